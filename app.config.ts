@@ -1,17 +1,17 @@
 import type { ExpoConfig } from 'expo/config';
 import { assetsOf, chosenEdition, readEdition, readLogo } from './editions/settings.ts';
-import { firstTexts } from './src/i18n/firstTexts.ts';
+import { loginTexts } from './src/i18n/loginTexts.ts';
 import {
   androidPermissions,
   blockedPermissions,
   infoPlist,
   nativePlugins,
   siteLinks,
-  withCallsFromPages,
-  withEachLinkOnce,
+  withLinkQueries,
+  withSingleUseLinks,
   withPushSounds,
-  withRoomForLists,
-} from './src/platform/nativeBuild.ts';
+  withLargerDatabase,
+} from './src/platform/configPlugins.ts';
 import { locales, permissionTexts } from './src/platform/permissionTexts.ts';
 
 const edition = chosenEdition();
@@ -62,10 +62,10 @@ const config: ExpoConfig = {
   extra: {
     settings,
     logo: readLogo(edition),
-    firstTexts: firstTexts(settings),
+    firstTexts: loginTexts(settings),
     // Expo would take src/app for that of a router of its own, and say so.
     router: { root: 'app' },
   },
 };
 
-export default withPushSounds(withCallsFromPages(withEachLinkOnce(withRoomForLists(config))));
+export default withPushSounds(withLinkQueries(withSingleUseLinks(withLargerDatabase(config))));

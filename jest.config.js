@@ -33,9 +33,9 @@ module.exports = {
     '^axios$': require.resolve('axios/dist/node/axios.cjs'),
     '^@/(.*)$': '<rootDir>/src/$1',
   },
-  setupFiles: [...(preset.setupFiles ?? []), '<rootDir>/jest/setup.ts'],
-  setupFilesAfterEnv: [...(preset.setupFilesAfterEnv ?? []), '<rootDir>/jest/setupTests.ts'],
+  setupFiles: [...(preset.setupFiles ?? []), '<rootDir>/jest/mocks.ts'],
+  setupFilesAfterEnv: [...(preset.setupFilesAfterEnv ?? []), '<rootDir>/jest/environment.ts'],
   testTimeout: 120_000,
-  testPathIgnorePatterns: ['/node_modules/', '<rootDir>/(agency|e2e|scripts)/'],
+  testPathIgnorePatterns: ['/node_modules/', '<rootDir>/(dev-server|e2e|scripts)/'],
   passWithNoTests: false,
 };

@@ -3,7 +3,7 @@ const { join } = require('node:path');
 const { getConfig } = require('expo/config');
 const { getDefaultConfig } = require('expo/metro-config');
 
-const telephone = join(__dirname, 'src/platform/telephone.ts');
+const sipClient = join(__dirname, 'src/platform/sipClient.ts');
 
 module.exports = (async () => {
   const config = getDefaultConfig(__dirname);
@@ -22,14 +22,14 @@ module.exports = (async () => {
 
   // While one develops, a new icon has to be there at once.
   const isForUsers = process.env.NODE_ENV === 'production';
-  const { smallerIcons, smallerLetters } = await import('./scripts/smallerFonts.mjs');
-  const icons = isForUsers ? await smallerIcons(__dirname) : new Map();
-  const letters = isForUsers ? await smallerLetters(__dirname) : new Map();
+  const { subsetIcons, subsetLetters } = await import('./scripts/subsetFonts.mjs');
+  const icons = isForUsers ? await subsetIcons(__dirname) : new Map();
+  const letters = isForUsers ? await subsetLetters(__dirname) : new Map();
 
   config.resolver.resolveRequest = (context, name, platform) => {
     const found = context.resolveRequest(context, name, platform);
     // An edition without a partner's line has nobody to call.
-    const isIdle = found.filePath === telephone && !exp.extra.settings.SIP_SOCKET_PATH;
+    const isIdle = found.filePath === sipClient && !exp.extra.settings.SIP_SOCKET_PATH;
     if (isIdle) return { type: 'empty' };
     // A phone has all of its fonts at hand.
     const small = (path) => icons.get(path) ?? ((platform === 'web' && letters.get(path)) || path);

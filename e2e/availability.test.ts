@@ -1,14 +1,14 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import { daysFromToday } from '../agency/clock.ts';
-import { button, openDevice, signIn, turn, type Device } from './device.ts';
+import { daysFromToday } from '../dev-server/clock.ts';
+import { button, openDevice, signIn, setPickerWheel, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 // All are for tomorrow, and would be offered at any hour.
 const [MORNING, AFTERNOON, EVENING] = [5009, 5010, 5011];
@@ -46,8 +46,8 @@ test('what an interpreter says of their week decides what is offered to them', a
   await page.getByRole('checkbox', { name: tomorrow }).click();
   await button(page, `Add, ${tomorrow}`).click();
   await page.getByRole('button', { name: /^Start time, / }).click();
-  await turn(page, 'hr', '13');
-  await turn(page, 'minutes', '00');
+  await setPickerWheel(page, 'hr', '13');
+  await setPickerWheel(page, 'minutes', '00');
   await button(page, 'OK').click();
   await button(page, 'End time, 14:00').waitFor();
   await page.getByRole('checkbox', { name: 'Telephone' }).click();
@@ -61,7 +61,7 @@ test('what an interpreter says of their week decides what is offered to them', a
   await openCalendar();
   await button(page, 'Unavailable time').click();
   await page.getByRole('button', { name: /^To, / }).click();
-  await turn(page, 'Year', String(new Date().getFullYear() + 1));
+  await setPickerWheel(page, 'Year', String(new Date().getFullYear() + 1));
   await button(page, 'OK').click();
   await button(page, 'Save').click();
   await page.getByText('Item Successfully created').waitFor();

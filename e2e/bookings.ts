@@ -1,14 +1,14 @@
 import type { Page } from 'playwright-core';
-import { daysFromToday, stamp } from '../agency/clock.ts';
-import type { Agency } from '../agency/index.ts';
+import { daysFromToday, stamp } from '../dev-server/clock.ts';
+import type { DevServer } from '../dev-server/index.ts';
 import { button, until } from './device.ts';
 
 // What several tests do with a booking.
 
 /** A customer orders by the agency's site: a phone call in four days. */
-export async function order(agency: Agency, customer: number): Promise<number> {
-  agency.data.tokens.set('from-the-site', customer);
-  const answer = await fetch(`${agency.url}api/v3/core/bookings`, {
+export async function order(server: DevServer, customer: number): Promise<number> {
+  server.data.tokens.set('from-the-site', customer);
+  const answer = await fetch(`${server.url}api/v3/core/bookings`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', Authorization: 'Bearer from-the-site' },
     body: JSON.stringify({
@@ -26,9 +26,9 @@ export async function order(agency: Agency, customer: number): Promise<number> {
 }
 
 /** From here on nothing but the channel tells Samira and Karin of what happens. */
-export async function bringTogether(agency: Agency, karin: Page) {
+export async function waitForRealtime(server: DevServer, karin: Page) {
   await karin.getByRole('tab').first().waitFor();
-  for (const id of [201, 101]) await until(() => agency.emit(id, 'ping'));
+  for (const id of [201, 101]) await until(() => server.emit(id, 'ping'));
 }
 
 /** Screen readers spell its number, and say its status. */

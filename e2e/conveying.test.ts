@@ -7,7 +7,7 @@ import { button, openDevice, signIn, type Device } from './device.ts';
 let device: Device;
 before(async () => {
   device = await openDevice();
-  await device.renew();
+  await device.reset();
 });
 after(() => device?.stop());
 
@@ -27,7 +27,7 @@ async function chooseLanguage(page: Page, letters: string, name: string) {
 }
 
 test('a message is ordered with a file, and changed without losing a word', async () => {
-  const { agency, page } = device;
+  const { server, page } = device;
   await signIn(page, 'karin@example.com');
   await button(page, 'Menu').click();
   await button(page, 'Conveying Service').click();
@@ -56,7 +56,7 @@ test('a message is ordered with a file, and changed without losing a word', asyn
   await button(page, 'Create booking').click();
   await button(page, 'OK').click();
 
-  const ordered = agency.data.bookings.at(-1)!;
+  const ordered = server.data.bookings.at(-1)!;
   assert.equal(ordered.type, 'convey');
   assert.equal(ordered.convey!.message, message);
   assert.equal(ordered.convey!.files.length, 1);
@@ -66,7 +66,7 @@ test('a message is ordered with a file, and changed without losing a word', asyn
   await chooseLanguage(page, 'arab', 'Arabiska');
   await button(page, 'Save').click();
   await page.getByText('Success').waitFor();
-  const changed = agency.data.bookings.find(({ id }) => id === before.id)!;
+  const changed = server.data.bookings.find(({ id }) => id === before.id)!;
   assert.equal(changed.from_language_id, 3);
   // Where nobody has written anything there is still nothing.
   assert.deepEqual(changed.convey, { ...before.convey, additional_info: '' });

@@ -1,27 +1,27 @@
 import { afterEach } from 'node:test';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
-import { startAgency, type Agency } from '../agency/index.ts';
+import { startDevServer, type DevServer } from '../dev-server/index.ts';
 import { serve } from './serve.ts';
 
 export type Device = {
-  agency: Agency;
+  server: DevServer;
   page: Page;
   /** Closes the app and opens it again, by a link if one is given. */
   restart(link?: string): Promise<void>;
   /** A new phone, and the back-end as it was at the start. */
-  renew(): Promise<void>;
+  reset(): Promise<void>;
   /** Somebody else's phone, with the same back-end; it goes with the next renewal. */
-  another(): Promise<Page>;
+  openSecondUser(): Promise<Page>;
   stop(): Promise<void>;
 };
 
 /** A busy machine takes its time; what never comes is a failure. */
-const PATIENCE = 60_000;
+const TIMEOUT_MS = 60_000;
 
 /** Waits for what no locator can wait for. */
 export async function until(isReached: () => unknown) {
-  for (const end = performance.now() + PATIENCE; !(await isReached()); await sleep(50))
+  for (const end = performance.now() + TIMEOUT_MS; !(await isReached()); await sleep(50))
     if (performance.now() > end) throw new Error(`It never came to ${isReached}`);
 }
 
@@ -45,11 +45,11 @@ afterEach(async (context) => {
 
 /** The built app on a phone-sized screen, with a back-end of its own behind it. */
 export async function openDevice(): Promise<Device> {
-  const agency = await startAgency();
-  const site = await serve('dist/web', { backEnd: agency.url });
+  const server = await startDevServer();
+  const site = await serve('dist/web', { backEnd: server.url });
   const opened = await chromium.launch({
     executablePath: process.env.CHROMIUM,
-    timeout: 2 * PATIENCE,
+    timeout: 2 * TIMEOUT_MS,
     // A camera and a microphone, which not every machine has.
     args: ['--use-fake-device-for-media-stream'],
   });
@@ -65,24 +65,24 @@ export async function openDevice(): Promise<Device> {
       // A press that begins on a sheet still sliding in can end beside it, on a busy machine most of all.
       reducedMotion: 'reduce',
     });
-    phone.setDefaultTimeout(PATIENCE);
+    phone.setDefaultTimeout(TIMEOUT_MS);
     return phone;
   };
 
   const device = {
-    agency,
+    server,
     async restart(link = '/') {
       await device.page?.close();
       device.page = await context.newPage();
       await device.page.goto(new URL(link, site.url).href);
     },
-    async renew() {
+    async reset() {
       for (const phone of opened.contexts()) await phone.close();
-      agency.reset();
+      server.reset();
       context = await newPhone();
       await device.restart();
     },
-    async another() {
+    async openSecondUser() {
       const page = await (await newPhone()).newPage();
       await page.goto(site.url);
       return page;
@@ -90,7 +90,7 @@ export async function openDevice(): Promise<Device> {
     async stop() {
       await opened.close();
       await site.stop();
-      await agency.stop();
+      await server.stop();
     },
   } as Device;
   return device;
@@ -107,7 +107,7 @@ export async function signIn(page: Page, email: string, password = 'interpret') 
 }
 
 /** Turns a wheel of the picker, which hears no keys while it is still coming up. */
-export async function turn(page: Page, name: string, value: string) {
+export async function setPickerWheel(page: Page, name: string, value: string) {
   const wheel = page.getByRole('slider', { name });
   const isThere = async () => (await wheel.getAttribute('aria-valuetext')) === value;
   await until(async () => {
@@ -117,7 +117,7 @@ export async function turn(page: Page, name: string, value: string) {
 }
 
 /** Lets the next request of that address through, but not its answer, and then maybe nothing more. */
-export const loseAnswer = (page: Page, address: string | RegExp, isOffline = false) =>
+export const dropNextResponse = (page: Page, address: string | RegExp, isOffline = false) =>
   page.route(
     address,
     async (route) => {

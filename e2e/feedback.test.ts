@@ -1,18 +1,18 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { order } from './bookings.ts';
-import { button, loseAnswer, openDevice, signIn, type Device } from './device.ts';
+import { button, dropNextResponse, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 test('a customer whom an interpreter disappointed says so once, and never gets them again', async () => {
-  const { agency, page } = device;
-  const { bookings, feedback, people } = agency.data;
+  const { server, page } = device;
+  const { bookings, feedback, people } = server.data;
   const [karin, samira] = [101, 201].map((id) => people.find((each) => each.id === id)!);
   // The test may run at any hour.
   samira.translator_notification_setting!.notify_nighttime = true;
@@ -25,8 +25,8 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
       !feedback.some(({ booking_id }) => booking_id === id),
   )!;
   const isAsked = async () => {
-    const id = await order(agency, karin.id);
-    return agency.data.pushes.some(
+    const id = await order(server, karin.id);
+    return server.data.pushes.some(
       ({ user_id, additionalData }) =>
         user_id === samira.id && (additionalData.payload as { id: number }).id === id,
     );
@@ -42,7 +42,7 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   await page.getByRole('checkbox', { name: 'Yes, block' }).click();
 
   // The feedback arrives, the block doesn't.
-  agency.fail('POST /api/v3/core/blacklisted-users', 500, { message: 'Not now' }, 1);
+  server.fail('POST /api/v3/core/blacklisted-users', 500, { message: 'Not now' }, 1);
   await button(page, 'Send').click();
   await page.getByText('Not now').waitFor();
   await button(page, 'OK').click();
@@ -61,8 +61,8 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   assert.equal(await isAsked(), false);
 
   // The staff want to know what happened. The interpreter tells, with a photo.
-  const samiras = await device.another();
-  const { id: issueId } = agency.data.issues.at(-1)!;
+  const samiras = await device.openSecondUser();
+  const { id: issueId } = server.data.issues.at(-1)!;
   const digits = [...String(met.id)].join(' ');
   await signIn(samiras, 'samira@example.com');
   await samiras.getByRole('button', { name: /^Your Action Required/ }).click();
@@ -79,11 +79,11 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   await button(samiras, 'Gallery').click();
   await (await choosing).setFiles('docs/app.png');
   await samiras.getByRole('img', { name: 'Attachment' }).waitFor();
-  await loseAnswer(samiras, '**/inbox/api/tickets');
+  await dropNextResponse(samiras, '**/inbox/api/tickets');
   await button(samiras, 'Submit').click();
   await button(samiras, 'OK').click();
 
-  const letters = agency.data.tickets.filter(({ booking_issue }) => booking_issue?.id === issueId);
+  const letters = server.data.tickets.filter(({ booking_issue }) => booking_issue?.id === issueId);
   assert.deepEqual(
     letters.map(({ body }) => body),
     [explanation],
@@ -95,12 +95,12 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   await button(samiras, 'Inbox').click();
   await samiras.getByRole('button', { name: /Viktigt/ }).click();
   await samiras.getByText(explanation).waitFor();
-  agency.write(samira.id, 'Thank you. Did you call the customer?', { ticket: letters[0].id });
+  server.write(samira.id, 'Thank you. Did you call the customer?', { ticket: letters[0].id });
   await samiras.getByText('Did you call the customer?').waitFor();
   await samiras.getByRole('textbox', { name: 'Type a message' }).fill('Yes, from the stop.');
   await button(samiras, 'Send').click();
   await samiras.getByText('Yes, from the stop.', { exact: true }).last().waitFor();
-  agency.close(issueId);
+  server.close(issueId);
   await button(samiras, 'Back').click();
   await samiras.getByRole('button', { name: /Viktigt/ }).click();
   await samiras.getByText('This issue has been resolved').waitFor();

@@ -6,7 +6,7 @@ before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 test('the keyboard alone signs in, keeps to the menu while it is open, and signs out', async () => {
   const { page } = device;

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { bringTogether, cancel, card, chooseInMenu, openTab, order } from './bookings.ts';
+import { waitForRealtime, cancel, card, chooseInMenu, openTab, order } from './bookings.ts';
 import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
@@ -9,18 +9,18 @@ before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 const [KARIN, SAMIRA] = [101, 201];
 
 test('a booking that is changed and cancelled finds its interpreter both times', async () => {
-  const { agency, page: samira } = device;
-  const karin = await device.another();
+  const { server: devServer, page: samira } = device;
+  const karin = await device.openSecondUser();
   await signIn(samira, 'samira@example.com');
   await signIn(karin, 'karin@example.com');
   await openTab(samira, 'Notifications');
-  await bringTogether(agency, karin);
-  const id = await order(agency, KARIN);
+  await waitForRealtime(devServer, karin);
+  const id = await order(devServer, KARIN);
 
   await openTab(karin, 'My bookings');
   await chooseInMenu(karin, id, 'Edit');
@@ -31,7 +31,7 @@ test('a booking that is changed and cancelled finds its interpreter both times',
   await button(karin, 'OK').click();
   await button(karin, 'Back').click();
 
-  assert.equal(agency.openPush(SAMIRA), 1);
+  assert.equal(devServer.openPush(SAMIRA), 1);
   await samira.getByText('From: Telephone').waitFor();
   await samira.getByText("To: Vantorel's videosolution").waitFor();
   await button(samira, 'Yes').click();
@@ -48,7 +48,7 @@ test('a booking that is changed and cancelled finds its interpreter both times',
   await samira.getByText(/ · Cancel/).waitFor();
   await button(samira, 'Back').click();
   await notice.waitFor();
-  const [latest] = agency.data.notifications.filter(({ user_id }) => user_id === SAMIRA);
+  const [latest] = devServer.data.notifications.filter(({ user_id }) => user_id === SAMIRA);
   await until(() => latest.read_at);
 });
 
@@ -67,8 +67,8 @@ async function enterRoom(page: Page, booking: number) {
 }
 
 test('a video meeting opens, and ends with its call; the list stands there as before', async () => {
-  const { agency, page } = device;
-  const booking = agency.data.bookings.find(
+  const { server: devServer, page } = device;
+  const booking = devServer.data.bookings.find(
     ({ type, translator_id, status_id }) =>
       type === 'video' && translator_id === SAMIRA && status_id === 2,
   )!;
@@ -83,11 +83,11 @@ test('a video meeting opens, and ends with its call; the list stands there as be
   // At first a press passes for the second tap of a double one.
   const call = page.locator('iframe');
   await until(() => call.evaluate((frame) => getComputedStyle(frame).pointerEvents !== 'none'));
-  const restored = agency.asked('/users/profile').length;
+  const restored = devServer.requests('/users/profile').length;
   await page.frameLocator('iframe').getByRole('button', { name: 'Hang up' }).click();
   await card(page, booking.id).waitFor();
   assert.equal(await call.count(), 0);
-  assert.equal(agency.asked('/users/profile').length, restored);
+  assert.equal(devServer.requests('/users/profile').length, restored);
 
   await page.unroute(server);
   await enterRoom(page, booking.id);

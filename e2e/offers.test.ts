@@ -8,16 +8,16 @@ before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 const SAMIRA = 201;
 
 const interpreterOf = (id: number) =>
-  device.agency.data.bookings.find((booking) => booking.id === id)!.translator_id;
+  device.server.data.bookings.find((booking) => booking.id === id)!.translator_id;
 
 test('an interpreter takes an offer from the dashboard, and finds it among their bookings', async () => {
-  const { page, agency } = device;
-  const offer = agency.data.bookings.find(({ id }) => id === 5017)!;
+  const { page, server } = device;
+  const offer = server.data.bookings.find(({ id }) => id === 5017)!;
   await signIn(page, 'samira@example.com');
   await page.getByRole('button', { name: /^New potential bookings, \d/ }).click();
   await accept(page, offer.id);

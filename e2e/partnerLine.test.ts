@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { EXTENSION, SECRET } from '../agency/partnerLine.ts';
-import { settings } from '../agency/settings.ts';
+import { EXTENSION, SECRET } from '../dev-server/partnerLine.ts';
+import { appSettingsFor } from '../dev-server/settings.ts';
 import { run } from '../scripts/tools.mjs';
 import { button, openDevice, signIn, until, type Device } from './device.ts';
 import type { partner as Partner } from './partnerPage.ts';
@@ -19,7 +19,7 @@ before(async () => {
   const { code, output } = await run('metro', bundled);
   assert.equal(code, 0, output);
   device = await openDevice();
-  await device.renew();
+  await device.reset();
   partnerEnd = await openPartner();
 });
 after(() => device?.stop());
@@ -49,11 +49,11 @@ const keepLoudspeakers = (page: Page) =>
 
 /** Somebody sits at the partner's, beside an empty page. */
 async function openPartner(): Promise<Page> {
-  const page = await device.another();
+  const page = await device.openSecondUser();
   await page.context().grantPermissions(['microphone']);
   await page.goto(new URL('/favicon.ico', page.url()).href);
   await page.addScriptTag({ path: END });
-  const line = settings(device.agency.url).SIP_SOCKET_PATH;
+  const line = appSettingsFor(device.server.url).SIP_SOCKET_PATH;
   const account = `sip:${EXTENSION}@sip.vantorel.example`;
   await page.evaluate((details) => partner.register(...details), [line, account, SECRET] as const);
   return page;
@@ -82,11 +82,11 @@ test(
   'who finds no interpreter is called through to the partner, and both hear each other',
   { timeout: 300_000 },
   async () => {
-    const { page: karin, agency } = device;
+    const { page: karin, server } = device;
     const shown = (text: string) => karin.getByText(text, { exact: true }).last();
     const control = (name: string, checked: boolean) =>
       karin.getByRole('switch', { name, checked }).last();
-    const ordered = () => agency.data.bookings.at(-1)!;
+    const ordered = () => server.data.bookings.at(-1)!;
     /** How much the partner hears within a second. */
     const heard = async () => {
       const before = await partnerEnd.evaluate(() => partner.heard());

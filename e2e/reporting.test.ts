@@ -1,14 +1,21 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import { minutesFromNow, stamp } from '../agency/clock.ts';
-import { button, loseAnswer, openDevice, signIn, turn, type Device } from './device.ts';
+import { minutesFromNow, stamp } from '../dev-server/clock.ts';
+import {
+  button,
+  dropNextResponse,
+  openDevice,
+  signIn,
+  setPickerWheel,
+  type Device,
+} from './device.ts';
 
 let device: Device;
 before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 const tells = async (text: string | RegExp) => {
   const { page } = device;
@@ -19,13 +26,13 @@ const tells = async (text: string | RegExp) => {
 };
 
 test('a session is ended, told with its journey and a receipt, and nothing that the network loses comes twice', async () => {
-  const { agency, page } = device;
+  const { server, page } = device;
   // Samira's began 70 minutes ago, and was booked for an hour.
-  const booking = agency.data.bookings.find(
+  const booking = server.data.bookings.find(
     ({ status_id, translator_id }) => status_id === 3 && translator_id === 201,
   )!;
   Object.assign(booking, { due: stamp(minutesFromNow(-70)), duration: 60 });
-  const sent = (path: string) => agency.asked(path).length;
+  const sent = (path: string) => server.requests(path).length;
 
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'My bookings' }).click();
@@ -47,11 +54,11 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await page.getByRole('radio', { name: 'Car' }).click();
   assert.equal(booking.session_time!.slice(0, 5), reported);
   await button(page, 'Travel time, 00:00').click();
-  await turn(page, 'hr', '00');
-  await turn(page, 'minutes', '45');
+  await setPickerWheel(page, 'hr', '00');
+  await setPickerWheel(page, 'minutes', '45');
   await button(page, 'OK').click();
   await page.getByRole('textbox', { name: 'Number of km' }).fill('12,5');
-  await loseAnswer(device.page, '**/travel-calculation');
+  await dropNextResponse(device.page, '**/travel-calculation');
   await button(page, 'Send').click();
   await page.getByRole('heading', { name: 'How was your booking experience?' }).waitFor();
   assert.deepEqual(
@@ -77,7 +84,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await (await choosing).setFiles('docs/app.png');
   await details.getByRole('img', { name: 'Receipt' }).waitFor();
 
-  await loseAnswer(device.page, '**/expenses?locale=*', true);
+  await dropNextResponse(device.page, '**/expenses?locale=*', true);
   await button(details, 'Save').click();
   await tells(/problem with your connection/);
   await details.context().setOffline(false);
@@ -88,7 +95,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await button(details, 'Expense 1, Pending').waitFor();
   await button(details, 'Back').click();
   await button(details, 'Report expenses').waitFor();
-  const expenses = agency.data.expenses.filter(({ booking_id }) => booking_id === booking.id);
+  const expenses = server.data.expenses.filter(({ booking_id }) => booking_id === booking.id);
   assert.equal(expenses.length, 1);
   assert.deepEqual([expenses[0].amount, expenses[0].attachments.length], ['53.50', 1]);
 });

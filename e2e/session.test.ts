@@ -7,7 +7,7 @@ before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 const atHome = () => device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
 /** Tells the interpreter's app from the customer's. */
@@ -77,7 +77,7 @@ test('a second tab follows when another person signs in beside it', async () => 
 
 test('who belongs to two tenants chooses one, and finds it again after a restart', async () => {
   // Slides that he hasn't seen would open over the dashboard.
-  device.agency.data.people.find(({ id }) => id === 102)!.slider = [];
+  device.server.data.people.find(({ id }) => id === 102)!.slider = [];
   await signIn(device.page, 'mikkel@example.com');
   await button(device.page, 'Vantorel Denmark').click();
   await atHome();
@@ -90,7 +90,7 @@ test('who belongs to two tenants chooses one, and finds it again after a restart
 });
 
 test('every failed sign-in keeps what was typed and says what the trouble is', async () => {
-  const { page, agency } = device;
+  const { page, server } = device;
   const failsWith = async (text: RegExp) => {
     const message = page.getByText(text);
     await message.waitFor();
@@ -104,7 +104,7 @@ test('every failed sign-in keeps what was typed and says what the trouble is', a
   await signIn(page, 'samira@example.com', 'a guess');
   await failsWith(/Invalid credentials/);
 
-  agency.fail('POST /auth', 500, undefined, 1);
+  server.fail('POST /auth', 500, undefined, 1);
   await signIn(page, 'samira@example.com');
   await failsWith(/Something went wrong/i);
 
@@ -118,13 +118,13 @@ test('every failed sign-in keeps what was typed and says what the trouble is', a
 });
 
 test('a forgotten password is set anew by the mailed link', async () => {
-  const { agency } = device;
+  const { server } = device;
   let { page } = device;
   await button(page, 'Forgot password?').click();
   await page.getByRole('textbox', { name: 'Email', exact: true }).last().fill('karin@example.com');
   await button(page, 'Send password reset email').click();
   await page.getByRole('heading', { name: 'Log in' }).waitFor();
-  const [link] = /\/password\/reset\/\S+/.exec(agency.data.mails[0].text)!;
+  const [link] = /\/password\/reset\/\S+/.exec(server.data.mails[0].text)!;
 
   await device.restart(link);
   page = device.page;
@@ -158,8 +158,8 @@ test('who is signed in finds the way back from a forgotten password, and from a 
 });
 
 test('a link of the admin app signs in as the person that it was made for', async () => {
-  const { agency } = device;
-  agency.data.tokens.set('from-the-admin-app', 101);
+  const { server } = device;
+  server.data.tokens.set('from-the-admin-app', 101);
   await device.restart('/login-as/from-the-admin-app');
   await button(device.page, 'Yes').click();
   await atHome();
@@ -168,11 +168,11 @@ test('a link of the admin app signs in as the person that it was made for', asyn
 });
 
 test('an opened notification leads to what it is about', async () => {
-  const { page, agency } = device;
+  const { page, server } = device;
   await signIn(page, 'samira@example.com');
   await atHome();
-  const booking = agency.data.bookings.find(({ status_id }) => status_id === 8)!;
-  await until(() => agency.push(201, { type: 'potential-booking', payload: { id: booking.id } }));
+  const booking = server.data.bookings.find(({ status_id }) => status_id === 8)!;
+  await until(() => server.push(201, { type: 'potential-booking', payload: { id: booking.id } }));
   await page
     .getByText(/expired/i)
     .first()

@@ -7,7 +7,7 @@ before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 const openFromMenu = async (menu: string, name: string) => {
   await button(device.page, menu).click();
@@ -60,7 +60,7 @@ test('what rings at night, and a police record, are there on the next phone too'
   await button(device.page, 'Upload').click();
   await button(device.page, 'OK').click();
 
-  device.page = await device.another();
+  device.page = await device.openSecondUser();
   await signIn(device.page, 'samira@example.com');
   await openFromProfile('Notifications');
   assert.equal(await atNight().getAttribute('aria-checked'), 'true');

@@ -5,7 +5,7 @@ import { openDevice, signIn } from './device.ts';
 test('somebody signs in and sees what is theirs', async () => {
   const device = await openDevice();
   try {
-    await device.renew();
+    await device.reset();
     await signIn(device.page, 'samira@example.com');
     await device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
   } finally {

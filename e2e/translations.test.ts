@@ -9,7 +9,7 @@ before(async () => {
   device = await openDevice();
 });
 after(() => device?.stop());
-beforeEach(() => device.renew());
+beforeEach(() => device.reset());
 
 /** On the card of a booking. */
 const submitting = (page: Page, id: number) =>
@@ -59,8 +59,8 @@ async function order(page: Page) {
 }
 
 test('a letter is ordered in two languages, of which the network loses one, and an interpreter hands it in', async () => {
-  const { agency, page: karin } = device;
-  const { bookings } = agency.data;
+  const { server, page: karin } = device;
+  const { bookings } = server.data;
   const known = bookings.length;
   await order(karin);
   let isLost = false;
@@ -89,7 +89,7 @@ test('a letter is ordered in two languages, of which the network loses one, and 
 
   // Samira has nothing else to do.
   for (const other of bookings.slice(0, known)) other.status_id = 4;
-  const page = await device.another();
+  const page = await device.openSecondUser();
   const { id, text_translation } = ordered[0];
   const written = text_translation!;
   await signIn(page, 'samira@example.com');
@@ -110,14 +110,14 @@ test('a letter is ordered in two languages, of which the network loses one, and 
   await page.getByText('Success').waitFor();
   const [, sent, ...others] = written.files;
   assert.deepEqual([sent.name, sent.type, others.length], ['Letter.txt', 'txt', 0]);
-  const stored = agency.data.files.find(({ key }) => key === sent.path)!;
+  const stored = server.data.files.find(({ key }) => key === sent.path)!;
   assert.equal(String(stored.content), 'Doctor');
   assert.equal(written.status_code, 'in_review');
 });
 
 test('an interpreter looks up a word and phrases, and hands in a translation in the web product', async () => {
-  const { agency, page } = device;
-  const booking = agency.data.bookings.find((each) => each.text_translation?.is_scribonyx)!;
+  const { server, page } = device;
+  const booking = server.data.bookings.find((each) => each.text_translation?.is_scribonyx)!;
   await signIn(page, 'samira@example.com');
   // One that comes later lies over what is to be pressed.
   await button(page, 'Close message').click();

@@ -3,7 +3,7 @@ import { parseEnv } from 'node:util';
 import { configs, winterHours } from '../src/core/constants/app.ts';
 
 /** Without these an edition can't start, sign anyone in or be drawn. */
-const needed = [
+const required = [
   'APP_NAME',
   'ENV',
   // where the agency stands, whose clock is the app's
@@ -39,10 +39,10 @@ const needed = [
 ] as const;
 
 /** An edition has the words, tabs and rules of one of these, which its `ENV` names. */
-const kinds: readonly string[] = [...configs, 'ZEBAPP'];
+const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
 
 /** They come from the environment alone: an edition's file is there for all to read. */
-const keys = [
+const secrets = [
   'INBOX_KEY',
   'ONE_SIGNAL_KEY',
   'GLITCHTIP_DSN',
@@ -91,7 +91,7 @@ const optional = [
 ] as const;
 
 /** Switches that are on where an edition doesn't say "false" … */
-const onUnlessSet = [
+const onByDefault = [
   'NATIVE_CALENDAR',
   'TEXT_TRANSLATION',
   'TRAVEL_TIME_REPORT',
@@ -107,7 +107,7 @@ const onUnlessSet = [
 ] as const;
 
 /** … and those that are off where it doesn't say "true". */
-const offUnlessSet = [
+const offByDefault = [
   'CONTACT_FORM',
   'REGISTER',
   'MULTI_TENANCY',
@@ -138,11 +138,11 @@ const offUnlessSet = [
 ] as const;
 
 export type SettingName = (
-  | typeof needed
-  | typeof keys
+  | typeof required
+  | typeof secrets
   | typeof optional
-  | typeof onUnlessSet
-  | typeof offUnlessSet
+  | typeof onByDefault
+  | typeof offByDefault
 )[number];
 type Settings = Partial<Record<SettingName, string>>;
 
@@ -152,19 +152,20 @@ type Environment = Record<string, string | undefined>;
  * Without them no message is read, no interpreter hears of an offer, and "Call now", which is offered
  * where only a call helps, calls nobody.
  */
-const keysForUsers = ['INBOX_KEY', 'ONE_SIGNAL_KEY', 'SMSNUMBER'] as const;
+const releaseSecrets = ['INBOX_KEY', 'ONE_SIGNAL_KEY', 'SMSNUMBER'] as const;
 
-export const missingKeys = (settings: Settings) => keysForUsers.filter((name) => !settings[name]);
+export const missingSecrets = (settings: Settings) =>
+  releaseSecrets.filter((name) => !settings[name]);
 
-const inFiles: readonly string[] = [...needed, ...optional, ...onUnlessSet, ...offUnlessSet];
+const inFiles: readonly string[] = [...required, ...optional, ...onByDefault, ...offByDefault];
 
 /** What an edition needs for what it offers. */
 const neededBy = ({ DICTIONARY, TEXT_TRANSLATION, NODE_ENV }: Settings): SettingName[] => [
-  ...needed,
+  ...required,
   ...(DICTIONARY === 'true' ? (['API_DICTIONARY_PATH'] as const) : []),
   ...(TEXT_TRANSLATION === 'true' ? (['SCRIBONYX_URL'] as const) : []),
   // A developer may do without.
-  ...(NODE_ENV ? keysForUsers : []),
+  ...(NODE_ENV ? releaseSecrets : []),
 ];
 
 const inEnvironment = (environment: Environment, name: SettingName) => {
@@ -209,9 +210,9 @@ export function readEdition(edition: string, environment: Environment = process.
     throw new Error(`${file}: unknown, or a key of the environment: ${misplaced.join(', ')}`);
 
   const settings: Settings = {};
-  for (const name of onUnlessSet) settings[name] = 'true';
-  for (const name of offUnlessSet) settings[name] = 'false';
-  for (const name of [...needed, ...keys, ...optional, ...onUnlessSet, ...offUnlessSet]) {
+  for (const name of onByDefault) settings[name] = 'true';
+  for (const name of offByDefault) settings[name] = 'false';
+  for (const name of [...required, ...secrets, ...optional, ...onByDefault, ...offByDefault]) {
     const value = inEnvironment(environment, name) ?? written[name];
     if (value) settings[name] = value;
   }
@@ -220,8 +221,8 @@ export function readEdition(edition: string, environment: Environment = process.
     throw new Error(
       `The edition ${edition} lacks ${missing.join(', ')}; keys come from the environment, all others from ${file}`,
     );
-  if (!kinds.includes(settings.ENV!))
-    throw new Error(`${file}: ENV has to be one of ${kinds.join(', ')}`);
+  if (!baseBrands.includes(settings.ENV!))
+    throw new Error(`${file}: ENV has to be one of ${baseBrands.join(', ')}`);
   if (!(settings.AGENCY_TIME_ZONE! in winterHours))
     throw new Error(
       `${file}: AGENCY_TIME_ZONE has to be one of ${Object.keys(winterHours).join(', ')}`,

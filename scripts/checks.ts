@@ -1,16 +1,16 @@
 import { globSync, mkdirSync, readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
-import { settings } from '../agency/settings.ts';
+import { appSettingsFor } from '../dev-server/settings.ts';
 import { BACK_END } from '../e2e/serve.ts';
 import { exportApp } from './exportApp.ts';
-import { excessIn } from './firstBundle.ts';
+import { checkBundleSize } from './bundleSize.ts';
 import { run } from './tools.mjs';
 
 type Result = { code: number; output: string };
 type Check = () => Promise<Result>;
 
 const bundle = (platform: string) => () =>
-  exportApp(platform, `dist/${platform}`, { settings: settings(BACK_END) });
+  exportApp(platform, `dist/${platform}`, { settings: appSettingsFor(BACK_END) });
 
 /** Each has a back-end of its own; together with the units they leave nobody without a processor. */
 const BROWSERS = Math.max(1, Math.floor(availableParallelism() / 2));
@@ -31,7 +31,7 @@ const lookingBehindIn = (folder: string) =>
 
 const web = once(async () => {
   const built = await bundle('web')();
-  const fault = built.code ? '' : excessIn('dist/web') || lookingBehindIn('dist/web');
+  const fault = built.code ? '' : checkBundleSize('dist/web') || lookingBehindIn('dist/web');
   return fault ? { code: 1, output: fault } : built;
 });
 
@@ -48,7 +48,7 @@ const checks: Record<string, Check> = {
   types: () => run('tsc', ['--noEmit', '-p', '.']),
   lint: () => run('oxlint', ['--deny-warnings']),
   format: () => run('oxfmt', ['--check']),
-  'back-end': () => run('node', ['--test', 'agency/**/*.test.ts']),
+  'back-end': () => run('node', ['--test', 'dev-server/**/*.test.ts']),
   // One worker waits for what a test left open, several don't: be the same everywhere.
   units: () => run('jest', ['--maxWorkers=50%', '--forceExit']),
   web,

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { createServer } from 'node:net';
-import { settings, startAgency } from '../agency/index.ts';
-import { whoCanSignIn } from '../agency/whoCanSignIn.ts';
+import { appSettingsFor, startDevServer } from '../dev-server/index.ts';
+import { whoCanSignIn } from '../dev-server/whoCanSignIn.ts';
 
 const canOpen = (port: number, host?: string) =>
   new Promise<boolean>((answer) => {
@@ -18,13 +18,13 @@ async function freePort(wanted: number): Promise<number> {
   return (await isFree(wanted)) ? wanted : freePort(wanted + 1);
 }
 
-const agency = await startAgency({ port: await freePort(4600) });
+const server = await startDevServer({ port: await freePort(4600) });
 const port = await freePort(Number(process.env.PORT ?? 8081));
 const address = `http://localhost:${port}`;
 
 const app = spawn('expo', ['start', '--web', '--offline', '--port', String(port)], {
   env: {
-    ...settings(agency.url),
+    ...appSettingsFor(server.url),
     // Mailed links lead to the app.
     BASE_URL: address,
     ...process.env,
@@ -46,7 +46,7 @@ for (;;) {
 }
 console.log(`
   The app        ${address}   (the first page takes some seconds)
-  The back-end   ${agency.url}
+  The back-end   ${server.url}
 
-${whoCanSignIn(agency.data)}
+${whoCanSignIn(server.data)}
 `);

@@ -1,7 +1,7 @@
 import { existsSync, globSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { chosenEdition, missingKeys, readEdition } from '../editions/settings.ts';
-import { searched } from '../src/i18n/searched.ts';
+import { chosenEdition, missingSecrets, readEdition } from '../editions/settings.ts';
+import { fallbackTables } from '../src/i18n/fallbackTables.ts';
 import { offline, run } from './tools.mjs';
 
 // Expo takes the build's settings from it, too.
@@ -25,7 +25,7 @@ const SCRIPTS = '_expo/static/js/web';
  * Most functions of the first two parts run before anybody sees a booking. A browser that is told so
  * compiles them beside the page, all at once, and not each when it is called.
  */
-function compileAhead(folder: string) {
+function addCompileHint(folder: string) {
   for (const file of globSync(`${folder}/${SCRIPTS}/{index,home}-*.js`)) {
     writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`);
     if (!existsSync(`${file}.map`)) continue;
@@ -39,7 +39,7 @@ function compileAhead(folder: string) {
  * Who is signed in needs the part behind the login at once, and their language: the page asks for them
  * together. It would learn of them only when the first part has come and runs. That one goes before them.
  */
-function askForAll(folder: string, settings: Record<string, string | undefined>) {
+function addPreloads(folder: string, settings: Record<string, string | undefined>) {
   const page = join(folder, 'index.html');
   const built = readdirSync(join(folder, SCRIPTS));
   const fileOf = (name: string) =>
@@ -47,7 +47,7 @@ function askForAll(folder: string, settings: Record<string, string | undefined>)
   const files = Object.fromEntries(
     ['en', 'sv', 'da', 'nor', 'ger'].map((language) => [
       language,
-      ['home', ...searched(settings, language)].map(fileOf),
+      ['home', ...fallbackTables(settings, language)].map(fileOf),
     ]),
   );
   const script = `<script>
@@ -79,8 +79,8 @@ export async function exportApp(
     extraEnv: { ...settings, ...offline, ...(platform === 'web' && treeShaking) },
   });
   if (platform === 'web' && !built.code) {
-    compileAhead(folder);
-    askForAll(folder, { ...readEdition(chosenEdition()), ...settings });
+    addCompileHint(folder);
+    addPreloads(folder, { ...readEdition(chosenEdition()), ...settings });
   }
   return built;
 }
@@ -89,7 +89,7 @@ if (import.meta.main) {
   const [platform, folder] = process.argv.slice(2);
   const { code, output } = await exportApp(platform, folder);
   console.log(output);
-  const missing = code ? [] : missingKeys(readEdition(chosenEdition()));
+  const missing = code ? [] : missingSecrets(readEdition(chosenEdition()));
   if (missing.length) console.warn(`Not for users yet: built without ${missing.join(', ')}`);
   process.exit(code);
 }

@@ -2,12 +2,12 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { SourceMap } from 'node:module';
 import { gzipSync } from 'node:zlib';
 import { chromium, type Browser, type BrowserContextOptions } from 'playwright-core';
-import { startAgency } from '../../agency/index.ts';
-import { settings } from '../../agency/settings.ts';
+import { startDevServer } from '../../dev-server/index.ts';
+import { appSettingsFor } from '../../dev-server/settings.ts';
 import { button, signIn } from '../../e2e/device.ts';
 import { BACK_END, serve } from '../../e2e/serve.ts';
 import { exportApp, treeShaking } from '../exportApp.ts';
-import { firstFiles } from '../firstBundle.ts';
+import { initialScripts } from '../bundleSize.ts';
 import { offline, run } from '../tools.mjs';
 
 const FOLDER = 'dist/bench';
@@ -132,7 +132,7 @@ async function compare(one: Visit, other: Visit, isSlow = false) {
 /** The bytes of the first bundle by package or folder of the app: a module never shares its lines with another. */
 function heaviest() {
   const weights = new Map<string, number>();
-  for (const file of firstFiles(APP)) {
+  for (const file of initialScripts(APP)) {
     const map = new SourceMap(JSON.parse(readFileSync(`${file}.map`, 'utf8')));
     const code = readFileSync(file, 'utf8');
     for (const [index, line] of code.split('\n').entries()) {
@@ -148,14 +148,14 @@ function heaviest() {
 
 mkdirSync(FOLDER, { recursive: true });
 const [{ code, output }] = await Promise.all([
-  exportApp('web', APP, { settings: settings(BACK_END), options: ['--source-maps'] }),
+  exportApp('web', APP, { settings: appSettingsFor(BACK_END), options: ['--source-maps'] }),
   ...(Object.keys(pages) as PageName[]).map(build),
 ]);
 if (code) throw new Error(output);
 
-const agency = await startAgency();
+const server = await startDevServer();
 const site = await serve(FOLDER);
-const app = await serve(APP, { backEnd: agency.url });
+const app = await serve(APP, { backEnd: server.url });
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
 const row = '[role="radio"], [role="button"] , [role="checkbox"]';
 const report = async (
@@ -229,7 +229,7 @@ await report(
   ...pair('languages', '[role="radio"]', 300),
 );
 
-const [first, empty] = [firstFiles(APP), [`${FOLDER}/empty.js`]].map((files) =>
+const [first, empty] = [initialScripts(APP), [`${FOLDER}/empty.js`]].map((files) =>
   Buffer.concat(files.map((file) => readFileSync(file))),
 );
 const megabytes = (size: number) => `${(size / 1e6).toFixed(2)} MB`;
@@ -244,5 +244,5 @@ for (const [name, size] of heaviest()) console.log(`  ${megabytes(size)}  ${name
 await browser.close();
 await site.stop();
 await app.stop();
-await agency.stop();
+await server.stop();
 process.exit(0);

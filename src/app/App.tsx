@@ -1,25 +1,29 @@
 // Opens the store before anything is sent to it.
-import '@/store/first';
+import '@/store/startupStore';
 import { useEffect, useState } from 'react';
 import { Dimensions, Platform, StatusBar } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components/overlays/PopupMenu';
 import { WindowInsets } from '@/components/overlays/WindowInsets';
-import { lookForSession, recall, storedSession } from '@/screens/session/recall';
-import { store } from '@/store/first';
+import {
+  checkStoredSession,
+  restoreDeviceSettings,
+  storedSession,
+} from '@/screens/session/storedSession';
+import { store } from '@/store/startupStore';
 import { loadFonts } from './fonts';
-import { fetchHome, later, withHome } from './later';
+import { loadMain, lazyPart, whenMainLoaded } from './lazyPart';
 import { reportCrashes } from './reportCrashes';
 import { Router } from './router';
 
 reportCrashes();
-withHome(({ startUp }) => startUp.prepareServices());
-const session = lookForSession().then(() => storedSession.isExpected() && fetchHome());
-const preparations = Promise.allSettled([loadFonts(), session, recall()]);
+whenMainLoaded(({ startUp }) => startUp.prepareServices());
+const session = checkStoredSession().then(() => storedSession.isExpected() && loadMain());
+const preparations = Promise.allSettled([loadFonts(), session, restoreDeviceSettings()]);
 
 /** Nothing speaks in toasts before the workers have come. */
-const ToastHost = later('ToastHost', null);
+const ToastHost = lazyPart('ToastHost', null);
 
 // A page measures itself only when it is drawn, and would draw nothing until then.
 const metrics = initialWindowMetrics ?? {
@@ -34,7 +38,7 @@ export function App() {
     void preparations.then(() => setDrawn(true));
   }, []);
   useEffect(() => {
-    if (isDrawn) return withHome(({ startUp }) => startUp.startApp());
+    if (isDrawn) return whenMainLoaded(({ startUp }) => startUp.startApp());
   }, [isDrawn]);
 
   if (!isDrawn) return null;

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, within } from '@testing-library/react-native';
 import { Profiler } from 'react';
-import { render, typesOf } from '@/components/testing/render';
-import { watchScenes } from '@/components/testing/watchScenes';
+import { render, dispatchedTypes } from '@/components/testing/render';
+import { mockNavigator } from '@/components/testing/mockNavigator';
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
 import { CustomDrawer } from '@/screens/menu/CustomDrawer';
@@ -15,11 +15,11 @@ const dispatch = (type: ActionType, fields: object) =>
 const draw = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
   await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
   await dispatch(`USER_SET_${role}`, { userType: 2 });
-  const { asked } = watchScenes('dashboard');
+  const { calls } = mockNavigator('dashboard');
   const actions = jest.spyOn(store, 'dispatch').mockImplementation((action) => action);
   actions.mockClear();
   await render(<TabBar />);
-  return { asked, types: () => typesOf(actions) };
+  return { asked: calls, types: () => dispatchedTypes(actions) };
 };
 afterEach(() => jest.restoreAllMocks());
 

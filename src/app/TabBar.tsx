@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressArea, TabIcon } from '@/components';
-import { AfterDoubleTap } from '@/components/overlays/AfterDoubleTap';
+import { DoubleTapGuard } from '@/components/overlays/DoubleTapGuard';
 import { Config } from '@/core/config';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
@@ -58,7 +58,7 @@ export function TabBar() {
   return (
     <View role="navigation">
       {/* It comes back where the button of a form was that has closed. */}
-      <AfterDoubleTap
+      <DoubleTapGuard
         role="tablist"
         style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
       >
@@ -78,7 +78,7 @@ export function TabBar() {
             />
           </PressArea>
         ))}
-      </AfterDoubleTap>
+      </DoubleTapGuard>
     </View>
   );
 }

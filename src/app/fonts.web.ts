@@ -1,10 +1,10 @@
 import { fonts } from '@/components/basics/fonts';
 import * as icons from '@/components/basics/iconSets';
-import { patiently } from '@/platform/patiently.web';
+import { loadWithRetry } from '@/platform/loadWithRetry.web';
 
 /** A browser asks once for the file of a font; for one that was lost it has to hear of the font anew. */
 const load = (name: string, file: unknown, isAsked: boolean) =>
-  patiently(async () => {
+  loadWithRetry(async () => {
     const font = new FontFace(name, `url("${file}")`);
     document.fonts.add(font);
     if (isAsked) void font.load();

@@ -1,13 +1,13 @@
-import { startBackend } from '@/core/testing/backend';
+import { startStubServer } from '@/core/testing/stubServer';
 import { app } from '@/core/testing/app';
 import { BookingStatus } from '@/core/constants';
 import { Config } from '@/core/config';
 import { AccountStore } from '@/core/storage';
 import { bookingIdOf, followLaunchLink, followLink, parseLink } from './links';
 
-let backend: Awaited<ReturnType<typeof startBackend>>;
+let backend: Awaited<ReturnType<typeof startStubServer>>;
 beforeAll(async () => {
-  backend = await startBackend();
+  backend = await startStubServer();
 });
 afterAll(() => backend.stop());
 

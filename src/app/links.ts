@@ -9,7 +9,7 @@ import { get, type TextKey } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
 import type { Booking } from '@/store/bookings/records';
 import { isCancelled, isOffer, isTaken } from '@/store/bookings/rules';
-import { sameAccount, showOutcome, whenRestored } from '@/store/kit';
+import { sameAccount, showMessage, whenRestored } from '@/store/kit';
 
 type Link = { text: string; path: string; query: Record<string, string> };
 
@@ -40,7 +40,7 @@ export function bookingIdOf({ path, query }: Link): string | undefined {
   return [query.booking_id, ...segments].find((part) => part && /^\d+$/.test(part));
 }
 
-const warn = (key: TextKey) => showOutcome('warning', get(key));
+const warn = (key: TextKey) => showMessage('warning', get(key));
 
 function openPublic(path: string, booking: Booking, userId: unknown) {
   const { assigned_translator: assigned, status_id } = booking;
@@ -88,7 +88,7 @@ export async function followLink(text: unknown) {
     if (isWanted()) openPublic(path, booking, userDetails.id);
   } catch (failure) {
     closeLoadingScreen();
-    showOutcome('warning', parsedError(failure).message);
+    showMessage('warning', parsedError(failure).message);
   }
 }
 

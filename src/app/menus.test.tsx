@@ -5,13 +5,13 @@ import { Router as Scenes } from '@/core/router';
 import { menuFor } from '@/screens/menu/drawerMenu';
 import { profileMenuFor } from '@/screens/profile/profileMenu';
 import { store } from '@/store';
-import { state, type UserState } from '@/store/user/face';
+import { state, type UserState } from '@/store/user/slice';
 import { readEdition } from '../../editions/settings';
 import { Router } from './router';
 
 // Where an entry leads is the scene table's to say; what is drawn there isn't asked here.
 jest.mock(
-  './rest',
+  './otherScreens',
   () => new Proxy({ __esModule: true }, { has: () => true, get: () => () => null }),
 );
 

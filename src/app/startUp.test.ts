@@ -3,14 +3,14 @@ import { EventBus } from '@/core/eventBus';
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import * as links from '@/platform/links';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import * as updates from '@/platform/updates';
 import { reportCrashes } from './reportCrashes';
-import { followAccount, prepareServices, startApp } from './startUp';
+import { restartOnAccountSwitch, prepareServices, startApp } from './startUp';
 
 beforeEach(() => {
   app.reset();
-  phone.push.handlers = [];
+  mockDevice.push.handlers = [];
   jest.useFakeTimers();
 });
 afterEach(() => {
@@ -20,7 +20,7 @@ afterEach(() => {
 
 test('an opened notification is followed after a second, when the app has its first screen', () => {
   prepareServices();
-  phone.push.open({ additionalData: { type: 'birthday-card' } });
+  mockDevice.push.open({ additionalData: { type: 'birthday-card' } });
   jest.advanceTimersByTime(990);
   expect(app.actions).toEqual([]);
   jest.advanceTimersByTime(10);
@@ -33,9 +33,9 @@ test.each([
   ['development', false],
 ])('crashes are reported from %s: %s', (environment, isStarted) => {
   Object.assign(Config, { NODE_ENV: environment, GLITCHTIP_DSN: 'https://crashes.example/1' });
-  phone.crash.started = false;
+  mockDevice.crash.started = false;
   reportCrashes();
-  expect(phone.crash.started).toBe(isStarted);
+  expect(mockDevice.crash.started).toBe(isStarted);
 });
 
 test('the link that started the app is followed, and so are those that come later', async () => {
@@ -100,7 +100,7 @@ test.each([
   await AccountStore.clearUser();
   if (id) await AccountStore.setUserDetails({ id });
 
-  followAccount();
+  restartOnAccountSwitch();
   watch.mock.lastCall![0]();
   await jest.runAllTimersAsync();
   expect(restart).toHaveBeenCalledTimes(anew ? 1 : 0);

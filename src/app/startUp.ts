@@ -7,7 +7,7 @@ import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { platform } from '@/platform/device';
-import { besideDrawing } from '@/platform/drawing';
+import { afterPaint } from '@/platform/paint';
 import { startGoogleServices } from '@/platform/googleServices';
 import { launchLink, onLink } from '@/platform/links';
 import { startSound } from '@/platform/sound';
@@ -43,7 +43,7 @@ const onUpdateStatus = (status: UpdateStatus) => {
 export function startApp() {
   CrashReporter.log('App Mounted');
   hideSplash(250);
-  besideDrawing(() => AppStore.dispatch({ type: 'APP_CHECK_UPDATES' }));
+  afterPaint(() => AppStore.dispatch({ type: 'APP_CHECK_UPDATES' }));
   void startSound();
   void launchLink().then(
     (link) => (link ? followLaunchLink(link) : reopenForm()),
@@ -54,7 +54,7 @@ export function startApp() {
     onStatus: onUpdateStatus,
     onProgress: (share) => EventBus.emit('codePushProgress', share),
   });
-  const stopFollowing = followAccount();
+  const stopFollowing = restartOnAccountSwitch();
   return () => {
     stopFollowing();
     stopLinks();
@@ -78,5 +78,5 @@ async function follow() {
  * Tabs of one browser share their account. One in which it has changed beneath the app starts anew:
  * it would go on showing one person, and ask and change things as another.
  */
-export const followAccount = () =>
+export const restartOnAccountSwitch = () =>
   AccountStore.onChangedElsewhere(() => void setTimeout(follow, SETTLED_AFTER));

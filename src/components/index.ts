@@ -1,15 +1,22 @@
 // Text, icons, and what can be pressed
 export { Button, QuietButton, StrongButton, TrashButton } from './basics/Button';
-export { column, COLUMN } from './basics/column';
+export { centeredContent, MAX_CONTENT_WIDTH } from './basics/centeredContent';
 export { ContactNumber } from './basics/ContactNumber';
 export { Counter } from './basics/Counter';
-export { Html, isMarkup, wordsIn } from './basics/Html';
+export { Html, isMarkup, htmlToText } from './basics/Html';
 export { Icon } from './basics/Icon';
 export { PressArea } from './basics/PressArea';
-export { InkMark, inks, Ring, Stroke, type Ink, type Slice } from './basics/Ring';
+export {
+  LegendSwatch,
+  chartStyles,
+  DonutChart,
+  Stroke,
+  type ChartStyle,
+  type Slice,
+} from './basics/DonutChart';
 export { Stars } from './basics/Stars';
 export { Test } from './basics/Test';
-export { Text, useFontSizes, useLargeText, useLowScreen } from './basics/Text';
+export { Text, useFontSizes, useIsLargeText, useIsShortScreen } from './basics/Text';
 export { theme as commonStyles } from '@/core/theme';
 
 // What a screen stands in
@@ -20,7 +27,7 @@ export { LiveChatBar } from './frame/notices';
 export { RefreshFrame } from './frame/RefreshFrame';
 export { DashboardContainer, SceneFrame } from './frame/SceneFrame';
 export { TabIcon } from './frame/TabIcon';
-export { useVisits, useWhenLeft, Visit } from './frame/Visit';
+export { useLoadOnReturn, useOnLeave, ResetOnLeave } from './frame/ResetOnLeave';
 export { Logo } from './logo/Logo';
 
 // Fields, and the buttons under them
@@ -33,8 +40,8 @@ export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
 export {
   AddressField,
   GooglePlaces,
-  useCityBeside,
-  useCityWithin,
+  useCityField,
+  useImpliedCity,
   type LocationRecord,
 } from './forms/GooglePlaces';
 export { MultiplePicker, SinglePicker } from './forms/pickers';
@@ -49,18 +56,25 @@ export {
   type Option,
 } from './forms/Row';
 export { Slider } from './forms/Slider';
-export { draftOf } from './forms/drafts';
+export { getDraft } from './forms/drafts';
 export {
-  continueForm,
+  deriveForm,
   createForm,
-  finishTyping,
-  lockedRow,
+  commitPendingInputs,
+  lockedRowProps,
   useField,
   useIsMissing,
   type Form,
 } from './forms/form';
 export { FormBody } from './forms/FormBody';
-export { FormPage, Group, Place, showFirst, TypedField, Wide } from './forms/FormPage';
+export {
+  FormPage,
+  FieldGroup,
+  FieldAnchor,
+  scrollToFirstMissing,
+  TypedField,
+  FullWidth,
+} from './forms/FormPage';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';
 export { TagChip, TagInputStyles } from './forms/TagChip';
 export { TextInput, type FieldHandle } from './forms/TextInput';
@@ -71,13 +85,13 @@ export { Card, CardItem, Fact } from './lists/Card';
 export { CheckBoxItem, RadioButtonItem } from './lists/ChoiceRow';
 export { EmptyState, LoadFailure, PartFailure, useLoadFailure } from './lists/EmptyState';
 export { List, ListItem } from './lists/List';
-export { RecordList, RowGuard } from './lists/RecordList';
+export { RecordList, RowErrorBoundary } from './lists/RecordList';
 export { SectionHeader } from './lists/SectionHeader';
 export { Tabs, ViewTabs } from './lists/Tabs';
 
 // Calendars
 export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/entries';
-export { DayCalendar, usePages } from './calendars/DayCalendar';
+export { DayCalendar, usePager } from './calendars/DayCalendar';
 export { MonthGrid, MonthlyCalendar, type MarkedDates } from './calendars/MonthlyCalendar';
 export { useToday, useWriteDay } from './calendars/period';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
@@ -98,7 +112,7 @@ export {
   DialogCard,
   LightBoxModal,
   MessageCard,
-  useAnswer,
+  useDismiss,
 } from './overlays/MessageCard';
 export { PopupMenu, PopupMenuProvider } from './overlays/PopupMenu';
 export { Select } from './overlays/Select';

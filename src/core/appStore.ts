@@ -5,12 +5,12 @@ import type { ActionType } from './actionTypes';
  * What each action carries, named once: a store module adds its own actions here, and its creators,
  * workers, mutations and `put` take their fields from it. One that isn't named carries nothing.
  */
-export interface Fields {}
+export interface ActionFields {}
 
 export type Action<Type extends ActionType = ActionType> = { type: Type } & ([Type] extends [
-  keyof Fields,
+  keyof ActionFields,
 ]
-  ? Fields[Type]
+  ? ActionFields[Type]
   : ActionType extends Type
     ? { [field: string]: any }
     : unknown);

@@ -1,5 +1,5 @@
 import * as alerts from '@/platform/alert';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { MediaPicker, type MediaRecord } from './mediaPicker';
 import './testing/app';
 
@@ -11,15 +11,15 @@ test.each([
   [false, 4000, 3000, 'fileName'],
 ] as const)('with reduction %s, a picture of %i × %i', async (isOn, width, height, name) => {
   MediaPicker.enableResizeImage = isOn;
-  phone.picks.picture = { ...picture, width, height };
+  mockDevice.picks.picture = { ...picture, width, height };
   const picked = await new Promise<MediaRecord>((take) => void MediaPicker.onOpenGallery(take));
   expect([!!picked.uri, !!picked[name]]).toEqual([true, true]);
   expect(Math.max(picked.width!, picked.height!)).toBe(isOn ? 1000 : width);
 });
 
 test('what is cancelled gives no file', async () => {
-  phone.picks.picture = null;
-  phone.picks.document = null;
+  mockDevice.picks.picture = null;
+  mockDevice.picks.document = null;
   const onPicked = jest.fn();
   await MediaPicker.onOpenDocument(onPicked);
   expect(onPicked).not.toHaveBeenCalled();
@@ -29,7 +29,7 @@ test('what is cancelled gives no file', async () => {
 
 test('the system asks where a file is to come from, in the order that is wanted', async () => {
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
-  phone.picks.picture = { ...picture, width: 1, height: 1 };
+  mockDevice.picks.picture = { ...picture, width: 1, height: 1 };
   const picked = new Promise((take) =>
     MediaPicker.showDocumentPicker((_file, source) => take(source), ['camera', 'gallery']),
   );

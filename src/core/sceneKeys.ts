@@ -1,4 +1,4 @@
-import type { Part } from '@/app/later';
+import type { Part } from '@/app/lazyPart';
 import type { buildScenes } from '@/app/scenes';
 
 /** What the app draws under a name that begins with a small letter is the screen of a scene. */
@@ -9,7 +9,7 @@ export type SceneKey = ReturnType<typeof buildScenes>['key'] | `_${ScreenKey}`;
 
 export type SceneParams = Record<string, any>;
 
-type Screens = typeof import('@/app/home') & typeof import('@/app/rest');
+type Screens = typeof import('@/app/mainScreens') & typeof import('@/app/otherScreens');
 
 type PropsOf<Screen> = Screen extends () => any
   ? { [name: string]: never }

@@ -1,4 +1,4 @@
-import * as calls from '@/platform/calls';
+import * as calls from '@/platform/dialer';
 import * as device from '@/platform/device';
 import { app } from './testing/app';
 import {

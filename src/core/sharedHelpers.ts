@@ -1,5 +1,5 @@
 import { get } from '@/i18n';
-import { askCallPermission, callNow, dial, hasCallPermission } from '@/platform/calls';
+import { askCallPermission, callNow, dial, hasCallPermission } from '@/platform/dialer';
 import { platform } from '@/platform/device';
 import { AppStore } from './appStore';
 import { secondsOf } from './clockTimes';
@@ -48,7 +48,7 @@ const isSamePlace = (one: string, other: string) => {
 };
 
 /** How to find the customer's own rooms: at another address it would lead the interpreter to the wrong door. */
-export const wayIn = (
+export const entranceInstructions = (
   customer: { [field: string]: any } | null | undefined,
   address: string | null | undefined,
 ): string | null | undefined => {

@@ -1,4 +1,4 @@
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { Config } from './config';
 import { CrashReporter } from './crashReporter';
 import { EventBus } from './eventBus';
@@ -28,39 +28,42 @@ test('events reach their handlers at once and in order, until those are removed'
 
 test('push is switched on for one user, and off', () => {
   PushService.enabledPush('7', 'Anna@Example.com');
-  expect(phone.push).toMatchObject({
+  expect(mockDevice.push).toMatchObject({
     userId: '7',
     enabled: true,
     tags: { email: 'anna@example.com' },
   });
-  phone.push.shown = ['You have a new message'];
+  mockDevice.push.shown = ['You have a new message'];
   PushService.disabledPush();
-  expect(phone.push).toMatchObject({ userId: '7', enabled: false, tags: {}, shown: [] });
+  expect(mockDevice.push).toMatchObject({ userId: '7', enabled: false, tags: {}, shown: [] });
   PushService.enabledPush('7');
-  expect(phone.push.tags).toHaveProperty('email');
+  expect(mockDevice.push.tags).toHaveProperty('email');
 });
 
 test('crash reports name the user’s role and the scene', async () => {
-  phone.crash.lines = [];
+  mockDevice.crash.lines = [];
   Config.CUSTOMER_ROLE_ID = '2';
   await CrashReporter.signIn({ id: 7, type: 2, email: 'a@example.com', name: 'Anna' });
-  expect(phone.crash).toMatchObject({ userId: '7', attributes: { UserType: 'Customer' } });
+  expect(mockDevice.crash).toMatchObject({ userId: '7', attributes: { UserType: 'Customer' } });
   await CrashReporter.signIn({ id: 8, type: '3' });
-  expect(phone.crash.attributes).toMatchObject({ userType: 'Translator', email: '' });
+  expect(mockDevice.crash.attributes).toMatchObject({ userType: 'Translator', email: '' });
   Router.open('login');
   CrashReporter.logScreen();
   CrashReporter.logScreenWithAction('Accept Booking - Booking#: 5');
-  expect(phone.crash.lines).toEqual(['login_screen', 'login_screen: Accept Booking - Booking#: 5']);
+  expect(mockDevice.crash.lines).toEqual([
+    'login_screen',
+    'login_screen: Accept Booking - Booking#: 5',
+  ]);
   const failure = new Error('Not fatal');
   CrashReporter.recordError(failure);
-  expect(phone.crash.errors).toEqual([failure]);
+  expect(mockDevice.crash.errors).toEqual([failure]);
 });
 
 test('the first screen, drawn before the scenes can be asked, is still named', () => {
-  phone.crash.lines = [];
+  mockDevice.crash.lines = [];
   plugInNavigator(undefined);
   CrashReporter.logScreen();
   app.scenes.push({ key: 'login' });
   plugInNavigator(navigator);
-  expect(phone.crash.lines).toEqual(['login_screen']);
+  expect(mockDevice.crash.lines).toEqual(['login_screen']);
 });

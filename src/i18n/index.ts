@@ -1,18 +1,18 @@
 import { AppStore } from '@/core/appStore';
 import { deviceLocale } from '@/platform/locale';
-import type controls from './controls.json';
+import type controls from './componentTexts.json';
 import type en from './tables/en.json';
 import { texts } from './texts';
 
 type TextParams = Readonly<Record<string, string | number | null | undefined>>;
 
 /** Keys without a text in most tables, or in all, and the key whose text says the same. */
-const standIns = {
+const keyAliases = {
   CUSTOMER_DID_NOT_NEED_TRANSLATOR: 'CUSTOMER_DID_NOT_NEED_INTERPRETER',
   INPUT_END_TIME_SAME_ERROR: 'INPUT_END_TIME_MORE_THAN_START_TIME',
 };
 
-export type TextKey = keyof typeof en | keyof (typeof controls)['en'] | keyof typeof standIns;
+export type TextKey = keyof typeof en | keyof (typeof controls)['en'] | keyof typeof keyAliases;
 
 /** A key that is written out has a text, or it doesn't compile; what is put together can't be asked. */
 type Known<Key extends string> = {} extends Record<Key, unknown> ? Key : TextKey;
@@ -23,7 +23,7 @@ type Known<Key extends string> = {} extends Record<Key, unknown> ? Key : TextKey
  */
 export function get<Key extends string>(key: Known<Key>, params: TextParams = {}): string {
   try {
-    const text = find(key) ?? find(standIns[key as keyof typeof standIns]) ?? missing(key);
+    const text = find(key) ?? find(keyAliases[key as keyof typeof keyAliases]) ?? missing(key);
     return text.replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(params[name] ?? ''));
   } catch {
     // Before the store is there nobody can say the language, and no text is worth a crash.

@@ -5,8 +5,8 @@ import ger from './tables/ger.json';
 import nor from './tables/nor.json';
 import svDefault from './tables/sv-default.json';
 import sv from './tables/sv.json';
-import controls from './controls.json';
-import vocabulary from './vocabulary.json';
+import controls from './componentTexts.json';
+import vocabulary from './testExceptions.json';
 
 type Texts = Record<string, string>;
 

@@ -5,7 +5,7 @@ import ger from './tables/ger.json' with { type: 'json' };
 import nor from './tables/nor.json' with { type: 'json' };
 import svDefault from './tables/sv-default.json' with { type: 'json' };
 import sv from './tables/sv.json' with { type: 'json' };
-import type { Tables } from './lookUpIn.ts';
+import type { Tables } from './createLookup.ts';
 
 /** Each is read when somebody first speaks its language. */
 export const tables: Tables = {

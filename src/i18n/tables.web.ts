@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
-import { patiently } from '@/platform/patiently.web';
-import type { Tables } from './lookUpIn';
-import { searched, type TableName } from './searched';
+import { loadWithRetry } from '@/platform/loadWithRetry.web';
+import type { Tables } from './createLookup';
+import { fallbackTables, type TableName } from './fallbackTables';
 
 const files: Record<TableName, () => Promise<{ default: Record<string, string> }>> = {
   en: () => import('./tables/en.json'),
@@ -17,12 +17,13 @@ const files: Record<TableName, () => Promise<{ default: Record<string, string> }
 export const tables: Tables = {};
 
 const fetchTable = async (name: TableName) => {
-  tables[name] = (await patiently(files[name])).default;
+  tables[name] = (await loadWithRetry(files[name])).default;
 };
 
 type Twin = typeof import('./tables');
 
-const missing = (language: string) => searched(Config, language).filter((name) => !tables[name]);
+const missing = (language: string) =>
+  fallbackTables(Config, language).filter((name) => !tables[name]);
 
 export const hasTexts: Twin['hasTexts'] = (language) => !missing(language).length;
 

@@ -1,6 +1,6 @@
 import { Alert, AppState } from 'react-native';
 
-import { onReturn } from './appInFront';
+import { onForeground } from './appState';
 
 export interface AlertButton {
   text: string;
@@ -11,7 +11,7 @@ export interface AlertButton {
 let tellOfAnswer = () => {};
 
 /** Whoever listens keeps the second tap of a double one from what lay under the dialog. */
-export const onAnswer = (hear: () => void) => {
+export const onAlertPress = (hear: () => void) => {
   tellOfAnswer = hear;
 };
 
@@ -19,7 +19,7 @@ export const onAnswer = (hear: () => void) => {
 const open = new Set<() => void>();
 
 /** Who was asked is gone: nobody else answers for them. */
-export const leaveQuestions = () => {
+export const cancelOpenAlerts = () => {
   for (const leave of open) leave();
 };
 
@@ -56,7 +56,7 @@ export function showAlert(
   };
   // Both systems lose a dialog that comes while the app is behind others.
   if (AppState.currentState !== 'background') return show();
-  const stop = onReturn(() => {
+  const stop = onForeground(() => {
     stop();
     show();
   });

@@ -17,7 +17,7 @@ const ink = { default: '#054266', cancel: '#545454', destructive: '#A52A2E' };
 
 let tellOfAnswer = () => {};
 
-export const onAnswer = (hear: () => void) => {
+export const onAlertPress = (hear: () => void) => {
   tellOfAnswer = hear;
 };
 
@@ -26,7 +26,7 @@ const UNREAD = 400;
 
 const open = new Set<() => void>();
 
-export const leaveQuestions = () => {
+export const cancelOpenAlerts = () => {
   for (const leave of open) leave();
 };
 

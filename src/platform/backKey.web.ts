@@ -42,7 +42,7 @@ export function onBackKey(handler: () => boolean): () => void {
 }
 
 /** The app shows something else than before. */
-export function countStep(): void {
+export function pushHistoryEntry(): void {
   if (!isTouched) return;
   isTouched = false;
   step += 1;

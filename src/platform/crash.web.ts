@@ -1,6 +1,6 @@
 import { type CrashOptions, reporterOptions } from './crashOptions';
 
-type Reporter = typeof import('./browserReporter');
+type Reporter = typeof import('./sentryBrowser');
 
 /** A page fetches the reporter beside its work, and only when it is wanted. */
 let reporter: Promise<Reporter> | undefined;
@@ -15,7 +15,7 @@ async function report(step: (reporter: Reporter) => void): Promise<void> {
 }
 
 export function start(options: CrashOptions): void {
-  reporter = import('./browserReporter');
+  reporter = import('./sentryBrowser');
   void report(({ init, browserTracingIntegration }) =>
     init({ ...reporterOptions(options), integrations: [browserTracingIntegration()] }),
   );

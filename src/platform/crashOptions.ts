@@ -1,6 +1,6 @@
 import type { BrowserOptions, Event } from '@sentry/browser';
 
-import { withoutSecrets } from './secrets';
+import { redact } from './redact';
 
 export interface CrashOptions {
   dsn: string;
@@ -10,7 +10,7 @@ export interface CrashOptions {
 
 /** The reporter's own notes on an event are not sent, and lead to all it knows. */
 function cleaned<Report extends Event>({ sdkProcessingMetadata, ...event }: Report): Report {
-  return { ...withoutSecrets(event), sdkProcessingMetadata } as Report;
+  return { ...redact(event), sdkProcessingMetadata } as Report;
 }
 
 /** How reports are made: nothing leaves the device before its secrets are taken out. */
@@ -20,8 +20,8 @@ export const reporterOptions = (options: CrashOptions) =>
     beforeSend: cleaned,
     beforeSendTransaction: cleaned,
     // Some go out by themselves, with the address by which the page was opened.
-    beforeSendSpan: (span) => withoutSecrets(span),
-    beforeBreadcrumb: (breadcrumb) => withoutSecrets(breadcrumb),
+    beforeSendSpan: (span) => redact(span),
+    beforeBreadcrumb: (breadcrumb) => redact(breadcrumb),
     // Requests go out exactly as the app made them, without headers for tracing.
     tracePropagationTargets: [],
   }) satisfies BrowserOptions;

@@ -22,7 +22,7 @@ export function model(): string {
 }
 
 /** Of the letters in a field. */
-export const smallestTyped: number = 0;
+export const minInputFontSize: number = 0;
 
 /** As it stands under the icon. */
 export function appName(): string {

@@ -8,7 +8,7 @@ export function isTablet(): boolean {
 }
 
 /** Of the letters in a field: the browsers of iPhones zoom into fields with smaller ones. */
-export const smallestTyped = CSS.supports('-webkit-touch-callout', 'none') ? 16 : 0;
+export const minInputFontSize = CSS.supports('-webkit-touch-callout', 'none') ? 16 : 0;
 
 export function manufacturer(): string {
   return '';

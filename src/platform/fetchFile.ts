@@ -1,5 +1,5 @@
 import { toBase64 } from './base64';
-import { endInSilence } from './silence';
+import { startIdleTimeout } from './idleTimeout';
 
 export interface FileRequest {
   method?: string;
@@ -29,7 +29,7 @@ const joined = (parts: Uint8Array[]) => {
 
 async function ask(url: string, options: FileRequest) {
   const abort = new AbortController();
-  const silence = endInSilence(() => abort.abort());
+  const silence = startIdleTimeout(() => abort.abort());
   try {
     const response = await fetch(url, { ...options, signal: abort.signal });
     const body = response.body?.getReader();

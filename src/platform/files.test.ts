@@ -2,9 +2,9 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 import * as files from './files';
-import { LONGEST_SILENCE } from './silence';
+import { IDLE_TIMEOUT_MS } from './idleTimeout';
 import * as storage from './storage';
-import { phone } from './testing/phone';
+import { mockDevice } from './testing/mockDevice';
 
 /** Keeps what is PUT, and hands it out again. */
 const stored = new Map<string, Buffer>();
@@ -31,7 +31,7 @@ afterAll(() => server.close());
 const bytes = Uint8Array.from([0xff, 0, ...Buffer.from(' bytes')]);
 
 test('a file goes to a server and comes back, whatever its name', async () => {
-  const folder = `${files.documentsFolder}/Vantorel`;
+  const folder = `${files.documentCacheFolder}/Vantorel`;
   for (const name of ['plain.pdf', 'räkning 100% #2?.pdf', 'escaped%20blank.pdf']) {
     const path = `${folder}/${name}`;
     await files.writeFile(path, bytes);
@@ -45,7 +45,7 @@ test('a file goes to a server and comes back, whatever its name', async () => {
     await files.rename(`${path}.part`, path);
     await files.openFile(path);
   }
-  expect(phone.viewed).toHaveLength(3);
+  expect(mockDevice.viewed).toHaveLength(3);
   await files.remove(folder);
   await files.remove(folder);
   expect(await files.exists(folder)).toBe(false);
@@ -62,7 +62,7 @@ test('an error answer can be read', async () => {
 
 test('a transfer fails once nothing more has been heard of it for a minute', async () => {
   const timers = jest.spyOn(globalThis, 'setTimeout').mock.calls;
-  const minutes = () => timers.filter(([, time]) => time === LONGEST_SILENCE);
+  const minutes = () => timers.filter(([, time]) => time === IDLE_TIMEOUT_MS);
   const transfer = files.fetchFile(`${address}/half`);
   // From the start, and anew from the part that came.
   while (minutes().length < 2) await new Promise(setImmediate);
@@ -83,9 +83,10 @@ test.each([28, 36])('Android %i keeps downloads in its Download folder', async (
   Object.defineProperties(Platform, { OS: { value: 'android' }, Version: { value: version } });
   const ask = jest.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
   const android = require('./files') as typeof files;
-  const { phone: androidPhone } = require('./testing/phone') as typeof import('./testing/phone');
+  const { mockDevice: androidPhone } =
+    require('./testing/mockDevice') as typeof import('./testing/mockDevice');
   await android.writeFile(`${android.downloadFolder}/Vantorel/quote.pdf`, bytes);
-  await android.writeFile(`${android.documentsFolder}/file.pdf`, bytes);
+  await android.writeFile(`${android.documentCacheFolder}/file.pdf`, bytes);
   expect(androidPhone.downloads).toEqual(['Download/Vantorel/quote.pdf']);
   expect(ask).toHaveBeenCalledTimes(version < 29 ? 1 : 0);
 });

@@ -9,7 +9,7 @@ export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 const withoutSlash = (address: string) => address.replace(/\/+$/, '');
 
 /** What was fetched to be shown. The system's Files app leads nobody there who holds the phone next. */
-export const documentsFolder = `${withoutSlash(Paths.cache.uri)}/Documents`;
+export const documentCacheFolder = `${withoutSlash(Paths.cache.uri)}/Documents`;
 
 /**
  * Where the user finds downloads. On iOS the Files app shows the app's documents; on Android what is
@@ -69,7 +69,7 @@ export async function remove(path: string): Promise<void> {
 }
 
 /** Deletes what was fetched to be shown. The user's downloads stay. */
-export const forgetDocuments = () => remove(documentsFolder);
+export const clearDocumentCache = () => remove(documentCacheFolder);
 
 /** Hears how many bytes of how many have gone. */
 export type OnSent = (sent: number, total: number) => void;

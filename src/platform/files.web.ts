@@ -1,11 +1,11 @@
 import { toBase64 } from './base64';
 import type { OnSent } from './files';
 import { typeOf } from './fileTypes';
-import { endInSilence } from './silence';
+import { startIdleTimeout } from './idleTimeout';
 
 export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 
-export const documentsFolder = 'file:///documents';
+export const documentCacheFolder = 'file:///documents';
 export const downloadFolder = 'file:///downloads';
 
 /** What a tab may show: a page or a drawing with scripts would run them as this app. */
@@ -60,7 +60,7 @@ export async function remove(path: string): Promise<void> {
 }
 
 /** The downloads, too: the browser has handed them out, and only copies are here. */
-export async function forgetDocuments(): Promise<void> {
+export async function clearDocumentCache(): Promise<void> {
   files.clear();
   try {
     // Earlier versions kept them there.
@@ -81,7 +81,7 @@ export async function putFile(
   const request = new XMLHttpRequest();
   request.open('PUT', url);
   for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-  const silence = endInSilence(() => request.abort());
+  const silence = startIdleTimeout(() => request.abort());
   request.onloadend = silence.stop;
   request.upload.onprogress = ({ loaded, total }) => {
     silence.hear();

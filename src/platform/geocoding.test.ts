@@ -1,16 +1,16 @@
-import { settings, startAgency, type Agency } from '../../agency';
+import { appSettingsFor, startDevServer, type DevServer } from '../../dev-server';
 import { addressOf, positionOf, searchPlaces } from './geocoding';
 import { startGoogleServices } from './googleServices';
 
-let agency: Agency;
+let server: DevServer;
 const start = (key: string) =>
-  startGoogleServices({ key, standIn: settings(agency.url).GOOGLE_API_PATH });
+  startGoogleServices({ key, standIn: appSettingsFor(server.url).GOOGLE_API_PATH });
 
 beforeAll(async () => {
-  agency = await startAgency();
+  server = await startDevServer();
 });
 beforeEach(() => start('key'));
-afterAll(() => agency.stop());
+afterAll(() => server.stop());
 
 const address = 'Sveavägen 44, 111 34 Stockholm, Sverige';
 

@@ -20,7 +20,7 @@ export async function openLink(url: string): Promise<void> {
 }
 
 /** Whether that also works a moment after the press, once something has been asked for. */
-export const canOpenLater: boolean = true;
+export const canOpenWithoutGesture: boolean = true;
 
 /** Opens another app by its scheme; fails where the device has none for it. */
 export const openOtherApp = openLink;

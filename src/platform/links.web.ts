@@ -50,7 +50,7 @@ export async function openLink(url: string): Promise<void> {
 }
 
 /** A browser takes a tab that opens by itself for advertising. */
-export const canOpenLater = false;
+export const canOpenWithoutGesture = false;
 
 /** A browser doesn't say whether there is such an app, and some leave the page for an error. */
 export const openOtherApp: typeof openLink = () =>

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import MapView, { type MapMarker, Marker, PROVIDER_GOOGLE } from 'react-native-maps';
-import { DrawnMap } from './drawnMap';
+import { MapPlaceholder } from './MapPlaceholder';
 import { googleServices } from './googleServices';
 
 export interface MapProps {
@@ -32,5 +32,5 @@ function GoogleMap({ latitude, longitude, title }: MapProps) {
 /** A place in its surroundings. Google's map closes an app on Android that has no key to it. */
 export function Map(props: MapProps) {
   const { key, standIn } = googleServices;
-  return !key || standIn ? <DrawnMap {...props} /> : <GoogleMap {...props} />;
+  return !key || standIn ? <MapPlaceholder {...props} /> : <GoogleMap {...props} />;
 }

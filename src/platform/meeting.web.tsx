@@ -6,7 +6,7 @@ import { meetingRoom } from './meetingRoom';
 /** Rooms that are framed talk to the page around them under this name. */
 const SCOPE = 'jitsi_meet_external_api_0';
 
-const PATIENCE = 30_000;
+const TIMEOUT_MS = 30_000;
 
 interface RoomMessage {
   scope: string;
@@ -48,7 +48,7 @@ export function Meeting(props: MeetingProps) {
 
   useEffect(() => {
     // A frame is not told that its page can't be reached, but a room greets as soon as it is there.
-    const silence = setTimeout(() => latest.current.onFailed(), PATIENCE);
+    const silence = setTimeout(() => latest.current.onFailed(), TIMEOUT_MS);
     function hear({ source, data }: MessageEvent): void {
       const message = source === frame.current?.contentWindow ? read(data) : undefined;
       if (!message) return;

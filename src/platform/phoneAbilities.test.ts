@@ -1,24 +1,24 @@
 import { startActivityAsync } from 'expo-intent-launcher';
 import { Alert, AppState, Linking, Platform } from 'react-native';
-import { leaveQuestions, showAlert } from './alert';
+import { cancelOpenAlerts, showAlert } from './alert';
 import * as calendar from './calendar';
-import { callNow } from './calls';
+import { callNow } from './dialer';
 import { pickPicture, shrinkPicture, takePicture } from './camera';
 import { askLocationPermission, currentPosition, watchPosition } from './location';
-import { phone } from './testing/phone';
+import { mockDevice } from './testing/mockDevice';
 
 jest.mock('expo-intent-launcher', () => ({ startActivityAsync: jest.fn() }));
 
 test('an event is saved in the primary calendar, found, changed in place and removed', async () => {
   const details = { startDate: '2030-05-02T07:00:00.000Z', endDate: '2030-05-02T08:00:00.000Z' };
   await calendar.saveEvent('Booking', { ...details, alarms: [{ date: 90 }] });
-  expect(phone.calendar.events).toMatchObject([
+  expect(mockDevice.calendar.events).toMatchObject([
     { calendarId: 'work', alarms: [{ relativeOffset: -90 }] },
   ]);
   const year = [new Date('2030-01-01'), new Date('2030-12-31')] as const;
   const [event] = await calendar.findEvents(...year);
   await calendar.saveEvent('Moved', { ...details, event });
-  expect(phone.calendar.events).toMatchObject([{ title: 'Moved', alarms: [{}] }]);
+  expect(mockDevice.calendar.events).toMatchObject([{ title: 'Moved', alarms: [{}] }]);
   expect(await calendar.findEvents(...year, ['home'])).toEqual([]);
   await calendar.removeEvent(event);
   await expect(calendar.removeEvent(event)).rejects.toThrow();
@@ -26,12 +26,12 @@ test('an event is saved in the primary calendar, found, changed in place and rem
 
 test('a position that does not come in time is an error, not an endless wait', async () => {
   const options = { highAccuracy: true, timeout: 50, maximumAge: 0 };
-  expect((await currentPosition(options)).coords).toEqual(phone.location.position);
-  phone.location.position = null;
+  expect((await currentPosition(options)).coords).toEqual(mockDevice.location.position);
+  mockDevice.location.position = null;
   await expect(currentPosition(options)).rejects.toThrow('in time');
   const error = await new Promise<Error>((resolve) => watchPosition(options, jest.fn(), resolve));
   expect(error.message).toContain('in time');
-  phone.location.permission = 'whenInUse';
+  mockDevice.location.permission = 'whenInUse';
   expect(await askLocationPermission('always')).toBe('denied');
   expect(await askLocationPermission('whenInUse')).toBe('authorized');
 });
@@ -45,7 +45,7 @@ test('a picture keeps its shape when it shrinks; going back gives none', async (
     width: 800,
     height: 2000,
   };
-  phone.picks.picture = tall;
+  mockDevice.picks.picture = tall;
   expect(await pickPicture()).toEqual(tall);
   expect(await shrinkPicture(tall, 1000)).toMatchObject({
     fileName: 'a.jpg',
@@ -53,7 +53,7 @@ test('a picture keeps its shape when it shrinks; going back gives none', async (
     width: 400,
     height: 1000,
   });
-  phone.picks.cameraAccess = false;
+  mockDevice.picks.cameraAccess = false;
   expect(await takePicture()).toBeNull();
 });
 
@@ -88,7 +88,7 @@ test('a question that is taken away, as by the next on Android, or whose account
   shown.mock.lastCall![3]!.onDismiss!();
   expect(answers).toEqual(['No']);
   showAlert('Cancel the booking?', '', [no, answer('Yes')]);
-  leaveQuestions();
+  cancelOpenAlerts();
   shown.mock.lastCall![2]![1].onPress!();
   expect(answers).toEqual(['No', 'No']);
 });

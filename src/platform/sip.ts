@@ -53,7 +53,7 @@ export interface SipEndpoint {
 
 /** Gets a telephone for one call over the line whose web socket this is. Most visits never need one. */
 export async function startEndpoint(line: string, events: SipEvents): Promise<SipEndpoint> {
-  const { openTelephone } = await import('./telephone');
+  const { openTelephone } = await import('./sipClient');
   return openTelephone(line, events);
 }
 

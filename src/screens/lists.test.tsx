@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { get } from '@/i18n';
 import { openSession, until } from '@/store/testing/session';
@@ -15,7 +15,7 @@ import { PotentialBooking } from './interpreter/offers/PotentialBooking';
 import { Notifications } from './notifications/Notifications';
 import { PreviousCheckins } from './profile/Checkins';
 
-const phone = openSession();
+const session = openSession();
 
 /** What brings each, what it shows then, and what it says when there is nothing. */
 const lists: [string, ComponentType, RegExp, RegExp, Parameters<typeof get>[0]][] = [
@@ -42,34 +42,34 @@ const says = (key: Parameters<typeof get>[0]) => isShown(get(key).split('\n')[0]
 test.each([...lists, ...others])(
   '%s that come late, or not at first, are never called none',
   async (_, List, path, record, none) => {
-    const letGo = phone.agency.hold(path);
-    const { unmount } = await render(<List />, phone.store);
-    await until(() => phone.agency.asked(path).length);
+    const letGo = session.server.hold(path);
+    const { unmount } = await render(<List />, session.store);
+    await until(() => session.server.requests(path).length);
     expect([says(none), says('NETWORK_ERROR')]).toEqual([false, false]);
     letGo();
-    await come(() => isShown(record));
+    await waitUntil(() => isShown(record));
     await unmount();
 
     for (const [status, answer] of [
       [500, {}],
       [200, '<html>Sign in to the hotel</html>'],
     ] as const) {
-      await phone.begin();
-      phone.agency.fail(path, status, answer);
-      const shown = await render(<List />, phone.store);
-      await come(() => says('NETWORK_ERROR'));
+      await session.reset();
+      session.server.fail(path, status, answer);
+      const shown = await render(<List />, session.store);
+      await waitUntil(() => says('NETWORK_ERROR'));
       expect(says(none)).toBe(false);
-      phone.agency.heal();
+      session.server.clearFaults();
       await fireEvent.press(screen.getByRole('button', { name: get('REFRESH') }));
-      await come(() => isShown(record));
+      await waitUntil(() => isShown(record));
       await shown.unmount();
     }
   },
 );
 
 test.each(lists)('%s that an answer leaves out are none', async (_, List, path, _record, none) => {
-  phone.agency.fail(path, 200, { data: {} });
-  await render(<List />, phone.store);
-  await come(() => says(none));
+  session.server.fail(path, 200, { data: {} });
+  await render(<List />, session.store);
+  await waitUntil(() => says(none));
   expect(says('NETWORK_ERROR')).toBe(false);
 });

@@ -4,10 +4,10 @@ import { openSessionOf, until } from './testing/session';
 import { availableTime } from './availableTime';
 
 const { actions } = availableTime;
-const phone = openSessionOf(availableTime);
-const state = () => phone.store.getState().availableTime;
-const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
-  phone.store.dispatch(action);
+const session = openSessionOf(availableTime);
+const state = () => session.store.getState().availableTime;
+const dispatch = (action: Parameters<typeof session.store.dispatch>[0]) =>
+  session.store.dispatch(action);
 
 const row = { start_time: '08:00:00', end_time: '12:00:00', booking_types: ['phone'] };
 const monday = { active: true, day_schedule: [row] };
@@ -30,7 +30,7 @@ test('schedules are added, changed and deleted', async () => {
   await run(actions.addAvailableTime(body as never));
   await until(() => state().data.length === 2);
   expect(app.scenes.map(({ key }) => key)).toEqual(['availabletime']);
-  expect(phone.store.types()).toContain('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
+  expect(session.store.types()).toContain('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
 
   const shown = state().data[1];
   const data = { ...body, end_date: '2030-03-01' } as never;
@@ -41,7 +41,7 @@ test('schedules are added, changed and deleted', async () => {
 });
 
 test('a refused schedule is kept in its form', async () => {
-  phone.agency.fail('POST', 422, { data: { reasons: ['It overlaps'] } });
+  session.server.fail('POST', 422, { data: { reasons: ['It overlaps'] } });
   await run(actions.addAvailableTime(schedule as never));
   await until(() => app.scenes.length);
   expect(app.scenes).toEqual([
@@ -72,7 +72,7 @@ describe('a customer who chooses a time', () => {
     await new Promise((resolve) => setImmediate(resolve));
   };
 
-  beforeEach(() => phone.signIn(101));
+  beforeEach(() => session.signIn(101));
 
   test('sees dates, starts and odds, until the wish changes', async () => {
     await ask(actions.getTranslatorAvailableDates(wish));
@@ -81,7 +81,7 @@ describe('a customer who chooses a time', () => {
     const last = { start: '15:30:00', timeDiff: `30mins ${get('AVAILABLE').toLowerCase()}` };
     expect(state().timeSlots).toHaveLength(16);
     expect(state().timeSlots.at(-1)).toMatchObject(last);
-    expect(phone.asked('timeslots-by-date')[0].query.translator_level_ids).toBe('1,2');
+    expect(session.requests('timeslots-by-date')[0].query.translator_level_ids).toBe('1,2');
     const { booking_type: type, ...rest } = wish;
     await ask(
       actions.getAssignmentProbabilties({ ...rest, type, start_date: date, end_date: date }),
@@ -97,10 +97,10 @@ describe('a customer who chooses a time', () => {
   test('keeps the starts when the dates come after them', async () => {
     await ask(actions.getTranslatorAvailableDates(wish));
     const { dates } = state();
-    const answer = phone.agency.hold('booking-dates');
+    const answer = session.server.hold('booking-dates');
     dispatch(actions.getTranslatorAvailableDates(wish));
     dispatch(actions.getTranslatorAvailableTimeSlots({ ...wish, date: dates[0] }));
-    await until(() => phone.requests('timeslots-by-date').length);
+    await until(() => session.requestLines('timeslots-by-date').length);
     await new Promise((resolve) => setTimeout(resolve, 20));
     answer();
     await until(() => state().dates.length && state().timeSlots.length);
@@ -114,7 +114,7 @@ describe('a customer who chooses a time', () => {
     const [date, next] = state().dates;
     await ask(actions.getTranslatorAvailableTimeSlots({ ...wish, date }));
     expect(state().timeSlots).not.toEqual([]);
-    phone.agency.fail('available-', status, body);
+    session.server.fail('available-', status, body);
     await ask(actions.getTranslatorAvailableTimeSlots({ ...wish, date: next }));
     await ask(actions.getTranslatorAvailableDates({ ...wish, from_language_id: 4 }));
     expect(state()).toMatchObject({ dates: [], timeSlots: [] });

@@ -12,20 +12,20 @@ import { keptList, StorageKeys } from '@/core/storage';
 import {
   authorised,
   bodyOf,
-  carrying,
+  payloadAction,
   defineModule,
   interpretersOnly,
-  listIn,
-  loading,
+  requireList,
+  fetchWithSpinner,
   type Mutations,
   parsed,
-  plain,
+  plainAction,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
-  repeated,
+  retryWrite,
   set,
-  warning,
+  alertErrors,
 } from './kit';
 import { type Edit, ownTimes } from './ownTimes';
 
@@ -116,7 +116,7 @@ export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): S
 });
 
 /** What a customer has chosen so far; the levels as a list or as text, with commas between them. */
-export type Wish = {
+export type AvailabilityQuery = {
   booking_type: string;
   from_language_id: Id;
   translator_level_ids?: Id[] | string;
@@ -141,25 +141,27 @@ export const AvailableTimeService = {
   ),
 
   updateAvailableTime: parsed(({ id, data }: ScheduleChange) =>
-    bodyOf(repeated(() => authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data))),
+    bodyOf(
+      retryWrite(() => authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data)),
+    ),
   ),
 
   deleteAvailableTime: parsed(
     async (id: Id) => (await authorised.delete(`${schedules}/${pathSegment(id)}`)).data,
   ),
 
-  async getTranslatorAvailabeDates(wish: Wish) {
-    const { booking_type, from_language_id, translator_level_ids = '' } = wish;
+  async getTranslatorAvailabeDates(search: AvailabilityQuery) {
+    const { booking_type, from_language_id, translator_level_ids = '' } = search;
     const query = `booking_type=${booking_type}&from_language_id=${from_language_id}`;
     const path = ApiEndpoints.translatorAvailableDates;
     const { data } = await authorised.get(
       `${path}?${query}&translator_level_ids=${translator_level_ids}`,
     );
-    return { dates: listIn<string>(data.data?.dates) };
+    return { dates: requireList<string>(data.data?.dates) };
   },
 
-  async getTranslatorAvailabeTimeSlots(wish: Wish & { date: string }) {
-    const { booking_type, from_language_id, date, translator_level_ids = '' } = wish;
+  async getTranslatorAvailabeTimeSlots(search: AvailabilityQuery & { date: string }) {
+    const { booking_type, from_language_id, date, translator_level_ids = '' } = search;
     const query = `booking_type=${booking_type}&from_language_id=${from_language_id}&date=${date}`;
     const path = ApiEndpoints.translatorAvailableDatesTimeSlots;
     const { data } = await authorised.get(
@@ -206,13 +208,13 @@ const state: State = {
 };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     AVAILABLETIME_ADD_AVAILABLE_TIME: { payload: ScheduleBody };
     AVAILABLETIME_UPDATE_AVAILABLE_TIME: { payload: Edit<AvailabilityRecord, ScheduleBody> };
     AVAILABLETIME_DELETE_AVAILABLE_TIME: { payload: Id };
     AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM: { payload: AvailabilityRecord };
-    TRANSLATOR_AVAILABLE_GET_DATES: { payload: Wish };
-    TRANSLATOR_AVAILABLE_GET_TIMESLOTS: { payload: Wish & { date: string } };
+    TRANSLATOR_AVAILABLE_GET_DATES: { payload: AvailabilityQuery };
+    TRANSLATOR_AVAILABLE_GET_TIMESLOTS: { payload: AvailabilityQuery & { date: string } };
     BOOKING_GET_ASSIGNMENT_PROBABILITY: { payload: ProbabilityRequest };
     AVAILABLETIME_SET_LOADING: { payload: boolean };
     AVAILABLETIME_SET_IS_FETCHING: { payload: boolean };
@@ -225,16 +227,16 @@ declare module '@/core/appStore' {
 }
 
 const actions = {
-  getAvailableTime: plain('AVAILABLETIME_GET_AVAILABLE_TIME'),
-  addAvailableTime: carrying('AVAILABLETIME_ADD_AVAILABLE_TIME'),
-  updateAvailableTime: carrying('AVAILABLETIME_UPDATE_AVAILABLE_TIME'),
-  deleteAvailableTime: carrying('AVAILABLETIME_DELETE_AVAILABLE_TIME'),
-  resetScheduleForm: plain('AVAILABLETIME_RESET_SCHEDULE_FORM'),
-  setScheduleForm: carrying('AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM'),
-  getTranslatorAvailableDates: carrying('TRANSLATOR_AVAILABLE_GET_DATES'),
-  getTranslatorAvailableTimeSlots: carrying('TRANSLATOR_AVAILABLE_GET_TIMESLOTS'),
-  resetDateTimeSlots: plain('TRANSLATOR_AVAILABLE_RESET_TIMESLOTS'),
-  getAssignmentProbabilties: carrying('BOOKING_GET_ASSIGNMENT_PROBABILITY'),
+  getAvailableTime: plainAction('AVAILABLETIME_GET_AVAILABLE_TIME'),
+  addAvailableTime: payloadAction('AVAILABLETIME_ADD_AVAILABLE_TIME'),
+  updateAvailableTime: payloadAction('AVAILABLETIME_UPDATE_AVAILABLE_TIME'),
+  deleteAvailableTime: payloadAction('AVAILABLETIME_DELETE_AVAILABLE_TIME'),
+  resetScheduleForm: plainAction('AVAILABLETIME_RESET_SCHEDULE_FORM'),
+  setScheduleForm: payloadAction('AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM'),
+  getTranslatorAvailableDates: payloadAction('TRANSLATOR_AVAILABLE_GET_DATES'),
+  getTranslatorAvailableTimeSlots: payloadAction('TRANSLATOR_AVAILABLE_GET_TIMESLOTS'),
+  resetDateTimeSlots: plainAction('TRANSLATOR_AVAILABLE_RESET_TIMESLOTS'),
+  getAssignmentProbabilties: payloadAction('BOOKING_GET_ASSIGNMENT_PROBABILITY'),
 };
 
 const mutations: Mutations<State> = {
@@ -268,22 +270,22 @@ const mutations: Mutations<State> = {
 
 let latestDates: Promise<unknown> = Promise.resolve();
 
-const getDates = (wish: Wish) => {
-  const dates = AvailableTimeService.getTranslatorAvailabeDates(wish);
+const getDates = (search: AvailabilityQuery) => {
+  const dates = AvailableTimeService.getTranslatorAvailabeDates(search);
   latestDates = dates.catch(() => {});
   return dates;
 };
 
 /** New dates empty the list of starts: those that are asked for together with them have to wait. */
-const getStartsAfterDates = async (wish: Wish & { date: string }) => {
-  const starts = await AvailableTimeService.getTranslatorAvailabeTimeSlots(wish);
+const getStartsAfterDates = async (search: AvailabilityQuery & { date: string }) => {
+  const starts = await AvailableTimeService.getTranslatorAvailabeTimeSlots(search);
   await latestDates;
   return starts;
 };
 
 /** Asks about a customer's wish, behind the spinner of the booking form. */
-const ask = <Wanted, Answer>(request: (wish: Wanted) => Promise<Answer>, wish: Wanted) =>
-  loading('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, wish);
+const ask = <Wanted, Answer>(request: (search: Wanted) => Promise<Answer>, search: Wanted) =>
+  fetchWithSpinner('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, search);
 
 function* show(data: AvailabilityRecord[]) {
   AvailableTimeStorage.setAvailableTime(data);
@@ -322,26 +324,26 @@ const { add, change, remove } = ownTimes<AvailabilityRecord, Days>({
 });
 
 const sagas = [
-  ...quiet({
+  ...ignoreErrors({
     AVAILABLETIME_GET_AVAILABLE_TIME: interpretersOnly(function* () {
       const { getAvailabeTime } = AvailableTimeService;
-      yield* show(yield* loading('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime));
+      yield* show(yield* fetchWithSpinner('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime));
     }),
 
-    *TRANSLATOR_AVAILABLE_GET_DATES({ payload: wish }) {
-      const { dates } = yield* ask(getDates, wish);
+    *TRANSLATOR_AVAILABLE_GET_DATES({ payload: search }) {
+      const { dates } = yield* ask(getDates, search);
       yield put({ type: 'TRANSLATOR_AVAILABLE_SET_DATES', data: dates });
     },
 
-    *TRANSLATOR_AVAILABLE_GET_TIMESLOTS({ payload: wish }) {
-      const { timeslots } = yield* ask(getStartsAfterDates, wish);
+    *TRANSLATOR_AVAILABLE_GET_TIMESLOTS({ payload: search }) {
+      const { timeslots } = yield* ask(getStartsAfterDates, search);
       // Here and not in the mutation, where texts can't be looked up.
       const data = formatAvailableSlots(timeslots);
       yield put({ type: 'TRANSLATOR_AVAILABLE_SET_TIMESLOTS', data });
     },
 
-    *BOOKING_GET_ASSIGNMENT_PROBABILITY({ payload: wish }) {
-      const { data } = yield* ask(AvailableTimeService.getBookingAssignmentPrbabilty, wish);
+    *BOOKING_GET_ASSIGNMENT_PROBABILITY({ payload: search }) {
+      const { data } = yield* ask(AvailableTimeService.getBookingAssignmentPrbabilty, search);
       yield put({
         type: 'BOOKING_SET_ASSIGNMENT_PROBABILITY',
         data: data.assignment_probabilities,
@@ -349,7 +351,7 @@ const sagas = [
     },
   }),
 
-  ...warning({
+  ...alertErrors({
     AVAILABLETIME_ADD_AVAILABLE_TIME: ({ payload }) => add({ payload: daysOf(payload) }),
     AVAILABLETIME_UPDATE_AVAILABLE_TIME: ({ payload: { shown, data } }) =>
       change({ payload: { shown, data: daysOf(data) } }),

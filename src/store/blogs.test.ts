@@ -1,41 +1,41 @@
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { notifications } from './notifications';
 import { openSessionOf, until } from './testing/session';
 import { blogs } from './blogs';
 
 const { actions } = blogs;
-const phone = openSessionOf(blogs, notifications);
-const state = () => phone.store.getState().blogs;
+const session = openSessionOf(blogs, notifications);
+const state = () => session.store.getState().blogs;
 
 const load = (page?: number) => {
-  phone.store.dispatch(actions.getBlogs({ page }));
+  session.store.dispatch(actions.getBlogs({ page }));
   return until(() => !state().loading);
 };
 
 test('news are those of the role and language, page after page', async () => {
-  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
   await load();
   expect(state().blogs.data!.items.map(({ id }) => id)).toEqual([1, 3]);
   await load(state().blogs.meta!.pagination.current_page + 1);
   expect(state().blogs.data!.items).toHaveLength(2);
-  expect(phone.asked('/core/blog').map(({ query }) => query)).toEqual([
+  expect(session.requests('/core/blog').map(({ query }) => query)).toEqual([
     expect.objectContaining({ 'filter[tags]': 'translator', 'filter[locale]': 'se', page: '1' }),
     expect.objectContaining({ page: '2' }),
   ]);
 
-  phone.agency.fail('/core/blog', 500);
+  session.server.fail('/core/blog', 500);
   await load();
   expect(state()).toMatchObject({ loading: false, blogs: { data: { items: [{}, {}] } } });
 
-  await phone.signIn(101);
+  await session.signIn(101);
   await load();
-  expect(phone.asked('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
+  expect(session.requests('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
 });
 
 test('news that moved to the next page meanwhile stand there alone', async () => {
-  const { blogs: all } = phone.agency.data;
+  const { blogs: all } = session.server.data;
   const publish = (id: number) => all.push({ ...all[0], id, updated_at: `2030-01-${id} 08:00:00` });
   for (let id = 10; id < 22; id += 1) publish(id);
   await load();
@@ -46,9 +46,9 @@ test('news that moved to the next page meanwhile stand there alone', async () =>
 });
 
 test('a news item opens in full, and a missing one opens nothing', async () => {
-  const isLoading = () => phone.store.getState().notifications.loading;
+  const isLoading = () => session.store.getState().notifications.loading;
   for (const id of [1, 99]) {
-    phone.store.dispatch(actions.getBlog({ id }));
+    session.store.dispatch(actions.getBlog({ id }));
     expect(isLoading()).toBe(true);
     await until(() => !isLoading());
   }
@@ -58,22 +58,22 @@ test('a news item opens in full, and a missing one opens nothing', async () => {
 });
 
 test('a news item that comes after its reader has left opens nothing', async () => {
-  const answer = phone.agency.hold('/core/blog');
-  phone.store.dispatch(actions.getBlog({ id: 1 }));
-  await until(() => phone.requests('/core/blog').length);
-  await phone.signIn(101);
+  const answer = session.server.hold('/core/blog');
+  session.store.dispatch(actions.getBlog({ id: 1 }));
+  await until(() => session.requestLines('/core/blog').length);
+  await session.signIn(101);
   answer();
-  await until(() => !phone.store.getState().notifications.loading);
+  await until(() => !session.store.getState().notifications.loading);
   expect(app.scenes).toEqual([]);
 });
 
 describe('the urgent information', () => {
   const ask = async () => {
-    phone.store.dispatch(actions.getUrgentInfo());
-    const answers = phone.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED'));
+    session.store.dispatch(actions.getUrgentInfo());
+    const answers = session.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED'));
     await until(
       () =>
-        phone.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED')).length >
+        session.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED')).length >
         answers.length,
     );
   };
@@ -82,15 +82,15 @@ describe('the urgent information', () => {
   test('stays closed over a restart until another item comes first', async () => {
     await ask();
     expect(isShown()).toBe(true);
-    phone.store.dispatch(actions.setIsUrgentInfoClosed(true));
+    session.store.dispatch(actions.setIsUrgentInfoClosed(true));
     expect(isShown()).toBe(false);
 
-    phone.store.dispatch({ type: 'BLOG_RESET' });
+    session.store.dispatch({ type: 'BLOG_RESET' });
     await ask();
     expect(state()).toMatchObject({ urgentInfo: {}, isUrgentInfoClosed: true });
 
-    const [first] = phone.agency.data.blogs.filter(({ is_critical }) => is_critical);
-    phone.agency.data.blogs.push({ ...first, id: 9, updated_at: '2020-01-01 00:00:00' });
+    const [first] = session.server.data.blogs.filter(({ is_critical }) => is_critical);
+    session.server.data.blogs.push({ ...first, id: 9, updated_at: '2020-01-01 00:00:00' });
     await ask();
     expect(state().urgentInfo).toMatchObject({ id: 9 });
     expect(isShown()).toBe(true);
@@ -100,7 +100,7 @@ describe('the urgent information', () => {
     'also shows when the device kept nothing readable beside %s',
     async (text) => {
       AccountStore.setPreviousUrgentInfo('{');
-      device.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);
+      mockDevice.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);
       await ask();
       expect(isShown()).toBe(true);
     },

@@ -6,25 +6,25 @@ import { AccountStore, orFailure } from '@/core/storage';
 import {
   authorised,
   bodyOf,
-  busy,
-  carrying,
-  dataIn,
+  withSpinner,
+  payloadAction,
+  requireData,
   defineModule,
-  fetchOwn,
-  found,
-  joined,
-  lasting,
+  fetchForAccount,
+  requireRecord,
+  appendPage,
+  surviveSignOut,
   locale,
   type Mutations,
   openFromHere,
   parsed,
-  plain,
+  plainAction,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
   set,
-  startAnew,
-  warning,
+  resetState,
+  alertErrors,
 } from './kit';
 import type { Paging } from './notifications';
 
@@ -61,8 +61,8 @@ export const BlogService = {
         `${ApiEndpoints.blogs}?${forRole()}&filter[locale]=${locale()}&${options}&include=author`,
       ),
     );
-    const more = recordsIn<NewsItem>(dataIn(answer).items ?? []);
-    const items = page > 0 ? joined(held(), more) : more;
+    const more = recordsIn<NewsItem>(requireData(answer).items ?? []);
+    const items = page > 0 ? appendPage(held(), more) : more;
     return { ...answer, data: { ...answer.data, items } };
   }),
 
@@ -70,7 +70,7 @@ export const BlogService = {
   urgentInfo: parsed(async (): Promise<NewsItem[]> => {
     const options = 'sort=updated_at&include=author&filter[is_critical]=true';
     const { data } = await authorised.get(`${ApiEndpoints.blogs}?${options}&${forRole()}`);
-    return recordsIn<NewsItem>(dataIn(data).items ?? []);
+    return recordsIn<NewsItem>(requireData(data).items ?? []);
   }),
 
   blog: parsed(async (id: number | string): Promise<NewsItem | undefined> => {
@@ -101,7 +101,7 @@ const state: State = {
 };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     BLOG_GET_BLOGS: { payload?: NewsOptions };
     BLOG_GET_BLOG: { payload: { id?: number | string } };
     BLOG_SET_IS_URGENT_INFO_CLOSED: { payload: boolean };
@@ -113,10 +113,10 @@ declare module '@/core/appStore' {
 }
 
 const actions = {
-  getBlogs: carrying('BLOG_GET_BLOGS'),
-  getBlog: carrying('BLOG_GET_BLOG'),
-  getUrgentInfo: plain('BLOG_GET_URGENT_INFO'),
-  setIsUrgentInfoClosed: carrying('BLOG_SET_IS_URGENT_INFO_CLOSED'),
+  getBlogs: payloadAction('BLOG_GET_BLOGS'),
+  getBlog: payloadAction('BLOG_GET_BLOG'),
+  getUrgentInfo: plainAction('BLOG_GET_URGENT_INFO'),
+  setIsUrgentInfoClosed: payloadAction('BLOG_SET_IS_URGENT_INFO_CLOSED'),
 };
 
 const mutations: Mutations<State> = {
@@ -125,18 +125,18 @@ const mutations: Mutations<State> = {
   BLOG_SET_URGENT_INFO: set('urgentInfo'),
   BLOG_SET_PREVIOUS_URGENT_INFO: set('previousUrgentInfo'),
   BLOG_SET_IS_URGENT_INFO_CLOSED: set('isUrgentInfoClosed'),
-  BLOG_RESET: startAnew(state),
+  BLOG_RESET: resetState(state),
 };
 
 function* loadList(options?: NewsOptions) {
-  const payload = yield* fetchOwn(BlogService.blogs, options);
+  const payload = yield* fetchForAccount(BlogService.blogs, options);
   yield put({ type: 'BLOG_SET_BLOGS', payload });
 }
 
 function* openItem(id: number | string) {
   const open = openFromHere();
-  const blog = yield* fetchOwn(BlogService.blog, id);
-  open('announcementFullView', { blog: found(blog) });
+  const blog = yield* fetchForAccount(BlogService.blog, id);
+  open('announcementFullView', { blog: requireRecord(blog) });
 }
 
 /** The critical item that was shown last, also before a restart; nothing when it can't be read. */
@@ -149,15 +149,15 @@ const previousItem = async (): Promise<Partial<NewsItem> | null> => {
 };
 
 /** Who wants to see an item that is gone is told so. */
-const opening = warning({
+const opening = alertErrors({
   *BLOG_GET_BLOG({ payload }) {
-    if (payload?.id) yield* busy('NOTIFICATIONS_SET_LOADING', openItem(payload.id));
+    if (payload?.id) yield* withSpinner('NOTIFICATIONS_SET_LOADING', openItem(payload.id));
   },
 });
 
-const refreshing = quiet({
+const refreshing = ignoreErrors({
   *BLOG_GET_BLOGS({ payload }) {
-    yield* busy('BLOG_SET_LOADING', loadList(payload));
+    yield* withSpinner('BLOG_SET_LOADING', loadList(payload));
   },
 
   /** A banner that was closed stays closed until another item comes first. */
@@ -166,7 +166,7 @@ const refreshing = quiet({
     const previous = yield call(previousItem);
     if (hasFields(previous))
       yield put({ type: 'BLOG_SET_PREVIOUS_URGENT_INFO', payload: previous });
-    const [first] = yield* fetchOwn(BlogService.urgentInfo);
+    const [first] = yield* fetchForAccount(BlogService.urgentInfo);
     if (!first) return;
     const isClosed = wasClosed && String(previous?.id) === String(first.id);
     if (!isClosed) yield put({ type: 'BLOG_SET_URGENT_INFO', payload: first });
@@ -175,7 +175,7 @@ const refreshing = quiet({
 });
 
 /** What the user saw and closed, for the next start. */
-const keeping = lasting({
+const keeping = surviveSignOut({
   *BLOG_SET_URGENT_INFO({ payload: item }) {
     yield call(AccountStore.setPreviousUrgentInfo, JSON.stringify(item));
   },

@@ -7,9 +7,9 @@ import { client } from '@/core/http/client';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import * as alerts from '@/platform/alert';
-import { phone as device } from '@/platform/testing/phone';
-import { daysFromToday, stamp } from '../../agency/clock';
-import { endings } from './bookings/workers/single';
+import { mockDevice } from '@/platform/testing/mockDevice';
+import { daysFromToday, stamp } from '../../dev-server/clock';
+import { sessionEndLoadActions } from './bookings/workers/single';
 import { modules } from './modules';
 import { bookingChange } from './testing/bookingChange';
 import { openSession, until } from './testing/session';
@@ -46,7 +46,7 @@ globalThis.setTimeout = ((act: () => void, ms = 0) =>
   wait(act, ms < 10_000 ? ms / 500 : ms)) as typeof setTimeout;
 
 const [samira, karin] = [201, 101];
-const phone = openSession();
+const session = openSession();
 
 const day = stamp(daysFromToday(4, '00:00')).slice(0, 10);
 const due = `${day} 10:00:00`;
@@ -60,16 +60,16 @@ const order = {
   duration: 45,
 };
 const convey = { message: 'Hej', phone: '0701234567', email: '', additional_info: null, files: [] };
-const spoken = { ...order, type: 'convey', convey };
-const { to_language_id: _none, ...instead } = { ...spoken, duration: 30 };
-const written = { ...order, type: 'text_translation', additional_text: 'Hej' };
+const messageOrder = { ...order, type: 'convey', convey };
+const { to_language_id: _none, ...instead } = { ...messageOrder, duration: 30 };
+const translationOrder = { ...order, type: 'text_translation', additional_text: 'Hej' };
 
 /** A booking of both, as the screens hold it. */
 const book = (changes: object = {}) => {
-  const booking = phone.book({ due, customer_id: karin, ...changes });
+  const booking = session.addBooking({ due, customer_id: karin, ...changes });
   return JSON.parse(JSON.stringify(booking)) as { id: number; [field: string]: any };
 };
-const met = (status_id = 4) =>
+const pastBooking = (status_id = 4) =>
   book({
     status_id,
     translator_id: samira,
@@ -78,7 +78,7 @@ const met = (status_id = 4) =>
     due: dayjs().subtract(64, 'minutes').format('YYYY-MM-DD HH:mm:ss'),
   });
 const translation = (holds: (text: any, booking: any) => unknown) =>
-  phone.agency.data.bookings.find(
+  session.server.data.bookings.find(
     (each) => each.text_translation && holds(each.text_translation, each),
   )!;
 
@@ -132,7 +132,7 @@ const schedule = {
 const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
 
 const picked = () => {
-  const uri = `${device.documents}/me.jpg`;
+  const uri = `${mockDevice.documents}/me.jpg`;
   writeFileSync(fileURLToPath(uri), 'A picture');
   return { uri, type: 'image/jpeg', name: 'me.jpg' };
 };
@@ -154,32 +154,32 @@ client.interceptors.response.use(
 );
 
 const busyFlags = () =>
-  Object.entries(phone.store.getState()).flatMap(([name, state]) =>
+  Object.entries(session.store.getState()).flatMap(([name, state]) =>
     Object.entries(state)
       .filter(([flag, value]) => value === true && /loading|fetching/i.test(flag))
       .map(([flag]) => `${name}.${flag}`),
   );
 
 /** Waits until nothing is under way, and nothing more follows. */
-const rest = async () => {
+const waitUntilIdle = async () => {
   for (let calm = 0, heard = -1, turns = 0; calm < 5 && turns < 1500; turns += 1) {
     await sleep(4);
     const isWaiting = inFlight > 0 || busyFlags().length > 0;
-    const isCalm = !isWaiting && phone.store.heard.length === heard;
-    heard = phone.store.heard.length;
+    const isCalm = !isWaiting && session.store.dispatched.length === heard;
+    heard = session.store.dispatched.length;
     calm = isCalm ? calm + 1 : 0;
   }
 };
 
 const send = async (action: object) => {
-  phone.store.dispatch({ ...action } as never);
-  await rest();
+  session.store.dispatch({ ...action } as never);
+  await waitUntilIdle();
 };
 
 /** Sends something that the change needs, and gives what the store then holds. */
 const after = async (...needed: object[]) => {
   for (const action of needed) await send(action);
-  return phone.store.getState();
+  return session.store.getState();
 };
 
 const expenseOn = (booking: { id: number }) => ({
@@ -198,8 +198,8 @@ type Row = [who: number, payload: () => unknown, more?: object];
 
 const rows: Partial<Record<ActionType, Row>> = {
   BOOKING_CREATE_BOOKING: [karin, () => order],
-  BOOKING_CREATE_CONVEYING_BOOKING: [karin, () => spoken],
-  BOOKING_CREATE_TEXT_BOOKING: [karin, () => ({ ...written, toLanguages: [{ id: 72 }] })],
+  BOOKING_CREATE_CONVEYING_BOOKING: [karin, () => messageOrder],
+  BOOKING_CREATE_TEXT_BOOKING: [karin, () => ({ ...translationOrder, toLanguages: [{ id: 72 }] })],
   BOOKING_CREATE_MULTIPLE_BOOKING: [karin, () => ({ bookings: [order] })],
   BOOKING_CREATE_RECURRING_BOOKING: [
     karin,
@@ -287,41 +287,41 @@ const rows: Partial<Record<ActionType, Row>> = {
     },
   ],
 
-  BOOKING_SESSION_TIME: [samira, () => met(3)],
-  BOOKING_UPDATE_SESSION_TIME: [samira, () => timeOf(met())],
+  BOOKING_SESSION_TIME: [samira, () => pastBooking(3)],
+  BOOKING_UPDATE_SESSION_TIME: [samira, () => timeOf(pastBooking())],
   BOOKING_GET_COSTING: [
     karin,
     () => {
-      const booking = met();
+      const booking = pastBooking();
       return { booking, sessionTime: timeOf(booking) };
     },
   ],
-  BOOKING_CUSTOMER_ESCAPED: [samira, () => met(3)],
-  BOOKING_TRANSLATOR_ESCAPED: [karin, () => met(3)],
-  BOOKING_SEND_TRAVEL_TIME: [samira, () => ({ travelTime: journeyOf(met()) })],
+  BOOKING_CUSTOMER_ESCAPED: [samira, () => pastBooking(3)],
+  BOOKING_TRANSLATOR_ESCAPED: [karin, () => pastBooking(3)],
+  BOOKING_SEND_TRAVEL_TIME: [samira, () => ({ travelTime: journeyOf(pastBooking()) })],
   BOOKING_EDIT_TRAVEL_TIME: [
     samira,
     async () => {
-      const booking = met();
+      const booking = pastBooking();
       const travelTime = journeyOf(booking);
       await after({ type: 'BOOKING_SEND_TRAVEL_TIME', payload: { travelTime } });
-      const { id } = phone.agency.data.bookings.at(-1)!.travel_time!;
+      const { id } = session.server.data.bookings.at(-1)!.travel_time!;
       return { travelTime: { ...travelTime, id, travel_time: 50 } };
     },
   ],
   BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: [
     samira,
     () => {
-      const booking = met();
+      const booking = pastBooking();
       const parts = { travelTime: journeyOf(booking), inconvenienceTime: feeOf(booking) };
       return { booking, sessionTime: timeOf(booking), ...parts };
     },
   ],
-  BOOKING_ADD_EXPENSE: [samira, () => expenseOn(met())],
+  BOOKING_ADD_EXPENSE: [samira, () => expenseOn(pastBooking())],
   BOOKING_EDIT_SINGLE_EXPENSE: [
     samira,
     async () => {
-      const held = await expenseOf(met());
+      const held = await expenseOf(pastBooking());
       const change = expenseOn(held.booking);
       return { ...held, ...change, param: { ...change.param, amount: '40' } };
     },
@@ -329,7 +329,7 @@ const rows: Partial<Record<ActionType, Row>> = {
   BOOKING_DELETE_EXPENSE_ATTACHMENT: [
     samira,
     async () => {
-      const held = await expenseOf(met());
+      const held = await expenseOf(pastBooking());
       return { ...held, attachmentId: held.expense.attachments![0].id };
     },
   ],
@@ -337,7 +337,7 @@ const rows: Partial<Record<ActionType, Row>> = {
   FEEDBACK_SEND_FEEDBACK: [
     karin,
     () => {
-      const booking = met();
+      const booking = pastBooking();
       const feedback = { review_to_id: samira, booking_id: booking.id, rating: 1, comment: 'Nej' };
       const block = { user_id: karin, translator_id: samira };
       return { booking, params: { feedback, block } };
@@ -392,9 +392,9 @@ const rows: Partial<Record<ActionType, Row>> = {
   ],
   USER_GET_AND_SAVE_CURRENT_COORDINATES: [
     samira,
-    () => ({ booking_id: met().id, manualSave: true }),
+    () => ({ booking_id: pastBooking().id, manualSave: true }),
   ],
-  USER_DELETE_CHECKIN: [samira, () => ({ location_id: phone.agency.data.checkins[0].id })],
+  USER_DELETE_CHECKIN: [samira, () => ({ location_id: session.server.data.checkins[0].id })],
 
   UPDATE_PROFILE: [samira, () => ({ name: 'Samira Lind' })],
   USER_SET_SETTINGS: [samira, () => ({ settings: { name: 'Samira Lind' } })],
@@ -413,7 +413,7 @@ const rows: Partial<Record<ActionType, Row>> = {
   LANGUAGES_DISALLOWED_CUSTOMER_TYPES: [
     samira,
     () => ({
-      shown: phone.store.getState().user.userDetails,
+      shown: session.store.getState().user.userDetails,
       disallowed_customer_types: [{ customer_type_id: 2, language_id: 3 }],
     }),
   ],
@@ -422,7 +422,7 @@ const rows: Partial<Record<ActionType, Row>> = {
   USER_SEND_REPLY_TO_ISSUE: [
     samira,
     () => {
-      const { id, booking_issue_id } = phone.agency.data.issues.find(
+      const { id, booking_issue_id } = session.server.data.issues.find(
         (each) => each.user_id === samira,
       )!;
       return { id: booking_issue_id, data: { comment: 'Late bus', comment_id: id } };
@@ -433,14 +433,14 @@ const rows: Partial<Record<ActionType, Row>> = {
   MARK_AS_READ_INBOX: [
     karin,
     () => {
-      const news = phone.agency.data.notifications.find(({ user_id }) => user_id === karin);
+      const news = session.server.data.notifications.find(({ user_id }) => user_id === karin);
       Object.assign(news!, { inbox: true, read_at: null });
     },
   ],
   USER_SEND_INBOX_COMMENT: [
     samira,
     () => {
-      const { id } = phone.agency.data.tickets.find((each) => each.vt_user_id === samira)!;
+      const { id } = session.server.data.tickets.find((each) => each.vt_user_id === samira)!;
       return { id, body: 'Hej', attachments: [] };
     },
   ],
@@ -448,7 +448,7 @@ const rows: Partial<Record<ActionType, Row>> = {
 
 /** The lists of bookings and the calendar, in short. */
 const shown = () => {
-  const { bookings, calendar } = phone.store.getState();
+  const { bookings, calendar } = session.store.getState();
   const { myBookings, potentialBookings: offers, historyBookings } = bookings;
   const { missedBookings, plannedBookings, bookingsToReport, needFeedback } = bookings;
   const inShort = (list: any[]) => list.map((each) => [each.id, each.status_id, each.session_time]);
@@ -468,14 +468,14 @@ const shown = () => {
 const loadAll = async () => {
   const others = ['POTENTIAL_BOOKING', 'PLANNED_BOOKINGS'].map((list) => `BOOKING_GET_${list}`);
   const times = ['UNAVAILABLETIME_GET_UNAVAILABLE_TIME', 'AVAILABLETIME_GET_AVAILABLE_TIME'];
-  for (const type of ['CALENDAR_RESET', ...endings, ...others, ...times])
-    phone.store.dispatch({ type } as never);
-  await rest();
+  for (const type of ['CALENDAR_RESET', ...sessionEndLoadActions, ...others, ...times])
+    session.store.dispatch({ type } as never);
+  await waitUntilIdle();
 };
 
 /** All that the agency has. Moments, keys and paths are others each time. */
 const kept = () => {
-  const { tokens: _tokens, files: _files, pushes: _pushes, ...data } = phone.agency.data;
+  const { tokens: _tokens, files: _files, pushes: _pushes, ...data } = session.server.data;
   const plain = (_field: string, value: unknown) =>
     typeof value === 'string' && /[-:]/.test(value) ? '' : value;
   return Object.entries(data).flatMap(([name, list]) =>
@@ -502,13 +502,13 @@ beforeAll(() => {
 /** Begins anew, up to the form in which somebody is about to send it. */
 const open = async (type: ActionType) => {
   const [who, payload, more] = rows[type]!;
-  await phone.begin(who);
+  await session.reset(who);
   const action = { type, payload: await payload(), ...more };
-  await rest();
+  await waitUntilIdle();
   app.reset();
   told.length = 0;
   app.scenes.push({ key: 'dashboard' }, { key: 'form' });
-  return { action, before: kept(), asked: phone.agency.asked(changing).length };
+  return { action, before: kept(), asked: session.server.requests(changing).length };
 };
 
 test.each(Object.keys(rows) as ActionType[])('%s is to be seen in every list', async (type) => {
@@ -526,7 +526,7 @@ const changing = /^(POST|PUT|DELETE) (?!.*(storage|\/validate))|markasread/;
 test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
   // A second tap changes nothing more.
   const tapped = await open(type);
-  phone.store.dispatch({ ...tapped.action } as never);
+  session.store.dispatch({ ...tapped.action } as never);
   await send(tapped.action);
   const done = kept();
   expect(done).not.toEqual(tapped.before);
@@ -534,7 +534,7 @@ test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
 
   // What nobody has confirmed isn't called done, and its form stays.
   const empty = await open(type);
-  phone.agency.fail(changing, 200, '');
+  session.server.fail(changing, 200, '');
   await send(empty.action);
   expect([outcomes(), scenes().slice(0, 2), busyFlags()]).toEqual([
     [false],
@@ -544,13 +544,13 @@ test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
 
   // Whoever comes next hears nothing of it.
   const left = await open(type);
-  const answer = phone.agency.hold(changing);
-  phone.store.dispatch({ ...left.action } as never);
-  await until(() => phone.agency.asked(changing).length > left.asked);
-  phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
-  await phone.signIn(102);
+  const answer = session.server.hold(changing);
+  session.store.dispatch({ ...left.action } as never);
+  await until(() => session.server.requests(changing).length > left.asked);
+  session.store.dispatch({ type: 'ACCOUNT_LEFT' });
+  await session.signIn(102);
   answer();
-  await rest();
+  await waitUntilIdle();
   expect([outcomes(), scenes(), busyFlags()]).toEqual([[], ['dashboard', 'form'], []]);
 
   // Each of these requests is one for itself, and notifies.
@@ -558,11 +558,11 @@ test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
 
   // The next try leaves all as a single one would have.
   const lost = await open(type);
-  phone.agency.lose(changing);
-  phone.agency.fail(/^GET (?!.*settings)/, 0);
+  session.server.dropResponses(changing);
+  session.server.fail(/^GET (?!.*settings)/, 0);
   await send(lost.action);
   expect(busyFlags()).toEqual([]);
-  phone.agency.heal();
+  session.server.clearFaults();
   // Whoever has read why is back in the form.
   app.scenes.splice(2);
   await send(lost.action);
@@ -604,10 +604,10 @@ test.each(Object.keys(corrections) as ActionType[])(
     const done = standing();
 
     const lost = await open(type);
-    phone.agency.lose(changing);
-    phone.agency.fail(/^GET (?!.*settings)/, 0);
+    session.server.dropResponses(changing);
+    session.server.fail(/^GET (?!.*settings)/, 0);
     await send(lost.action);
-    phone.agency.heal();
+    session.server.clearFaults();
     app.scenes.length = 2;
     told.length = 0;
     await send(corrected(lost.action));
@@ -623,16 +623,19 @@ const sunday = { start_time: '08:00', end_time: '12:00' };
 /** A record that is about to be changed, and what another phone makes of it meanwhile. */
 const others: Partial<Record<ActionType, () => [record: object, change: object]>> = {
   UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: () => [
-    phone.agency.data.unavailableTimes[0],
+    session.server.data.unavailableTimes[0],
     { address: 'Storgatan 1' },
   ],
   AVAILABLETIME_UPDATE_AVAILABLE_TIME: () => [
-    phone.agency.data.schedules[0].translatorSchedule,
+    session.server.data.schedules[0].translatorSchedule,
     { Sunday: { active: true, day_schedule: [{ ...hours, ...sunday }] } },
   ],
-  TEMPLOC_UPDATE_TEMP_LOCATION: () => [phone.agency.data.places[0], { to: '2030-01-09 00:00:00' }],
+  TEMPLOC_UPDATE_TEMP_LOCATION: () => [
+    session.server.data.places[0],
+    { to: '2030-01-09 00:00:00' },
+  ],
   LANGUAGES_DISALLOWED_CUSTOMER_TYPES: () => [
-    phone.agency.data.people.find(({ id }) => id === samira)!.disallowed_customer_types,
+    session.server.data.people.find(({ id }) => id === samira)!.disallowed_customer_types,
     [{ customer_type_id: 1, language_id: 3 }],
   ],
 };

@@ -1,10 +1,10 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { openSessionOf, until } from './testing/session';
 import { contacts } from './contacts';
 
-const phone = openSessionOf(contacts);
+const session = openSessionOf(contacts);
 
 const inquiry = {
   name: 'Samira',
@@ -15,9 +15,9 @@ const inquiry = {
 };
 
 test("an empty answer is nobody's word that an inquiry came", async () => {
-  phone.agency.fail('/core/contacts', 200, '');
+  session.server.fail('/core/contacts', 200, '');
   const clearForm = jest.fn();
-  phone.store.dispatch(contacts.actions.send(inquiry, clearForm));
+  session.store.dispatch(contacts.actions.send(inquiry, clearForm));
   await until(() => app.scenes.length);
   expect(app.scenes[0].params).toMatchObject({ notificationType: 'warning' });
   expect(clearForm).not.toHaveBeenCalled();
@@ -27,12 +27,12 @@ test.each([
   [true, 'success', 'MESSAGE_SENT'],
   [false, 'warning', 'SOMETHING_WENT_WRONG'],
 ])('an inquiry while the phone is online: %s', async (connected, notificationType, key) => {
-  device.connected = connected;
+  mockDevice.connected = connected;
   const clearForm = jest.fn();
-  phone.store.dispatch(contacts.actions.send(inquiry, clearForm));
-  expect(phone.store.getState().contacts.loading).toBe(true);
+  session.store.dispatch(contacts.actions.send(inquiry, clearForm));
+  expect(session.store.getState().contacts.loading).toBe(true);
   await until(() => app.scenes.length);
   expect(app.scenes[0].params).toMatchObject({ notificationType, label: get(key) });
   expect(clearForm).toHaveBeenCalledTimes(connected ? 1 : 0);
-  expect(phone.requests('/contacts')).toHaveLength(connected ? 1 : 0);
+  expect(session.requestLines('/contacts')).toHaveLength(connected ? 1 : 0);
 });

@@ -5,12 +5,12 @@ import {
   authorised,
   bodyOf,
   defineModule,
-  loading,
+  fetchWithSpinner,
   type Mutations,
   parsed,
   set,
   showSuccess,
-  warning,
+  alertErrors,
 } from './kit';
 
 /** A question to the agency, which goes to one of its mailboxes. */
@@ -33,7 +33,7 @@ export const ContactService = {
 const state = { loading: false, isSuccess: false, isWarning: false, isFail: false, message: '' };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     CONTACTS_SEND_INQUIRY: { payload: Inquiry; cb?: () => void };
     CONTACTS_SET_LOADING: { payload: (typeof state)['loading'] };
     CONTACTS_SET_IS_SUCCESS: { payload: (typeof state)['isSuccess'] };
@@ -57,10 +57,10 @@ const mutations: Mutations<typeof state> = {
   },
 };
 
-const sagas = warning(
+const sagas = alertErrors(
   {
     *CONTACTS_SEND_INQUIRY({ payload: inquiry, cb: done }) {
-      yield* loading('CONTACTS_SET_LOADING', ContactService.send, inquiry);
+      yield* fetchWithSpinner('CONTACTS_SET_LOADING', ContactService.send, inquiry);
       if (typeof done === 'function') done();
       showSuccess('MESSAGE_SENT', { wait: 0 });
     },

@@ -2,12 +2,12 @@ import { app } from '@/core/testing/app';
 import { openSessionOf, until } from './testing/session';
 import { feedbacks } from './feedbacks';
 
-const phone = openSessionOf(feedbacks);
-const state = () => phone.store.getState().feedbacks;
+const session = openSessionOf(feedbacks);
+const state = () => session.store.getState().feedbacks;
 
 const review = async (user: number, more: object = {}) => {
-  const me = await phone.signIn(user);
-  const { data } = phone.agency;
+  const me = await session.signIn(user);
+  const { data } = session.server;
   const booking = data.bookings.find(
     ({ id, status_id, customer_id, translator_id }) =>
       status_id === 4 &&
@@ -23,7 +23,7 @@ const review = async (user: number, more: object = {}) => {
   };
   const params = { booking: { id: booking.id } };
   app.scenes.push({ key: 'subBookingDetails', params: { ...params } }, { key: 'feedback', params });
-  phone.store.dispatch(
+  session.store.dispatch(
     feedbacks.actions.sendFeedback({ booking: booking as never, params: { feedback, ...more } }),
   );
   expect(state().loading).toBe(true);
@@ -31,11 +31,11 @@ const review = async (user: number, more: object = {}) => {
   return booking;
 };
 
-const written = () => phone.requests('POST').map((request) => request.split('/').at(-1));
+const written = () => session.requestLines('POST').map((request) => request.split('/').at(-1));
 
 test('a review is sent alone, closes its form and brings the booking up to date', async () => {
   const { id } = await review(201);
-  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(written()).toEqual(['feedback']);
   expect(app.scenes).toEqual([
     {
@@ -43,7 +43,7 @@ test('a review is sent alone, closes its form and brings the booking up to date'
       params: { booking: expect.objectContaining({ id, status_id: 4 }) },
     },
   ]);
-  expect(phone.store.types().filter((type) => type.startsWith('BOOKING_GET'))).toEqual([
+  expect(session.store.types().filter((type) => type.startsWith('BOOKING_GET'))).toEqual([
     'BOOKING_GET_NEED_FEEDBACK',
     'BOOKING_GET_BOOKING_HISTORY',
     'BOOKING_GET_BOOKINGS_TO_REPORT',
@@ -51,12 +51,12 @@ test('a review is sent alone, closes its form and brings the booking up to date'
 });
 
 test('a booking that is opened meanwhile stays on the screen', async () => {
-  const answer = phone.agency.hold('GET /api/v3/core/bookings');
+  const answer = session.server.hold('GET /api/v3/core/bookings');
   await review(201);
   const opened = { key: 'subBookingDetails', params: { booking: { id: 1 } } };
   app.scenes.push({ ...opened });
   answer();
-  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(app.scenes.at(-1)).toEqual(opened);
 });
 
@@ -66,17 +66,19 @@ test('with it a booking is reported as not used', async () => {
 });
 
 test('a review that was taken is a success, also when its booking cannot be loaded', async () => {
-  phone.agency.fail('GET /api/v3/core/bookings', 500);
+  session.server.fail('GET /api/v3/core/bookings', 500);
   await review(201);
-  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(app.scenes.map(({ key }) => key)).toEqual(['subBookingDetails']);
 });
 
 const again = () =>
-  phone.store.dispatch(phone.store.heard.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!);
+  session.store.dispatch(
+    session.store.dispatched.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!,
+  );
 
 test('a refused block is told, with the form still open, and the review is not sent again', async () => {
-  phone.agency.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
+  session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const block = { user_id: 101, translator_id: 201 };
   await review(101, { block });
   await until(() => app.scenes.length === 3);
@@ -86,27 +88,31 @@ test('a refused block is told, with the form still open, and the review is not s
     { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
   ]);
   // Whoever leaves it at that is asked for no other feedback.
-  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   again();
   await until(() => app.scenes.every(({ key }) => key !== 'feedback'));
   expect(written()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
 });
 
 test('a review that was taken doesn’t go out again when the refused block beside it is dropped', async () => {
-  phone.agency.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
+  session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const { id } = await review(101, { block: { user_id: 101, translator_id: 201 } });
   await until(() => app.scenes.length === 3);
-  const { payload } = phone.store.heard.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!;
+  const { payload } = session.store.dispatched.find(
+    ({ type }) => type === 'FEEDBACK_SEND_FEEDBACK',
+  )!;
   const { feedback } = payload.params;
-  phone.store.dispatch(feedbacks.actions.sendFeedback({ ...payload, params: { feedback } }));
-  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
-  expect(phone.agency.data.feedback.filter(({ booking_id }) => booking_id === id)).toHaveLength(1);
+  session.store.dispatch(feedbacks.actions.sendFeedback({ ...payload, params: { feedback } }));
+  await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(session.server.data.feedback.filter(({ booking_id }) => booking_id === id)).toHaveLength(
+    1,
+  );
   expect(written()).toEqual(['feedback', 'blacklisted-users']);
 });
 
 test('what has arrived is not sent again when only its answer is lost', async () => {
-  phone.agency.lose('/feedback', 1);
-  phone.agency.lose('blacklisted-users', 1);
+  session.server.dropResponses('/feedback', 1);
+  session.server.dropResponses('blacklisted-users', 1);
   await review(101, { block: { user_id: 101, translator_id: 201 } });
   await until(() => app.scenes.every(({ key }) => key !== 'feedback'));
   expect(written()).toEqual(['feedback', 'blacklisted-users']);

@@ -8,23 +8,28 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as Given } from './bookings/records';
 import { BookingApi } from './bookings/services';
-import { past, reload, reloaded, turn } from './bookings/workers/single';
+import {
+  historyLoadActions,
+  reload,
+  tryFetchBooking,
+  changeStatus,
+} from './bookings/workers/single';
 import {
   authorised,
   bodyOf,
-  busy,
-  carrying,
+  withSpinner,
+  payloadAction,
   closeFormOf,
-  dataIn,
+  requireData,
   defineModule,
-  fetchOwn,
-  makeSo,
+  fetchForAccount,
+  reconcile,
   parsed,
   put,
   recordsIn,
   settled,
   set,
-  warning,
+  alertErrors,
 } from './kit';
 import { blockOnce } from './user/profile';
 
@@ -54,7 +59,7 @@ export const FeedbackService = {
   /** What others said of the signed-in user, the latest first. */
   allFeedbacks: parsed(async () => {
     const { data } = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
-    const received = recordsIn<ReceivedFeedback>(dataIn(data).feedback ?? []);
+    const received = recordsIn<ReceivedFeedback>(requireData(data).feedback ?? []);
     // What was said can be read also where the booking itself is gone.
     const bookingOf = ({ booking, booking_id }: ReceivedFeedback) =>
       booking ?? ({ id: booking_id } as Booking);
@@ -75,7 +80,7 @@ export type Review = {
 type Taken = Pick<Feedback, 'booking_id' | 'rating'>;
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     FEEDBACK_SEND_FEEDBACK: { payload: Review };
     FEEDBACK_SET_LOADING: { payload: boolean };
     FEEDBACK_SET_TAKEN: { payload: Taken | null };
@@ -95,12 +100,12 @@ const isTaken = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
 function* give(feedback: Feedback): Generator<any, void, any> {
   const { booking_id, rating } = feedback;
   const comment = feedback.comment.trim();
-  yield* makeSo({
-    about: ['review', booking_id],
-    wanted: { rating, comment },
-    look: () => ownReview(booking_id),
-    make: () => FeedbackService.sendFeedback({ ...feedback, comment }),
-    tell: (given) => [`${given.rating}/5`, given.comment].filter(Boolean).join('\n'),
+  yield* reconcile({
+    key: ['review', booking_id],
+    desired: { rating, comment },
+    fetchCurrent: () => ownReview(booking_id),
+    create: () => FeedbackService.sendFeedback({ ...feedback, comment }),
+    describeConflict: (given) => [`${given.rating}/5`, given.comment].filter(Boolean).join('\n'),
   });
 }
 
@@ -119,19 +124,19 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
     if (block) yield* blockOnce(block);
     if (customerDidNotUse) {
       const { booking: unused } = customerDidNotUse;
-      yield* turn(
+      yield* changeStatus(
         unused.id,
         () => BookingApi.customerEscaped(unused),
         ({ status_id }) => status_id === BookingStatus.notCarriedOutCustomer,
       );
     }
   } catch (failure) {
-    const given = yield* fetchOwn(settled(ownReview), booking.id);
+    const given = yield* fetchForAccount(settled(ownReview), booking.id);
     if (given.ok && given.answer) {
       const { rating } = given.answer;
       yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id: booking.id, rating } });
       // The lists must no longer ask for it.
-      yield* reload(past);
+      yield* reload(historyLoadActions);
     }
     throw failure;
   }
@@ -141,25 +146,25 @@ export const feedbacks = defineModule({
   name: 'feedbacks',
   state,
   actions: {
-    sendFeedback: carrying('FEEDBACK_SEND_FEEDBACK'),
+    sendFeedback: payloadAction('FEEDBACK_SEND_FEEDBACK'),
   },
   mutations: {
     FEEDBACK_SET_LOADING: set('loading'),
     FEEDBACK_SET_TAKEN: set('taken'),
   },
-  sagas: warning({
+  sagas: alertErrors({
     // Neither of two reviews may end the other, nor close its form.
     *'FEEDBACK_SEND_FEEDBACK.every'({ payload: review }) {
       const { booking } = review;
-      yield* busy('FEEDBACK_SET_LOADING', sendAll(review));
+      yield* withSpinner('FEEDBACK_SET_LOADING', sendAll(review));
       yield put({ type: 'FEEDBACK_SET_TAKEN', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
       closeFormOf(booking, 'feedback');
-      const reviewed = yield* reloaded(booking.id);
+      const reviewed = yield* tryFetchBooking(booking.id);
       // Whoever has gone on to another booking must not find this one in its place.
       if (reviewed && Router.params()?.booking?.id === booking.id)
         Router.refresh({ booking: reviewed });
-      yield* reload(past);
+      yield* reload(historyLoadActions);
       if (review.params.block) yield put({ type: 'USER_GET_USER_DETAILS' });
     },
   }),

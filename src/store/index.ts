@@ -1,10 +1,10 @@
 import '@/i18n/allTexts';
-import { opened } from './first';
-import { joinStore, type StateOf } from './kit';
+import { startupStore } from './startupStore';
+import { attachModules, type StateOf } from './kit';
 import { modules } from './modules';
 
 export type RootState = StateOf<typeof modules>;
 
-joinStore(opened, modules);
+attachModules(startupStore, modules);
 
-export { store } from './first';
+export { store } from './startupStore';

@@ -3,13 +3,13 @@ import { openSessionOf, until } from './testing/session';
 import { notifications as notificationsModule } from './notifications';
 
 const { actions } = notificationsModule;
-const phone = openSessionOf(notificationsModule);
-const state = () => phone.store.getState().notifications;
+const session = openSessionOf(notificationsModule);
+const state = () => session.store.getState().notifications;
 const ids = () => state().notifications.map(({ id }) => id);
 
 const load = async (...options: Parameters<typeof actions.getAllNotifications>) => {
   const before = state().notifications;
-  phone.store.dispatch(actions.getAllNotifications(...options));
+  session.store.dispatch(actions.getAllNotifications(...options));
   await until(() => state().notifications !== before);
 };
 
@@ -26,37 +26,37 @@ test('the list grows by pages and shrinks to what is unread, with the counts of 
 });
 
 test('a list that is loaded again keeps its pages and its filter', async () => {
-  const { notifications } = phone.agency.data;
+  const { notifications } = session.server.data;
   await load();
   await load({ page: 2 });
   notifications.find(({ id }) => id === 300)!.read_at = '2030-01-01 10:00:00';
-  const asked = phone.requests('/notifications').length;
+  const asked = session.requestLines('/notifications').length;
   await load({ again: true });
   expect(ids()).toHaveLength(12);
   // Events come often, and somebody may have scrolled far.
-  expect(phone.requests('/notifications')).toHaveLength(asked + 1);
+  expect(session.requestLines('/notifications')).toHaveLength(asked + 1);
   expect(state().notifications[0].read_at).not.toBeNull();
   expect(state().meta!.pagination.current_page).toBe(2);
   await load({ unread_only: true });
   await load({ again: true });
   expect(ids()).toEqual([301, 302]);
-  phone.store.dispatch(actions.markNotifcationAsRead());
+  session.store.dispatch(actions.markNotifcationAsRead());
   await until(() => !ids().length);
 });
 
 test('a further page that is under way when the list is loaded again comes all the same', async () => {
   await load();
-  const answer = phone.agency.hold('page=2');
-  phone.store.dispatch(actions.getAllNotifications({ page: 2 }));
-  await until(() => phone.requests('page=2').length);
-  phone.store.dispatch(actions.getAllNotifications({ again: true }));
+  const answer = session.server.hold('page=2');
+  session.store.dispatch(actions.getAllNotifications({ page: 2 }));
+  await until(() => session.requestLines('page=2').length);
+  session.store.dispatch(actions.getAllNotifications({ again: true }));
   answer();
   await until(() => ids().length === 12);
 });
 
 test('counts that come as texts are added up, and an empty entry is left out', async () => {
   const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
-  phone.agency.fail('/notifications', 200, { data: { notifications: [null] }, ...counts });
+  session.server.fail('/notifications', 200, { data: { notifications: [null] }, ...counts });
   await load();
   expect(state()).toMatchObject({ total_notifications: 3, total_messages: 1, notifications: [] });
 });
@@ -64,8 +64,8 @@ test('counts that come as texts are added up, and an empty entry is left out', a
 test('a new notification comes to the front, and one that is there already stays single', async () => {
   await load();
   const { meta } = state();
-  phone.agency.data.notifications.find(({ id }) => id === 303)!.read_at = '2030-01-01 10:00:00';
-  phone.store.dispatch(actions.getNotification('blog.created'));
+  session.server.data.notifications.find(({ id }) => id === 303)!.read_at = '2030-01-01 10:00:00';
+  session.store.dispatch(actions.getNotification('blog.created'));
   await until(() => ids()[0] === 303);
   expect(ids()).toEqual([303, 300, 301, 302, 304, 305, 306, 307, 308, 309]);
   // Or the next page would be the first one again.
@@ -77,25 +77,25 @@ test.each([
   ['one that can’t be loaded alone comes with the others', [901], 500],
 ])('%s', async (_, news, status) => {
   await load();
-  if (status !== 200) phone.agency.fail('type=blog.created', status);
-  const { notifications } = phone.agency.data;
+  if (status !== 200) session.server.fail('type=blog.created', status);
+  const { notifications } = session.server.data;
   const created_at = '2040-01-01 10:00:00';
   for (const id of news) {
     notifications.push({ ...notifications.find((each) => each.id === 303)!, id, created_at });
-    phone.store.dispatch(actions.getNotification('blog.created'));
+    session.store.dispatch(actions.getNotification('blog.created'));
   }
   await until(() => news.every((id) => ids().includes(id)));
 });
 
 test('a notification is read first and told of then; when that fails, it is not told', async () => {
   const callback = jest.fn();
-  phone.agency.fail('PUT /api/v3/core/notifications', 500, {}, 1);
-  phone.store.dispatch(actions.updateNotification({ id: 300, callback }));
-  await until(() => phone.requests('PUT').length === 1);
-  phone.store.dispatch(actions.updateNotification({ id: 301, callback }));
+  session.server.fail('PUT /api/v3/core/notifications', 500, {}, 1);
+  session.store.dispatch(actions.updateNotification({ id: 300, callback }));
+  await until(() => session.requestLines('PUT').length === 1);
+  session.store.dispatch(actions.updateNotification({ id: 301, callback }));
   await until(() => callback.mock.calls.length);
   expect(callback).toHaveBeenCalledTimes(1);
-  const unread = phone.agency.data.notifications.filter((each) => !each.read_at);
+  const unread = session.server.data.notifications.filter((each) => !each.read_at);
   expect(unread.map(({ id }) => id)).toEqual(expect.arrayContaining([300, 302]));
   expect(unread.map(({ id }) => id)).not.toContain(301);
 });
@@ -104,8 +104,8 @@ test.each([
   ['notifications', actions.markNotifcationAsRead, { total_notifications: 0, total_messages: 1 }],
   ['inbox messages', actions.markAsReadInbox, { total_notifications: 2, total_messages: 0 }],
 ])('all %s are marked as read behind the spinner', async (_what, mark, counts) => {
-  phone.agency.data.notifications.find(({ id }) => id === 300)!.inbox = true;
-  phone.store.dispatch(mark());
+  session.server.data.notifications.find(({ id }) => id === 300)!.inbox = true;
+  session.store.dispatch(mark());
   expect(state()).toMatchObject({ loading: true, isFetching: true });
   await until(() => !state().loading);
   expect(state()).toMatchObject({ ...counts, isFetching: false });
@@ -113,34 +113,34 @@ test.each([
 });
 
 test('who marks all as read is told when that fails', async () => {
-  phone.agency.fail('/markasread', 500, {});
-  phone.store.dispatch(actions.markNotifcationAsRead());
+  session.server.fail('/markasread', 500, {});
+  session.store.dispatch(actions.markNotifcationAsRead());
   await until(() => app.scenes.length);
   expect(app.scenes).toMatchObject([{ key: 'notificationModal' }]);
 });
 
 test('who marks all as read after the session has ended signs in again', async () => {
-  phone.agency.data.tokens.clear();
-  phone.store.dispatch(actions.markNotifcationAsRead());
-  await phone.store.hears('AUTH_ON_LOGOUT');
+  session.server.data.tokens.clear();
+  session.store.dispatch(actions.markNotifcationAsRead());
+  await session.store.waitForAction('AUTH_ON_LOGOUT');
   await until(() => app.scenes.length);
   expect(app.scenes.map(({ params }) => params!.label)).toEqual(['Please signin again']);
 });
 
 test('a failed load ends the spinner and keeps the list', async () => {
   await load();
-  phone.agency.fail('/notifications', 500);
-  phone.store.dispatch(actions.getAllNotifications({ page: 2 }, true));
+  session.server.fail('/notifications', 500);
+  session.store.dispatch(actions.getAllNotifications({ page: 2 }, true));
   expect(state().loading).toBe(true);
   await until(() => !state().loading);
   expect(ids()).toHaveLength(10);
 });
 
 test('what comes for an account that was left meanwhile is dropped', async () => {
-  const answer = phone.agency.hold('/notifications');
-  phone.store.dispatch(actions.getAllNotifications(undefined, true));
-  await until(() => phone.requests('/notifications').length);
-  await phone.signIn(202);
+  const answer = session.server.hold('/notifications');
+  session.store.dispatch(actions.getAllNotifications(undefined, true));
+  await until(() => session.requestLines('/notifications').length);
+  await session.signIn(202);
   answer();
   await until(() => !state().loading);
   expect(ids()).toEqual([]);

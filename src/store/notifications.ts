@@ -5,20 +5,20 @@ import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import {
   authorised,
   bodyOf,
-  busy,
-  carrying,
-  dataIn,
+  withSpinner,
+  payloadAction,
+  requireData,
   defineModule,
-  fetchOwn,
-  joined,
+  fetchForAccount,
+  appendPage,
   type Mutations,
-  plain,
+  plainAction,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
   clearSpinner,
-  warning,
-  without,
+  alertErrors,
+  excludeById,
 } from './kit';
 import { storedAccount } from './session/profiles';
 
@@ -60,7 +60,7 @@ const MOST = 100;
 const ask = async (query: string): Promise<NotificationList> => {
   const { id } = await storedAccount();
   const { data: answer } = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
-  return { ...answer, data: { notifications: recordsIn(dataIn(answer).notifications ?? []) } };
+  return { ...answer, data: { notifications: recordsIn(requireData(answer).notifications ?? []) } };
 };
 
 /** The notifications of the current account. Failures come as the request left them. */
@@ -120,7 +120,7 @@ const state: NotificationState = {
 };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     GET_NOTIFICATIONS: { payload?: ListOptions; showLoading?: boolean };
     SET_NOTIFICATIONS: { payload: NotificationList };
     NOTIFICATIONS_SET_LOADING: { payload: boolean };
@@ -138,12 +138,12 @@ const actions = {
     payload,
     showLoading,
   }),
-  getNotification: carrying('GET_NOTIFICATION'),
-  updateNotification: carrying('UPATE_NOTIFICATIONS'),
-  markNotifcationAsRead: plain('NOTIFICATION_MARK_AS_READ'),
-  markAsReadInbox: plain('MARK_AS_READ_INBOX'),
-  setNotifications: carrying('SET_NOTIFICATIONS'),
-  setLoading: carrying('NOTIFICATIONS_SET_LOADING'),
+  getNotification: payloadAction('GET_NOTIFICATION'),
+  updateNotification: payloadAction('UPATE_NOTIFICATIONS'),
+  markNotifcationAsRead: plainAction('NOTIFICATION_MARK_AS_READ'),
+  markAsReadInbox: plainAction('MARK_AS_READ_INBOX'),
+  setNotifications: payloadAction('SET_NOTIFICATIONS'),
+  setLoading: payloadAction('NOTIFICATIONS_SET_LOADING'),
 };
 
 /** Of entries that are the same in every field, one. */
@@ -189,9 +189,9 @@ function* show(
 }
 
 function* reload(options: ListOptions = {}) {
-  const answer = yield* fetchOwn(getNotifications, options);
+  const answer = yield* fetchForAccount(getNotifications, options);
   const isFurther = options.page! > 0;
-  yield* show(answer, (held, fetched) => (isFurther ? joined(held, fetched) : fetched));
+  yield* show(answer, (held, fetched) => (isFurther ? appendPage(held, fetched) : fetched));
 }
 
 /** A list that is being read stays as long as it is; a page that was on its way to it comes along. */
@@ -201,7 +201,7 @@ function* reloadShown() {
   const all: Notification[] = [];
   for (let page = 1; ; page += 1) {
     const options = { page: page > 1 ? page : undefined, unread_only };
-    const answer = yield* fetchOwn(getNotifications, options, Math.min(wanted, MOST));
+    const answer = yield* fetchForAccount(getNotifications, options, Math.min(wanted, MOST));
     all.push(...(answer.data?.notifications ?? []));
     const { total = 0, total_pages = 1 } = answer.meta?.pagination ?? {};
     const isLast = page >= total_pages;
@@ -216,14 +216,14 @@ function* reloadShown() {
 
 /** The list comes by itself: what was marked is so, even if that fails. */
 function* markThenReload(mark: () => Promise<unknown>) {
-  yield* fetchOwn(mark);
+  yield* fetchForAccount(mark);
   yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true }, showLoading: true });
 }
 
-const reading = quiet({
+const reading = ignoreErrors({
   *GET_NOTIFICATIONS({ payload, showLoading }) {
     const steps = payload?.again ? reloadShown() : reload(payload ?? undefined);
-    if (showLoading === true) return yield* busy('NOTIFICATIONS_SET_LOADING', steps);
+    if (showLoading === true) return yield* withSpinner('NOTIFICATIONS_SET_LOADING', steps);
     try {
       yield* steps;
     } finally {
@@ -234,10 +234,13 @@ const reading = quiet({
   *GET_NOTIFICATION({ payload: type }) {
     let isShown = false;
     try {
-      const answer = yield* fetchOwn(getNewest, type);
+      const answer = yield* fetchForAccount(getNewest, type);
       // Its own paging is not that of the list.
       const { meta } = yield select(({ notifications }) => notifications);
-      yield* show({ ...answer, meta }, (held, fetched) => [...fetched, ...without(held, fetched)]);
+      yield* show({ ...answer, meta }, (held, fetched) => [
+        ...fetched,
+        ...excludeById(held, fetched),
+      ]);
       isShown = true;
     } finally {
       // Of several that come at once, one would hide the others: the first page has them all, also later.
@@ -251,13 +254,13 @@ const reading = quiet({
   },
 });
 
-const marking = warning({
+const marking = alertErrors({
   *NOTIFICATION_MARK_AS_READ() {
-    yield* busy('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadNotifications));
+    yield* withSpinner('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadNotifications));
   },
 
   *MARK_AS_READ_INBOX() {
-    yield* busy('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadInboxes));
+    yield* withSpinner('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadInboxes));
   },
 });
 

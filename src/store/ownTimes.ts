@@ -4,7 +4,7 @@ import { SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get, type TextKey } from '@/i18n';
-import { busy, isBackInFront, makeSo, put, sendOrFind } from './kit';
+import { withSpinner, waitUntilInFront, reconcile, put, sendOrVerify } from './kit';
 
 type Steps = Generator<any, void, any>;
 type Entry = { id: number };
@@ -55,7 +55,7 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
   function* edit(steps: Steps, notice: TextKey, leave?: () => void): Steps {
     const scene = Router.currentScene();
     try {
-      yield* busy(spinner, steps);
+      yield* withSpinner(spinner, steps);
     } catch (failure) {
       if (failure !== SESSION_ENDED) yield put({ type: reload });
       throw failure;
@@ -65,7 +65,7 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     showToast(get(notice));
     // Whoever has left it meanwhile stays where they are. What lies over it is read first.
-    if (leave && (yield* isBackInFront(scene))) leave();
+    if (leave && (yield* waitUntilInFront(scene))) leave();
   }
 
   const showSaved = (id: number, body: Body) => {
@@ -81,22 +81,22 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
   function* add(body: Body): Steps {
     const known = new Set(held().map(({ id }) => id));
     let saved: { id: number; body: Body } | undefined;
-    yield* makeSo<[Fields]>({
-      about: [reload, Router.sceneId()],
-      wanted: fieldsOf(body),
-      look: async (_wanted, said) =>
+    yield* reconcile<[Fields]>({
+      key: [reload, Router.sceneId()],
+      desired: fieldsOf(body),
+      fetchCurrent: async (_wanted, said) =>
         standing(
           (await list.load()).find((entry) => {
             const both = String(fieldsOf(list.bodyOf(entry)).ends);
             return !known.has(entry.id) && said.some((each) => String(each.ends) === both);
           }),
         ),
-      async make() {
+      async create() {
         const answer = await list.create(body);
         const id = Number(answer?.data?.id);
         if (id) saved = { id, body };
       },
-      async change(_fields, { id }: Kept) {
+      async update(_fields, { id }: Kept) {
         await list.update(id, body);
         saved = { id, body };
       },
@@ -113,20 +113,20 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
       await list.update(id, body);
       saved = body;
     };
-    yield* makeSo<[Fields]>({
-      about: [reload, id, Router.sceneId()],
-      wanted: fieldsOf(data),
-      shown: fieldsOf(list.bodyOf(shown)),
-      look: async () => standing((await list.load()).find((each) => each.id === id)),
-      make: update,
-      change: update,
+    yield* reconcile<[Fields]>({
+      key: [reload, id, Router.sceneId()],
+      desired: fieldsOf(data),
+      base: fieldsOf(list.bodyOf(shown)),
+      fetchCurrent: async () => standing((await list.load()).find((each) => each.id === id)),
+      create: update,
+      update: update,
     });
     if (saved) yield* showSaved(id, saved);
   }
 
   function* remove(id: Id): Steps {
     const isGone = async () => (await list.load()).every((entry) => entry.id !== id);
-    yield* sendOrFind<unknown>(() => list.remove(id), isGone);
+    yield* sendOrVerify<unknown>(() => list.remove(id), isGone);
     yield* list.show(held().filter((entry) => entry.id !== id));
   }
 

@@ -4,14 +4,14 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import {
   authorised,
-  carrying,
+  payloadAction,
   defineModule,
-  loading,
+  fetchWithSpinner,
   type Mutations,
   parsed,
-  plain,
+  plainAction,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
   set,
 } from './kit';
@@ -47,7 +47,7 @@ const state = {
 };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     PROJECT_SAVE_PROJECT_TYPES: { payload: object };
     PROJECT_SET_LOADING: { payload: boolean };
     PROJECT_SET_CUSTOMER_TYPES: { types: (typeof state)['customerTypes'] };
@@ -56,8 +56,8 @@ declare module '@/core/appStore' {
 }
 
 const actions = {
-  getCustomerTypes: plain('PROJECT_GET_CUSTOMER_TYPES'),
-  saveProjectTypes: carrying('PROJECT_SAVE_PROJECT_TYPES'),
+  getCustomerTypes: plainAction('PROJECT_GET_CUSTOMER_TYPES'),
+  saveProjectTypes: payloadAction('PROJECT_SAVE_PROJECT_TYPES'),
 };
 
 const mutations: Mutations<typeof state> = {
@@ -66,14 +66,14 @@ const mutations: Mutations<typeof state> = {
   PROJECT_SET_BOOKING_TYPES: set('bookingTypes', 'types'),
 };
 
-const sagas = quiet({
+const sagas = ignoreErrors({
   *PROJECT_GET_CUSTOMER_TYPES() {
-    const answer = yield* loading('PROJECT_SET_LOADING', ProjectService.customerTypes);
+    const answer = yield* fetchWithSpinner('PROJECT_SET_LOADING', ProjectService.customerTypes);
     yield put({ type: 'PROJECT_SET_CUSTOMER_TYPES', types: answer.customer_types });
   },
 
   *PROJECT_SAVE_PROJECT_TYPES({ payload }) {
-    yield* loading('PROJECT_SET_LOADING', ProjectService.saveTypes, payload);
+    yield* fetchWithSpinner('PROJECT_SET_LOADING', ProjectService.saveTypes, payload);
     setTimeout(() => showToast(get('SUCCESS')), 500);
     yield put({ type: 'USER_GET_USER_DETAILS' });
   },

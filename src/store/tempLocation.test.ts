@@ -3,29 +3,29 @@ import { openSessionOf, until } from './testing/session';
 import { tempLocation } from './tempLocation';
 
 const { actions } = tempLocation;
-const phone = openSessionOf(tempLocation);
-const state = () => phone.store.getState().tempLocation;
+const session = openSessionOf(tempLocation);
+const state = () => session.store.getState().tempLocation;
 const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
 
 test('a stay elsewhere is added, changed and deleted', async () => {
   app.scenes.push({ key: 'tempLocation' });
-  phone.store.dispatch(actions.newTempLocation(stay));
+  session.store.dispatch(actions.newTempLocation(stay));
   await until(() => state().data.length);
   expect([app.scenes, state().data]).toEqual([[], [{ ...stay, id: 1, user_id: 201 }]]);
 
   const data = { ...stay, city: 'Luleå' };
-  phone.store.dispatch(actions.updateTempLocation({ shown: state().data[0], data }));
+  session.store.dispatch(actions.updateTempLocation({ shown: state().data[0], data }));
   await until(() => state().data[0].city === 'Luleå');
-  expect(phone.asked('PUT')[0].body).toEqual({ id: 1, data: { ...data, user_id: 201 } });
+  expect(session.requests('PUT')[0].body).toEqual({ id: 1, data: { ...data, user_id: 201 } });
 
-  phone.store.dispatch(actions.deleteTempLocation(1));
+  session.store.dispatch(actions.deleteTempLocation(1));
   await until(() => !state().data.length);
 });
 
 test('a failed change leaves the editor open and is said', async () => {
   app.scenes.push({ key: 'tempLocation' });
-  phone.agency.fail('POST', 500);
-  phone.store.dispatch(actions.newTempLocation(stay));
+  session.server.fail('POST', 500);
+  session.store.dispatch(actions.newTempLocation(stay));
   expect(state().loading).toBe(true);
   await until(() => !state().loading);
   expect(app.scenes).toHaveLength(1);

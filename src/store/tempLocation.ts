@@ -5,17 +5,17 @@ import { keptList, StorageKeys } from '@/core/storage';
 import {
   authorised,
   bodyOf,
-  carrying,
+  payloadAction,
   defineModule,
-  loading,
+  fetchWithSpinner,
   type Mutations,
-  plain,
+  plainAction,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
-  repeated,
+  retryWrite,
   set,
-  warning,
+  alertErrors,
 } from './kit';
 import { type Edit, ownTimes } from './ownTimes';
 import { storedAccount } from './session/profiles';
@@ -50,7 +50,7 @@ export const TempLocationService = {
 
   async updateTempLocation({ id, data }: LocationChange) {
     const change = { id, data: await withOwner(data) };
-    return bodyOf(repeated(() => authorised.put(`${path}/${pathSegment(id)}`, change)));
+    return bodyOf(retryWrite(() => authorised.put(`${path}/${pathSegment(id)}`, change)));
   },
 
   deleteTempLocation: async (id: Id) =>
@@ -62,7 +62,7 @@ type State = { loading: boolean; data: TempLocation[] };
 const state: State = { loading: false, data: [] };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     TEMPLOC_NEW_TEMP_LOCATION: { payload: TempLocationFields };
     TEMPLOC_UPDATE_TEMP_LOCATION: { payload: Edit<TempLocation, TempLocationFields> };
     TEMPLOC_DELETE_TEMP_LOCATION: { id: Id };
@@ -72,9 +72,9 @@ declare module '@/core/appStore' {
 }
 
 const actions = {
-  getTempLocations: plain('TEMPLOC_GET_TEMP_LOCATION'),
-  newTempLocation: carrying('TEMPLOC_NEW_TEMP_LOCATION'),
-  updateTempLocation: carrying('TEMPLOC_UPDATE_TEMP_LOCATION'),
+  getTempLocations: plainAction('TEMPLOC_GET_TEMP_LOCATION'),
+  newTempLocation: payloadAction('TEMPLOC_NEW_TEMP_LOCATION'),
+  updateTempLocation: payloadAction('TEMPLOC_UPDATE_TEMP_LOCATION'),
   deleteTempLocation: (id: Id): Action<'TEMPLOC_DELETE_TEMP_LOCATION'> => ({
     type: 'TEMPLOC_DELETE_TEMP_LOCATION',
     id,
@@ -110,13 +110,13 @@ const { add, change, remove } = ownTimes<TempLocation, TempLocationFields>({
 });
 
 const sagas = [
-  ...quiet({
+  ...ignoreErrors({
     *TEMPLOC_GET_TEMP_LOCATION() {
-      yield* show(yield* loading('TEMPLOC_SET_LOADING', getTempLocations));
+      yield* show(yield* fetchWithSpinner('TEMPLOC_SET_LOADING', getTempLocations));
     },
   }),
 
-  ...warning({
+  ...alertErrors({
     TEMPLOC_NEW_TEMP_LOCATION: add,
     TEMPLOC_UPDATE_TEMP_LOCATION: change,
     TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => remove({ payload: id }),

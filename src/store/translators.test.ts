@@ -4,35 +4,35 @@ import { TranslatorService } from './translators';
 import { TranslatorLevelStorage } from './translators';
 
 const { actions } = translators;
-const phone = openSessionOf(translators);
-const state = () => phone.store.getState().translators;
+const session = openSessionOf(translators);
+const state = () => session.store.getState().translators;
 const names = (people: { name: string }[]) => people.map(({ name }) => name);
 
 test('people are found from the third letter on', async () => {
-  phone.store.dispatch(actions.searchTranslator('had'));
+  session.store.dispatch(actions.searchTranslator('had'));
   expect(state().loading).toBe(true);
   await until(() => state().translators.length);
   expect(names(state().translators)).toEqual(['Samira Haddad']);
-  phone.store.dispatch(actions.searchTranslator());
+  session.store.dispatch(actions.searchTranslator());
   expect([names(state().translators), state().loading]).toEqual([['Samira Haddad'], false]);
 
-  phone.store.dispatch(actions.searchTranslator('ha'));
+  session.store.dispatch(actions.searchTranslator('ha'));
   expect(state().translators).toEqual([]);
-  expect(phone.requests('/core/translators')).toHaveLength(1);
+  expect(session.requestLines('/core/translators')).toHaveLength(1);
 
-  phone.store.dispatch(actions.searchCustomer('Ekström'));
+  session.store.dispatch(actions.searchCustomer('Ekström'));
   await until(() => state().customers.length);
   expect(names(state().customers)).toEqual(['Karin Ekström']);
 
-  phone.store.dispatch({ type: 'BOOKING_RESET' });
+  session.store.dispatch({ type: 'BOOKING_RESET' });
   expect(state()).toMatchObject({ translators: [], customers: [] });
 });
 
 test('what somebody else looked for is not shown to the next account', async () => {
-  const answer = phone.agency.hold('/core/translators');
-  phone.store.dispatch(actions.searchTranslator('had'));
-  await until(() => phone.requests('/core/translators').length);
-  await phone.signIn(101);
+  const answer = session.server.hold('/core/translators');
+  session.store.dispatch(actions.searchTranslator('had'));
+  await until(() => session.requestLines('/core/translators').length);
+  await session.signIn(101);
   answer();
   await until(() => !state().loading);
   expect(state().translators).toEqual([]);
@@ -40,12 +40,12 @@ test('what somebody else looked for is not shown to the next account', async () 
 
 test('what is typed is searched for, whatever it means in an address', async () => {
   await TranslatorService.searchTranslator('a&b=#é');
-  expect(phone.asked('/core/translators')[0].query['filter[name]']).toBe('a&b=#é');
+  expect(session.requests('/core/translators')[0].query['filter[name]']).toBe('a&b=#é');
 });
 
 test('levels come in their order, without those that are not offered', async () => {
   await new Promise<void>((onLoadFinished) => {
-    phone.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
+    session.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
   });
   const codes = state().translatorLevels.map(({ code }) => code);
   expect(codes).toEqual(['non-certified', 'certified', 'certified_in_health', 'certified_in_law']);
@@ -56,7 +56,7 @@ test('levels come in their order, without those that are not offered', async () 
 test('every form that waits for the levels hears of them, also when another asks, too', async () => {
   const [form, picker] = [jest.fn(), jest.fn()];
   for (const onLoadFinished of [form, picker])
-    phone.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
+    session.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
   await until(() => form.mock.calls.length && picker.mock.calls.length);
 });
 

@@ -7,14 +7,14 @@ import { keptList, StorageKeys } from '@/core/storage';
 import {
   authorised,
   bodyOf,
-  busy,
-  carrying,
+  withSpinner,
+  payloadAction,
   defineModule,
-  fetchOwn,
+  fetchForAccount,
   type Mutations,
   parsed,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
   set,
 } from './kit';
@@ -110,7 +110,7 @@ const state: State = {
 };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     TRANSLATORS_GET_TRANSLATOR_LEVELS: { payload?: { onLoadFinished?: () => void } };
     TRANSLATORS_SEARCH_TRANSLATOR: { name?: string };
     CUSTOMERS_SEARCH_CUSTOMERS: { name?: string };
@@ -131,7 +131,7 @@ const actions = {
     type: 'CUSTOMERS_SEARCH_CUSTOMERS',
     name,
   }),
-  getTranslatorLevels: carrying('TRANSLATORS_GET_TRANSLATOR_LEVELS'),
+  getTranslatorLevels: payloadAction('TRANSLATORS_GET_TRANSLATOR_LEVELS'),
 };
 
 const mutations: Mutations<State> = {
@@ -153,10 +153,10 @@ const searching = (
 ) =>
   function* ({ name }: { name?: string }): Generator<any, void, any> {
     const find = function* (): Generator<any, Person[], any> {
-      return name!.length < 3 ? [] : yield* fetchOwn(search, name!);
+      return name!.length < 3 ? [] : yield* fetchForAccount(search, name!);
     };
     if (name === undefined) return yield put({ type: loading, payload: false });
-    const data = yield* busy(loading, find());
+    const data = yield* withSpinner(loading, find());
     keep?.(data);
     yield put({ type: found, data });
   };
@@ -166,7 +166,7 @@ function* offeredLevels(): Generator<any, TranslatorLevel[], any> {
   return levels.filter(({ code }) => !notOffered.includes(code));
 }
 
-const sagas = quiet({
+const sagas = ignoreErrors({
   TRANSLATORS_SEARCH_TRANSLATOR: searching(
     async (name) => (await TranslatorService.searchTranslator(name)).translators,
     'TRANSLATORS_SET_LOADING',
@@ -182,7 +182,7 @@ const sagas = quiet({
 
   // Several forms may wait for them, and each has something to do then.
   *'TRANSLATORS_GET_TRANSLATOR_LEVELS.every'({ payload }) {
-    const data = yield* busy('TRANSLATORS_SET_LOADING', offeredLevels());
+    const data = yield* withSpinner('TRANSLATORS_SET_LOADING', offeredLevels());
     yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });
     payload?.onLoadFinished?.();
   },

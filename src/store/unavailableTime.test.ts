@@ -6,8 +6,8 @@ import { openSessionOf, until } from './testing/session';
 import { unavailableTime } from './unavailableTime';
 
 const { actions } = unavailableTime;
-const phone = openSessionOf(unavailableTime);
-const state = () => phone.store.getState().unavailableTime;
+const session = openSessionOf(unavailableTime);
+const state = () => session.store.getState().unavailableTime;
 const toasts: string[] = [];
 
 const period = {
@@ -19,8 +19,8 @@ const period = {
   booking_types: ['all'],
 };
 
-const run = async (action: Parameters<typeof phone.store.dispatch>[0]) => {
-  phone.store.dispatch(action);
+const run = async (action: Parameters<typeof session.store.dispatch>[0]) => {
+  session.store.dispatch(action);
   expect(state().loading).toBe(true);
   await until(() => !state().loading);
   await until(() => !state().isFetching);
@@ -35,7 +35,7 @@ beforeEach(() => {
 test('a period is added, changed and deleted, and the calendar follows', async () => {
   await run(actions.newUnavailableTime(period));
   await until(() => state().data.length === 2);
-  expect(phone.store.types()).toContain('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
+  expect(session.store.types()).toContain('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
   expect(await new UnavailableTimeStorage().getUnavailableTime()).toEqual(state().data);
   expect(app.scenes).toEqual([]);
 
@@ -54,7 +54,7 @@ test.each([
   ['addition', actions.newUnavailableTime(period)],
   ['deletion', actions.deleteUnavailableTime(1)],
 ])('an %s during maintenance leaves the editor open and says why', async (_what, action) => {
-  phone.agency.maintenance({ read_only: true });
+  session.server.maintenance({ read_only: true });
   await run(action);
   expect(app.scenes.map(({ key }) => key)).toEqual(['unavailabletime']);
   await until(() => app.scenes.length === 2);
@@ -64,13 +64,13 @@ test.each([
 });
 
 test('a time whose answer was lost is there once, and a deleted one is gone', async () => {
-  phone.store.dispatch(actions.getUnavailableTime());
+  session.store.dispatch(actions.getUnavailableTime());
   await until(() => state().data.length);
   const [{ id }] = state().data;
 
-  phone.agency.lose('POST', 1);
+  session.server.dropResponses('POST', 1);
   await run(actions.newUnavailableTime(period));
-  phone.agency.lose('DELETE', 1);
+  session.server.dropResponses('DELETE', 1);
   await run(actions.deleteUnavailableTime(id));
   await until(() => state().data.length === 1);
   expect(state().data).toMatchObject([{ description: 'Semester' }]);
@@ -79,44 +79,48 @@ test('a time whose answer was lost is there once, and a deleted one is gone', as
 });
 
 test('a time that got lost leaves those alone that were still to be loaded', async () => {
-  const held = [...phone.agency.data.unavailableTimes];
-  phone.agency.fail('POST', 0, '', 1);
+  const held = [...session.server.data.unavailableTimes];
+  session.server.fail('POST', 0, '', 1);
   await run(actions.newUnavailableTime(period));
   await until(() => app.scenes.length === 2);
   app.scenes.pop();
   await run(actions.newUnavailableTime(period));
   expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM')]);
-  expect(phone.agency.data.unavailableTimes).toMatchObject([...held, { description: 'Semester' }]);
+  expect(session.server.data.unavailableTimes).toMatchObject([
+    ...held,
+    { description: 'Semester' },
+  ]);
 });
 
 test('a time that was refused is no other that is there already', async () => {
   await run(actions.newUnavailableTime(period));
   await until(() => state().data.length === 2);
   app.scenes.push({ key: 'unavailabletime' });
-  phone.agency.fail('POST', 422, { message: 'It overlaps' }, 1);
+  session.server.fail('POST', 422, { message: 'It overlaps' }, 1);
   await run(actions.newUnavailableTime(period));
   await until(() => app.scenes.at(-1)?.params?.label === 'It overlaps');
 });
 
 test('a damaged time takes none of the others along, and a missing list leaves what was there', async () => {
-  const [whole] = phone.agency.data.unavailableTimes;
+  const [whole] = session.server.data.unavailableTimes;
   const broken = { id: 99, unavailable_until: 5, translator_unavailable_booking_types: [null] };
-  const answer = (data: object) => phone.agency.fail('GET /api/v3/core/translator', 200, { data });
+  const answer = (data: object) =>
+    session.server.fail('GET /api/v3/core/translator', 200, { data });
   answer({ translator_unavailable_times: [null, broken, whole] });
-  phone.store.dispatch(actions.getUnavailableTime());
+  session.store.dispatch(actions.getUnavailableTime());
   await until(() => state().data.length);
   expect(state().data).toMatchObject([
     { id: 99, unavailable_from: '', translator_unavailable_booking_types: [] },
     { id: whole.id },
   ]);
   answer({});
-  phone.store.dispatch(actions.getUnavailableTime());
-  await phone.store.hears('LOAD_FAILED');
+  session.store.dispatch(actions.getUnavailableTime());
+  await session.store.waitForAction('LOAD_FAILED');
   expect(state().data).toHaveLength(2);
 });
 
 test('an empty answer is no word that a time was stored', async () => {
-  phone.agency.fail('POST', 200, '');
+  session.server.fail('POST', 200, '');
   await run(actions.newUnavailableTime(period));
   await until(() => app.scenes.at(-1)?.key === 'notificationModal');
   expect([app.scenes[0].key, toasts]).toEqual(['unavailabletime', []]);
@@ -124,14 +128,14 @@ test('an empty answer is no word that a time was stored', async () => {
 
 test('whoever leaves the editor before the answer stays where they are then', async () => {
   app.scenes.push({ key: 'addressSelector' });
-  phone.store.dispatch(actions.newUnavailableTime(period));
+  session.store.dispatch(actions.newUnavailableTime(period));
   app.scenes.pop();
   await until(() => toasts.length);
   expect(app.scenes.map(({ key }) => key)).toEqual(['unavailabletime']);
 });
 
 test('an editor that is done closes also from under a message, once that is read', async () => {
-  phone.store.dispatch(actions.newUnavailableTime(period));
+  session.store.dispatch(actions.newUnavailableTime(period));
   app.scenes.push({ key: 'notificationModal' });
   await until(() => toasts.length);
   expect(app.scenes).toHaveLength(2);
@@ -140,13 +144,13 @@ test('an editor that is done closes also from under a message, once that is read
 });
 
 test('the times go with the account, and customers have none', async () => {
-  phone.store.dispatch(actions.getUnavailableTime());
+  session.store.dispatch(actions.getUnavailableTime());
   await until(() => state().data.length);
-  phone.store.dispatch({ type: 'BOOKING_RESET' });
+  session.store.dispatch({ type: 'BOOKING_RESET' });
   expect(state().data).toEqual([]);
 
-  await phone.signIn(101);
-  const asked = phone.requests().length;
-  phone.store.dispatch(actions.getUnavailableTime());
-  expect([state().isFetching, phone.requests().length]).toEqual([false, asked]);
+  await session.signIn(101);
+  const asked = session.requestLines().length;
+  session.store.dispatch(actions.getUnavailableTime());
+  expect([state().isFetching, session.requestLines().length]).toEqual([false, asked]);
 });

@@ -6,19 +6,19 @@ import { UnavailableTimeStorage } from '@/core/storage';
 import {
   authorised,
   bodyOf,
-  carrying,
+  payloadAction,
   defineModule,
   interpretersOnly,
-  loading,
+  fetchWithSpinner,
   type Mutations,
   parsed,
-  plain,
+  plainAction,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
-  repeated,
+  retryWrite,
   set,
-  warning,
+  alertErrors,
 } from './kit';
 import { type Edit, ownTimes } from './ownTimes';
 import { storedAccount } from './session/profiles';
@@ -72,7 +72,7 @@ export const UnavailableTimeService = {
   newUnavailableTime: parsed((body: PeriodBody) => bodyOf(authorised.post(path, body))),
 
   updateUnavailableTime: parsed((body: PeriodBody & { id: Id }) =>
-    bodyOf(repeated(() => authorised.put(`${path}/${pathSegment(body.id)}`, body))),
+    bodyOf(retryWrite(() => authorised.put(`${path}/${pathSegment(body.id)}`, body))),
   ),
 
   deleteUnavailableTime: parsed(
@@ -90,7 +90,7 @@ type State = {
 const state: State = { loading: false, isFetching: false, data: [] };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: { payload: PeriodBody };
     UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: { payload: Edit<UnavailablePeriod, PeriodBody> };
     UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: { payload: Id };
@@ -101,10 +101,10 @@ declare module '@/core/appStore' {
 }
 
 const actions = {
-  getUnavailableTime: plain('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
-  newUnavailableTime: carrying('UNAVAILABLETIME_NEW_UNAVAILABLE_TIME'),
-  updateUnavailableTime: carrying('UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME'),
-  deleteUnavailableTime: carrying('UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME'),
+  getUnavailableTime: plainAction('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
+  newUnavailableTime: payloadAction('UNAVAILABLETIME_NEW_UNAVAILABLE_TIME'),
+  updateUnavailableTime: payloadAction('UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME'),
+  deleteUnavailableTime: payloadAction('UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME'),
 };
 
 const mutations: Mutations<State> = {
@@ -146,13 +146,13 @@ const { add, change, remove } = ownTimes<UnavailablePeriod, PeriodBody>({
 });
 
 const sagas = [
-  ...quiet({
+  ...ignoreErrors({
     UNAVAILABLETIME_GET_UNAVAILABLE_TIME: interpretersOnly(function* () {
-      yield* show(yield* loading('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime));
+      yield* show(yield* fetchWithSpinner('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime));
     }),
   }),
 
-  ...warning({
+  ...alertErrors({
     UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add,
     UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change,
     UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: remove,

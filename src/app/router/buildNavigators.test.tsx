@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { render } from '@/components/testing/render';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { SceneGuard } from './buildNavigators';
+import { SceneErrorBoundary } from './buildNavigators';
 
 // The frame asks for news after a second.
 beforeEach(() => jest.useFakeTimers());
@@ -15,9 +15,9 @@ test('a screen that breaks says so, is reported, and can be tried again', async 
   const booking: { title?: string } = {};
   const Screen = () => <Text>{booking.title!.toUpperCase()}</Text>;
   await render(
-    <SceneGuard>
+    <SceneErrorBoundary>
       <Screen />
-    </SceneGuard>,
+    </SceneErrorBoundary>,
   );
   expect(screen.getByText(get('SOMETHING_WENT_WRONG'))).toBeTruthy();
   expect(report).toHaveBeenCalledWith(expect.any(TypeError));

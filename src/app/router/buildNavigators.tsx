@@ -3,14 +3,14 @@ import { Component, useRef, type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SceneContext } from '@/components/frame/sceneContext';
-import { useHeldFocus } from '@/components/overlays/focus';
-import { AfterDoubleTap } from '@/components/overlays/AfterDoubleTap';
+import { useFocusTrap } from '@/components/overlays/focus';
+import { DoubleTapGuard } from '@/components/overlays/DoubleTapGuard';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import type { RootState } from '@/store';
-import { FirstScreen } from '../FirstScreen';
-import { later } from '../later';
+import { LoginGate } from '../LoginGate';
+import { lazyPart } from '../lazyPart';
 import { useDrawerLock } from './currentScene';
 import {
   createBottomTabNavigator,
@@ -30,7 +30,7 @@ type Frame = {
 const componentOf = (scene: Screen): ComponentType<any> => {
   const { title, mainScene, onMenu, params } = scene;
   const frame = { title, mainScene, onMenu };
-  const Component = scene.key === 'login' ? FirstScreen : later(scene.key);
+  const Component = scene.key === 'login' ? LoginGate : lazyPart(scene.key);
   const SceneScreen = ({ route }: { route: { params?: { key?: string } } }) => {
     // Texts are looked up while a screen draws, so a new language draws them all anew.
     useSelector((root: RootState) => root.user.language);
@@ -38,11 +38,11 @@ const componentOf = (scene: Screen): ComponentType<any> => {
     const { key, ...given } = { ...params, ...route.params };
     return (
       <SceneContext value={frame}>
-        <AfterDoubleTap>
-          <SceneGuard key={key}>
+        <DoubleTapGuard>
+          <SceneErrorBoundary key={key}>
             <Component title={title} {...given} />
-          </SceneGuard>
-        </AfterDoubleTap>
+          </SceneErrorBoundary>
+        </DoubleTapGuard>
       </SceneContext>
     );
   };
@@ -72,7 +72,7 @@ const overlayOptions: StackNavigationOptions = {
 function SideMenuPlace({ children }: { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open';
   const place = useRef<HostInstance>(null);
-  useHeldFocus(place, isOpen);
+  useFocusTrap(place, isOpen);
   return (
     <View
       ref={place}
@@ -81,7 +81,7 @@ function SideMenuPlace({ children }: { children: ReactNode }) {
       aria-hidden={!isOpen}
       style={[styles.menu, !isOpen && styles.closedMenu]}
     >
-      <AfterDoubleTap opening={isOpen}>{children}</AfterDoubleTap>
+      <DoubleTapGuard opening={isOpen}>{children}</DoubleTapGuard>
     </View>
   );
 }
@@ -100,7 +100,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
       const isLocked = useDrawerLock();
       return (
         // With the tab bar, which no scene holds.
-        <AfterDoubleTap>
+        <DoubleTapGuard>
           <Drawer.Navigator
             initialRouteName={initialRouteName}
             backBehavior="history"
@@ -122,7 +122,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
               <Drawer.Screen key={scene.key} name={scene.key} component={component} />
             ))}
           </Drawer.Navigator>
-        </AfterDoubleTap>
+        </DoubleTapGuard>
       );
     };
   }
@@ -162,12 +162,12 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
   );
 }
 
-const BrokenScreen = later('BrokenScreen');
+const BrokenScreen = lazyPart('BrokenScreen');
 
 type Props = { children: ReactNode };
 
 /** One screen that can't be drawn must not take the whole app down. React offers this to classes only. */
-export class SceneGuard extends Component<Props, { isBroken: boolean }> {
+export class SceneErrorBoundary extends Component<Props, { isBroken: boolean }> {
   state = { isBroken: false };
 
   static getDerivedStateFromError = () => ({ isBroken: true });

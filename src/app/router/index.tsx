@@ -4,7 +4,7 @@ import { Dimensions } from 'react-native';
 import { Config } from '@/core/config';
 import { plugInNavigator } from '@/core/router';
 import { isTablet } from '@/platform/device';
-import { later } from '../later';
+import { lazyPart } from '../lazyPart';
 import { buildScenes } from '../scenes';
 import { buildNavigators } from './buildNavigators';
 import { connectRouter, navigationRef } from './connectRouter';
@@ -18,8 +18,8 @@ const drawerWidth = () => {
 const build = () => {
   const scenes = buildScenes({ isTablet: isTablet() });
   const frame = {
-    TabBar: later('TabBar'),
-    SideMenu: later('SideMenu'),
+    TabBar: lazyPart('TabBar'),
+    SideMenu: lazyPart('SideMenu'),
     drawerWidth: drawerWidth(),
   };
   return { Scenes: buildNavigators(scenes, frame), connection: connectRouter(scenes) };

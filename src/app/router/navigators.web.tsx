@@ -27,10 +27,10 @@ import {
 import { Pressable, StyleSheet, View, type HostInstance } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
-import { useKeptFocus } from '@/components/overlays/focus.web';
+import { useRestoreFocus } from '@/components/overlays/focus.web';
 import { useEscapeKey } from '@/components/overlays/keys';
 import { useJustOpened } from '@/components/overlays/useJustOpened';
-import { countStep, onBackKey } from '@/platform/backKey.web';
+import { pushHistoryEntry, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
 import type { RootState } from '@/store';
 import { useCurrentScene } from './currentScene';
@@ -61,7 +61,7 @@ const Layer = ({
   children: ReactNode;
 }) => {
   const place = useRef<HTMLElement & HostInstance>(null);
-  useKeptFocus(place, isInFront);
+  useRestoreFocus(place, isInFront);
   return (
     <View
       ref={place}
@@ -237,7 +237,7 @@ export function NavigationContainer({
       {...props}
       ref={ref}
       onStateChange={(state) => {
-        countStep();
+        pushHistoryEntry();
         onStateChange?.(state);
       }}
     />

@@ -6,7 +6,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { store } from '@/store';
 import type { Booking, Expense } from '@/store/bookings/records';
 import type { Ticket } from '@/store/user/records';
-import * as rest from '../rest';
+import * as rest from '../otherScreens';
 import { buildScenes } from '../scenes';
 import { Router } from '.';
 import { navigationRef } from './connectRouter';

@@ -16,10 +16,10 @@ import {
   theme,
 } from '@/core/theme';
 import { get } from '@/i18n';
-import { useNamedPress } from '../overlays/useJustOpened';
+import { useGuardedPress } from '../overlays/useJustOpened';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
-import { labelSize, longestWord, Text, useFontSizes, useLargeText } from './Text';
+import { fontSizeForLabel, longestWordWidth, Text, useFontSizes, useIsLargeText } from './Text';
 
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
 const disabledColor = '#aaaaaa';
@@ -99,10 +99,10 @@ export const Button = memo(function Button({
   const hasIconBeside = !!iconName && iconPosition !== 'top';
   const around = 2 * padding + 10 + (hasIconBeside ? moderateScale(iconSize) : 0);
   const sizes = useFontSizes();
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   const most = useWindowDimensions().width - MARGINS;
-  const press = useNamedPress(title, onPress);
-  const titleSize = labelSize(
+  const press = useGuardedPress(title, onPress);
+  const titleSize = fontSizeForLabel(
     title,
     fontSize || (sizes[(title && tag) || 'h4'] ?? sizes.h4),
     most - around,
@@ -139,7 +139,7 @@ export const Button = memo(function Button({
         // The browser's frame around the focused button follows its corners.
         { borderRadius },
         block && styles.block,
-        block && isLargeText && { minWidth: around + titleSize * longestWord(title, 'bold') },
+        block && isLargeText && { minWidth: around + titleSize * longestWordWidth(title, 'bold') },
         containerStyle,
         noMargin && styles.noMargin,
       ]}

@@ -1,11 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import * as calls from '@/platform/calls';
+import * as calls from '@/platform/dialer';
 import * as device from '@/platform/device';
 import { CrashReporter } from '@/core/crashReporter';
 import { render } from '../testing/render';
 import { ContactNumber } from './ContactNumber';
 
-jest.mock('@/platform/calls');
+jest.mock('@/platform/dialer');
 const { askCallPermission, callNow, dial, hasCallPermission } = jest.mocked(calls);
 
 test.each([

@@ -12,7 +12,7 @@ import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import { openLink } from '@/platform/links';
 import { PressArea } from './PressArea';
-import { readTree, type Element, type Node, type TextNode } from './readTree';
+import { parseHtml, type Element, type Node, type TextNode } from './parseHtml';
 import { Text } from './Text';
 
 type Props = {
@@ -36,10 +36,10 @@ export const isMarkup = (text: string) =>
 
 /** What was typed without any tag keeps its lines. */
 const nodesOf = (text: string) =>
-  readTree(isMarkup(text) ? text : text.replace(/</g, '&lt;').replace(/\r?\n/g, '<br>'));
+  parseHtml(isMarkup(text) ? text : text.replace(/</g, '&lt;').replace(/\r?\n/g, '<br>'));
 
 /** The words of a text with tags, in one line. */
-export const wordsIn = (html: string | null | undefined): string => {
+export const htmlToText = (html: string | null | undefined): string => {
   const read = (node: Node): string => {
     if (isText(node)) return node.data;
     if (!isElement(node) || unseen.has(node.name)) return '';

@@ -108,7 +108,7 @@ type Props = {
  * Lets a finger or a mouse press anywhere on a row that holds its own control. Screen readers and
  * keys meet only that control, so that a row isn't two buttons to them.
  */
-export const PressSurface = ({ onPress, disabled, style, children }: Props) =>
+export const PointerPressable = ({ onPress, disabled, style, children }: Props) =>
   onPress && !disabled ? (
     <Pressable
       accessible={false}
@@ -132,7 +132,7 @@ const PressContext = createContext<(() => void) | undefined>(undefined);
 const FieldInside = PressContext.Provider;
 
 /** For text fields: tells the press area around them, which then is no button of its own. */
-export const useTellOfField = () => {
+export const useRegisterTextField = () => {
   const tell = use(PressContext);
   useLayoutEffect(() => tell?.(), [tell]);
 };

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { responsiveFontSize } from '@/core/scaling';
 import { store } from '@/store';
 import { render } from '../testing/render';
-import { labelSize, Text } from './Text';
+import { fontSizeForLabel, Text } from './Text';
 
 const setClass = (payload: number) =>
   act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload }));
@@ -53,7 +53,7 @@ test('a text follows the size class that the user chose, wherever it is on the s
 });
 
 test('bold words are wider', () => {
-  expect(labelSize('Ausgeschlossene Kundentypen', 36, 278, 'bold')).toBeCloseTo(32, 0);
+  expect(fontSizeForLabel('Ausgeschlossene Kundentypen', 36, 278, 'bold')).toBeCloseTo(32, 0);
 });
 
 test.each([
@@ -64,5 +64,5 @@ test.each([
   ['Log out', 18, 117, 18],
   ['Log out', 18, Infinity, 18],
 ])('%s of size %d in a room of %d is written in %d', (label, size, room, expected) =>
-  expect(labelSize(label, size, room)).toBeCloseTo(expected, 1),
+  expect(fontSizeForLabel(label, size, room)).toBeCloseTo(expected, 1),
 );

@@ -8,7 +8,7 @@ import {
 } from 'react-native';
 import { useSelector } from 'react-redux';
 import { fontSizes, type HeadingTag, theme } from '@/core/theme';
-import { smallestTyped } from '@/platform/device';
+import { minInputFontSize } from '@/platform/device';
 
 export type TextProps = NativeTextProps & {
   ref?: Ref<HostInstance>;
@@ -46,13 +46,13 @@ export const useFontSizes = () => {
 };
 
 /** The size of what is typed into a field. */
-export const useTypedSize = () => Math.max(useFontSizes().h4, smallestTyped);
+export const useInputFontSize = () => Math.max(useFontSizes().h4, minInputFontSize);
 
 /** With the largest letters, what otherwise stands side by side stands one under the other. */
-export const useLargeText = () => useFontSizes().h4 > 16;
+export const useIsLargeText = () => useFontSizes().h4 > 16;
 
 /** Whether few lines fit on the screen, as on a phone on its side: bars then say only what they must. */
-export const useLowScreen = () => useWindowDimensions().height < useFontSizes().h4 * 40;
+export const useIsShortScreen = () => useWindowDimensions().height < useFontSizes().h4 * 40;
 
 /** How wide a word is, in its size. Measured on the long ones of all languages: none is wider. */
 const widths = {
@@ -61,20 +61,20 @@ const widths = {
 };
 
 /** The room that the longest word of a label needs, as a multiple of its size. */
-export const longestWord = (label: string, weight: keyof typeof widths = 'regular') =>
+export const longestWordWidth = (label: string, weight: keyof typeof widths = 'regular') =>
   Math.max(...label.split(/[\s-]+/).map(widths[weight]));
 
 /** The size of a text that has one line: as the user has it, but never so large that its end is cut off. */
-export const lineSize = (text: string, size: number, room: number) =>
+export const fontSizeForLine = (text: string, size: number, room: number) =>
   Math.min(size, room / (0.52 * text.length));
 
 /** A label's size: as the user has it, but never so large that a word breaks in its room. */
-export const labelSize = (
+export const fontSizeForLabel = (
   label: string,
   size: number,
   room: number,
   weight?: keyof typeof widths,
-) => Math.min(size, room / longestWord(label, weight));
+) => Math.min(size, room / longestWordWidth(label, weight));
 
 const styles = StyleSheet.create({
   // In browsers a long word would otherwise run out of a box that centres it.

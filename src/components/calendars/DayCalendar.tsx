@@ -13,16 +13,16 @@ import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { PressArea } from '../basics/PressArea';
-import { Text, useFontSizes, useLowScreen } from '../basics/Text';
+import { Text, useFontSizes, useIsShortScreen } from '../basics/Text';
 import {
-  dayKey,
+  DAY_FORMAT,
   timedEvent,
   type CalendarItem,
   type CalendarProps,
   type TimedEvent,
 } from './entries';
 import { PeriodHeader, useDateLanguage } from './period';
-import { minuteOf, sideBySide, type Block } from './sideBySide';
+import { minuteOf, layoutOverlappingEvents, type EventLayout } from './layoutOverlappingEvents';
 
 /** How many days one can turn back, and on, from the first one shown. */
 const REACH = 30;
@@ -34,14 +34,14 @@ const hoursWidth = moderateScale(50);
 export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarProps<TimedEvent>) => {
   const language = useDateLanguage();
   const scale = useHourScale();
-  const isLow = useLowScreen();
+  const isLow = useIsShortScreen();
   const window = useWindowDimensions();
   const [firstDay] = useState(() => dayjs(date || undefined).startOf('day'));
-  const { page, showPage, width, setWidth, scroller } = usePages(REACH, window.width - hoursWidth);
+  const { page, showPage, width, setWidth, scroller } = usePager(REACH, window.width - hoursWidth);
   const hours = useRef<ScrollViewInstance>(null);
 
   const dayOf = (other: number) => firstDay.add(other - REACH, 'day');
-  const itemsOf = (other: number) => events[dayOf(other).format(dayKey)] ?? [];
+  const itemsOf = (other: number) => events[dayOf(other).format(DAY_FORMAT)] ?? [];
   const titleOf = (other: number) => dayOf(other).locale(language).format('DD MMMM YYYY');
 
   const openOnFirstEvent = () => {
@@ -108,7 +108,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
 };
 
 /** Pages side by side in a scroller, which follows the page in front unless a finger turns it. */
-export function usePages(first: number, firstWidth: number) {
+export function usePager(first: number, firstWidth: number) {
   const [page, showPage] = useState(first);
   const [{ width, start }, setRoom] = useState({
     width: firstWidth,
@@ -162,7 +162,7 @@ const DayPage = ({ day, items, scale, isShown, onPress }: Props) => {
       {HOURS.map((hour) => (
         <View key={hour} style={[styles.line, { top: hour * 60 * minute }]} />
       ))}
-      {sideBySide(startingHere, (line + 2 * padding) / minute).map((block) => (
+      {layoutOverlappingEvents(startingHere, (line + 2 * padding) / minute).map((block) => (
         <EventBlock
           key={`${block.timed.eventType} ${block.timed.event.id} ${block.from} ${block.left}`}
           block={block}
@@ -177,7 +177,7 @@ const DayPage = ({ day, items, scale, isShown, onPress }: Props) => {
 };
 
 type EventBlockProps = {
-  block: Block;
+  block: EventLayout;
   scale: HourScale;
   isReachable: boolean;
   onPress: () => void;

@@ -8,7 +8,7 @@ import { get } from '@/i18n';
 import { Button } from '../basics/Button';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { DayEntries, dayKey, inOrder, labelOf, type CalendarProps } from './entries';
+import { DayEntries, DAY_FORMAT, inOrder, labelOf, type CalendarProps } from './entries';
 import { namesIn, PeriodHeader, useDateLanguage, weeksOf } from './period';
 
 type Props = CalendarProps & {
@@ -118,8 +118,8 @@ export const MonthGrid = ({
   const language = useDateLanguage();
   const [month, setMonth] = useState(() => dayjs(start).startOf('month'));
   const { months, weekdays } = namesIn(language);
-  const today = dayjs().format(dayKey);
-  const earliest = minimumDate ? dayjs(minimumDate).format(dayKey) : '';
+  const today = dayjs().format(DAY_FORMAT);
+  const earliest = minimumDate ? dayjs(minimumDate).format(DAY_FORMAT) : '';
   const titleOf = (by: number) => {
     const shown = month.add(by, 'month');
     return `${months[shown.month()]} ${shown.year()}`;
@@ -132,7 +132,7 @@ export const MonthGrid = ({
         title={titleOf(0)}
         previous={titleOf(-1)}
         next={titleOf(1)}
-        canStep={(by) => month.add(by, 'month').endOf('month').format(dayKey) >= earliest}
+        canStep={(by) => month.add(by, 'month').endOf('month').format(DAY_FORMAT) >= earliest}
         onStep={(by) => setMonth(month.add(by, 'month'))}
       />
       <View style={[styles.week, styles.weekdays]} aria-hidden>
@@ -145,7 +145,7 @@ export const MonthGrid = ({
       {weeksOf(month).map((week) => (
         <View key={week[0].valueOf()} style={styles.week}>
           {week.map((date) => {
-            const day = date.format(dayKey);
+            const day = date.format(DAY_FORMAT);
             const { marked, selected, customStyles } = markedDates[day] ?? {};
             const isToday = day === today;
             const isPast = day < earliest;

@@ -7,7 +7,7 @@ import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
 import { Text } from '../basics/Text';
-import { DayEntries, dayKey, type CalendarProps } from './entries';
+import { DayEntries, DAY_FORMAT, type CalendarProps } from './entries';
 import { daysFrom, mondayOf, PeriodHeader, useDateLanguage, weekNumber } from './period';
 
 const titleOf = (monday: Dayjs) => `${get('WEEK')} ${weekNumber(monday)}`;
@@ -24,7 +24,7 @@ export const WeeklyCalendar = ({
   const step = (by: number) => {
     const next = monday.add(by * 7, 'day');
     setMonday(next);
-    callbackDateChanged?.(next.format(dayKey));
+    callbackDateChanged?.(next.format(DAY_FORMAT));
   };
 
   return (
@@ -39,7 +39,7 @@ export const WeeklyCalendar = ({
         style={styles.header}
       />
       {daysFrom(monday).map((day) => {
-        const items = events[day.format(dayKey)] ?? [];
+        const items = events[day.format(DAY_FORMAT)] ?? [];
         const isBusy = items.length > 0;
         return (
           <View key={day.day()} style={[styles.day, isBusy && styles.busy]}>

@@ -30,7 +30,7 @@ export type CalendarProps<Pressed = CalendarItem> = {
   callbackSelectedEvent?: (pressed: Pressed) => void;
 };
 
-export const dayKey = 'YYYY-MM-DD';
+export const DAY_FORMAT = 'YYYY-MM-DD';
 
 /** What the row of a booking or an unavailable period says, to the eye and to screen readers. */
 function wordsOf({ event, eventType }: CalendarItem) {

@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { dayjs, dayOf, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
-import { onReturn } from '@/platform/appInFront';
+import { onForeground } from '@/platform/appState';
 import type { RootState } from '@/store';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
@@ -96,7 +96,7 @@ export function useToday() {
     const look = () => setToday(dayOf());
     const midnight = setTimeout(look, dayjs().endOf('day').diff() + 1000);
     // A phone's clocks stand still while it sleeps.
-    const stopLooking = onReturn(look);
+    const stopLooking = onForeground(look);
     return () => {
       clearTimeout(midnight);
       stopLooking();

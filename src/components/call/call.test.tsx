@@ -13,15 +13,15 @@ jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const [CUSTOMER, INTERPRETER] = [101, 201];
 const { actions } = languageLine;
-const phone = openSession();
-const line = () => phone.store.getState().languageLine;
-const dispatch = (action: Action) => act(() => phone.store.dispatch(action));
+const session = openSession();
+const line = () => session.store.getState().languageLine;
+const dispatch = (action: Action) => act(() => session.store.dispatch(action));
 const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
 const become = (condition: () => unknown) => act(() => until(condition));
 const button = (name: string) => screen.getByRole('button', { name });
 
 const screens = (count: number) => (
-  <Provider store={phone.store as never}>
+  <Provider store={session.store as never}>
     {Array.from({ length: count }, (_, index) => (
       <LanguageLineCallOverlay key={index} />
     ))}
@@ -34,8 +34,8 @@ beforeAll(() =>
 beforeEach(async () => {
   jest.clearAllTimers();
   sipLine.reset();
-  await phone.signIn(CUSTOMER);
-  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' } as never);
+  await session.signIn(CUSTOMER);
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' } as never);
   await render(screens(1));
 });
 
@@ -54,7 +54,7 @@ const bookNow = async () => {
   await become(() => line().waitingTime);
   screen.getByText('Finding Interpreter...');
   screen.getByText(`Booking #${line().bookingInfo!.id}`);
-  return phone.agency.data.bookings.at(-1)!;
+  return session.server.data.bookings.at(-1)!;
 };
 
 test("when nobody accepts, the partner's line takes the call", async () => {
@@ -79,7 +79,7 @@ test("when nobody accepts, the partner's line takes the call", async () => {
   }
   await become(() => booking.partner_interpreter);
   // Each of the five reports of the running call asks for it; the next test must not hear of that.
-  await become(() => phone.requests('/assign-to').length === 5);
+  await become(() => session.requestLines('/assign-to').length === 5);
 
   await fireEvent.press(button('Hang up'));
   screen.getByText('Call ended');
@@ -90,16 +90,16 @@ test("when nobody accepts, the partner's line takes the call", async () => {
 
 test('an interpreter accepts while the customer goes on with the app', async () => {
   await dispatch(socketio.actions.init());
-  await act(() => untilConnected(() => phone.agency.emit(CUSTOMER, 'hello')));
+  await act(() => untilConnected(() => session.server.emit(CUSTOMER, 'hello')));
   // The session that she is in may last longer than the search.
-  phone.agency.advance(5002, 'completed');
+  session.server.advance(5002, 'completed');
   const { id } = await bookNow();
   await fireEvent.press(button('Minimize'));
   expect(screen.queryByText(`Booking #${id}`)).toBeNull();
   screen.getByText('Finding Interpreter...');
 
   const accept = () =>
-    fetch(`${phone.agency.url}api/v3/core/bookings/${id}/accept?locale=se`, {
+    fetch(`${session.server.url}api/v3/core/bookings/${id}/accept?locale=se`, {
       method: 'POST',
       headers: {
         Authorization: `Bearer token-${INTERPRETER}`,
@@ -118,7 +118,7 @@ test('an interpreter accepts while the customer goes on with the app', async () 
   screen.getByText(/^Reachable by number: 07/);
   await fireEvent.press(button('OK'));
   expect([screen.toJSON(), line().bookingInfo]).toEqual([null, null]);
-  expect(phone.requests('partner')).toEqual([]);
+  expect(session.requestLines('partner')).toEqual([]);
 });
 
 const callIn = (state: SipCallState, lastStatusCode: SipCall['lastStatusCode'] = null) =>

@@ -4,18 +4,18 @@ import { AppStore } from '@/core/appStore';
 import type { RootState } from '@/store';
 import { languageLine as languageLineModule } from '@/store/languageLine';
 import { askCallPermission } from '@/store/languageLine/waiting';
-import { FullForm, MinimizedBar } from './forms';
+import { FullScreenCall, MinimizedBar } from './overlayViews';
 
 /** An immediate phone booking on the way to its interpreter, over whatever screen is open. */
 export const LanguageLineCallOverlay = () => {
-  const form = useCallForm();
-  useCallPermission(form !== null);
-  if (!form) return null;
-  return form === 'bar' ? <MinimizedBar /> : <FullForm />;
+  const mode = useCallOverlayMode();
+  useCallPermission(mode !== null);
+  if (!mode) return null;
+  return mode === 'bar' ? <MinimizedBar /> : <FullScreenCall />;
 };
 
 /** How the overlay is to be seen: over the whole frame, as a bar at its bottom, or not at all. */
-export const useCallForm = () =>
+export const useCallOverlayMode = () =>
   useSelector(({ user, languageLine }: RootState) => {
     if (!user.userDetails || !languageLine.isOpenModal) return null;
     return languageLine.isMinimizedModal ? 'bar' : 'full';

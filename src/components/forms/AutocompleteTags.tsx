@@ -23,10 +23,10 @@ import {
   startTyping,
   stopTyping,
   SuggestionContext,
-  useTellOfField,
+  useRegisterTextField,
 } from '../basics/PressArea';
-import { Text, useTypedSize } from '../basics/Text';
-import { useOnRef } from '../basics/useOnRef';
+import { Text, useInputFontSize } from '../basics/Text';
+import { useExposeHandle } from '../basics/useExposeHandle';
 import { fieldStyles } from './Field';
 import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
@@ -121,7 +121,7 @@ export function AutocompleteTags<Tag>({
   const [text, setText] = useState('');
   const [message, setMessage] = useState('');
   const [isFocused, setFocused] = useState(false);
-  const fontSize = useTypedSize();
+  const fontSize = useInputFontSize();
   const saysRequired = useRequired();
 
   const write = (next: string) => {
@@ -148,7 +148,7 @@ export function AutocompleteTags<Tag>({
     else if (name === 'email' || written.length >= shortest) add(written);
     return name !== 'email' || !typed.current.trim();
   };
-  const own = useOnRef(onRef, { finish });
+  const own = useExposeHandle(onRef, { finish });
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(
     () => () => {
@@ -157,7 +157,7 @@ export function AutocompleteTags<Tag>({
     },
     [own],
   );
-  useTellOfField();
+  useRegisterTextField();
 
   const type = (next: string) => {
     if (isDisabed) return showWarningModal?.();

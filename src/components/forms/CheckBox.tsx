@@ -12,7 +12,7 @@ import { theme, type HeadingTag } from '@/core/theme';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { useGlide } from '../basics/useGlide';
+import { useAnimateTo } from '../basics/useAnimateTo';
 
 type Props = {
   isChecked: boolean;
@@ -74,7 +74,7 @@ type RadioMarkProps = { isSelected: boolean; color?: ColorValue };
 /** The round mark of a single choice. The row that it stands in is what can be pressed. */
 export const RadioMark = ({ isSelected, color = theme.colors.primary }: RadioMarkProps) => {
   const [scale] = useState(() => new Animated.Value(isSelected ? 1 : 0));
-  const glide = useEffectEvent(useGlide());
+  const glide = useEffectEvent(useAnimateTo());
   useEffect(() => glide(scale, isSelected ? 1 : 0, { duration: 150 }), [isSelected, scale]);
 
   return (

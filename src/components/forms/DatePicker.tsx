@@ -14,16 +14,16 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { RootState } from '@/store';
 import { Text, useFontSizes } from '../basics/Text';
-import { useOnRef } from '../basics/useOnRef';
+import { useExposeHandle } from '../basics/useExposeHandle';
 import { Select } from '../overlays/Select';
 import {
-  choose,
+  withParts,
   limitsOf,
   partsOf,
-  startOf,
+  initialMoment,
   valueIn,
   valuesOf,
-  write,
+  formatMoment,
   type Choice,
   type Limits,
   type Mode,
@@ -78,7 +78,7 @@ export const DatePicker = ({
   const [isOpen, setOpen] = useState(false);
   const [openings, setOpenings] = useState(0);
 
-  useOnRef(onRef, {
+  useExposeHandle(onRef, {
     onPressDate() {
       if (disabled) return;
       setOpenings(openings + 1);
@@ -88,7 +88,7 @@ export const DatePicker = ({
 
   const confirm = (moment: Dayjs) => {
     setOpen(false);
-    onDateChange?.(write(moment, mode, format));
+    onDateChange?.(formatMoment(moment, mode, format));
   };
 
   const text = { color: textColor(color), fontFamily: theme.fonts.regular };
@@ -96,7 +96,9 @@ export const DatePicker = ({
     <View style={[styles.row, rowStyle]}>
       {!!label && <Text style={[styles.label, text]}>{label}</Text>}
       {!hideText && !!date && (
-        <Text style={text}>{typeof date === 'string' ? date : write(date, mode, format)}</Text>
+        <Text style={text}>
+          {typeof date === 'string' ? date : formatMoment(date, mode, format)}
+        </Text>
       )}
       {openings > 0 && (
         <MomentDialog
@@ -104,7 +106,7 @@ export const DatePicker = ({
           key={openings}
           visible={isOpen}
           mode={mode}
-          start={startOf(date, mode).locale((locale ?? language).split(/[-_]/)[0])}
+          start={initialMoment(date, mode).locale((locale ?? language).split(/[-_]/)[0])}
           limits={limitsOf(date, mode, minimumDate, maximumDate)}
           onConfirm={confirm}
           onCancel={() => setOpen(false)}
@@ -139,13 +141,13 @@ const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Mom
   const hasDay = partsOf[mode].includes('date');
   const { width } = useWindowDimensions();
   const sizes = useFontSizes();
-  const [rested, setRested] = useState(() => choose(start, {}, mode, limits));
+  const [rested, setRested] = useState(() => withParts(start, {}, mode, limits));
   // Updated while the wheels still turn, so that confirming early takes what the dialog shows.
   const [turning, setTurning] = useState<Choice>({});
-  const moment = choose(rested, turning, mode, limits);
+  const moment = withParts(rested, turning, mode, limits);
 
   const rest = (part: Part, value: number) => {
-    setRested((before) => choose(before, { [part]: value }, mode, limits));
+    setRested((before) => withParts(before, { [part]: value }, mode, limits));
     setTurning((others) => ({ ...others, [part]: undefined }));
   };
 
@@ -182,7 +184,8 @@ const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Mom
               count={count}
               textOf={(row) => textOf(first + row)}
               isOffered={(row) =>
-                valueIn(choose(moment, { [part]: first + row }, mode, limits), part) === first + row
+                valueIn(withParts(moment, { [part]: first + row }, mode, limits), part) ===
+                first + row
               }
               index={valueIn(moment, part) - first}
               onTurn={(row) => setTurning((others) => ({ ...others, [part]: first + row }))}

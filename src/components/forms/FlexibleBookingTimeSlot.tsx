@@ -4,7 +4,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { Feather, MaterialCommunityIcons, MaterialIcons } from '../basics/iconSets';
-import { PressArea, PressSurface } from '../basics/PressArea';
+import { PressArea, PointerPressable } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 
 type TimeSlot = { conflict_booking?: unknown; can_accept?: unknown; reason?: string | null };
@@ -85,7 +85,7 @@ export const FlexibleBookingTimeSlot = ({
     .join(', ');
 
   return (
-    <PressSurface onPress={onPress} style={[styles.row, mainStyle]}>
+    <PointerPressable onPress={onPress} style={[styles.row, mainStyle]}>
       {isSelectable && (
         <View
           style={[styles.mark, { borderWidth: radioBorderWith, borderColor: radioBorderColor }]}
@@ -113,7 +113,7 @@ export const FlexibleBookingTimeSlot = ({
           <IconButton name="delete" label={`${get('DELETE')}, ${spoken}`} onPress={onPressDelete} />
         </View>
       )}
-    </PressSurface>
+    </PointerPressable>
   );
 };
 

@@ -7,7 +7,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { useLowScreen } from '../basics/Text';
+import { useIsShortScreen } from '../basics/Text';
 import { SubmitBar } from './SubmitBar';
 
 type Props = {
@@ -27,7 +27,7 @@ type Props = {
  * phone on its side, those would leave them no room, and scroll with them.
  */
 export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
-  const isLow = useLowScreen();
+  const isLow = useIsShortScreen();
   const bar = !!buttons && <SubmitBar>{buttons}</SubmitBar>;
   return (
     <>

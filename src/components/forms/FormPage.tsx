@@ -1,11 +1,11 @@
 import { useEffect, useRef, type ComponentProps, type ReactNode } from 'react';
 import { StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import { theme } from '@/core/theme';
-import { column } from '../basics/column';
+import { centeredContent } from '../basics/centeredContent';
 import { Text } from '../basics/Text';
 import { TextField } from './Field';
 import { FormBody } from './FormBody';
-import { finishTyping, useField, useIsMissing, type Form } from './form';
+import { commitPendingInputs, useField, useIsMissing, type Form } from './form';
 
 type Props<Fields extends object> = {
   form: Form<Fields>;
@@ -28,13 +28,13 @@ export function FormPage<Fields extends object>({
 }: Props<Fields>) {
   const page = useRef<ScrollViewInstance>(null);
   const submit = () => {
-    if (!finishTyping(form)) return;
+    if (!commitPendingInputs(form)) return;
     const isEarly = form.missingIn(form.get()).length > 0;
     form.setTried(isEarly);
-    if (isEarly) showFirst(form, page.current);
+    if (isEarly) scrollToFirstMissing(form, page.current);
     else onSubmit();
   };
-  useEffect(() => form.submitBy(submit));
+  useEffect(() => form.setSubmitHandler(submit));
   useEffect(() => {
     if (warning) page.current?.scrollTo({ y: 0 });
   }, [warning]);
@@ -67,26 +67,26 @@ function Buttons<Fields extends object>({ form, submit, renderButtons }: Buttons
 const MARGIN = 12;
 
 /** Goes to the first field that is missing. */
-export const showFirst = <Fields extends object>(
+export const scrollToFirstMissing = <Fields extends object>(
   form: Form<Fields>,
   page: ScrollViewInstance | null,
 ) => {
-  const tops = form.missingIn(form.get()).flatMap((field) => form.places.get(field) ?? []);
+  const tops = form.missingIn(form.get()).flatMap((field) => form.fieldOffsets.get(field) ?? []);
   if (tops.length) page?.scrollTo({ y: Math.max(0, Math.min(...tops) - MARGIN) });
 };
 
-type PlaceProps = {
-  form: Pick<Form<never>, 'places'>;
+type FieldAnchorProps = {
+  form: Pick<Form<never>, 'fieldOffsets'>;
   /** The fields in it that may be missing. */
-  holds?: string[];
+  fields?: string[];
   children: ReactNode;
 };
 
 /** Remembers where its fields stand on the page, for that to go there. */
-export const Place = ({ form, holds = [], children }: PlaceProps) => (
+export const FieldAnchor = ({ form, fields = [], children }: FieldAnchorProps) => (
   <View
     onLayout={({ nativeEvent }) => {
-      for (const field of holds) form.places.set(field, nativeEvent.layout.y);
+      for (const field of fields) form.fieldOffsets.set(field, nativeEvent.layout.y);
     }}
   >
     {children}
@@ -94,8 +94,12 @@ export const Place = ({ form, holds = [], children }: PlaceProps) => (
 );
 
 /** Fields that belong together. */
-export const Group = ({ title, children, ...place }: PlaceProps & { title?: string }) => (
-  <Place {...place}>
+export const FieldGroup = ({
+  title,
+  children,
+  ...place
+}: FieldAnchorProps & { title?: string }) => (
+  <FieldAnchor {...place}>
     <View style={styles.group}>
       {!!title && (
         <Text tag="h3" role="heading" style={styles.title}>
@@ -104,7 +108,7 @@ export const Group = ({ title, children, ...place }: PlaceProps & { title?: stri
       )}
       {children}
     </View>
-  </Place>
+  </FieldAnchor>
 );
 
 type TextsOf<Fields> = {
@@ -141,7 +145,7 @@ export function TypedField<Fields extends object>({
       isWrong={isMissing || isWrong}
       value={text}
       onChangeText={(next) => {
-        if (!lockedAs || !form.refuses(lockedAs))
+        if (!lockedAs || !form.warnIfLocked(lockedAs))
           form.set({ [field]: next } as Partial<Record<string, string>> as Partial<Fields>);
       }}
       {...(isLast && { returnKeyType: 'go', onSubmitEditing: form.submit })}
@@ -151,14 +155,14 @@ export function TypedField<Fields extends object>({
 }
 
 /** A row among them keeps the room at its sides that it has by itself. */
-export const Wide = ({ children }: { children: ReactNode }) => (
+export const FullWidth = ({ children }: { children: ReactNode }) => (
   <View style={styles.wide}>{children}</View>
 );
 
 const SIDE = 20;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 16 },
+  page: { ...centeredContent, paddingBottom: 16 },
   warning: {
     paddingTop: 18,
     paddingHorizontal: SIDE,

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { startGoogleServices } from '@/platform/googleServices';
 import type { Position } from '@/platform/location';
-import { settings, startAgency, type Agency } from '../../../agency';
+import { appSettingsFor, startDevServer, type DevServer } from '../../../dev-server';
 import { render } from '../testing/render';
 import { GooglePlaces, type LocationRecord } from './GooglePlaces';
 
@@ -22,7 +22,7 @@ jest.mock('expo-location', () => ({
 const nygatan = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
 const malmö = { city: 'Malmö', latitude: 55.6037, longitude: 13.0012 };
 
-let agency: Agency;
+let server: DevServer;
 const reports: LocationRecord[] = [];
 const callbackLocation = (location: LocationRecord) => void reports.push(location);
 const field = () => screen.getByLabelText('Enter or select an address');
@@ -30,13 +30,13 @@ const type = (text: string) => fireEvent.changeText(field(), text);
 const settled = () => act(() => new Promise((resolve) => setTimeout(resolve, 100)));
 
 beforeAll(async () => {
-  agency = await startAgency();
-  startGoogleServices({ key: 'key', standIn: settings(agency.url).GOOGLE_API_PATH });
+  server = await startDevServer();
+  startGoogleServices({ key: 'key', standIn: appSettingsFor(server.url).GOOGLE_API_PATH });
 });
-afterAll(() => agency.stop());
+afterAll(() => server.stop());
 beforeEach(() => {
   reports.length = 0;
-  agency.reset();
+  server.reset();
   mockDevice.report = undefined;
 });
 
@@ -79,10 +79,10 @@ test('reports an address that nobody can find without coordinates', async () => 
 });
 
 test('lets no late answer undo what was typed since', async () => {
-  const answer = agency.hold('/maps/');
+  const answer = server.hold('/maps/');
   await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
   await type('S');
-  await waitFor(() => expect(agency.asked('/maps/')).toHaveLength(2));
+  await waitFor(() => expect(server.requests('/maps/')).toHaveLength(2));
   await type('');
   answer();
   await settled();
@@ -111,11 +111,11 @@ test.each([
 });
 
 test('lets no late address of the device replace what was typed since', async () => {
-  const answer = agency.hold('geocode');
+  const answer = server.hold('geocode');
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
   mockDevice.report!({ coords: { latitude: 57, longitude: 12 } });
-  await waitFor(() => expect(agency.asked('geocode')).toHaveLength(1));
+  await waitFor(() => expect(server.requests('geocode')).toHaveLength(1));
   await type('Home');
   answer();
   await settled();
@@ -123,7 +123,7 @@ test('lets no late address of the device replace what was typed since', async ()
 });
 
 test('keeps a failure of the services to itself', async () => {
-  agency.fail('/maps/', 0);
+  server.fail('/maps/', 0);
   await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
   await settled();
   expect(reports).toEqual([]);

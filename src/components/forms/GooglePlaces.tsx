@@ -23,8 +23,8 @@ import {
 } from '@/platform/geocoding';
 import { askLocationPermission, watchPosition, type Position } from '@/platform/location';
 import { Icon } from '../basics/Icon';
-import { PressSurface } from '../basics/PressArea';
-import { useTypedSize } from '../basics/Text';
+import { PointerPressable } from '../basics/PressArea';
+import { useInputFontSize } from '../basics/Text';
 import { List, ListItem } from '../lists/List';
 import { useEscapeKey } from '../overlays/keys';
 import { Field, fieldStyles } from './Field';
@@ -63,7 +63,7 @@ export const GooglePlaces = ({
   disabled = false,
   callbackwarning,
 }: Props) => {
-  const fontSize = useTypedSize();
+  const fontSize = useInputFontSize();
   const saysRequired = useRequired();
   const field = useRef<TextInputInstance>(null);
   const { text, suggestions, type, choose, closeSuggestions } = useAddress({
@@ -76,7 +76,7 @@ export const GooglePlaces = ({
 
   return (
     <View style={[styles.whole, suggestions.length > 0 && styles.withSuggestions]}>
-      <PressSurface onPress={() => field.current?.focus()} disabled={disabled}>
+      <PointerPressable onPress={() => field.current?.focus()} disabled={disabled}>
         <ListItem
           listItemContainerStyle={[
             styles.row,
@@ -111,7 +111,7 @@ export const GooglePlaces = ({
             <Icon name="chevron-down" size={moderateScale(18)} color={theme.borderColors.dark} />
           )}
         />
-      </PressSurface>
+      </PointerPressable>
       {suggestions.length > 0 && (
         <Suggestions
           suggestions={suggestions}
@@ -176,7 +176,7 @@ export type LocationRecord = {
  * For a form that asks for the city as well: that of the address, unless somebody has typed another since
  * it was found. None while the place of another address is looked up.
  */
-export const useCityBeside = () => {
+export const useCityField = () => {
   const told = useRef<string | null | undefined>(null);
   return ({ city, latitude }: LocationRecord, typed: string): string => {
     // What a field starts with is looked up, too.
@@ -195,7 +195,7 @@ const isWithin = ({ address, city }: Town, text: string) =>
   !!address && !!city && text.startsWith(address.replace(/\d+( ?\D)?$/, ''));
 
 /** For a form that doesn't ask for the city: that of the address, which goes when another one is typed over it. */
-export const useCityWithin = (known: Town) => {
+export const useImpliedCity = (known: Town) => {
   const found = useRef(known);
   return ({ address, city, latitude }: LocationRecord, before: string): string => {
     // A chosen address is reported again with its place. The first one, too, though it may be in any town.

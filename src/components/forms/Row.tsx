@@ -5,7 +5,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
-import { Text, useLargeText } from '../basics/Text';
+import { Text, useIsLargeText } from '../basics/Text';
 import { MonthGrid, type MarkedDates } from '../calendars/MonthlyCalendar';
 import { useWriteDay } from '../calendars/period';
 import { ListItem } from '../lists/List';
@@ -46,7 +46,7 @@ export const Row = ({
   isOn,
   end,
 }: RowProps) => {
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   const isFilled = value !== undefined && value !== null && value !== '';
   const shown = isFilled && (
     <Text tag="h3" style={[styles.value, !isLargeText && styles.beside]}>

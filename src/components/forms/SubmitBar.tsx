@@ -4,7 +4,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { QuietButton, StrongButton } from '../basics/Button';
-import { column } from '../basics/column';
+import { centeredContent } from '../basics/centeredContent';
 import { useToastsAbove } from '../overlays/ToastHost';
 
 type Props = {
@@ -63,6 +63,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.white,
   },
   // In line with the cards of a page.
-  buttons: { ...column, paddingHorizontal: 16, gap: 8 },
+  buttons: { ...centeredContent, paddingHorizontal: 16, gap: 8 },
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
 });

@@ -15,11 +15,11 @@ import {
 } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { platform, smallestTyped } from '@/platform/device';
+import { platform, minInputFontSize } from '@/platform/device';
 import { latinDigits } from '@/platform/digits';
-import { useTellOfField } from '../basics/PressArea';
-import { lineSize, Text, useTypedSize } from '../basics/Text';
-import { useOnRef } from '../basics/useOnRef';
+import { useRegisterTextField } from '../basics/PressArea';
+import { fontSizeForLine, Text, useInputFontSize } from '../basics/Text';
+import { useExposeHandle } from '../basics/useExposeHandle';
 import { useRequired } from './required';
 
 const { colors, textColor } = theme;
@@ -106,14 +106,14 @@ export const TextInput = ({
   ...others
 }: Props) => {
   const label = givenLabel ?? '';
-  const typedSize = useTypedSize();
+  const typedSize = useInputFontSize();
   const room = useWindowDimensions().width - MARGINS;
   const field = useRef<TextInputInstance>(null);
   const focus = () => {
     if (!disableFocus) field.current?.focus();
   };
-  useOnRef(onRef, { focus });
-  useTellOfField();
+  useExposeHandle(onRef, { focus });
+  useRegisterTextField();
   const saysRequired = useRequired(required);
   const [isTyping, setTyping] = useState(false);
 
@@ -127,7 +127,7 @@ export const TextInput = ({
     pointerEvent === 'none' && !(isFocusedByOwner && (isTyping || platform === 'web'));
   const hint = placeholderText || (type === 'stacked' ? '' : label);
   const isEmpty = value === '' || value === null;
-  const hintSize = multiline ? typedSize : lineSize(hint, typedSize, room);
+  const hintSize = multiline ? typedSize : fontSizeForLine(hint, typedSize, room);
   const said = others.secureTextEntry ? undefined : value;
 
   return (
@@ -215,7 +215,7 @@ export const TextInput = ({
             {
               borderColor: named(colors, borderColor, 'gray'),
               borderRadius: moderateScale(borderRadius),
-              fontSize: isEmpty ? Math.max(hintSize, smallestTyped) : typedSize,
+              fontSize: isEmpty ? Math.max(hintSize, minInputFontSize) : typedSize,
               textAlign: type === 'placeholder' || inset ? textAlign : 'left',
             },
             multiline && styles.multiline,

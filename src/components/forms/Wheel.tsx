@@ -12,7 +12,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { latinDigits } from '@/platform/digits';
-import { PressSurface } from '../basics/PressArea';
+import { PointerPressable } from '../basics/PressArea';
 import { Text, type TextProps } from '../basics/Text';
 
 /** How long a wheel stands still before it counts as being at rest. */
@@ -155,7 +155,7 @@ export const Wheel = ({
         {Array.from({ length: count }, (_, row) => (
           <View key={row} style={[{ height: itemHeight }, snapPoint]}>
             {Math.abs(row - middle) <= IN_SIGHT && (
-              <PressSurface onPress={() => choose(row)} style={styles.row}>
+              <PointerPressable onPress={() => choose(row)} style={styles.row}>
                 <Text
                   {...size}
                   numberOfLines={1}
@@ -167,7 +167,7 @@ export const Wheel = ({
                 >
                   {textOf(row)}
                 </Text>
-              </PressSurface>
+              </PointerPressable>
             )}
           </View>
         ))}

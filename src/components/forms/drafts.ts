@@ -7,7 +7,7 @@ const drafts = new Map<string, Form<any>>();
  * What somebody has begun to write about a thing. Who leaves the screen finds it again, the next person
  * on the device doesn't, and a file that is picked late goes where it was picked for.
  */
-export const draftOf = <Fields extends object>(
+export const getDraft = <Fields extends object>(
   about: string,
   start: Fields,
   rules?: Rules<Fields>,

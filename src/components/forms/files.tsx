@@ -10,7 +10,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, StoredFile } from '@/store/bookings/records';
-import { openFetched, showOutcome } from '@/store/kit';
+import { openFetched, showMessage } from '@/store/kit';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
@@ -191,7 +191,7 @@ export function useFileViewer(booking?: Booking) {
       if (!isGone.current) await openFetched(path);
     } catch (failure) {
       setOpening(false);
-      showOutcome('warning', parsedError(failure).message, { booking });
+      showMessage('warning', parsedError(failure).message, { booking });
     }
   };
   const open = ({ path, type }: StoredFile) =>

@@ -14,30 +14,30 @@ export type Form<Fields extends object> = {
   /** The fields that have to be filled in and aren't. */
   missingIn(fields: Fields): string[];
   /** Its button was pressed too early: what is missing is said beside its field. */
-  wasTried(): boolean;
+  showsMissing(): boolean;
   setTried(wasTried: boolean): void;
   /** It is too late to change what an interpreter has agreed to. */
   isLocked(): boolean;
   /** Whether the field of that title can't be changed, which the customer is told. */
-  refuses(title: string): boolean;
+  warnIfLocked(title: string): boolean;
   /** Entered earlier, to be suggested. */
   fills: ConfirmationFill[];
 
   /** Fields in which something may stand that is no entry yet. */
-  typedIn: Set<TagFieldHandle>;
+  pendingInputs: Set<TagFieldHandle>;
   /** How far down the page the fields stand. */
-  places: Map<string, number>;
+  fieldOffsets: Map<string, number>;
   /** Presses the button of its page, which says by `submitBy` what that does. */
   submit(): void;
-  submitBy(press: () => void): void;
+  setSubmitHandler(press: () => void): void;
 };
 
 export type Rules<Fields extends object> = Partial<
-  Pick<Form<Fields>, 'missingIn' | 'isLocked' | 'refuses' | 'fills'>
+  Pick<Form<Fields>, 'missingIn' | 'isLocked' | 'warnIfLocked' | 'fills'>
 >;
 
 /** The same record on another page, which has fields and rules of its own. */
-export const continueForm = <Fields extends object>(
+export const deriveForm = <Fields extends object>(
   { get, set, subscribe }: Pick<Form<Fields>, 'get' | 'set' | 'subscribe'>,
   rules: Rules<Fields>,
 ): Form<Fields> => {
@@ -49,20 +49,20 @@ export const continueForm = <Fields extends object>(
     subscribe,
     missingIn: () => [],
     isLocked: () => false,
-    refuses: () => false,
+    warnIfLocked: () => false,
     fills: [],
     ...rules,
-    wasTried: () => wasTried,
+    showsMissing: () => wasTried,
     setTried(next) {
       if (next === wasTried) return;
       wasTried = next;
       // Nothing was entered, but the fields look different.
       set({});
     },
-    typedIn: new Set(),
-    places: new Map(),
+    pendingInputs: new Set(),
+    fieldOffsets: new Map(),
     submit: () => submit(),
-    submitBy(press) {
+    setSubmitHandler(press) {
       submit = press;
     },
   };
@@ -85,7 +85,7 @@ export const createForm = <Fields extends object>(
       return () => void listeners.delete(hear);
     },
   };
-  return continueForm(record, rules);
+  return deriveForm(record, rules);
 };
 
 /**
@@ -99,12 +99,14 @@ export const useField = <Fields extends object, Value>(
 
 /** Whether that is to be said beside its field. */
 export const useIsMissing = <Fields extends object>(form: Form<Fields>, field: string) =>
-  useField(form, (fields) => form.wasTried() && form.missingIn(fields).includes(field));
+  useField(form, (fields) => form.showsMissing() && form.missingIn(fields).includes(field));
 
 /** For a row that opens a list or a picker: once its field is locked, it says so instead. */
-export const lockedRow = (form: Pick<Form<never>, 'isLocked' | 'refuses'>, title: string) =>
-  form.isLocked() ? { onPress: () => void form.refuses(title) } : {};
+export const lockedRowProps = (
+  form: Pick<Form<never>, 'isLocked' | 'warnIfLocked'>,
+  title: string,
+) => (form.isLocked() ? { onPress: () => void form.warnIfLocked(title) } : {});
 
 /** Takes what still stands in a field for its value. False when that can't be one, as the field then says. */
-export const finishTyping = ({ typedIn }: Pick<Form<never>, 'typedIn'>) =>
-  [...typedIn].map((field) => field.finish()).every(Boolean);
+export const commitPendingInputs = ({ pendingInputs }: Pick<Form<never>, 'pendingInputs'>) =>
+  [...pendingInputs].map((field) => field.finish()).every(Boolean);

@@ -1,5 +1,5 @@
 import { dayjs } from '@/core/dates';
-import { choose, limitsOf, startOf, write, type Choice } from './moments';
+import { withParts, limitsOf, initialMoment, formatMoment, type Choice } from './moments';
 
 const now = new Date(2026, 2, 29, 12, 45);
 beforeEach(() => jest.useFakeTimers({ now }));
@@ -21,7 +21,7 @@ test.each<[string | Date | undefined, string]>([
   ['none', '2026-03-29 12:45'],
   [undefined, '2026-03-29 12:45'],
 ])('for %p the picker opens on %s', (value, moment) => {
-  expect(write(startOf(value), 'datetime')).toBe(moment);
+  expect(formatMoment(initialMoment(value), 'datetime')).toBe(moment);
 });
 
 const earliest = new Date(2026, 2, 29, 12, 45, 30);
@@ -32,8 +32,8 @@ test.each<[string, Choice, string]>([
   ['2026-03-29 13:10', { hour: 12 }, '2026-03-29 12:45'],
   ['2026-05-31 08:00', { year: 2027 }, '2026-12-24 00:00'],
 ])('%s turned to %j becomes %s', (start, choice, moment) => {
-  const chosen = choose(startOf(start), choice, 'datetime', limits);
-  expect(write(chosen, 'datetime')).toBe(moment);
+  const chosen = withParts(initialMoment(start), choice, 'datetime', limits);
+  expect(formatMoment(chosen, 'datetime')).toBe(moment);
 });
 
 test.each([
@@ -43,24 +43,24 @@ test.each([
   ['2026-03-29 09:30', '12:45'],
   [new Date(2026, 2, 29, 9, 30), '12:45'],
 ])('only a time that names its day is held to the earliest: %p may become %s', (value, time) => {
-  const start = startOf(value);
+  const start = initialMoment(value);
   const choice = value ? {} : { hour: 8, minute: 0 };
   for (const minimum of [earliest, '2026-03-29 12:45:30'])
-    expect(write(choose(start, choice, 'time', limitsOf(value, 'time', minimum)), 'time')).toBe(
-      time,
-    );
+    expect(
+      formatMoment(withParts(start, choice, 'time', limitsOf(value, 'time', minimum)), 'time'),
+    ).toBe(time);
 });
 
 test('a limit is told in the language of the picker', () => {
-  const start = startOf('2026-03-01').locale('ger');
-  expect(choose(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
+  const start = initialMoment('2026-03-01').locale('ger');
+  expect(withParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });
 
 test('the earliest day is offered whole, whatever time its owner gave', () => {
-  const today = choose(startOf('2026-03-29'), {}, 'date', limits);
-  expect(write(today, 'date')).toBe('2026-03-29');
+  const today = withParts(initialMoment('2026-03-29'), {}, 'date', limits);
+  expect(formatMoment(today, 'date')).toBe('2026-03-29');
 });
 
 test('formats may shorten the year to one letter', () => {
-  expect(write(dayjs('2024-01-05 14:05'), 'date', 'Y-MM-DD HH:mm')).toBe('2024-01-05 14:05');
+  expect(formatMoment(dayjs('2024-01-05 14:05'), 'date', 'Y-MM-DD HH:mm')).toBe('2024-01-05 14:05');
 });

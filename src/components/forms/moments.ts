@@ -29,7 +29,7 @@ const formats: Partial<Record<Mode, string>> = {
 };
 
 /** Nothing for what is no date. In formats a lone "Y" is the year as well. */
-export const write = (moment: Moment, mode: Mode, format = formats[mode]) => {
+export const formatMoment = (moment: Moment, mode: Mode, format = formats[mode]) => {
   const date = dayjs(moment);
   if (!format) return clockTime(date.diff(zero, 'minute'));
   const withYears = format.replace(/Y+/g, (years) => (years === 'Y' ? 'YYYY' : years));
@@ -47,7 +47,7 @@ function dated(text: string) {
 }
 
 /** The moment that a picker opens on. */
-export function startOf(value: Value, mode?: Mode): Dayjs {
+export function initialMoment(value: Value, mode?: Mode): Dayjs {
   if (mode === 'length') return zero.add(minutesOf(String(value)) || 0, 'minute');
   const now = dayjs();
   if (!value) return now;
@@ -83,7 +83,7 @@ export function limitsOf(value: Value, mode: Mode, minimum?: Value, maximum?: Va
 }
 
 /** The moment with other parts, as near to them as the month and the limits allow. */
-export function choose(moment: Dayjs, choice: Choice, mode: Mode, { earliest, latest }: Limits) {
+export function withParts(moment: Dayjs, choice: Choice, mode: Mode, { earliest, latest }: Limits) {
   const month = moment
     .date(1)
     .year(choice.year ?? moment.year())

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { get } from '@/i18n';
 import { render } from '../testing/render';
-import { MultiplePicker, SinglePicker, toggleOption, type Option } from './pickers';
+import { MultiplePicker, SinglePicker, toggleOption, type PickerOption } from './pickers';
 
 const options = [
   { label: 'Swedish', value: '1' },
@@ -29,7 +29,7 @@ const single = (initialValue: object, visible = true) => (
     callbackCancel={cancel}
   />
 );
-const multiple = (initialValues?: Option[], visible = true) => (
+const multiple = (initialValues?: PickerOption[], visible = true) => (
   <MultiplePicker
     visible={visible}
     title="Languages"
@@ -88,5 +88,5 @@ test.each([
   ['lets 99 stand alone', [one, two], all, [all]],
   ['adds others to 99', [all], one, [all, one]],
 ])('choosing %s', (_, chosen, option, expected) => {
-  expect(toggleOption<Option>(chosen, option)).toEqual(expected);
+  expect(toggleOption<PickerOption>(chosen, option)).toEqual(expected);
 });

@@ -9,12 +9,12 @@ import {
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useLargeText } from '../basics/Text';
+import { useIsLargeText } from '../basics/Text';
 import { List, ListItem } from '../lists/List';
 import { Select } from '../overlays/Select';
 import { CheckMark, RadioMark } from './CheckBox';
 
-type Props<Choice extends Option> = {
+type Props<Choice extends PickerOption> = {
   /** Only the owner hides the picker, as an answer to either callback. */
   visible: boolean;
   title: string;
@@ -29,7 +29,7 @@ type Props<Choice extends Option> = {
   fullHeight?: boolean;
 };
 
-export function SinglePicker<Choice extends Option>({
+export function SinglePicker<Choice extends PickerOption>({
   visible,
   initialValue,
   callbackSelectedValue,
@@ -56,7 +56,7 @@ export function SinglePicker<Choice extends Option>({
   );
 }
 
-type MultiplePickerProps<Choice extends Option> = {
+type MultiplePickerProps<Choice extends PickerOption> = {
   /** Only the owner hides the picker, as an answer to either callback. */
   visible: boolean;
   title: string;
@@ -68,7 +68,7 @@ type MultiplePickerProps<Choice extends Option> = {
   animationType?: ModalProps['animationType'];
 };
 
-export function MultiplePicker<Choice extends Option>({
+export function MultiplePicker<Choice extends PickerOption>({
   visible,
   initialValues,
   callbackSelectedValues,
@@ -110,7 +110,7 @@ type PickerDialogProps<Choice> = {
 };
 
 /** The dialog in which both pickers show their options. */
-function PickerDialog<Choice extends Option>({
+function PickerDialog<Choice extends PickerOption>({
   visible,
   title,
   options,
@@ -124,7 +124,7 @@ function PickerDialog<Choice extends Option>({
   onConfirm,
 }: PickerDialogProps<Choice>) {
   const { width, height } = useWindowDimensions();
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   return (
     <Select
       visible={visible}
@@ -168,7 +168,7 @@ function PickerDialog<Choice extends Option>({
  * What is marked while a picker is open. It starts from the owner's choice whenever the picker
  * opens or that choice becomes another one; an owner that is merely drawn anew changes nothing.
  */
-function usePendingChoice<Choice extends Option>(visible: boolean, initial: Choice[]) {
+function usePendingChoice<Choice extends PickerOption>(visible: boolean, initial: Choice[]) {
   const values = JSON.stringify(initial.map((option) => String(option?.value)));
   const [pending, setPending] = useState(initial);
   const [taken, setTaken] = useState({ visible, values });
@@ -180,16 +180,16 @@ function usePendingChoice<Choice extends Option>(visible: boolean, initial: Choi
   return [pending, setPending] as const;
 }
 
-export type Option = { label: string; value?: unknown };
+export type PickerOption = { label: string; value?: unknown };
 
 /** Back-ends write the same key as a number here and as a text there. */
-const isSameValue = (one: Option | undefined, other: Option) =>
+const isSameValue = (one: PickerOption | undefined, other: PickerOption) =>
   one?.value !== undefined && String(one.value) === String(other.value);
 
 /** An option of this value stands alone until others are chosen after it. */
 const ALONE = 99;
 
-export const toggleOption = <Choice extends Option>(chosen: Choice[], option: Choice) => {
+export const toggleOption = <Choice extends PickerOption>(chosen: Choice[], option: Choice) => {
   const others = chosen.filter((one) => !isSameValue(one, option));
   if (others.length < chosen.length) return others;
   return option.value === ALONE ? [option] : [...chosen, option];

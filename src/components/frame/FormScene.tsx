@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { theme } from '@/core/theme';
-import { column } from '../basics/column';
+import { centeredContent } from '../basics/centeredContent';
 import { Text } from '../basics/Text';
 import { FormBody } from '../forms/FormBody';
 import { PartFailure } from '../lists/EmptyState';
@@ -58,7 +58,7 @@ export const Section = ({ title, children }: { title: string; children: ReactNod
 const styles = StyleSheet.create({
   title: { flex: 1, paddingHorizontal: 12 },
   right: { paddingRight: 16 },
-  content: { ...column, padding: 16, paddingBottom: 24, gap: 14 },
+  content: { ...centeredContent, padding: 16, paddingBottom: 24, gap: 14 },
   section: { gap: 10, padding: 14, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
   sectionTitle: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
 });

@@ -17,8 +17,8 @@ import { get, type TextKey } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
-import { labelSize, Text, useFontSizes, useTypedSize } from '../basics/Text';
-import { useFirstFocus } from '../overlays/focus';
+import { fontSizeForLabel, Text, useFontSizes, useInputFontSize } from '../basics/Text';
+import { useFocusHeading } from '../overlays/focus';
 
 const BUTTON = 44;
 const PADDING = 12;
@@ -56,7 +56,7 @@ export const Header = ({
 }: Props) => {
   const { size, measure } = useTitleSize(title, titleTag);
   const heading = useRef<HostInstance>(null);
-  useFirstFocus(heading);
+  useFocusHeading(heading);
   return (
     <View style={[styles.bar, showSearchBar && styles.withSearch]}>
       <View style={styles.row}>
@@ -102,7 +102,7 @@ function useTitleSize(title: string | undefined, tag: HeadingTag = 'h1') {
   const { width } = useWindowDimensions();
   const [room, setRoom] = useState(Math.min(0.8 * width, width - 2 * BUTTON) - 2 * PADDING);
   const sizes = useFontSizes();
-  const size = labelSize(title ?? '', sizes[tag] ?? sizes.h1, room, 'bold');
+  const size = fontSizeForLabel(title ?? '', sizes[tag] ?? sizes.h1, room, 'bold');
   return {
     size: linesOf(title ?? '', room / size) > 2 ? Math.min(size, sizes.h2) : size,
     measure: ({ nativeEvent }: LayoutChangeEvent) =>
@@ -129,7 +129,7 @@ const SearchBar = ({
       onChangeText={onChangeText}
       autoCorrect={false}
       underlineColorAndroid="transparent"
-      style={[styles.searchField, { fontSize: useTypedSize() }]}
+      style={[styles.searchField, { fontSize: useInputFontSize() }]}
     />
   </View>
 );

@@ -10,8 +10,8 @@ import {
 import type { ActionType } from '@/core/actionTypes';
 import { store } from '@/store';
 import { Text } from '../basics/Text';
-import { render, typesOf } from '../testing/render';
-import { watchScenes } from '../testing/watchScenes';
+import { render, dispatchedTypes } from '../testing/render';
+import { mockNavigator } from '../testing/mockNavigator';
 import { DashboardContainer } from './SceneFrame';
 
 const dispatch = (type: ActionType, payload: unknown) =>
@@ -27,7 +27,7 @@ afterEach(async () => {
 });
 
 test('an urgent announcement stands over every screen that allows it, until it is closed', async () => {
-  const { asked, given } = watchScenes('dashboard');
+  const { calls, callParams } = mockNavigator('dashboard');
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
   await render(
     <>
@@ -38,7 +38,7 @@ test('an urgent announcement stands over every screen that allows it, until it i
   );
   expect(screen.getAllByText('Phones are down')).toHaveLength(2);
   await fireEvent.press(screen.getAllByText('Phones are down')[0]);
-  expect([asked, given]).toEqual([['open announcementFullView'], [{ blog: announcement }]]);
+  expect([calls, callParams]).toEqual([['open announcementFullView'], [{ blog: announcement }]]);
 
   await fireEvent.press(screen.getAllByText('Close message')[0]);
   expect(screen.queryByText('Phones are down')).toBeNull();
@@ -53,7 +53,7 @@ const isOver = () => {
 };
 
 test('one that comes while a screen is read moves nothing in it until the screen is opened again', async () => {
-  watchScenes('dashboard');
+  mockNavigator('dashboard');
   const hear: Record<string, () => void> = {};
   const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
   await render(
@@ -68,7 +68,7 @@ test('one that comes while a screen is read moves nothing in it until the screen
 });
 
 test('it takes a place of its own once nobody has touched the screen for a while', async () => {
-  watchScenes('dashboard');
+  mockNavigator('dashboard');
   await render(<DashboardContainer />);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
   const passes = (time: number) => act(() => jest.advanceTimersByTime(time));
@@ -82,14 +82,14 @@ test('it takes a place of its own once nobody has touched the screen for a while
 });
 
 test('a screen asks for the generated texts, and for urgent news that are neither there nor unwanted', async () => {
-  watchScenes('dashboard');
+  mockNavigator('dashboard');
   const dispatched = jest.spyOn(store, 'dispatch');
   const asksOf = async (element: React.ReactElement) => {
     dispatched.mockClear();
     const { unmount } = await render(element);
     await act(() => jest.advanceTimersByTime(1000));
     await unmount();
-    return typesOf(dispatched);
+    return dispatchedTypes(dispatched);
   };
   const [texts, news] = ['GET_VERBIAGES', 'BLOG_GET_URGENT_INFO'];
   expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);
@@ -101,18 +101,18 @@ test('a screen asks for the generated texts, and for urgent news that are neithe
 });
 
 test('an open support chat colours the frame and leads back to the chat', async () => {
-  const { asked } = watchScenes('dashboard');
+  const { calls } = mockNavigator('dashboard');
   await dispatch('USER_SET_CHAT_SESSION_STATUS', 'true');
   await render(<DashboardContainer />);
   await fireEvent.press(screen.getByRole('button', { name: /open chat session/ }));
-  expect(asked).toEqual(['open livechat']);
+  expect(calls).toEqual(['open livechat']);
   await screen.rerender(<DashboardContainer hideChatBar />);
   expect(screen.queryByText(/open chat session/)).toBeNull();
   await dispatch('USER_SET_CHAT_SESSION_STATUS', 'false');
 });
 
 test('the header translates its title, and leads to the menu or back', async () => {
-  const { asked } = watchScenes('thread');
+  const { calls } = mockNavigator('thread');
   const opened = jest.fn();
   await render(
     <>
@@ -134,24 +134,24 @@ test('the header translates its title, and leads to the menu or back', async () 
   ]);
   screen.getByText('Save');
   await fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
-  expect([asked, opened.mock.calls.length]).toEqual([['openDrawer'], 1]);
+  expect([calls, opened.mock.calls.length]).toEqual([['openDrawer'], 1]);
 });
 
 test('the scene in front hears that the device was turned', async () => {
-  const { asked, given } = watchScenes('dashboard');
+  const { calls, callParams } = mockNavigator('dashboard');
   const upright = Dimensions.get('window');
   const turn = (window: ScaledSize) => act(() => Dimensions.set({ window }));
   await render(<DashboardContainer />);
   await turn({ ...upright, height: upright.height - 200 });
-  expect(asked).toEqual([]);
+  expect(calls).toEqual([]);
   await turn({ ...upright, width: upright.height, height: upright.width });
-  expect([asked, given]).toEqual([['refresh'], [{ hideNavBar: true }]]);
+  expect([calls, callParams]).toEqual([['refresh'], [{ hideNavBar: true }]]);
   await turn(upright);
 });
 
 test('nobody leaves a form by the back key while it is being sent', async () => {
   const back = jest.fn();
-  watchScenes('thread');
+  mockNavigator('thread');
   const listening = jest.spyOn(BackHandler, 'addEventListener');
   const pressBackKey = () => act(() => void (listening.mock.calls.at(-1)![1] as () => boolean)());
   await render(<DashboardContainer isSending onPressedBack={back} />);
@@ -164,7 +164,7 @@ test('nobody leaves a form by the back key while it is being sent', async () => 
 
 test("only the frame in front answers Android's back key, and the app stays open", async () => {
   const back = { front: jest.fn(), behind: jest.fn() };
-  watchScenes('thread');
+  mockNavigator('thread');
   const pressed = jest.spyOn(BackHandler, 'addEventListener');
   const scene = (isFocused: boolean) =>
     ({ isFocused: () => isFocused, addListener: () => {} }) as any;
@@ -184,7 +184,7 @@ test("only the frame in front answers Android's back key, and the app stays open
 });
 
 test('an immediate phone booking covers the frame of its customer until the back key is pressed', async () => {
-  const { asked } = watchScenes('thread');
+  const { calls } = mockNavigator('thread');
   const listening = jest.spyOn(BackHandler, 'addEventListener');
   await dispatch('LANGUAGE_LINE_SET_OPEN', true);
   await render(
@@ -199,12 +199,12 @@ test('an immediate phone booking covers the frame of its customer until the back
   const pressBackKey = listening.mock.calls.at(-1)![1] as () => boolean;
   await act(() => void pressBackKey());
   screen.getByText('the screen');
-  expect(asked).toEqual([]);
+  expect(calls).toEqual([]);
   await dispatch('LANGUAGE_LINE_RESET_STATES', undefined);
 });
 
 test('what is typed stays above the keyboard of a phone', async () => {
-  watchScenes('dashboard');
+  mockNavigator('dashboard');
   await render(
     <DashboardContainer>
       <Text>last field</Text>

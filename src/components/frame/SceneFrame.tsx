@@ -22,12 +22,12 @@ import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
-import { besideDrawing } from '@/platform/drawing';
+import { afterPaint } from '@/platform/paint';
 import { app } from '@/store/app';
 import { blogs as blogsModule } from '@/store/blogs';
 import { useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
-import { CallProvider, LanguageLineCallOverlay, minimizeCall, useCallForm } from '../call';
+import { CallProvider, LanguageLineCallOverlay, minimizeCall, useCallOverlayMode } from '../call';
 import { barHeight } from '../call/measures';
 import { useBackKey, useIsInFront } from '../overlays/keys';
 import { FrameArea } from './FrameArea';
@@ -92,7 +92,7 @@ export const DashboardContainer = ({
 }: Props) => {
   const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
   const urgentInfo = useUrgentInfo(hideUrgentInfoBox);
-  const callForm = useCallForm();
+  const callMode = useCallOverlayMode();
   const back = () => void (!isSending && goBack({ mainScene, onPressedBack }));
   const openMenu = () => {
     Router.openDrawer();
@@ -100,13 +100,13 @@ export const DashboardContainer = ({
   };
   useFirstLoads(hideUrgentInfoBox);
   useTurnedDevice();
-  useBackKey(callForm === 'full' ? minimizeCall : back);
+  useBackKey(callMode === 'full' ? minimizeCall : back);
 
   return (
     <CallProvider>
       <FrameArea>
         {/* Phones know `aria-hidden` only of plain views. */}
-        <View role="main" aria-hidden={callForm === 'full'} style={styles.fill}>
+        <View role="main" aria-hidden={callMode === 'full'} style={styles.fill}>
           <SafeAreaView
             onStartShouldSetResponderCapture={urgentInfo.hearTouch}
             style={[
@@ -135,7 +135,7 @@ export const DashboardContainer = ({
               {urgentInfo.over}
               <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
             </KeyboardAvoidingView>
-            {callForm === 'bar' && <View style={styles.underBar} />}
+            {callMode === 'bar' && <View style={styles.underBar} />}
           </SafeAreaView>
         </View>
         <LanguageLineCallOverlay />
@@ -169,7 +169,7 @@ const useFirstLoads = (hideUrgentInfoBox: boolean) => {
   });
   useEffect(() => {
     CrashReporter.logScreen();
-    besideDrawing(() => AppStore.dispatch(userModule.actions.getVerbiages()));
+    afterPaint(() => AppStore.dispatch(userModule.actions.getVerbiages()));
     // Not cancelled when the screen is left: the next one shows the result.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);

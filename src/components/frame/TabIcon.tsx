@@ -5,7 +5,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome5 } from '../basics/iconSets';
-import { labelSize, Text, useFontSizes, useLargeText } from '../basics/Text';
+import { fontSizeForLabel, Text, useFontSizes, useIsLargeText } from '../basics/Text';
 
 type Props = {
   /** Translation key; the notifications tab is the one with a badge. */
@@ -22,7 +22,7 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
   const { width } = useWindowDimensions();
   const { h6 } = useFontSizes();
   // Four of them share the screen. Who chose the largest letters rather reads a parted word than a tiny one.
-  const size = useLargeText() ? h6 : labelSize(get(title), h6, width / 4);
+  const size = useIsLargeText() ? h6 : fontSizeForLabel(get(title), h6, width / 4);
   const color = focused ? theme.colors.primary : theme.textColor.dark;
   const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);
   return (

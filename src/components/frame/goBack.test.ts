@@ -1,8 +1,8 @@
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { store } from '@/store';
-import { watchScenes } from '../testing/watchScenes';
+import { mockNavigator } from '../testing/mockNavigator';
 import { goBack } from './SceneFrame';
 
 const own = jest.fn();
@@ -10,7 +10,7 @@ const main = { mainScene: true };
 
 beforeEach(async () => {
   own.mockClear();
-  phone.storage.clear();
+  mockDevice.storage.clear();
   await AccountStore.setUserDetails({ id: 1, type: '2', name: 'Anna' });
 });
 
@@ -25,27 +25,27 @@ test.each([
   ['thread', {}, 'pop'],
   ['dashboard', {}, undefined],
 ])('from %s with %j it does: %s', async (scene, frame, expected) => {
-  const { asked } = watchScenes(scene);
+  const { calls } = mockNavigator(scene);
   await goBack(frame);
-  expect(asked).toEqual(expected ? [expected] : []);
+  expect(calls).toEqual(expected ? [expected] : []);
   expect(own).not.toHaveBeenCalled();
 });
 
 test('a screen opened from the profile leads there once; then its own action counts', async () => {
-  const { asked } = watchScenes('statistics');
+  const { calls } = mockNavigator('statistics');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   await goBack({ onPressedBack: own, ...main });
-  expect([asked, own.mock.calls.length]).toEqual([['open profile'], 0]);
+  expect([calls, own.mock.calls.length]).toEqual([['open profile'], 0]);
   await goBack({ onPressedBack: own, ...main });
-  expect([asked, own.mock.calls.length]).toEqual([['open profile'], 1]);
+  expect([calls, own.mock.calls.length]).toEqual([['open profile'], 1]);
 });
 
 test('before the login no way back leads to a profile', async () => {
-  const { asked } = watchScenes('customerRegistration');
+  const { calls } = mockNavigator('customerRegistration');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   store.dispatch({ type: 'USER_LOGOUT' });
   await goBack({ onPressedBack: own });
-  expect([asked, own.mock.calls.length]).toEqual([[], 1]);
+  expect([calls, own.mock.calls.length]).toEqual([[], 1]);
 });
 
 test.each([
@@ -53,31 +53,31 @@ test.each([
   [
     'the accounts cannot be read',
     () =>
-      void jest.spyOn(phone.storage, 'get').mockImplementationOnce(() => {
+      void jest.spyOn(mockDevice.storage, 'get').mockImplementationOnce(() => {
         throw new Error('The disk is broken');
       }),
   ],
 ])('a main scene goes back one scene when %s', async (_, spoil) => {
   await spoil();
-  const { asked } = watchScenes('subCalendar');
+  const { calls } = mockNavigator('subCalendar');
   await goBack(main);
-  expect(asked).toEqual(['pop']);
+  expect(calls).toEqual(['pop']);
 });
 
 test('what lies over a screen from the profile closes, and that screen still leads there', async () => {
-  const over = watchScenes('announcementFullView');
+  const over = mockNavigator('announcementFullView');
   jest.spyOn(Router, 'uncoveredScene').mockReturnValueOnce('changePassword');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   await goBack({});
-  const under = watchScenes('changePassword');
+  const under = mockNavigator('changePassword');
   await goBack({});
-  expect([over.asked, under.asked]).toEqual([['pop'], ['open profile']]);
+  expect([over.calls, under.calls]).toEqual([['pop'], ['open profile']]);
 });
 
 test('pressed twice, it does not leave the next screen as well', async () => {
-  const scene = watchScenes('thread');
+  const scene = mockNavigator('thread');
   const second = goBack({});
-  const next = watchScenes('inbox');
+  const next = mockNavigator('inbox');
   await second;
-  expect([scene.asked, next.asked]).toEqual([[], []]);
+  expect([scene.calls, next.calls]).toEqual([[], []]);
 });

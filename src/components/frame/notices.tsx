@@ -13,8 +13,8 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
-import { Text, useLowScreen } from '../basics/Text';
-import { tellOfUncovering, useJustOpened } from '../overlays/useJustOpened';
+import { Text, useIsShortScreen } from '../basics/Text';
+import { notifyOverlayClosed, useJustOpened } from '../overlays/useJustOpened';
 
 type Props = {
   title: string;
@@ -27,7 +27,7 @@ const titleColor = Config.THEME_CRITICAL_MESSAGE_TITLE_COLOR;
 
 /** The agency's urgent announcement, until the user closes it. */
 export const UrgentInfoBox = (props: Props) =>
-  useLowScreen() ? <UrgentLine {...props} /> : <UrgentBox {...props} />;
+  useIsShortScreen() ? <UrgentLine {...props} /> : <UrgentBox {...props} />;
 
 /** One line, for low screens; a press shows the whole announcement. */
 const UrgentLine = ({ title, onOpen, onClose }: Props) => (
@@ -99,7 +99,7 @@ export function useUrgentInfo(isHidden: boolean) {
     const timer = setTimeout(() => {
       settle();
       // Everything has moved away from under a finger that comes down just then.
-      tellOfUncovering();
+      notifyOverlayClosed();
     }, STILL);
     return () => clearTimeout(timer);
   }, [isWaiting, touches]);
@@ -111,7 +111,7 @@ export function useUrgentInfo(isHidden: boolean) {
       onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
       onClose={() => {
         setIsUrgentInfoClosed(true);
-        tellOfUncovering();
+        notifyOverlayClosed();
       }}
     />
   );

@@ -4,7 +4,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
-import { PressArea, PressSurface } from '../basics/PressArea';
+import { PressArea, PointerPressable } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 
 type Props = {
@@ -116,7 +116,7 @@ export const ListItem = ({
 
   return (
     <>
-      <PressSurface
+      <PointerPressable
         onPress={onPress}
         disabled={disabled}
         style={[styles.row, onPress && styles.touchable, listItemContainerStyle]}
@@ -141,7 +141,7 @@ export const ListItem = ({
         {renderRightComponent && (
           <View style={[styles.right, rightComponentStyle]}>{renderRightComponent()}</View>
         )}
-      </PressSurface>
+      </PointerPressable>
       {renderSeparatorComponent?.()}
     </>
   );

@@ -26,14 +26,14 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
 import { useStore } from '@/store/kit/useStore';
-import { column } from '../basics/column';
+import { centeredContent } from '../basics/centeredContent';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { useGlide } from '../basics/useGlide';
+import { useAnimateTo } from '../basics/useAnimateTo';
 import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
 import { EmptyState } from './EmptyState';
-import { HeldPlace } from './HeldPlace';
+import { KeepScrollPosition } from './KeepScrollPosition';
 
 type Props<Item> = {
   items: readonly Item[];
@@ -84,7 +84,7 @@ export function RecordList<Item extends { id?: unknown }>({
   onAdd,
   addButtonBottom,
 }: Props<Item>) {
-  const rows = useSteadyRows(items);
+  const rows = useStableRows(items);
   const language = useStore(({ user }) => user.language);
   const [asked, setAsked] = useState<'refresh' | 'page'>();
   const [wasLoading, setWasLoading] = useState(isLoading);
@@ -116,15 +116,15 @@ export function RecordList<Item extends { id?: unknown }>({
 
   const renderRow = useCallback(
     ({ item: { item } }: { item: Row<Item> }) => (
-      <RowGuard item={item}>
+      <RowErrorBoundary item={item}>
         <MemoRow item={item} render={renderItem} language={language} />
-      </RowGuard>
+      </RowErrorBoundary>
     ),
     [renderItem, language],
   );
 
   const rowsInPlace = (
-    <HeldPlace list={list}>
+    <KeepScrollPosition list={list}>
       <FlatList
         ref={list}
         data={rows}
@@ -185,7 +185,7 @@ export function RecordList<Item extends { id?: unknown }>({
           </>
         }
       />
-    </HeldPlace>
+    </KeepScrollPosition>
   );
   if (!onAdd) return rowsInPlace;
   return (
@@ -232,7 +232,7 @@ type MessageProps = { text: string; children: ReactElement };
 /** Fades in after a moment, so that it does not flash up before lists that arrive at once. */
 const Message = ({ text, children }: MessageProps) => {
   const [opacity] = useState(() => new Animated.Value(0));
-  const glide = useEffectEvent(useGlide());
+  const glide = useEffectEvent(useAnimateTo());
   const [first, ...others] = text.split('\n').map((line) => line.trim());
   useEffect(() => glide(opacity, 1, { duration: 200, delay: 200 }), [opacity]);
   return (
@@ -246,19 +246,19 @@ const Message = ({ text, children }: MessageProps) => {
   );
 };
 
-type RowGuardProps = { item: { id?: unknown }; children: ReactNode };
+type RowErrorBoundaryProps = { item: { id?: unknown }; children: ReactNode };
 type State = { item: unknown; isBroken: boolean };
 
 /**
  * An error boundary around one row: a damaged record shows its number and an error instead of taking
  * the whole list down. It is tried again when the record changes. React offers this to classes only.
  */
-export class RowGuard extends Component<RowGuardProps, State> {
+export class RowErrorBoundary extends Component<RowErrorBoundaryProps, State> {
   state: State = { item: this.props.item, isBroken: false };
 
   static getDerivedStateFromError = () => ({ isBroken: true });
 
-  static getDerivedStateFromProps = ({ item }: RowGuardProps, state: State) =>
+  static getDerivedStateFromProps = ({ item }: RowErrorBoundaryProps, state: State) =>
     item === state.item ? null : { item, isBroken: false };
 
   componentDidCatch(error: unknown) {
@@ -282,7 +282,7 @@ type Row<Item> = { key: string; item: Item };
  * The items with their keys. One that says the same as before stays the same object, though a reload
  * brought a new copy; one that came twice, because the pages moved meanwhile, stands once.
  */
-function useSteadyRows<Item extends { id?: unknown }>(items: readonly Item[]) {
+function useStableRows<Item extends { id?: unknown }>(items: readonly Item[]) {
   const [steady] = useState(() => rememberRows<Item>());
   return useMemo(() => steady(items), [steady, items]);
 }
@@ -305,7 +305,7 @@ function rememberRows<Item extends { id?: unknown }>() {
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  content: { flexGrow: 1, ...column },
+  content: { flexGrow: 1, ...centeredContent },
   foot: { alignItems: 'center', justifyContent: 'center' },
   refresh: {
     alignSelf: 'flex-end',

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { theme } from '@/core/theme';
-import { column } from '../basics/column';
+import { centeredContent } from '../basics/centeredContent';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    ...column,
+    ...centeredContent,
     minHeight: 52,
     paddingVertical: 10,
     paddingHorizontal: 20,

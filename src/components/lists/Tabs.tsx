@@ -8,7 +8,7 @@ import {
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { PressArea } from '../basics/PressArea';
-import { labelSize, Text, useFontSizes } from '../basics/Text';
+import { fontSizeForLabel, Text, useFontSizes } from '../basics/Text';
 
 type Props = {
   leftTabText: string;
@@ -65,7 +65,7 @@ type ViewTabsProps = {
 export const ViewTabs = ({ names, shown, onShow }: ViewTabsProps) => {
   const { h3 } = useFontSizes();
   const room = useWindowDimensions().width / names.length - 2 * PADDING;
-  const size = Math.min(...names.map((name) => labelSize(get(name), h3, room, 'bold')));
+  const size = Math.min(...names.map((name) => fontSizeForLabel(get(name), h3, room, 'bold')));
   return (
     <View role="tablist" style={styles.views}>
       {names.map((name, place) => {

@@ -24,9 +24,9 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
-import { Text, useLowScreen } from '../basics/Text';
-import { useGlide } from '../basics/useGlide';
-import { useOnRef } from '../basics/useOnRef';
+import { Text, useIsShortScreen } from '../basics/Text';
+import { useAnimateTo } from '../basics/useAnimateTo';
+import { useExposeHandle } from '../basics/useExposeHandle';
 import { Overlay } from './Overlay';
 import { Spinner } from './Spinner';
 import { useWindowInsets } from './WindowInsets';
@@ -68,10 +68,10 @@ export const BottomSheet = ({
   if (isOpen && !isThere) setThere(true);
   /** How far the sheet has risen, from 0 to 1. */
   const [risen] = useState(() => new Animated.Value(0));
-  const glide = useGlide();
+  const glide = useAnimateTo();
   const { top, bottom: rim } = useWindowInsets();
   const screen = useWindowDimensions();
-  const height = useLowScreen() ? screen.height : usual;
+  const height = useIsShortScreen() ? screen.height : usual;
 
   const rise = () => glide(risen, 1, { duration: openDuration });
   const move = useEffectEvent(() => {
@@ -194,7 +194,7 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
     sheet.current?.close();
     report();
   };
-  useOnRef(onRef, { onClose: close });
+  useExposeHandle(onRef, { onClose: close });
 
   return (
     <BottomSheet

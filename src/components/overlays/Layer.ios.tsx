@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { Animated, Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { FullWindowOverlay } from 'react-native-screens';
-import { useGlide } from '../basics/useGlide';
+import { useAnimateTo } from '../basics/useAnimateTo';
 import type { LayerProps } from './Layer';
 
 /**
@@ -17,7 +17,7 @@ export const Layer = ({ visible, animationType, children }: LayerProps) =>
 
 function Risen({ duration, children }: { duration: number; children: ReactNode }) {
   const [opacity] = useState(() => new Animated.Value(duration ? 0 : 1));
-  const glide = useGlide();
+  const glide = useAnimateTo();
   const appear = useEffectEvent(() => {
     // It would lie over the layer.
     Keyboard.dismiss();

@@ -14,7 +14,7 @@ import { color } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { Icon } from '../basics/Icon';
 import { Text, type TextProps } from '../basics/Text';
-import { useHeldFocus, useNameByHeading } from './focus';
+import { useFocusTrap, useLabelFromHeading } from './focus';
 import { useBackKey, useEscapeKey, useIsInFront } from './keys';
 
 type Props = {
@@ -27,9 +27,9 @@ type Props = {
 
 /** A scene that tells something or asks. Its buttons come last in it. */
 export function MessageCard({ icon, iconColor = 'warning', iconSize = 50, children }: Props) {
-  const answer = useAnswer();
+  const dismiss = useDismiss();
   return (
-    <DialogCard onLeave={() => answer()} style={styles.centred}>
+    <DialogCard onLeave={() => dismiss()} style={styles.centred}>
       <Icon name={icon} size={moderateScale(iconSize)} color={color(iconColor)} />
       {children}
     </DialogCard>
@@ -55,7 +55,7 @@ export function DialogCard({ onLeave, isHidden, style, children }: DialogCardPro
 }
 
 /** Closes the scene, then acts. Only once: on phones it can be pressed again while it fades out. */
-export const useAnswer = () => {
+export const useDismiss = () => {
   const isInFront = useIsInFront();
   return (act?: () => void) => {
     if (!isInFront()) return;
@@ -98,8 +98,8 @@ export const LightBoxModal = memo(function LightBoxModal({
 }: LightBoxModalProps) {
   const layer = useRef<HostInstance>(null);
   useEscapeKey(onEscape, { leavesBack: true });
-  useHeldFocus(layer);
-  useNameByHeading(layer);
+  useFocusTrap(layer);
+  useLabelFromHeading(layer);
   return (
     <View
       ref={layer}

@@ -5,7 +5,7 @@ import { modalButtons } from '@/core/modalButtons';
 import { store } from '@/store';
 import { Button } from '../basics/Button';
 import { render } from '../testing/render';
-import { watchScenes } from '../testing/watchScenes';
+import { mockNavigator } from '../testing/mockNavigator';
 import { NotificationModal } from './NotificationModal';
 
 beforeAll(() => act(() => store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' })));
@@ -18,17 +18,17 @@ test.each([
   ['success', 'multiBookingConfirmationModal', ['open translatorMyBooking']],
 ] as const)('OK to a %s over %s: %j', async (notificationType, previous, expected) => {
   jest.useFakeTimers();
-  const { asked } = watchScenes('notificationModal', previous);
+  const { calls } = mockNavigator('notificationModal', previous);
   await render(
     <NotificationModal notificationType={notificationType} label="Done" renderButtons={null} />,
   );
   await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
   await act(() => jest.runOnlyPendingTimers());
-  expect(asked).toEqual(expected);
+  expect(calls).toEqual(expected);
 });
 
 test('a question brings its own buttons, each pressed for itself', async () => {
-  const { asked } = watchScenes('notificationModal', 'dashboard');
+  const { calls } = mockNavigator('notificationModal', 'dashboard');
   const accept = jest.fn();
   await render(
     <NotificationModal
@@ -44,7 +44,7 @@ test('a question brings its own buttons, each pressed for itself', async () => {
   expect(screen.queryByRole('button', { name: 'OK' })).toBeNull();
   await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   expect(accept).toHaveBeenCalledTimes(1);
-  expect(asked).toEqual([]);
+  expect(calls).toEqual([]);
 });
 
 test('an answer counts once, also by a double tap while the question fades', async () => {
@@ -62,15 +62,15 @@ test('an answer counts once, also by a double tap while the question fades', asy
 });
 
 test("Android's back key says OK, and leaves no question unanswered", async () => {
-  const { asked } = watchScenes('notificationModal', 'dashboard');
+  const { calls } = mockNavigator('notificationModal', 'dashboard');
   const listening = jest.spyOn(BackHandler, 'addEventListener');
   const pressBackKey = () => act(() => (listening.mock.calls.at(-1)![1] as () => boolean)());
   await render(<NotificationModal label="Sure?" renderButtons={() => <Button title="Yes" />} />);
   expect(await pressBackKey()).toBe(true);
-  expect(asked).toEqual([]);
+  expect(calls).toEqual([]);
   await screen.rerender(<NotificationModal label="Done" />);
   await pressBackKey();
-  expect(asked).toEqual(['pop']);
+  expect(calls).toEqual(['pop']);
 });
 
 test('whoever sent a message hears once that it has left, also for another one', async () => {

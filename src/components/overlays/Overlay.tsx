@@ -2,10 +2,10 @@ import { NavigationContext } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { platform } from '@/platform/device';
 import { useReducedMotion } from '@/platform/motion';
-import { AfterDoubleTap } from './AfterDoubleTap';
+import { DoubleTapGuard } from './DoubleTapGuard';
 import { useEscapeKey } from './keys';
 import { Layer, type LayerProps } from './Layer';
-import { tellOfUncovering } from './useJustOpened';
+import { notifyOverlayClosed } from './useJustOpened';
 
 type Props = LayerProps & {
   /** What Escape does in the browser. */
@@ -22,7 +22,7 @@ export const Overlay = ({
   ...layer
 }: Props) => {
   const isStill = useReducedMotion();
-  useEffect(() => (visible ? tellOfUncovering : undefined), [visible]);
+  useEffect(() => (visible ? notifyOverlayClosed : undefined), [visible]);
   return (
     <Layer
       {...layer}
@@ -36,7 +36,7 @@ export const Overlay = ({
           <EscapeKey onPress={onEscape} />
         </NavigationContext>
       )}
-      <AfterDoubleTap>{children}</AfterDoubleTap>
+      <DoubleTapGuard>{children}</DoubleTapGuard>
     </Layer>
   );
 };

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { theme } from '@/core/theme';
 import { plugInToast } from '@/core/toast';
 import { Text } from '../basics/Text';
-import { useGlide } from '../basics/useGlide';
+import { useAnimateTo } from '../basics/useAnimateTo';
 import { useIsInFront } from './keys';
 
 const DURATION = 3500;
@@ -48,7 +48,7 @@ export function ToastHost() {
 function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void }) {
   const { bottom } = useSafeAreaInsets();
   const [opacity] = useState(() => new Animated.Value(0));
-  const glide = useGlide();
+  const glide = useAnimateTo();
   const show = useEffectEvent(() => glide(opacity, 1, { duration: FADE }));
   const hide = useEffectEvent(() => glide(opacity, 0, { duration: FADE, onEnd: onHidden }));
 

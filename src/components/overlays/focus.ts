@@ -9,8 +9,8 @@ export const moveFocus = (to: Place) => {
 };
 
 // Phones begin a new screen at its heading, and keep to what lies on top, by themselves.
-export const useFirstFocus = (_heading: Place) => {};
-export const useHeldFocus = (_layer: Place, _isOnTop = true) => {};
+export const useFocusHeading = (_heading: Place) => {};
+export const useFocusTrap = (_layer: Place, _isOnTop = true) => {};
 
 /** Phones tell what a dialog is by reading it. */
-export const useNameByHeading = (_dialog: Place) => {};
+export const useLabelFromHeading = (_dialog: Place) => {};

@@ -16,7 +16,7 @@ const beginAt = (element: HTMLElement) => {
 };
 
 /** A new screen begins at its heading, also when that comes late, unless somebody is further on. */
-export const useFirstFocus = (heading: RefObject<HTMLElement | null>) => {
+export const useFocusHeading = (heading: RefObject<HTMLElement | null>) => {
   useEffect(() => {
     if (heading.current && document.activeElement?.contains(heading.current))
       beginAt(heading.current);
@@ -36,7 +36,7 @@ const headingIn = (scene: Element) =>
   [...scene.querySelectorAll('h1')].find((each) => !isHidden(each));
 
 /** Whoever comes back to a scene goes on where they were, and who opens it anew begins it anew. */
-export const useKeptFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
+export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
   const last = useRef<HTMLElement>(undefined);
   // Before anything in the scene looks where the focus is.
   useLayoutEffect(() => {
@@ -70,7 +70,7 @@ export const useKeptFocus = (scene: RefObject<HTMLElement | null>, isInFront: bo
  * Moves the focus into what lies on top and keeps the Tab key in it. Afterwards the focus goes back
  * to where it was.
  */
-export const useHeldFocus = (layer: RefObject<HTMLElement | null>, isOnTop = true) => {
+export const useFocusTrap = (layer: RefObject<HTMLElement | null>, isOnTop = true) => {
   useEffect(() => {
     if (!isOnTop) return;
     const before = document.activeElement;
@@ -87,7 +87,7 @@ export const useHeldFocus = (layer: RefObject<HTMLElement | null>, isOnTop = tru
 };
 
 /** A dialog is called by its heading; a message without one by the app's name, as those of the system are. */
-export const useNameByHeading = (dialog: RefObject<HTMLElement | null>) => {
+export const useLabelFromHeading = (dialog: RefObject<HTMLElement | null>) => {
   useEffect(() => {
     const heading = dialog.current?.querySelector('h1, h2, h3, [role="heading"]');
     dialog.current?.setAttribute('aria-label', heading?.textContent ?? get('APP_NAME'));

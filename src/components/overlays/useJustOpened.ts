@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { onAnswer } from '@/platform/alert';
+import { onAlertPress } from '@/platform/alert';
 import { hasPressed } from '../basics/PressArea';
 
 /** Longer than it takes to tap twice. */
@@ -23,7 +23,7 @@ export const useJustOpened = (opening: unknown = true) => {
 };
 
 /** For what does something else under another name: a second tap was meant for what it did before. */
-export const useNamedPress = (name: string, onPress: (() => void) | undefined) => {
+export const useGuardedPress = (name: string, onPress: (() => void) | undefined) => {
   const named = useRef({ name, since: 0 });
   useLayoutEffect(() => {
     if (named.current.name !== name) named.current = { name, since: Date.now() };
@@ -34,11 +34,11 @@ export const useNamedPress = (name: string, onPress: (() => void) | undefined) =
 const uncovered = new Set<() => unknown>();
 
 /** Call it when something that covered the scenes closes. */
-export const tellOfUncovering = () => uncovered.forEach((hear) => hear());
-onAnswer(tellOfUncovering);
+export const notifyOverlayClosed = () => uncovered.forEach((hear) => hear());
+onAlertPress(notifyOverlayClosed);
 
 /** Calls back when the scene is uncovered, because what covered it has closed. */
-export const useUncovering = (onUncovered: () => void) => {
+export const useOnOverlayClosed = (onUncovered: () => void) => {
   const navigation = use(NavigationContext);
   const hear = useEffectEvent(onUncovered);
   useEffect(() => {

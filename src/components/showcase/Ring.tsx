@@ -1,18 +1,22 @@
 import { View } from 'react-native';
 import type { Piece } from '.';
-import { InkMark, inks, Ring } from '../basics/Ring';
+import { LegendSwatch, chartStyles, DonutChart } from '../basics/DonutChart';
 import { Text } from '../basics/Text';
 
 const slicesOf = (...values: number[]) =>
-  Object.entries(inks).map(([key, ink], place) => ({ key, ink, value: values[place] ?? 0 }));
+  Object.entries(chartStyles).map(([key, style], place) => ({
+    key,
+    style,
+    value: values[place] ?? 0,
+  }));
 
 const draw = (...values: number[]) => (
   <View style={{ flexDirection: 'row', alignItems: 'center', gap: 20 }}>
-    <Ring slices={slicesOf(...values)} />
+    <DonutChart slices={slicesOf(...values)} />
     <View style={{ gap: 8 }}>
-      {slicesOf(...values).map(({ key, ink, value }) => (
+      {slicesOf(...values).map(({ key, style, value }) => (
         <View key={key} style={{ flexDirection: 'row', alignItems: 'center', gap: 8 }}>
-          <InkMark ink={ink} />
+          <LegendSwatch style={style} />
           <Text>{value}</Text>
         </View>
       ))}

@@ -6,8 +6,8 @@ import {
   DayRow,
   FormButtons,
   FormPage,
-  Group,
-  Place,
+  FieldGroup,
+  FieldAnchor,
   Row,
   SceneFrame,
   Spinner,
@@ -49,14 +49,14 @@ function VisitForm({ start }: { start?: Partial<Visit> }) {
         onSubmit={save}
         renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
       >
-        <Place form={form} holds={['language', 'day']}>
+        <FieldAnchor form={form} fields={['language', 'day']}>
           <LanguageRow form={form} />
           <VisitDay form={form} />
-        </Place>
-        <Group form={form} holds={['reference']} title="For the interpreter">
+        </FieldAnchor>
+        <FieldGroup form={form} fields={['reference']} title="For the interpreter">
           <TypedField isRequired form={form} field="reference" title="Reference" />
           <TypedField multiline form={form} field="message" title="Message" />
-        </Group>
+        </FieldGroup>
       </FormPage>
       <Spinner visible={isSending} />
     </SceneFrame>

@@ -18,5 +18,5 @@ export const render = (element: ReactElement, store: Store = appStore) =>
   });
 
 /** What a watched `dispatch` was given, by its types. The compiler doesn't always know that it was actions. */
-export const typesOf = ({ mock }: { mock: { calls: unknown[][] } }) =>
+export const dispatchedTypes = ({ mock }: { mock: { calls: unknown[][] } }) =>
   mock.calls.map(([action]) => (action as Action).type);

@@ -1,7 +1,7 @@
 import { platform } from '@/platform/device';
 import { Config } from '../config';
 import { type TokenRecord, TokenStore } from '../storage';
-import { readable } from './serviceError';
+import { throwIfError } from './serviceError';
 
 export const addressOf = (path: string) => `${Config.API_PATH}api/v3${path}`;
 
@@ -12,7 +12,7 @@ type Token = Pick<TokenRecord, 'token_type' | 'access_token'>;
  * a token that can't be read just now, it would be refused as if the session had ended.
  */
 export const authHeaders = async (token?: Token): Promise<Record<string, string>> => {
-  const { token_type, access_token } = token ?? readable(await TokenStore.getUserToken());
+  const { token_type, access_token } = token ?? throwIfError(await TokenStore.getUserToken());
   return {
     ...(access_token && { Authorization: `${token_type} ${access_token}` }),
     'Content-Type': 'application/json',

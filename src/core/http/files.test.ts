@@ -1,23 +1,23 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { FileTransferService } from './files';
 import { AccountStore, TokenStore } from '../storage';
 import '../testing/app';
-import { startBackend } from '../testing/backend';
+import { startStubServer } from '../testing/stubServer';
 
-let backend: Awaited<ReturnType<typeof startBackend>>;
+let backend: Awaited<ReturnType<typeof startStubServer>>;
 const contentOf = (path: string) => readFileSync(fileURLToPath(path), 'utf8');
 
 beforeAll(async () => {
-  backend = await startBackend();
+  backend = await startStubServer();
   await AccountStore.setUserDetails({ id: 1 });
   await TokenStore.setUserToken({ id: 1, token_type: 'Bearer', access_token: 'abc' });
 });
 afterAll(() => backend.stop());
 beforeEach(() => {
   backend.reset();
-  phone.connected = true;
+  mockDevice.connected = true;
   backend.on('GET /bucket', { body: 'pages' });
   backend.on('GET /api/v3/storage/storage/get/?path=x', {
     body: { data: { url: `${backend.url}bucket` } },
@@ -38,7 +38,7 @@ test.each([
   ['x%2F..%2Fy', 'file.jpg'],
 ])('a stored file of the type %s lands in the app’s documents as %s', async (type, name) => {
   const { path, file } = await FileTransferService.download({ path: 'x', type });
-  expect(path).toBe(`${phone.documents}/${name}`);
+  expect(path).toBe(`${mockDevice.documents}/${name}`);
   expect(contentOf(path)).toBe('pages');
   expect(file.data).toBe(btoa('pages'));
 });
@@ -69,7 +69,7 @@ test.each([
   ['..%2F..%2Fup.txt', '..%252F..%252Fup.txt'],
 ])('a page’s file %s stays among the downloads', async (name, saved) => {
   await FileTransferService.downloadBlob(`${backend.url}bucket`, name);
-  expect(contentOf(`${phone.files}/Vantorel/${saved}`)).toBe('pages');
+  expect(contentOf(`${mockDevice.files}/Vantorel/${saved}`)).toBe('pages');
 });
 
 test.each(['', '.', '..', 'a/', '..\\..'])('"%s" is refused as a file name', async (name) => {
@@ -80,7 +80,7 @@ test('an error page is never saved as the file', async () => {
   backend.on('GET /bucket', { status: 403, body: 'expired' });
   const saved = FileTransferService.downloadBlob(`${backend.url}bucket`, 'denied.pdf');
   await expect(saved).rejects.toThrow('403');
-  expect(() => contentOf(`${phone.files}/Vantorel/denied.pdf`)).toThrow();
+  expect(() => contentOf(`${mockDevice.files}/Vantorel/denied.pdf`)).toThrow();
 });
 
 test('word counts come in the order of the documents', async () => {
@@ -99,7 +99,7 @@ test('word counts come in the order of the documents', async () => {
 });
 
 test('nothing to upload needs no connection; something does', async () => {
-  phone.connected = false;
+  mockDevice.connected = false;
   expect(await FileTransferService.multipleUpload([])).toEqual([]);
   const upload = FileTransferService.upload({ uri: 'file:///x', type: 'image/png' });
   await expect(upload).rejects.toMatchObject({ status: 0, reasonKeys: [] });

@@ -1,6 +1,6 @@
 import { get } from '@/i18n';
 import {
-  documentsFolder,
+  documentCacheFolder,
   downloadFolder,
   fetchFile,
   type FileResponse,
@@ -12,7 +12,7 @@ import { Config } from '../config';
 import { authHeaders } from './backend';
 import { ApiEndpoints } from './endpoints';
 import { HttpClient, type LocalFile, type UploadResult } from './httpClient';
-import { parsedError, refusal } from './serviceError';
+import { parsedError, userError } from './serviceError';
 
 /** A local file's name from ids and types that come from outside: it never leaves its folder. */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
@@ -62,7 +62,7 @@ export const ensureDocument = (answer: FileResponse): FileResponse => {
 /** A page in place of a paper would open as an empty one. Its mark may stand after a few other bytes. */
 export const ensurePdf = (bytes: Uint8Array<ArrayBuffer>) => {
   const start = String.fromCharCode(...bytes.subarray(0, 1024));
-  if (!start.includes('%PDF-')) throw refusal(get('SOMETHING_WENT_WRONG'));
+  if (!start.includes('%PDF-')) throw userError(get('SOMETHING_WENT_WRONG'));
   return bytes;
 };
 
@@ -109,7 +109,7 @@ export const FileTransferService = {
     orServiceError(
       (async () => {
         const file = await HttpClient.downloadFromS3(path);
-        const localPath = `${documentsFolder}/file.${recordedExtension(type)}`;
+        const localPath = `${documentCacheFolder}/file.${recordedExtension(type)}`;
         await writeFile(localPath, file.bytes);
         return { file, path: localPath };
       })(),

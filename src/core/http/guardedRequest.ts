@@ -10,7 +10,7 @@ import { AccountStore, TokenStore } from '../storage';
 import { addressOf, authHeaders } from './backend';
 import { client } from './client';
 import { ApiEndpoints } from './endpoints';
-import { parsedError, readable, refusal, SESSION_ENDED } from './serviceError';
+import { parsedError, throwIfError, userError, SESSION_ENDED } from './serviceError';
 
 /** How long the sign-out has the screen for itself. */
 const TELL_AFTER = 1000;
@@ -38,7 +38,7 @@ const isSignedIn = async () => hasFields(await AccountStore.getUserDetails());
  * Sends something for the session of that token, which ends when the back-end refuses it: once, however
  * many requests learn it together, and never a session that began after the request.
  */
-export const inSession = async <Result>(
+export const signOutOn401 = async <Result>(
   token: string | undefined,
   send: () => Promise<Result>,
 ): Promise<Result> => {
@@ -48,13 +48,13 @@ export const inSession = async <Result>(
     return await send();
   } catch (failure: any) {
     if (failure?.response?.status !== 401 || !hasSession) throw failure;
-    const { access_token } = readable(await TokenStore.getUserToken());
+    const { access_token } = throwIfError(await TokenStore.getUserToken());
     if (access_token === token && (await isSignedIn())) signOut();
     throw SESSION_ENDED;
   }
 };
 
-export const currentAccountId = async () => readable(await AccountStore.getUserDetails())?.id;
+export const currentAccountId = async () => throwIfError(await AccountStore.getUserDetails())?.id;
 
 /**
  * A transfer takes long enough for somebody else to sign in: what is sent about it after that, or kept
@@ -76,16 +76,16 @@ export const maintenanceState = async (
 ): Promise<MaintenanceState> => {
   const { data } = await client.get(addressOf(ApiEndpoints.maintenanceSettings), { headers });
   // What can't be read doesn't say that there is no maintenance.
-  if (typeof data?.data !== 'object') throw refusal(get('SOMETHING_WENT_WRONG'));
+  if (typeof data?.data !== 'object') throw userError(get('SOMETHING_WENT_WRONG'));
   const setting = data.data?.settings?.[0];
   if (!setting) return { fully_closed: false, read_only: false };
-  if (!setting.value?.mobile_app) throw refusal(get('SOMETHING_WENT_WRONG'));
+  if (!setting.value?.mobile_app) throw userError(get('SOMETHING_WENT_WRONG'));
   const { fully_closed, read_only } = setting.value.mobile_app;
   return { fully_closed: isSwitchOn(fully_closed), read_only: isSwitchOn(read_only) };
 };
 
 /** For a question that comes before a change: one failure of it must not keep back what somebody sends. */
-export const askTwice = <Answer>(ask: () => Promise<Answer>) =>
+export const retryRead = <Answer>(ask: () => Promise<Answer>) =>
   ask().catch((failure: unknown) => {
     const { status } = parsedError(failure);
     const isFinal = status >= 400 && status < 500;
@@ -98,12 +98,12 @@ export const askTwice = <Answer>(ask: () => Promise<Answer>) =>
 const refuseInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {
   if (fully_closed) Router.open('underMaintenance');
   if (fully_closed || read_only)
-    throw refusal(`${get('UNDERMAINTENANCE_MSG')}. \n${get('UNDERMAINTENANCE_SUB_MSG')}`);
+    throw userError(`${get('UNDERMAINTENANCE_MSG')}. \n${get('UNDERMAINTENANCE_SUB_MSG')}`);
 };
 
 /** Says plainly that there is no connection, where anything else would only say that it failed. */
 export const ensureOnline = async () => {
-  if (!(await checkNetworkStatus())) throw refusal(get('INTERNET_PROBLEM_ACCEPT_BOOKING'));
+  if (!(await checkNetworkStatus())) throw userError(get('INTERNET_PROBLEM_ACCEPT_BOOKING'));
 };
 
 /** Sends what changes something or moves a file: only online, outside maintenance, while signed in. */
@@ -112,14 +112,14 @@ export const guarded = async <Result>(
   callersHeaders: Record<string, string> = {},
 ): Promise<Result> => {
   await ensureOnline();
-  const token = readable(await TokenStore.getUserToken());
+  const token = throwIfError(await TokenStore.getUserToken());
   // Before anyone is signed in, the caller brings an authorisation of its own.
   const { Authorization } = callersHeaders;
   const headers = { Authorization, ...(await authHeaders(token)) };
   // What goes out for somebody who was signed in when it was made says nothing of who is now.
   const isOwn = !Authorization || Authorization === headers.Authorization;
-  return inSession(isOwn ? token.access_token : undefined, async () => {
-    refuseInMaintenance(await askTwice(() => maintenanceState(headers)));
+  return signOutOn401(isOwn ? token.access_token : undefined, async () => {
+    refuseInMaintenance(await retryRead(() => maintenanceState(headers)));
     return send();
   });
 };

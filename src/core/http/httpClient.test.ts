@@ -1,13 +1,13 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { Config } from '../config';
 import { authHeaders } from './backend';
 import { HttpClient } from './httpClient';
 import { SESSION_ENDED } from './serviceError';
 import { AccountStore, TokenStore } from '../storage';
 import { app } from '../testing/app';
-import { startBackend } from '../testing/backend';
+import { startStubServer } from '../testing/stubServer';
 
 const OFFLINE = expect.stringContaining('check your internet connection');
 const MAINTENANCE =
@@ -15,12 +15,12 @@ const MAINTENANCE =
 const WRONG = 'Something went wrong. Contact support, thank You!';
 const CONNECTION = 'Theres a problem with your connection. Please try again';
 
-let backend: Awaited<ReturnType<typeof startBackend>>;
+let backend: Awaited<ReturnType<typeof startStubServer>>;
 const mobileApp = (state: unknown) => [{ value: { mobile_app: state } }];
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 beforeAll(async () => {
-  backend = await startBackend();
+  backend = await startStubServer();
   Config.INBOX_KEY = 'inbox-key';
 });
 afterAll(() => backend.stop());
@@ -28,7 +28,7 @@ afterAll(() => backend.stop());
 beforeEach(async () => {
   backend.reset();
   app.reset();
-  phone.connected = true;
+  mockDevice.connected = true;
   await AccountStore.setUserDetails({ id: 1 });
   await TokenStore.setUserToken({ id: 1, token_type: 'Bearer', access_token: 'abc' });
 });
@@ -43,7 +43,7 @@ test('a change costs one question about maintenance and nothing more', async () 
 });
 
 test('offline, changes and transfers are refused before anything is sent; reads are tried', async () => {
-  phone.connected = false;
+  mockDevice.connected = false;
   for (const refused of [
     HttpClient.post('/a'),
     HttpClient.put('/a'),
@@ -117,8 +117,8 @@ describe('status 401', () => {
   });
 
   test.each([
-    ['the account', () => phone.storage],
-    ['the token', () => phone.secureStorage],
+    ['the account', () => mockDevice.storage],
+    ['the token', () => mockDevice.secureStorage],
   ])('never comes of %s that could not be read for a moment', async (_, storage) => {
     const requests = [
       async () => HttpClient.post('/a', {}, { headers: await authHeaders() }),
@@ -188,7 +188,7 @@ describe('status 401', () => {
 
 describe('files', () => {
   const signed = () => ({ url: `${backend.url}bucket`, uuid: 'u1', key: 'k1' });
-  const file = { uri: `${phone.documents}/a%20photo.jpg`, type: 'image/jpeg' };
+  const file = { uri: `${mockDevice.documents}/a%20photo.jpg`, type: 'image/jpeg' };
   beforeAll(() => writeFileSync(fileURLToPath(file.uri), 'pixels'));
 
   test.each([

@@ -1,6 +1,6 @@
 import type { AxiosResponse } from 'axios';
 import { get } from '@/i18n';
-import { drawn } from '@/platform/drawing';
+import { nextPaint } from '@/platform/paint';
 import { fetchFile, type FileResponse, putFile } from '@/platform/files';
 import { Config } from '../config';
 import { TokenStore } from '../storage';
@@ -11,10 +11,10 @@ import {
   checkNetworkStatus,
   forOneAccount,
   guarded,
-  inSession,
+  signOutOn401,
   maintenanceState,
 } from './guardedRequest';
-import { parsedError, readable, refusal } from './serviceError';
+import { parsedError, throwIfError, userError } from './serviceError';
 import { uploads } from './uploads';
 
 export type LocalFile = { uri: string; type?: string | null; name?: string };
@@ -32,7 +32,7 @@ export type UploadResult = {
 /** A transfer that didn't reach its end is the network's fault to the user, whatever a library says. */
 const reached = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
   transfer.catch(() => {
-    throw refusal(get('NETWORK_ERROR'));
+    throw userError(get('NETWORK_ERROR'));
   });
 
 /** What an answer in place of a file says, if it is for people. */
@@ -49,7 +49,7 @@ const accepted = async <Answer extends { status: number; json?: () => any }>(
 ) => {
   const answer = await reached(transfer);
   if (answer.status < 200 || answer.status > 299)
-    throw refusal(messageIn(answer) || get('NETWORK_ERROR'));
+    throw userError(messageIn(answer) || get('NETWORK_ERROR'));
   return answer;
 };
 
@@ -99,7 +99,7 @@ type Answer = Promise<AxiosResponse<any>>;
  */
 export const HttpClient = {
   get: async (path: string, options: Options = {}): Answer => {
-    await drawn();
+    await nextPaint();
     return client.get(addressOf(path), options);
   },
 
@@ -127,9 +127,9 @@ export const HttpClient = {
 
   /** The notice of a maintenance would stay for whoever's session has ended behind it. */
   checkServerStatus: async () => {
-    await drawn();
-    const token = readable(await TokenStore.getUserToken());
+    await nextPaint();
+    const token = throwIfError(await TokenStore.getUserToken());
     const headers = await authHeaders(token);
-    return inSession(token.access_token, () => maintenanceState(headers));
+    return signOutOn401(token.access_token, () => maintenanceState(headers));
   },
 };

@@ -19,11 +19,15 @@ export const SESSION_ENDED: ServiceError = Object.freeze({
 });
 
 /** Made here, where no answer says anything to the user. */
-export const refusal = (message: string): ServiceError => ({ status: 0, message, reasonKeys: [] });
+export const userError = (message: string): ServiceError => ({
+  status: 0,
+  message,
+  reasonKeys: [],
+});
 
 /** What the device keeps, for a request that would be a wrong one without it. */
-export const readable = <Found>(found: Found | Error): Found => {
-  if (found instanceof Error) throw refusal(get('SOMETHING_WENT_WRONG'));
+export const throwIfError = <Found>(found: Found | Error): Found => {
+  if (found instanceof Error) throw userError(get('SOMETHING_WENT_WRONG'));
   return found;
 };
 

@@ -1,4 +1,4 @@
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { Config } from '../config';
 import { hasFields } from '../hasFields';
 import { AccountStore } from './accountStore';
@@ -10,7 +10,7 @@ const states = async () =>
   (await AccountStore.getAllUsers()).map(({ id, isActive, isLogout }) => [id, isActive, isLogout]);
 
 beforeEach(() => {
-  phone.storage.clear();
+  mockDevice.storage.clear();
   delete Config.MULTI_USER;
 });
 
@@ -100,7 +100,7 @@ test('lookups that find nothing answer a record without fields', async () => {
 });
 
 test('an account that could not be written is no success', async () => {
-  const write = jest.spyOn(phone.storage, 'set').mockImplementation(() => {
+  const write = jest.spyOn(mockDevice.storage, 'set').mockImplementation(() => {
     throw new Error('disk full');
   });
   await expect(AccountStore.setUserDetails(anna)).rejects.toThrow('disk full');

@@ -1,5 +1,5 @@
 import { Config } from '../config';
-import { KeyValueStore, orFailure, StorageKeys, unwatched, withEntry } from './keyValueStore';
+import { KeyValueStore, orFailure, StorageKeys, fireAndForget, withEntry } from './keyValueStore';
 
 export type UserRecord = {
   id: number | string;
@@ -137,7 +137,7 @@ export const AccountStore = {
     ),
 
   setUserLanguage: async (language: string) =>
-    unwatched(store.set(StorageKeys.USER_LANGUAGE, language)),
+    fireAndForget(store.set(StorageKeys.USER_LANGUAGE, language)),
 
   getUserLanguage: () =>
     orFailure(async () => (await store.get<string>(StorageKeys.USER_LANGUAGE)) || ''),
@@ -148,18 +148,18 @@ export const AccountStore = {
   getBookingUserViewPreference: () => store.get(StorageKeys.USER_BOOKINGUSERVIEW_PREFERENCE),
 
   setPreviousUrgentInfo: (info: unknown) =>
-    unwatched(store.set(StorageKeys.USER_PREVIOUS_URGENT_INFO, info)),
+    fireAndForget(store.set(StorageKeys.USER_PREVIOUS_URGENT_INFO, info)),
 
   getPreviousUrgentInfo: () => store.get(StorageKeys.USER_PREVIOUS_URGENT_INFO),
 
   setIsUrgentInfoClosed: (isClosed: unknown) =>
-    unwatched(store.set(StorageKeys.USER_IS_URGENT_INFO_CLOSED, isClosed)),
+    fireAndForget(store.set(StorageKeys.USER_IS_URGENT_INFO_CLOSED, isClosed)),
 
   getIsUrgentInfoClosed: () => store.get(StorageKeys.USER_IS_URGENT_INFO_CLOSED),
 
   clearUrgentMessage: () => {
-    unwatched(store.remove(StorageKeys.USER_PREVIOUS_URGENT_INFO));
-    unwatched(store.remove(StorageKeys.USER_IS_URGENT_INFO_CLOSED));
+    fireAndForget(store.remove(StorageKeys.USER_PREVIOUS_URGENT_INFO));
+    fireAndForget(store.remove(StorageKeys.USER_IS_URGENT_INFO_CLOSED));
   },
 
   clearUser: () => store.remove(StorageKeys.USER_KEY),

@@ -15,6 +15,6 @@ export {
   type Stored,
   type StorageKey,
   StorageKeys,
-  unwatched,
+  fireAndForget,
 } from './keyValueStore';
 export { TokenStore, type TokenRecord } from './tokenStore';

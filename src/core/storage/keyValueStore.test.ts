@@ -1,15 +1,15 @@
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { KeyValueStore, StorageKeys } from './keyValueStore';
 
 const { LANGUAGES_KEY, TRANSLATORS_KEY } = StorageKeys;
 
-beforeEach(() => phone.storage.clear());
+beforeEach(() => mockDevice.storage.clear());
 
 test.each([[null], ['true'], [false], [12], [{ a: [1, 'b'] }]])(
   '%j reads back as it was stored',
   async (value) => {
     await new KeyValueStore().set(TRANSLATORS_KEY, value);
-    expect(phone.storage.get('@VANTOREL:INTERPRETER')).toBe(JSON.stringify(value));
+    expect(mockDevice.storage.get('@VANTOREL:INTERPRETER')).toBe(JSON.stringify(value));
     expect(await new KeyValueStore().get(TRANSLATORS_KEY)).toEqual(value);
   },
 );
@@ -43,7 +43,7 @@ test('changes of one item that overlap keep each other’s work, and a failed on
 });
 
 test('on a full device, cached lists make room for accounts, but not for each other', async () => {
-  const { storage } = phone;
+  const { storage } = mockDevice;
   const add = storage.set.bind(storage);
   jest.spyOn(storage, 'set').mockImplementation((key, text) => {
     if (storage.size === 2 && !storage.has(key)) throw new Error('The disk is full');
@@ -63,7 +63,7 @@ test('on a full device, cached lists make room for accounts, but not for each ot
 test.each(['{"id":', '"text"', '{"id":1}', 'null', '[null,3]'])(
   'a broken list %s counts as empty and is replaced by the next change',
   async (text) => {
-    phone.storage.set('@VANTOREL:LANGUAGES', text);
+    mockDevice.storage.set('@VANTOREL:LANGUAGES', text);
     const store = new KeyValueStore();
     expect(await store.getList(LANGUAGES_KEY)).toEqual([]);
     await store.changeList(LANGUAGES_KEY, (entries) => [...entries, { id: 1 }]);

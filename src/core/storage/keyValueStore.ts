@@ -1,4 +1,4 @@
-import { onWrittenElsewhere } from '@/platform/otherTabs';
+import { onStorageChange } from '@/platform/storageEvents';
 import * as device from '@/platform/storage';
 
 /** The items that the app keeps on the device. Phones hold items under these texts: they stay. */
@@ -123,7 +123,7 @@ const recordsIn = (text: string | null): any[] => {
 };
 
 /** For writes that nobody waits for: when one is lost, the next read finds what was there before. */
-export const unwatched = (write: Promise<unknown>): void => {
+export const fireAndForget = (write: Promise<unknown>): void => {
   write.catch(() => {});
 };
 
@@ -155,7 +155,7 @@ export class KeyValueStore {
     key: StorageKey,
     handler: (before: Entry[], after: Entry[]) => void,
   ): () => void {
-    return onWrittenElsewhere(onDevice(key), (before, after) =>
+    return onStorageChange(onDevice(key), (before, after) =>
       handler(recordsIn(before), recordsIn(after)),
     );
   }
@@ -177,14 +177,14 @@ const store = new KeyValueStore();
 /** Removes all that belongs to the current account alone, and what it has of its tenant. */
 export const forgetAccountItems = () => {
   for (const key of Object.values(StorageKeys))
-    if (!ofDevice.includes(key)) unwatched(store.remove(key));
+    if (!ofDevice.includes(key)) fireAndForget(store.remove(key));
 };
 
 /** One item on the device. Nobody waits for it to be written or removed. */
 export const keptItem = <Value>(key: StorageKey) => ({
-  set: (value: Value) => unwatched(store.set(key, value)),
+  set: (value: Value) => fireAndForget(store.set(key, value)),
   get: () => store.get<Value>(key),
-  clear: () => unwatched(store.remove(key)),
+  clear: () => fireAndForget(store.remove(key)),
 });
 
 /** A list of records, which reads as empty when there is nothing readable. */

@@ -1,4 +1,4 @@
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { AccountStore } from './accountStore';
 import { TokenStore } from './tokenStore';
 
@@ -8,11 +8,11 @@ const token = (id: number) => ({
   access_token: `access-${id}`,
   refresh_token: `refresh-${id}`,
 });
-const plainText = () => [...phone.storage.values()].join();
+const plainText = () => [...mockDevice.storage.values()].join();
 
 beforeEach(() => {
-  phone.storage.clear();
-  phone.secureStorage.clear();
+  mockDevice.storage.clear();
+  mockDevice.secureStorage.clear();
 });
 
 test('each account has its own token, and no secret lies in the clear', async () => {
@@ -26,13 +26,13 @@ test('each account has its own token, and no secret lies in the clear', async ()
 
   await TokenStore.removeUserToken(2);
   expect(await TokenStore.getUserToken()).toEqual({});
-  expect([...phone.secureStorage.values()].join()).not.toContain('-2');
+  expect([...mockDevice.secureStorage.values()].join()).not.toContain('-2');
 });
 
 test('secrets that can not be read any more are lost, and stop nobody', async () => {
   await TokenStore.setUserToken(token(1));
   await AccountStore.setUserDetails({ id: 1 });
-  for (const key of phone.secureStorage.keys()) phone.secureStorage.set(key, '{');
+  for (const key of mockDevice.secureStorage.keys()) mockDevice.secureStorage.set(key, '{');
   expect(await TokenStore.getUserToken()).toEqual({ id: 1, token_type: 'Bearer' });
   await TokenStore.setUserToken(token(1));
   expect(await TokenStore.getUserToken()).toEqual(token(1));
@@ -40,7 +40,7 @@ test('secrets that can not be read any more are lost, and stop nobody', async ()
 
 describe('records of earlier versions', () => {
   beforeEach(async () => {
-    phone.storage.set('@VANTOREL:USER_TOKEN', JSON.stringify([token(1), token(2)]));
+    mockDevice.storage.set('@VANTOREL:USER_TOKEN', JSON.stringify([token(1), token(2)]));
     await AccountStore.setUserDetails({ id: 1 });
   });
 
@@ -51,7 +51,7 @@ describe('records of earlier versions', () => {
   });
 
   test('still serve when they can not be moved', async () => {
-    const write = jest.spyOn(phone.secureStorage, 'set').mockImplementation(() => {
+    const write = jest.spyOn(mockDevice.secureStorage, 'set').mockImplementation(() => {
       throw new Error('locked');
     });
     expect(await TokenStore.getUserToken()).toEqual(token(1));

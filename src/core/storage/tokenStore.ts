@@ -1,7 +1,7 @@
 import { secureStorage } from '@/platform/secureStorage';
 import { hasFields } from '../hasFields';
 import { AccountStore } from './accountStore';
-import { KeyValueStore, orFailure, StorageKeys, unwatched, withEntry } from './keyValueStore';
+import { KeyValueStore, orFailure, StorageKeys, fireAndForget, withEntry } from './keyValueStore';
 
 const itemOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace(/[^\w.-]/g, '_')}`;
 
@@ -79,7 +79,7 @@ export const TokenStore = {
     }),
 
   clearUserToken: () =>
-    unwatched(
+    fireAndForget(
       store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) => {
         await Promise.all(tokens.map(({ id }) => forgetSecrets(id)));
         return [];

@@ -1,8 +1,8 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
-const getItem = async (key: string) => phone.storage.get(key) ?? null;
-const setItem = async (key: string, text: string) => void phone.storage.set(key, text);
-const removeItem = async (key: string) => void phone.storage.delete(key);
+const getItem = async (key: string) => mockDevice.storage.get(key) ?? null;
+const setItem = async (key: string, text: string) => void mockDevice.storage.set(key, text);
+const removeItem = async (key: string) => void mockDevice.storage.delete(key);
 
 export default {
   getItem,

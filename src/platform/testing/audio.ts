@@ -1,8 +1,8 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
 export const setAudioModeAsync = async () => {};
 
 export const createAudioPlayer = (sound: number) => ({
-  play: () => void phone.sounds.push(sound),
+  play: () => void mockDevice.sounds.push(sound),
   remove: () => {},
 });

@@ -1,5 +1,5 @@
 import { Platform } from 'react-native';
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
 type Entry = { name: string; parentFolder: string };
 
@@ -8,7 +8,7 @@ export default {
     async copyToMediaStore({ name, parentFolder }: Entry, collection: string) {
       // For old versions the library joins the two as they are.
       const slash = Number(Platform.Version) < 29 ? '' : '/';
-      phone.downloads.push(`${collection}${slash}${parentFolder}/${name}`);
+      mockDevice.downloads.push(`${collection}${slash}${parentFolder}/${name}`);
     },
   },
 };

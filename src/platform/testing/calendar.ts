@@ -1,6 +1,6 @@
-import { phone, type PhoneEvent } from './phone';
+import { mockDevice, type PhoneEvent } from './mockDevice';
 
-const { calendar } = phone;
+const { calendar } = mockDevice;
 
 type EventFields = Omit<PhoneEvent, 'id' | 'calendarId'>;
 

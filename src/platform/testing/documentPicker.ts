@@ -1,6 +1,6 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
 export async function getDocumentAsync() {
-  const { document } = phone.picks;
+  const { document } = mockDevice.picks;
   return { assets: document && [{ ...document, mimeType: document.type }] };
 }

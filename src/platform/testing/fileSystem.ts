@@ -10,7 +10,7 @@ import {
 import { basename } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
 /** Expo's file system on the computer's disk, as far as the app uses it. */
 class Entry {
@@ -64,14 +64,14 @@ export class File extends Entry {
     // As Android looks for the extension of a file without a type.
     if (!mimeType && !/^[\w.\-()%]+\.\w+$/.test(basename(this.path)))
       throw new Error(`There is no MIME type for ${this.uri}`);
-    phone.viewed.push(this.uri);
+    mockDevice.viewed.push(this.uri);
   }
 }
 
 export const Paths = {
-  document: new Directory(phone.files),
+  document: new Directory(mockDevice.files),
   // Below it lie the app's documents.
-  cache: new Directory(new URL('.', phone.documents).href),
+  cache: new Directory(new URL('.', mockDevice.documents).href),
   info(uri: string) {
     const path = fileURLToPath(uri);
     const exists = existsSync(path);

@@ -1,4 +1,4 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
 export const SaveFormat = { JPEG: 'jpeg' };
 
@@ -9,7 +9,7 @@ interface Size {
 
 /** Works out the new size of the picked picture; its content stays. */
 function resized({ width, height }: Size) {
-  const { picture } = phone.picks;
+  const { picture } = mockDevice.picks;
   if (!picture) throw new Error('There is no picture to resize');
   const scale = width ? width / picture.width : height! / picture.height;
   return {

@@ -1,11 +1,13 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
 export const UIImagePickerPreferredAssetRepresentationMode = { Compatible: 'compatible' };
 
-export const requestCameraPermissionsAsync = async () => ({ granted: phone.picks.cameraAccess });
+export const requestCameraPermissionsAsync = async () => ({
+  granted: mockDevice.picks.cameraAccess,
+});
 
 export async function launchImageLibraryAsync() {
-  const { picture } = phone.picks;
+  const { picture } = mockDevice.picks;
   return { assets: picture && [{ ...picture, mimeType: picture.type }] };
 }
 

@@ -1,6 +1,6 @@
 import type { Mail } from '../mail';
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
 export async function composeAsync({ body, ...mail }: Omit<Mail, 'html'> & { body: string }) {
-  phone.mails.push({ ...mail, html: body });
+  mockDevice.mails.push({ ...mail, html: body });
 }

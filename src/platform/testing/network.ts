@@ -1,3 +1,3 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
-export const getNetworkStateAsync = async () => ({ isConnected: phone.connected });
+export const getNetworkStateAsync = async () => ({ isConnected: mockDevice.connected });

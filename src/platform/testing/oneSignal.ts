@@ -1,6 +1,6 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
-const { push } = phone;
+const { push } = mockDevice;
 
 /** Each user has tags of their own. */
 function login(id: string): void {

@@ -1,16 +1,17 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
 function checked(key: string): string {
   if (!/^[\w.-]+$/.test(key)) throw new Error(`The protected storage refuses the key "${key}"`);
   return key;
 }
 
-export const getItemAsync = async (key: string) => phone.secureStorage.get(checked(key)) ?? null;
+export const getItemAsync = async (key: string) =>
+  mockDevice.secureStorage.get(checked(key)) ?? null;
 
 export async function setItemAsync(key: string, text: string): Promise<void> {
-  phone.secureStorage.set(checked(key), text);
+  mockDevice.secureStorage.set(checked(key), text);
 }
 
 export async function deleteItemAsync(key: string): Promise<void> {
-  phone.secureStorage.delete(checked(key));
+  mockDevice.secureStorage.delete(checked(key));
 }

@@ -1,6 +1,6 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
-const { crash } = phone;
+const { crash } = mockDevice;
 
 export const init = () => void (crash.started = true);
 export const setUser = ({ id }: { id: string }) => void (crash.userId = id);

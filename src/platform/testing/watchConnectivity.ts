@@ -1,3 +1,4 @@
-import { phone } from './phone';
+import { mockDevice } from './mockDevice';
 
-export const sendMessage = (message: Record<string, unknown>) => void phone.watch.push(message);
+export const sendMessage = (message: Record<string, unknown>) =>
+  void mockDevice.watch.push(message);

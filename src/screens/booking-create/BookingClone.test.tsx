@@ -9,15 +9,15 @@ import { openSession } from '@/store/testing/session';
 import { newOrder } from './ordering/newOrder';
 import { BookingClone } from './BookingClone';
 
-const phone = openSession();
+const session = openSession();
 const today = dayjs().format('YYYY-MM-DD');
 const nextWeek = dayjs().add(7, 'days').format('YYYY-MM-DD');
 
-beforeEach(() => phone.signIn(101));
+beforeEach(() => session.signIn(101));
 
-const open = async (changes: Parameters<typeof phone.book>[0]) => {
-  const { id, type } = phone.book(changes);
-  await render(<BookingClone booking={{ id, type, status_id: 1 } as Booking} />, phone.store);
+const open = async (changes: Parameters<typeof session.addBooking>[0]) => {
+  const { id, type } = session.addBooking(changes);
+  await render(<BookingClone booking={{ id, type, status_id: 1 } as Booking} />, session.store);
   await screen.findByText(get('BOOKING_CLONE_QUESTIONS'));
 };
 const box = (name: TextKey) => screen.getByRole('checkbox', { name: new RegExp(`^${get(name)}`) });
@@ -77,12 +77,12 @@ test('a start or an end that is left out is that of a new order', async () => {
 });
 
 test('who and what is asked for goes along, also when their lists are late or fail', async () => {
-  phone.store.dispatch({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data: [] });
-  phone.agency.fail('/translator-levels', 500);
-  phone.agency.fail('/translators-all', 0, '', 1);
-  const { id } = phone.book({ specific_translator_ids: [201], translator_level_ids: [2] });
+  session.store.dispatch({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data: [] });
+  session.server.fail('/translator-levels', 500);
+  session.server.fail('/translators-all', 0, '', 1);
+  const { id } = session.addBooking({ specific_translator_ids: [201], translator_level_ids: [2] });
   const listed = { id, type: 'phone', status_id: 1 } as Booking;
-  await render(<BookingClone booking={listed} />, phone.store);
+  await render(<BookingClone booking={listed} />, session.store);
   await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
   await screen.findByText('Samira Haddad');
   const { wishes, specificTranslators } = newOrder('normal', await clone());

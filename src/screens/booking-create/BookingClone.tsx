@@ -9,7 +9,7 @@ import {
   SceneFrame,
   Spinner,
   Text,
-  column,
+  centeredContent,
 } from '@/components';
 import { laterBy } from '@/core/clockTimes';
 import { dayjs, clockOf, dayOf } from '@/core/dates';
@@ -18,7 +18,7 @@ import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
+import { useFullBooking } from '@/screens/bookings/useFullBooking';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { useLoaded } from '@/store/kit/useLoaded';
@@ -29,13 +29,13 @@ import {
   type Person,
   type TranslatorLevel,
 } from '@/store/translators';
-import { hasPlace, levelTitle } from './parts/choose';
+import { needsAddress, levelTitle } from './parts/choose';
 
 type Props = { booking: Booking };
 
 /** Starts an order from an earlier booking, of which it takes over what is ticked. */
 export function BookingClone({ booking: listed }: Props) {
-  const { booking, failure, askAgain } = useWholeBooking(listed);
+  const { booking, failure, askAgain } = useFullBooking(listed);
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {
     getTranslatorLevels();
@@ -161,7 +161,7 @@ const detailsOf = (
   const levelIds = (booking.translator_levels ?? []).map((each) => each.translator_level_id);
   const known = levels.filter(({ id }) => levelIds.includes(id));
   const files = messages?.files ?? [];
-  const isMeeting = hasPlace(type);
+  const isMeeting = needsAddress(type);
   const notifications = booking.notification_types ?? [];
   return [
     {
@@ -239,7 +239,7 @@ const prefillsOf = (details: readonly Detail[], { due_date, duration }: Booking)
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 16 },
+  page: { ...centeredContent, paddingBottom: 16 },
   question: {
     paddingHorizontal: 20,
     paddingVertical: 16,

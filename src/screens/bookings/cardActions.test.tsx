@@ -10,7 +10,7 @@ import { app } from '@/core/testing/app';
 import { useOffers } from '@/screens/interpreter/offers/accepting';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from './card/testing/bookings';
-import { answerMine, answerOver } from './cardActions';
+import { createActiveBookingHandler, handlePastBooking } from './cardActions';
 
 const offers = { potentialBookings: { emergency: [], normal: [] } };
 const store = configureStore({ reducer: { bookings: () => offers } });
@@ -73,7 +73,7 @@ test.each<
   'among the current ones: %s (%j, %s, %j)',
   (expected, user, actionType, changes = {}, isEmergency = false) => {
     Object.assign(app.state.user, user);
-    answerMine(isEmergency, sheets)({ data: makeBooking(changes), actionType });
+    createActiveBookingHandler(isEmergency, sheets)({ data: makeBooking(changes), actionType });
     expect(outcome()).toEqual(expected);
   },
 );
@@ -94,7 +94,7 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
   // asks back first
   ['notificationModal', BookingActions.customerDidNotCall],
 ])('among the past ones: "%s" (%s, %j)', (expected, actionType, changes = {}) => {
-  answerOver({ data: makeBooking({ ...over, ...changes }), actionType });
+  handlePastBooking({ data: makeBooking({ ...over, ...changes }), actionType });
   expect(outcome()).toBe(expected);
 });
 
@@ -117,7 +117,7 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
 
 test('the web product opens at the booking', () => {
   const data = makeBooking(text({ is_scribonyx: true }));
-  answerMine(false, sheets)({ data, actionType: BookingActions.submitFile });
+  createActiveBookingHandler(false, sheets)({ data, actionType: BookingActions.submitFile });
   expect(app.scenes[0].params).toEqual({
     url: 'https://texts.example/go-to-booking?booking_id=5001&locale=en',
   });

@@ -12,27 +12,27 @@ import { deviceLocale } from '@/platform/locale';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
-import { showOutcome } from '@/store/kit';
+import { showMessage } from '@/store/kit';
 import { isEmployed } from '@/store/user/interpreting';
 import type { CallbackAction } from './card/menuEntries';
 
 /** What a list does for each action of its cards. */
-export type Answers = Partial<Record<BookingAction, (booking: Booking) => void>>;
+export type ActionHandlers = Partial<Record<BookingAction, (booking: Booking) => void>>;
 
-export const answerBy =
-  (answers: Answers): CallbackAction =>
+export const createActionHandler =
+  (handlers: ActionHandlers): CallbackAction =>
   ({ data, actionType }) =>
-    answers[actionType]?.(data);
+    handlers[actionType]?.(data);
 
 export const open = (scene: SceneKey) => (booking: Booking) => Router.open(scene, { booking });
 
 /** For bookings that are over. */
-export const answersOver: Answers = {
+export const pastBookingActions: ActionHandlers = {
   [BookingActions.view]: open('bookingDetails'),
   [BookingActions.clone]: open('bookingClone'),
   [BookingActions.submitFile]: open('submitTextTranslation'),
   [BookingActions.costing]: showCosting,
-  [BookingActions.customerDidNotCall]: (booking) => reportEscapedCustomer(booking),
+  [BookingActions.customerDidNotCall]: (booking) => reportNoShow(booking),
   [BookingActions.feedback](booking) {
     logAction('Open Feedback', booking);
     Router.open('feedback', { booking });
@@ -49,7 +49,7 @@ export const answersOver: Answers = {
   },
 };
 
-export const answerOver = answerBy(answersOver);
+export const handlePastBooking = createActionHandler(pastBookingActions);
 
 const { cancelBooking, endConvey, getSessionTime, startConvey } = bookings.actions;
 
@@ -73,24 +73,25 @@ type Sheets = {
 };
 
 /** For bookings that are still to come, or under way. */
-export const answerMine = (isEmergency: boolean, sheets: Sheets): CallbackAction =>
-  answerBy({
+export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets): CallbackAction =>
+  createActionHandler({
     [BookingActions.view]: open('bookingDetails'),
     [BookingActions.clone]: open('bookingClone'),
     [BookingActions.edit]: (booking) => open(forms[booking.type] ?? 'editBooking')(booking),
     [BookingActions.submitFile]: submitTranslation,
     [BookingActions.end]: (booking) => AppStore.dispatch(getSessionTime(booking)),
-    [BookingActions.customerDidNotCall]: (booking) => reportEscapedCustomer(booking),
+    [BookingActions.customerDidNotCall]: (booking) => reportNoShow(booking),
     [BookingActions.startConvey]: (booking) => AppStore.dispatch(startConvey(booking)),
     [BookingActions.doneConvey]: ({ id }) =>
       AppStore.dispatch(endConvey({ id, type: 'convey', job_done: 1 })),
-    [BookingActions.notDoneConvey]: (booking) => giveUpConveying(() => sheets.askReason(booking)),
+    [BookingActions.notDoneConvey]: (booking) =>
+      confirmConveyingFailed(() => sheets.askReason(booking)),
 
     [BookingActions.cancel](booking) {
       const { user } = AppStore.getState();
       if (isEmployed(user)) refuseEmployed();
       else if (user.isTranslator || isEmergency || booking.type === BookingType.textTranslations)
-        askToCancel(() => AppStore.dispatch(cancelBooking(booking)));
+        confirmCancellation(() => AppStore.dispatch(cancelBooking(booking)));
       else sheets.cancelInSteps(booking);
     },
   });
@@ -99,8 +100,8 @@ export const confirmRejection = (reject: () => void) =>
   askFirst(get('CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
 
 /** Asks back first: the customer pays, and it can't be undone. */
-export const reportEscapedCustomer = (booking: Booking) =>
-  showOutcome('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
+export const reportNoShow = (booking: Booking) =>
+  showMessage('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
     booking,
     renderButtons: modalButtons(
       { title: get('CANCEL'), color: 'gray', onPress: Router.pop },
@@ -123,7 +124,7 @@ export function showCosting(booking: Booking) {
 }
 
 /** Only who has called often enough may give up. */
-export const giveUpConveying = (askReason: () => void) =>
+export const confirmConveyingFailed = (askReason: () => void) =>
   showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
     {
       text: get('NO'),
@@ -147,7 +148,7 @@ export function submitTranslation(booking: Booking) {
 }
 
 /** For whom no message is offered in place of the booking. */
-export const askToCancel = (onYes: () => void) =>
+export const confirmCancellation = (onYes: () => void) =>
   askFirst(get('CANCEL_BOOKING_CONFIRMATION'), onYes, {
     yes: get('WANT_TO_CANCEL_BOOKING'),
     no: get('DONOT_WANT_TO_CANCEL_BOOKING'),

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
-import { render, typesOf } from '@/components/testing/render';
-import { watchScenes } from '@/components/testing/watchScenes';
+import { render, dispatchedTypes } from '@/components/testing/render';
+import { mockNavigator } from '@/components/testing/mockNavigator';
 import { fontSizes } from '@/core/theme';
 import * as mail from '@/platform/mail';
 import { store } from '@/store';
@@ -16,12 +16,12 @@ const tap = async (name: string, bookingViewPreference: object | null = null) =>
     dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
     dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: bookingViewPreference });
   });
-  const { asked } = watchScenes('dashboard');
+  const { calls } = mockNavigator('dashboard');
   const actions = jest.spyOn(store, 'dispatch').mockImplementation((action) => action);
   actions.mockClear();
   await render(<CustomDrawer />);
   await fireEvent.press(screen.getByRole('button', { name }));
-  return { asked, types: typesOf(actions) };
+  return { asked: calls, types: dispatchedTypes(actions) };
 };
 afterEach(() => jest.restoreAllMocks());
 

@@ -2,8 +2,8 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { commonStyles, Icon, PressArea, Text, useFontSizes, useLargeText } from '@/components';
-import { labelSize } from '@/components/basics/Text';
+import { commonStyles, Icon, PressArea, Text, useFontSizes, useIsLargeText } from '@/components';
+import { fontSizeForLabel } from '@/components/basics/Text';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -45,14 +45,14 @@ export function CustomDrawer() {
   const { onLogout } = useActions(auth);
   const { top, bottom } = useSafeAreaInsets();
   const { h4 } = useFontSizes();
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   const [width, setWidth] = useState(Infinity);
   const items = menuFor(user).map((item) => ({ ...item, label: get(item.key).trim() }));
   const third = width / 3 - 8;
   // Who chose the largest letters is not to find a long word in the smallest.
   const isList =
     Config.ENV === 'OLVENAPP' ||
-    (isLargeText && items.some(({ label }) => labelSize(label, h4, third) < h4));
+    (isLargeText && items.some(({ label }) => fontSizeForLabel(label, h4, third) < h4));
   const iconSize = moderateScale(isList ? 20 : 37);
   const room = isList ? width - iconSize - GAP : third;
 
@@ -101,7 +101,10 @@ export function CustomDrawer() {
       <View style={!isList && styles.circle}>
         <Icon name={item.iconName} size={iconSize} color={colors.white} />
       </View>
-      <Text fontSize={labelSize(label, h4, room)} style={[styles.label, !isList && styles.centred]}>
+      <Text
+        fontSize={fontSizeForLabel(label, h4, room)}
+        style={[styles.label, !isList && styles.centred]}
+      >
         {label}
       </Text>
     </PressArea>

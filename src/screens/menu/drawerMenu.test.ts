@@ -1,5 +1,5 @@
 import { Config } from '@/core/config';
-import { state } from '@/store/user/face';
+import { state } from '@/store/user/slice';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 
 const edition = { SHOW_PLANNED_JOBS: undefined, ...Config };

@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 import type { TextKey } from '@/i18n';
-import type { UserState } from '@/store/user/face';
+import type { UserState } from '@/store/user/slice';
 
 export type DrawerMenuItem = {
   /** Of the label. */

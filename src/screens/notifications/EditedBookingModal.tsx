@@ -7,7 +7,7 @@ import {
   QuietButton,
   StrongButton,
   Text,
-  useAnswer,
+  useDismiss,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { Router } from '@/core/router';
@@ -22,7 +22,7 @@ type Props = { booking: Booking; changes: Changes };
 
 /** Shows interpreters what a customer has changed in an offer, and asks whether they still want it. */
 export function EditedBookingModal({ booking, changes }: Props) {
-  const answer = useAnswer();
+  const dismiss = useDismiss();
   const { acceptBooking, rejectBooking } = useActions(bookings);
   const { id: bookingId } = booking;
   return (
@@ -49,11 +49,11 @@ export function EditedBookingModal({ booking, changes }: Props) {
         <StrongButton
           title={get('DETAILS')}
           onPress={() =>
-            answer(() => Router.open('bookingDetails', { booking, isPreviouslyAssign: true }))
+            dismiss(() => Router.open('bookingDetails', { booking, isPreviouslyAssign: true }))
           }
         />
-        <StrongButton title={get('YES')} onPress={() => answer(() => acceptBooking(booking))} />
-        <QuietButton title={get('NO')} onPress={() => answer(() => rejectBooking(booking))} />
+        <StrongButton title={get('YES')} onPress={() => dismiss(() => acceptBooking(booking))} />
+        <QuietButton title={get('NO')} onPress={() => dismiss(() => rejectBooking(booking))} />
       </CardButtons>
     </MessageCard>
   );

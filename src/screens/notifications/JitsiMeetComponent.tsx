@@ -7,7 +7,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Meeting } from '@/platform/meeting';
-import { showOutcomeSoon } from '@/store/kit';
+import { showMessageDelayed } from '@/store/kit';
 
 type Props = {
   /** The room's address. */
@@ -40,7 +40,7 @@ export function JitsiMeetComponent({
   const fail = () => {
     if (isOver.current) return;
     close();
-    showOutcomeSoon('warning', get('NETWORK_ERROR'));
+    showMessageDelayed('warning', get('NETWORK_ERROR'));
   };
   useBackKey(close);
 

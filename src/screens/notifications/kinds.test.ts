@@ -2,10 +2,10 @@ import { app } from '@/core/testing/app';
 import { app as appModule } from '@/store/app';
 import type { Notification } from '@/store/notifications';
 import { openSession, until } from '@/store/testing/session';
-import { noticeTypes, pushTypes } from '../../../agency/kinds';
+import { noticeTypes, pushTypes } from '../../../dev-server/notificationTypes';
 import { handleNotificationTypes, handleRedirections } from './kinds';
 
-const phone = openSession();
+const session = openSession();
 const SAMIRA = 201;
 
 // Scenes open a second after what was in front has closed.
@@ -27,7 +27,7 @@ async function opened() {
 
 /** Nothing is left of what a notification could be about. */
 function forget() {
-  const { data } = phone.agency;
+  const { data } = session.server;
   for (const list of [data.bookings, data.tickets, data.issues, data.blogs]) list.length = 0;
 }
 
@@ -64,8 +64,8 @@ test('every kind in the list is known here', () => {
 
 describe.each(Object.entries(notices))('%s in the list', (type, [opens, whenGone]) => {
   const tap = async (isGone: boolean) => {
-    const { data } = phone.agency;
-    phone.agency.notify(SAMIRA, type);
+    const { data } = session.server;
+    session.server.notify(SAMIRA, type);
     const [notification] = data.notifications as Notification[];
     if (isGone) forget();
     const { title, content, route } = handleNotificationTypes(notification);
@@ -82,18 +82,18 @@ describe.each(Object.entries(notices))('%s in the list', (type, [opens, whenGone
 });
 
 test('one that names nothing is read, and nothing is asked for', async () => {
-  const { notifications } = phone.agency.data;
+  const { notifications } = session.server.data;
   for (const [type, [opens]] of Object.entries(notices)) {
-    phone.agency.notify(SAMIRA, type);
+    session.server.notify(SAMIRA, type);
     const { id } = notifications[0];
     const notification = { id, data: { notification_type: type } } as Notification;
     const { title, content, route } = handleNotificationTypes(notification);
     expect(`${title} ${content}`).not.toMatch(/undefined|Invalid/);
     if (!['surveys', 'feedbacks'].includes(opens)) handleRedirections(route, notification);
   }
-  await until(() => phone.requests('PUT').length);
+  await until(() => session.requestLines('PUT').length);
   await until(() => notifications[0].read_at);
-  expect(phone.requests().filter((request) => /undefined/.test(request))).toEqual([]);
+  expect(session.requestLines().filter((request) => /undefined/.test(request))).toEqual([]);
 });
 
 const pushes = table(
@@ -133,12 +133,12 @@ test('every kind on the phone is known here', () => {
 
 describe.each(Object.entries(pushes))('%s on the phone', (type, [opens, whenGone]) => {
   const open = (additionalData: object) => {
-    phone.store.dispatch(appModule.actions.onOpenNotification({ additionalData }));
+    session.store.dispatch(appModule.actions.onOpenNotification({ additionalData }));
     return opened();
   };
   const OFFERED = 5009;
   const notification = () =>
-    phone.agency.pushOf(SAMIRA, type, /potential|created$/.test(type) ? OFFERED : undefined);
+    session.server.pushOf(SAMIRA, type, /potential|created$/.test(type) ? OFFERED : undefined);
 
   test(`opens ${opens}`, async () => expect(await open(notification())).toBe(opens));
   test(`${whenGone} when it is gone`, async () => {

@@ -7,7 +7,7 @@ import { app } from '@/store/app';
 import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
 import { BookingRules } from '@/store/bookings/rules';
-import { openFromHere, showOutcome } from '@/store/kit';
+import { openFromHere, showMessage } from '@/store/kit';
 import { notifications, type Notification } from '@/store/notifications';
 import { user } from '@/store/user';
 
@@ -281,7 +281,7 @@ const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   const issue = Object.values(questions)
     .flatMap(({ issues }) => issues ?? [])
     .find((each) => String(each.id) === String(id));
-  if (!issue) return showOutcome('warning', get('ALREADY_RESPONEDED_ISSUE'));
+  if (!issue) return showMessage('warning', get('ALREADY_RESPONEDED_ISSUE'));
   open('replyToIssue', { issue });
   routeChange('_tabnotification');
 };

@@ -4,7 +4,7 @@ import {
   CardButtons,
   CardText,
   CardTitle,
-  column,
+  centeredContent,
   Html,
   LightBoxModal,
   MessageCard,
@@ -13,17 +13,17 @@ import {
   Spinner,
   StrongButton,
   Text,
-  useAnswer,
+  useDismiss,
   useBackKey,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingType } from '@/core/constants';
-import { openAddress } from '@/core/openAddress';
+import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { momentOf } from '@/screens/bookings/card/wording';
+import { momentOf } from '@/screens/bookings/card/bookingTexts';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
@@ -61,15 +61,15 @@ const onSite: string[] = [BookingType.physical, BookingType.videoPhysical];
 
 /** Says what has happened to a booking, and which one that is. */
 export function BookingNotificationModal({ bookingId, notificationType }: Props) {
-  const answer = useAnswer();
+  const dismiss = useDismiss();
   const { answer: booking, failure } = useLoaded(
     () => BookingApi.getBookingById(bookingId),
     bookingId,
   );
-  useBackKey(() => answer());
+  useBackKey(() => dismiss());
   if (!booking && !failure)
     return (
-      <LightBoxModal onEscape={() => answer()}>
+      <LightBoxModal onEscape={() => dismiss()}>
         <Spinner visible />
       </LightBoxModal>
     );
@@ -91,7 +91,7 @@ export function BookingNotificationModal({ bookingId, notificationType }: Props)
           textColor="light"
           color={notificationType === 'new' ? 'primary' : 'danger'}
           title={get('OK')}
-          onPress={() => answer()}
+          onPress={() => dismiss()}
         />
       </CardButtons>
     </MessageCard>
@@ -148,7 +148,7 @@ export function BookingCancellationModal({
   bookingType,
   isLateWithdrawal,
 }: BookingCancellationModalProps) {
-  const answer = useAnswer();
+  const dismiss = useDismiss();
   const when = isLateWithdrawal ? 'WITHIN' : 'PRIOR_TO';
   return (
     <MessageCard icon="alert-circle">
@@ -160,7 +160,7 @@ export function BookingCancellationModal({
         })}
       </CardText>
       <CardButtons>
-        <StrongButton title={get('OK')} onPress={() => answer()} />
+        <StrongButton title={get('OK')} onPress={() => dismiss()} />
       </CardButtons>
     </MessageCard>
   );
@@ -192,17 +192,12 @@ export function CustomNotificationModal({ data }: { data?: Message }) {
           <Text tag="h2" style={styles.title}>
             {title}
           </Text>
-          <Html
-            html={content}
-            style={styles.text}
-            maxImageWidth={width}
-            onLinkPress={openAddress}
-          />
+          <Html html={content} style={styles.text} maxImageWidth={width} onLinkPress={openUrl} />
           {!!text_link && (
             <PressArea
               role="link"
               disabled={!address}
-              onPress={() => address && openAddress(address)}
+              onPress={() => address && openUrl(address)}
               style={styles.link}
             >
               <Text tag="h3" style={address ? styles.linkText : styles.text}>
@@ -220,7 +215,7 @@ const styles = StyleSheet.create({
   heading: { color: theme.colors.primary },
   label: { color: theme.colors.primary, fontFamily: theme.fonts.medium },
   page: {
-    ...column,
+    ...centeredContent,
     alignItems: 'center',
     padding: 20,
     gap: 16,

@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
@@ -17,15 +17,15 @@ import { JitsiMeetComponent } from './JitsiMeetComponent';
 import { Notifications, timeText } from './Notifications';
 import { handleNotificationTypes } from './kinds';
 
-const phone = openSession();
-const state = () => phone.store.getState().notifications;
+const session = openSession();
+const state = () => session.store.getState().notifications;
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const tiles = () => screen.queryAllByText(/^(Today at|Yesterday at|last|\d\d \w{3} \d{4}) /);
 
 describe('the list', () => {
   const open = async () => {
-    await render(<Notifications />, phone.store);
-    await come(() => state().meta && !state().loading);
+    await render(<Notifications />, session.store);
+    await waitUntil(() => state().meta && !state().loading);
   };
 
   test('is limited to what is unread, and stays so when something changes', async () => {
@@ -33,29 +33,33 @@ describe('the list', () => {
     expect(tiles().length).toBeGreaterThan(3);
     screen.getByText('All notifications');
     await fireEvent.press(screen.getByRole('switch', { name: 'Show only unread' }));
-    await come(() => !state().loading);
+    await waitUntil(() => !state().loading);
     expect(screen.getAllByTestId('unread')).toHaveLength(3);
     expect(tiles()).toHaveLength(3);
     screen.getByText('Unread notifications');
     screen.getByText('No notifications to display');
 
     await press(/^You have been assigned to Booking #5,0,0,4/);
-    await come(() => tiles().length === 2);
+    await waitUntil(() => tiles().length === 2);
     expect(app.scenes[0].key).toBe('bookingDetails');
-    expect(phone.asked('/notifications/').at(-1)!.query).toMatchObject({ unread_only: 'true' });
+    expect(session.requests('/notifications/').at(-1)!.query).toMatchObject({
+      unread_only: 'true',
+    });
 
     await press('Mark all as read');
-    await come(() => !tiles().length);
-    expect(phone.asked('/notifications/').at(-1)!.query).toMatchObject({ unread_only: 'true' });
+    await waitUntil(() => !tiles().length);
+    expect(session.requests('/notifications/').at(-1)!.query).toMatchObject({
+      unread_only: 'true',
+    });
   });
 
   test('leaves out what has no title, and says when it could not be loaded', async () => {
-    phone.agency.data.notifications.find(({ id }) => id === 300)!.data.title = '';
-    phone.agency.fail('/notifications', 500, {}, 1);
-    await render(<Notifications />, phone.store);
-    await come(() => screen.queryByRole('alert'));
-    await act(() => phone.store.dispatch(notifications.actions.getAllNotifications()));
-    await come(() => tiles().length);
+    session.server.data.notifications.find(({ id }) => id === 300)!.data.title = '';
+    session.server.fail('/notifications', 500, {}, 1);
+    await render(<Notifications />, session.store);
+    await waitUntil(() => screen.queryByRole('alert'));
+    await act(() => session.store.dispatch(notifications.actions.getAllNotifications()));
+    await waitUntil(() => tiles().length);
     expect(screen.queryByText('You have been assigned to Booking #5004')).toBeNull();
     expect(screen.queryByRole('alert')).toBeNull();
   });
@@ -63,35 +67,35 @@ describe('the list', () => {
   test.each([0, 3])(
     'goes on behind pages of which nothing can be shown, after %i rows',
     async (rows) => {
-      const { notifications } = phone.agency.data;
+      const { notifications } = session.server.data;
       for (let left = 20; left; left -= 1) {
-        phone.agency.notify(201, 'booking.accepted.by.admin');
+        session.server.notify(201, 'booking.accepted.by.admin');
         if (left > rows) notifications[0].data.title = '';
       }
       await open();
       // Once: the end stays where it is.
       if (rows) await fireEvent(tiles()[0], 'endReached');
-      await come(() => tiles().length > rows);
+      await waitUntil(() => tiles().length > rows);
     },
   );
 
   test('asks no further behind a page that comes again and again', async () => {
     const pagination = { total: 20, current_page: 1, total_pages: 2 };
     const answer = { data: { notifications: [{ id: 1, data: {} }] }, meta: { pagination } };
-    phone.agency.fail('/notifications', 200, answer);
+    session.server.fail('/notifications', 200, answer);
     await open();
-    await come(() => screen.queryByText('No notifications to display'));
+    await waitUntil(() => screen.queryByText('No notifications to display'));
     await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
-    expect(phone.requests('/notifications')).toHaveLength(2);
+    expect(session.requestLines('/notifications')).toHaveLength(2);
   });
 
   test('behind a filter that could not be loaded it claims nothing', async () => {
     await open();
     await press('Mark all as read');
-    await come(() => !state().loading && !screen.queryAllByTestId('unread').length);
-    phone.agency.fail('/notifications', 500, {}, 1);
+    await waitUntil(() => !state().loading && !screen.queryAllByTestId('unread').length);
+    session.server.fail('/notifications', 500, {}, 1);
     await fireEvent.press(screen.getByRole('switch', { name: 'Show only unread' }));
-    await come(() => screen.queryByRole('alert'));
+    await waitUntil(() => screen.queryByRole('alert'));
     expect(screen.queryByText('No notifications to display')).toBeNull();
   });
 
@@ -134,14 +138,14 @@ test.each([
   const verbiages = {
     en: { changed: 'Changed', why: '{booking_id} {booking_id} now {type} at {address}' },
   };
-  phone.store.dispatch({ type: 'SET_VERBIAGES', payload: verbiages });
+  session.store.dispatch({ type: 'SET_VERBIAGES', payload: verbiages });
   const data = { notification_type, booking_id: 7, ...fields };
   expect(handleNotificationTypes({ data } as unknown as Notification).content).toMatch(text);
 });
 
 describe('messages', () => {
   test('a changed booking is shown with its changes, whatever they hold, and taken again', async () => {
-    const booking = phone.book({ type: 'phone', status_id: 1 });
+    const booking = session.addBooking({ type: 'phone', status_id: 1 });
     const changes = {
       duration: { from: 60, to: 90 },
       specific_translators: { from: null, to: [{ id: 1, name: 'Samira' }, 'Yusuf'] },
@@ -155,12 +159,15 @@ describe('messages', () => {
       ['–', '–'],
     ]);
     app.scenes.push({ key: 'editedBookingModal' });
-    await render(<EditedBookingModal booking={booking as never} changes={changes} />, phone.store);
+    await render(
+      <EditedBookingModal booking={booking as never} changes={changes} />,
+      session.store,
+    );
     await press('Yes');
-    await come(() => phone.requests('/accept').length);
-    expect(phone.requests('/conflicts')).toEqual([]);
+    await waitUntil(() => session.requestLines('/accept').length);
+    expect(session.requestLines('/conflicts')).toEqual([]);
     // The outcome comes a moment later: unheard here, it would be heard by the next test.
-    await come(() => app.scenes.length);
+    await waitUntil(() => app.scenes.length);
     expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
   });
 
@@ -178,7 +185,7 @@ describe('messages', () => {
     ['physical', '10:00', true],
   ] as const)('a booking of type %s is named by its time', async (type, time, hasAddress) => {
     const due = '2030-01-02 10:00:00';
-    const { id } = phone.book({ type, due, duration: 30, address: 'Storgatan 1' });
+    const { id } = session.addBooking({ type, due, duration: 30, address: 'Storgatan 1' });
     await render(<BookingNotificationModal bookingId={id} notificationType="new" />);
     await screen.findByText('BOKNING TILLSATT');
     screen.getByText(new RegExp(`^02 jan\\.? 2030 ${time}$`, 'i'));
@@ -199,7 +206,7 @@ describe('messages', () => {
   ])('the link "%s" opens %s', async (message_link, opened) => {
     const open = jest.spyOn(links, 'openLink').mockRejectedValue(new Error('No app for it'));
     const data = { title: 'News', content: '<script>x</script><p>Hi</p>', text_link: 'More' };
-    await render(<CustomNotificationModal data={{ ...data, message_link }} />, phone.store);
+    await render(<CustomNotificationModal data={{ ...data, message_link }} />, session.store);
     screen.getByText('Hi');
     await fireEvent.press(screen.getByText('More'));
     expect(open.mock.calls).toEqual(opened ? [[opened]] : []);

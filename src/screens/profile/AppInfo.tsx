@@ -1,6 +1,14 @@
 import { useState, type ComponentProps, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { column, Icon, PressArea, SceneFrame, SinglePicker, Slider, Text } from '@/components';
+import {
+  centeredContent,
+  Icon,
+  PressArea,
+  SceneFrame,
+  SinglePicker,
+  Slider,
+  Text,
+} from '@/components';
 import { getLanguages } from '@/core/appHelpers';
 import { FontClass } from '@/core/constants/app';
 import { CrashReporter } from '@/core/crashReporter';
@@ -192,7 +200,7 @@ const { colors, fonts, textColor, borderColors } = theme;
 const line = { borderBottomWidth: 1, borderBottomColor: borderColors.light };
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 32 },
+  page: { ...centeredContent, paddingBottom: 32 },
   section: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -11,7 +11,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
   BusySpinner,
   Button,
-  column,
+  centeredContent,
   Icon,
   ListItem,
   PressArea,
@@ -160,7 +160,7 @@ const styles = StyleSheet.create({
   role: { color: textColor.light, fontFamily: fonts.regular },
   buttons: { width: '100%', maxWidth: 420, gap: 10, marginTop: 18 },
   title: { color: colors.dusky },
-  facts: { ...column, paddingBottom: 32 },
+  facts: { ...centeredContent, paddingBottom: 32 },
   label: { color: colors.darkGray },
   fact: {
     minHeight: 60,

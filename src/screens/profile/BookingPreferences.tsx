@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import {
   chooseSome,
-  column,
+  centeredContent,
   EmptyState,
   LoadFailure,
   SceneFrame,
@@ -12,7 +12,7 @@ import {
   Text,
   TrashButton,
   useLoadFailure,
-  Visit,
+  ResetOnLeave,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
@@ -30,9 +30,9 @@ type Choice = { id: Id; name: string };
 
 /** For whom and where an interpreter takes no bookings at all. */
 export const BookingPreferences = () => (
-  <Visit scene="bookingPreferences">
+  <ResetOnLeave scene="bookingPreferences">
     <Preferences />
-  </Visit>
+  </ResetOnLeave>
 );
 
 function Preferences() {
@@ -180,7 +180,7 @@ const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: Bl
 const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 32 },
+  page: { ...centeredContent, paddingBottom: 32 },
   content: { paddingBottom: 20 },
   row: {
     flexDirection: 'row',

@@ -2,7 +2,7 @@ import { useRef, useState, type ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
-  column,
+  centeredContent,
   FormBody,
   LightBoxModal,
   Logo,
@@ -10,8 +10,8 @@ import {
   StrongButton,
   Text,
   TextField,
-  useLowScreen,
-  useWhenLeft,
+  useIsShortScreen,
+  useOnLeave,
   type FieldHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -28,7 +28,7 @@ const empty = { current: '', password: '', confirmation: '' };
 export function ChangePassword() {
   const { changePassword } = useActions(user);
   // Nobody scrolls to fields that they don't know of.
-  const isLow = useLowScreen();
+  const isLow = useIsShortScreen();
   const isSending = useStore((state) => state.user.loading);
   const [typed, setTyped] = useState(empty);
   const [wasTried, setTried] = useState(false);
@@ -40,7 +40,7 @@ export function ChangePassword() {
     setTried(false);
   };
   // Whoever takes the phone next must not find a password here.
-  useWhenLeft('changePassword', clear);
+  useOnLeave('changePassword', clear);
   const { current, password, confirmation } = typed;
   const isComplete = !!current && !!password && !!confirmation;
 
@@ -132,5 +132,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.primary,
   },
   heading: { color: colors.white, fontFamily: fonts.bold, textAlign: 'center' },
-  fields: { ...column, gap: 18, padding: 20 },
+  fields: { ...centeredContent, gap: 18, padding: 20 },
 });

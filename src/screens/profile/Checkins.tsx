@@ -9,7 +9,7 @@ import {
   SceneFrame,
   TrashButton,
   useLoadFailure,
-  Visit,
+  ResetOnLeave,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { dateText } from '@/core/dates';
@@ -29,9 +29,9 @@ type Checkin = { id?: number; coordinates?: string | null; created_at?: string }
 
 /** Where the app recorded that an interpreter had come. */
 export const PreviousCheckins = () => (
-  <Visit scene="previousCheckins">
+  <ResetOnLeave scene="previousCheckins">
     <Checkins />
-  </Visit>
+  </ResetOnLeave>
 );
 
 function Checkins() {

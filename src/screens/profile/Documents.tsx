@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   EmptyState,
   Icon,
   LightBoxModal,
@@ -14,7 +14,7 @@ import {
   Text,
   TrashButton,
   useFileViewer,
-  Visit,
+  ResetOnLeave,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -24,7 +24,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { recordsIn } from '@/store/kit/requests';
-import { sameAccount, showOutcomeSoon } from '@/store/kit/scenes';
+import { sameAccount, showMessageDelayed } from '@/store/kit/scenes';
 import { documents as requests, type StagedDocument } from '@/store/user/papers';
 
 /** A paper that the agency has. */
@@ -38,11 +38,11 @@ type UploadedDocument = {
 
 /** The papers that an interpreter hands in, and those that the agency has already. */
 export const ProfileFileUpload = () => (
-  <Visit scene="profileFileUpload">
+  <ResetOnLeave scene="profileFileUpload">
     <LightBoxModal>
       <Documents />
     </LightBoxModal>
-  </Visit>
+  </ResetOnLeave>
 );
 
 function Documents() {
@@ -190,7 +190,7 @@ function usePapers() {
       await steps();
     } catch (failure) {
       const { message } = parsedError(failure);
-      showOutcomeSoon('warning', message, { wait: SPINNER_FADES }, isSameAccount);
+      showMessageDelayed('warning', message, { wait: SPINNER_FADES }, isSameAccount);
     } finally {
       isWorking.current = false;
       setBusy(false);
@@ -230,7 +230,7 @@ function usePapers() {
         if ((await settle().catch(() => waiting)).length) throw failure;
       }
       setStaged([]);
-      showOutcomeSoon('success', get('SUCCESS'), { wait: SPINNER_FADES }, isSameAccount);
+      showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADES }, isSameAccount);
       // They are there, whether the list comes or not.
       await show();
     });
@@ -292,7 +292,7 @@ const stillMissing = (staged: StagedDocument[], come: UploadedDocument[]) => {
 const { colors, fonts, textColor, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 32 },
+  page: { ...centeredContent, paddingBottom: 32 },
   add: {
     flexDirection: 'row',
     alignItems: 'center',

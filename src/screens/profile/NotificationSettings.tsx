@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
-  column,
+  centeredContent,
   FormBody,
   LoadFailure,
   Row,
@@ -13,7 +13,7 @@ import {
   SwitchMark,
   SwitchRow,
   useLoadFailure,
-  Visit,
+  ResetOnLeave,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -37,9 +37,9 @@ import {
 
 /** Of what somebody wants to hear, and how. Nothing is sent before they say so. */
 export const ProfileSettings = () => (
-  <Visit scene="profileSettings">
+  <ResetOnLeave scene="profileSettings">
     <Settings />
-  </Visit>
+  </ResetOnLeave>
 );
 
 function Settings() {
@@ -264,7 +264,7 @@ const settingsOf = (switches: Switches) => {
 const { colors } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 32 },
+  page: { ...centeredContent, paddingBottom: 32 },
   channels: { backgroundColor: colors.lightGray },
   fixed: { opacity: 0.4 },
 });

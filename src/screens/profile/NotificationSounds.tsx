@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   Icon,
   LoadFailure,
   PressArea,
@@ -10,7 +10,7 @@ import {
   Spinner,
   Text,
   useLoadFailure,
-  Visit,
+  ResetOnLeave,
 } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -84,9 +84,9 @@ const pushNames = Object.keys(pushes) as PushName[];
 
 /** By which sounds an interpreter hears of offers without looking at the phone. */
 export const NotificationSoundsSetting = () => (
-  <Visit scene="notificationSoundsSetting">
+  <ResetOnLeave scene="notificationSoundsSetting">
     <SoundsSetting />
-  </Visit>
+  </ResetOnLeave>
 );
 
 function SoundsSetting() {
@@ -228,7 +228,7 @@ const SoundList = ({ heading, options, marked, onMark }: ListProps) => {
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 32 },
+  page: { ...centeredContent, paddingBottom: 32 },
   saveArea: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
   save: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
   idle: { opacity: 0.5 },

@@ -7,7 +7,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { pickPictures } from '@/platform/camera';
 import { readBase64 } from '@/platform/files';
-import { showOutcome } from '@/store/kit/scenes';
+import { showMessage } from '@/store/kit/scenes';
 
 type Props = {
   pageParam: { capturedImageHandler: (picture: { uri: string; base64: string }) => void };
@@ -40,7 +40,7 @@ export function PhotoLibrary({ pageParam }: Props) {
       pageParam.capturedImageHandler({ uri, base64: await readBase64(uri) });
       close();
     } catch {
-      showOutcome('warning', get('SOMETHING_WENT_WRONG'));
+      showMessage('warning', get('SOMETHING_WENT_WRONG'));
     }
   };
 

@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
-  column,
+  centeredContent,
   Icon,
   PressArea,
   RefreshFrame,
   Stars,
   Text,
-  useLargeText,
-  useVisits,
+  useIsLargeText,
+  useLoadOnReturn,
 } from '@/components';
 import { MaterialIcons } from '@/components/basics/iconSets';
 import { Config } from '@/core/config';
@@ -30,7 +30,7 @@ function ListProfile() {
   const { getFeedbacks, getUserDetails } = useActions(user);
   const [isRefreshing, setRefreshing] = useState(false);
   const [showsFacts, setShowsFacts] = useState(true);
-  useVisits(['subProfile'], () => void getFeedbacks());
+  useLoadOnReturn(['subProfile'], () => void getFeedbacks());
 
   const refresh = () => {
     setRefreshing(true);
@@ -111,7 +111,7 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
 };
 
 const FactRow = ({ label, value }: Fact) => {
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   return (
     <View accessible style={[styles.fact, !isLargeText && styles.beside]}>
       <Text style={[styles.label, !isLargeText && styles.labelBeside]}>{label}</Text>
@@ -157,7 +157,7 @@ const BADGE = moderateScale(60);
 const styles = StyleSheet.create({
   header: { backgroundColor: colors.primary },
   person: {
-    ...column,
+    ...centeredContent,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
@@ -175,7 +175,7 @@ const styles = StyleSheet.create({
   name: { color: colors.white, fontFamily: fonts.bold },
   rating: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   ratingText: { color: colors.white, fontFamily: fonts.regular },
-  page: { ...column, paddingBottom: 32 },
+  page: { ...centeredContent, paddingBottom: 32 },
   facts: {
     paddingVertical: 10,
     paddingHorizontal: 20,

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, Image, ScrollView, StyleSheet, View } from 'react-native';
-import { BusySpinner, Button, Icon, PressArea, SceneFrame, Text, Visit } from '@/components';
+import { BusySpinner, Button, Icon, PressArea, SceneFrame, Text, ResetOnLeave } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import type { MediaRecord } from '@/core/mediaPicker';
@@ -14,9 +14,9 @@ import { Facts, FullScreenPicture } from './BandProfile';
 
 /** The card by which an interpreter shows who they are. */
 export const ProfileBadge = () => (
-  <Visit scene="profileBadge">
+  <ResetOnLeave scene="profileBadge">
     <Badge />
-  </Visit>
+  </ResetOnLeave>
 );
 
 /** Somebody without a picture sees the card first, and is then asked for one. */

@@ -1,38 +1,38 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { openSession } from '@/store/testing/session';
 import type { User } from '@/store/user/records';
 import { ProfileSettings } from './NotificationSettings';
 import { NotificationSoundsSetting, sounds } from './NotificationSounds';
 
-const phone = openSession();
+const session = openSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const flip = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
 const isOn = (name: string | RegExp) =>
   screen.queryByRole('switch', { name, checked: true }) !== null;
-const samira = () => phone.agency.data.people.find(({ id }) => id === 201)!;
+const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
 const idle = () => {
-  const { loading, isFetching } = phone.store.getState().user;
+  const { loading, isFetching } = session.store.getState().user;
   return !loading && !isFetching;
 };
-const saved = () => phone.asked('POST /api/v3/core/user-notification-preference');
+const saved = () => session.requests('POST /api/v3/core/user-notification-preference');
 const messages = () => app.scenes.map(({ params }) => params?.label);
 
 const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
 beforeEach(async () => {
-  await act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
+  await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 });
 afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
 
 const openSettings = async () => {
-  await render(<ProfileSettings />, phone.store);
-  await come(() => phone.agency.asked('GET /api/v3/core/users/profile').length);
-  await come(idle);
+  await render(<ProfileSettings />, session.store);
+  await waitUntil(() => session.server.requests('GET /api/v3/core/users/profile').length);
+  await waitUntil(idle);
 };
 
 test('an interpreter says what rings, and finds it so again', async () => {
@@ -48,7 +48,7 @@ test('an interpreter says what rings, and finds it so again', async () => {
   await press('Birthday greeting');
   expect(screen.getAllByRole('switch', { name: 'Send email' })).toHaveLength(1);
   await press('Submit');
-  await come(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messages().includes('Setting Successfully saved'));
 
   expect(samira().translator_notification_setting.notify_nighttime).toBe(true);
   expect(samira().translator_data).toMatchObject({
@@ -72,29 +72,29 @@ test('what is off as “0” is shown so, and stays off', async () => {
   await openSettings();
   expect(isOn('Receive emergency bookings')).toBe(false);
   await press('Submit');
-  await come(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messages().includes('Setting Successfully saved'));
   expect(Number(samira().translator_notification_setting.notify_emergency)).toBe(0);
 });
 
 test('a refusal leaves what was switched for another try', async () => {
   await openSettings();
   await flip('Receive emergency bookings');
-  phone.agency.fail('POST /api/v3/core/user-notification', 500, { message: 'Not now' }, 1);
+  session.server.fail('POST /api/v3/core/user-notification', 500, { message: 'Not now' }, 1);
   await press('Submit');
-  await come(() => messages().includes('Not now'));
+  await waitUntil(() => messages().includes('Not now'));
   expect(isOn('Receive emergency bookings')).toBe(false);
   await press('Submit');
-  await come(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messages().includes('Setting Successfully saved'));
 });
 
 test('what was saved is shown, and sent by the next change, though the profile can not be read again', async () => {
-  await phone.signIn(201);
+  await session.signIn(201);
   await openSettings();
-  phone.agency.fail('GET /api/v3/core/users/profile', 500);
+  session.server.fail('GET /api/v3/core/users/profile', 500);
   await flip('Receive notifications at night');
   await flip('Send push notification');
   await press('Submit');
-  await come(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messages().includes('Setting Successfully saved'));
   await screen.unmount();
   await openSettings();
   expect([isOn('Receive notifications at night'), isOn('Send push notification')]).toEqual([
@@ -104,12 +104,12 @@ test('what was saved is shown, and sent by the next change, though the profile c
   await screen.unmount();
 
   const choose = async (name: string, list: number) => {
-    await render(<NotificationSoundsSetting />, phone.store);
-    await come(idle);
+    await render(<NotificationSoundsSetting />, session.store);
+    await waitUntil(idle);
     await fireEvent.press(sound(name, list));
     app.scenes.length = 0;
     await press('Save');
-    await come(() => messages().includes('Success'));
+    await waitUntil(() => messages().includes('Success'));
     await screen.unmount();
   };
   await choose('Loop', 0);
@@ -121,9 +121,9 @@ test('what was saved is shown, and sent by the next change, though the profile c
 
 test('a profile that came without its settings is no profile that wants silence', async () => {
   const { translator_notification_setting: _, ...userDetails } =
-    phone.store.getState().user.userDetails!;
-  phone.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
-  phone.agency.fail('GET /api/v3/core/users/profile', 500, {}, 1);
+    session.store.getState().user.userDetails!;
+  session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
+  session.server.fail('GET /api/v3/core/users/profile', 500, {}, 1);
   await openSettings();
   expect(screen.queryByRole('switch', { name: 'Receive notifications' })).toBeNull();
   await press('Refresh');
@@ -132,11 +132,11 @@ test('a profile that came without its settings is no profile that wants silence'
 
 test('sounds that have not come are not the usual ones', async () => {
   const { user_notification_preference: _, ...userDetails } =
-    phone.store.getState().user.userDetails!;
-  phone.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
-  phone.agency.fail('GET /api/v3/core/users/profile', 500, {}, 1);
-  await render(<NotificationSoundsSetting />, phone.store);
-  await come(() => screen.queryByRole('alert'));
+    session.store.getState().user.userDetails!;
+  session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
+  session.server.fail('GET /api/v3/core/users/profile', 500, {}, 1);
+  await render(<NotificationSoundsSetting />, session.store);
+  await waitUntil(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('radio')).toBeNull();
   await press('Refresh');
   await waitFor(() => expect(sound('Default')).toBeChecked());
@@ -156,14 +156,14 @@ test('what was switched and not sent is gone once the tab is left, and no sooner
     <NavigationContext value={navigation as never}>
       <ProfileSettings />
     </NavigationContext>,
-    phone.store,
+    session.store,
   );
   const leaveAndReturn = async () => {
     await act(() => heard.blur());
     await act(() => heard.focus());
-    await come(idle);
+    await waitUntil(idle);
   };
-  await come(idle);
+  await waitUntil(idle);
   await flip('Receive emergency bookings');
   app.scenes.push({ key: 'notificationModal' });
   await leaveAndReturn();
@@ -176,32 +176,32 @@ test('what was switched and not sent is gone once the tab is left, and no sooner
 test('where one record holds the channels, nothing is sent of it before it has come', async () => {
   Object.assign(Config, { ENV: 'ZEBAPP', NEW_NOTIFICATION_PREFERENCE: 'false' });
   samira().preferences = { sendEmail: '0', language: 'sv', specific_templates: {} };
-  phone.agency.fail('GET /api/v3/core/user-notification-preference', 500, {}, 1);
+  session.server.fail('GET /api/v3/core/user-notification-preference', 500, {}, 1);
   await openSettings();
-  await come(() => screen.queryByRole('alert'));
+  await waitUntil(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('switch', { name: 'Email' })).toBeNull();
   await press('Submit');
-  await come(() => messages().length);
+  await waitUntil(() => messages().length);
   expect(saved()).toEqual([]);
 
-  await come(() => screen.queryByRole('switch', { name: 'Email' }));
+  await waitUntil(() => screen.queryByRole('switch', { name: 'Email' }));
   expect([isOn('Email'), isOn('Push notification')]).toEqual([false, true]);
   await flip('Push notification');
   app.scenes.length = 0;
   await press('Submit');
-  await come(() => messages().length);
+  await waitUntil(() => messages().length);
   expect(samira().preferences).toEqual({ sendEmail: '0', sendPush: '0', language: 'sv' });
 });
 
 test('a customer chooses the channels alone', async () => {
-  await phone.signIn(101);
+  await session.signIn(101);
   await openSettings();
   expect(screen.getAllByRole('switch')).toHaveLength(3);
   await press('Confirmation that an interpreter is assigned');
   await flip('Send SMS');
   await press('Submit');
-  await come(() => saved().length && idle());
-  expect(phone.agency.asked('PUT')).toEqual([]);
+  await waitUntil(() => saved().length && idle());
+  expect(session.server.requests('PUT')).toEqual([]);
   expect(saved()[0].body).toMatchObject({ templates: { booking_accepted: { send_sms: true } } });
 });
 
@@ -211,16 +211,16 @@ test('a sound is heard, marked, and kept with the channels of its push', async (
   const entry = samira().user_notification_preference[0];
   const chime = { android_sound_file: 'chime', ios_sound_file: 'chime.mp3' };
   Object.assign(entry, chime, { send_email: false });
-  device.sounds.length = 0;
-  await phone.signIn(201);
-  await render(<NotificationSoundsSetting />, phone.store);
-  await come(idle);
+  mockDevice.sounds.length = 0;
+  await session.signIn(201);
+  await render(<NotificationSoundsSetting />, session.store);
+  await waitUntil(idle);
   expect(sound('Chime', 1)).toBeChecked();
   expect(sound('Default')).toBeChecked();
   await fireEvent.press(sound('Loop'));
-  expect(device.sounds).toEqual([sounds.find(({ title }) => title === 'Loop')!.source]);
+  expect(mockDevice.sounds).toEqual([sounds.find(({ title }) => title === 'Loop')!.source]);
   await press('Save');
-  await come(() => messages().includes('Success'));
+  await waitUntil(() => messages().includes('Success'));
   const { templates } = saved()[0].body as { templates: Record<string, object> };
   expect(templates).toMatchObject({
     emergency_potential_booking: { ios_sound_file: 'loop.mp3', android_sound_file: 'loop' },
@@ -236,21 +236,23 @@ test('a profile without a place for one of the sounds still keeps the other', as
     );
   };
   keep(['potential_booking']);
-  await phone.signIn(201);
-  await render(<NotificationSoundsSetting />, phone.store);
-  await come(idle);
+  await session.signIn(201);
+  await render(<NotificationSoundsSetting />, session.store);
+  await waitUntil(idle);
   // The other can be heard, and nothing else be chosen.
   await press('Default');
   await fireEvent.press(screen.getByRole('radio', { name: 'Drum' }));
   await press('Save');
-  await come(() => messages().includes('Success'));
+  await waitUntil(() => messages().includes('Success'));
   expect(samira().user_notification_preference[0].android_sound_file).toBe('drum');
 
   await screen.unmount();
   samira().user_notification_preference = [null as never];
-  await render(<NotificationSoundsSetting />, phone.store);
-  await come(() => !phone.store.getState().user.userDetails!.user_notification_preference![0]);
-  await come(idle);
+  await render(<NotificationSoundsSetting />, session.store);
+  await waitUntil(
+    () => !session.store.getState().user.userDetails!.user_notification_preference![0],
+  );
+  await waitUntil(idle);
   expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
   await screen.unmount();
   await openSettings();

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
@@ -15,18 +15,18 @@ import { Profile } from './Profile';
 
 // Every form that is filled from the profile, while another phone changes that: a new one gets a row.
 
-const phone = openSession();
+const session = openSession();
 const [samira, karin] = [201, 101];
 const READ = /^GET .*(users\/profile|notification-preference)/;
 
-const person = (id: number): any => phone.agency.data.people.find((each) => each.id === id)!;
-const state = () => phone.store.getState();
+const person = (id: number): any => session.server.data.people.find((each) => each.id === id)!;
+const state = () => session.store.getState();
 const idle = () => !state().user.loading && !state().user.isFetching && !state().languages.loading;
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
 const open = async (screens: ReactElement) => {
-  await render(screens, phone.store);
-  await come(idle);
+  await render(screens, session.store);
+  await waitUntil(idle);
 };
 /** Of the scene that was opened last. */
 const opened = () => app.scenes.pop()!.params!;
@@ -86,7 +86,7 @@ const forms: Record<string, Form> = {
     edition: { ENV: 'ZEBAPP', NEW_NOTIFICATION_PREFERENCE: 'false' },
     async fill() {
       await open(<ProfileSettings />);
-      await come(() => screen.queryByRole('switch', { name: get('PUSH') }));
+      await waitUntil(() => screen.queryByRole('switch', { name: get('PUSH') }));
       await fireEvent.press(screen.getByRole('switch', { name: get('PUSH') }));
       return () => press(get('SUBMIT'));
     },
@@ -111,7 +111,7 @@ const forms: Record<string, Form> = {
   'whom an interpreter declines': {
     async fill() {
       await open(<BookingPreferences />);
-      await come(() => state().user.customerTypes.length && idle());
+      await waitUntil(() => state().user.customerTypes.length && idle());
       await press(get('BLOCK_CUSTOMER_TYPE'));
       await press(get('ADD_CUSTOMER_TYPE'));
       return chooseToo(2);
@@ -123,7 +123,7 @@ const forms: Record<string, Form> = {
   'where an interpreter doesn’t go': {
     async fill() {
       await open(<BookingPreferences />);
-      await come(() => state().user.municipalities.length && idle());
+      await waitUntil(() => state().user.municipalities.length && idle());
       await press(get('BLOCK_MUNICIPALITY'));
       await press(get('ADD_MUNICIPALITY'));
       return chooseToo(180);
@@ -135,7 +135,7 @@ const forms: Record<string, Form> = {
   'whom an interpreter declines in a language': {
     async fill() {
       await open(<SelectCustomerTypes language={arabic} />);
-      await come(() => screen.queryByRole('checkbox', { name: /^Skola/ }));
+      await waitUntil(() => screen.queryByRole('checkbox', { name: /^Skola/ }));
       await fireEvent.press(screen.getByRole('checkbox', { name: /^Skola/ }));
       return () => press(get('DONE'));
     },
@@ -149,7 +149,7 @@ const forms: Record<string, Form> = {
       await open(
         <SelectCustomerTypes language={arabic} initialValue={[{ id: 3, name: 'Skola' }]} />,
       );
-      await come(() => screen.queryByRole('checkbox', { name: /^Skola/ }));
+      await waitUntil(() => screen.queryByRole('checkbox', { name: /^Skola/ }));
       await fireEvent.press(screen.getByRole('checkbox', { name: /^Skola/ }));
       return () => press(get('DONE'));
     },
@@ -166,7 +166,7 @@ const forms: Record<string, Form> = {
       const params = opened();
       await screen.unmount();
       await open(<SelectTranslatorLevels {...(params as any)} />);
-      await come(() => screen.queryAllByRole('checkbox').length > 2);
+      await waitUntil(() => screen.queryAllByRole('checkbox').length > 2);
       await fireEvent.press(screen.getAllByRole('checkbox')[1]);
       return () => press(get('DONE'));
     },
@@ -179,19 +179,19 @@ const forms: Record<string, Form> = {
 /** What becomes of the phone's look at the record, from the change on to the press. */
 const troubles: Record<string, (send: () => unknown) => Promise<unknown>> = {
   async 'is loaded anew under it'(send) {
-    await act(() => phone.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
-    await come(idle);
+    await act(() => session.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
+    await waitUntil(idle);
     await send();
   },
   async 'comes late'(send) {
-    const arrive = phone.agency.hold(READ);
-    await act(() => phone.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
+    const arrive = session.server.hold(READ);
+    await act(() => session.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
     await send();
-    await act(() => until(() => phone.agency.asked(READ).length > 1));
+    await act(() => until(() => session.server.requests(READ).length > 1));
     arrive();
   },
   async 'can’t be read at first'(send) {
-    phone.agency.fail(READ, 500, {}, 1);
+    session.server.fail(READ, 500, {}, 1);
     await send();
   },
 };
@@ -206,11 +206,11 @@ describe.each(Object.entries(troubles))('where the profile %s,', (_, meet) => {
     const { who = samira, edition, begin, fill, change, kept, wanted } = form;
     Object.assign(Config, edition);
     begin?.();
-    await phone.signIn(who);
+    await session.signIn(who);
     const send = await fill();
     change();
     await meet(send);
-    await come(isTold);
+    await waitUntil(isTold);
     expect(isTold()).toBe('success');
     if (Array.isArray(wanted)) expect(kept()).toEqual(wanted);
     else expect(kept()).toMatchObject(wanted as object);

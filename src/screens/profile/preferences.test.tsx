@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
@@ -7,23 +7,23 @@ import { openSession } from '@/store/testing/session';
 import { BookingPreferences } from './BookingPreferences';
 import { PreviousCheckins } from './Checkins';
 
-const phone = openSession();
+const session = openSession();
 const alert = jest.spyOn(alerts, 'showAlert');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
-const state = () => phone.store.getState().user;
+const state = () => session.store.getState().user;
 const idle = () => !state().loading && !state().isFetching;
-const samira = () => phone.agency.data.people.find(({ id }) => id === 201)!;
+const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
 const changes = () =>
-  phone.agency.asked('PUT /api/v3/core/users/profile').map(({ body }) => body as any);
+  session.server.requests('PUT /api/v3/core/users/profile').map(({ body }) => body as any);
 
 beforeEach(async () => {
   alert.mockReset();
-  await act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
+  await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 });
 
 const openPreferences = async () => {
-  await render(<BookingPreferences />, phone.store);
-  await come(() => state().customerTypes.length && state().municipalities.length && idle());
+  await render(<BookingPreferences />, session.store);
+  await waitUntil(() => state().customerTypes.length && state().municipalities.length && idle());
 };
 
 test('customer types are ruled out and let back, the whole list at a time', async () => {
@@ -35,10 +35,10 @@ test('customer types are ruled out and let back, the whole list at a time', asyn
   const { key, params } = app.scenes.pop()!;
   expect([key, params!.initialChoices]).toEqual(['selectChoices', [first]]);
   await act(() => params!.onFinish([first, second]));
-  await come(() => screen.queryByText(second.name));
-  await come(idle);
+  await waitUntil(() => screen.queryByText(second.name));
+  await waitUntil(idle);
   await press(`Delete, ${first.name}`);
-  await come(() => !screen.queryByText(first.name) && idle());
+  await waitUntil(() => !screen.queryByText(first.name) && idle());
   expect(changes().map((body) => body.disallowed_customer_types)).toEqual([
     [first.id, second.id],
     [second.id],
@@ -54,8 +54,8 @@ test('a type that is declined for one language is not declined for all by the ne
   await press('Block a customer type');
   await press('Add a customer type');
   await act(() => app.scenes.pop()!.params!.onFinish([first, second, third]));
-  await come(() => screen.queryByText(third.name));
-  await come(idle);
+  await waitUntil(() => screen.queryByText(third.name));
+  await waitUntil(idle);
   expect(samira().disallowed_customer_types).toEqual([
     inArabic,
     { customer_type_id: 2, language_id: null },
@@ -68,13 +68,13 @@ test('what is blocked stays so though the profile can not be read again', async 
   await openPreferences();
   const [first, second] = state().municipalities;
   await press('Block a municipality');
-  phone.agency.fail('GET /api/v3/core/users/profile', 500);
+  session.server.fail('GET /api/v3/core/users/profile', 500);
   const add = async (chosen: object[]) => {
     await press('Add a municipality');
     const { params } = app.scenes.pop()!;
     await act(() => params!.onFinish([...params!.initialChoices, ...chosen]));
-    await come(() => screen.queryByText((chosen[0] as any).name));
-    await come(idle);
+    await waitUntil(() => screen.queryByText((chosen[0] as any).name));
+    await waitUntil(idle);
   };
   await add([first]);
   await add([second]);
@@ -83,13 +83,13 @@ test('what is blocked stays so though the profile can not be read again', async 
 
 test('nothing can be changed before all that is blocked is known', async () => {
   samira().black_listed_municipalities = null as never;
-  phone.agency.fail('/core/municipalities', 500, {}, 1);
-  await render(<BookingPreferences />, phone.store);
+  session.server.fail('/core/municipalities', 500, {}, 1);
+  await render(<BookingPreferences />, session.store);
   await press('Block a municipality');
-  await come(() => screen.queryByRole('alert'));
+  await waitUntil(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('button', { name: 'Add a municipality' })).toBeNull();
   await press('Refresh');
-  await come(() => screen.queryByRole('button', { name: 'Add a municipality' }) && idle());
+  await waitUntil(() => screen.queryByRole('button', { name: 'Add a municipality' }) && idle());
 });
 
 test("the agency's own interpreters are told why they can't", async () => {
@@ -97,7 +97,7 @@ test("the agency's own interpreters are told why they can't", async () => {
   samira().black_listed_municipalities = [{ municipality_id: 180 }];
   await openPreferences();
   await act(() =>
-    phone.store.dispatch({ type: 'USER_SET_USER_EMPLOYEMENT_STATUS', payload: true }),
+    session.store.dispatch({ type: 'USER_SET_USER_EMPLOYEMENT_STATUS', payload: true }),
   );
   await press('Block a municipality');
   await press(/^Delete/);
@@ -106,18 +106,18 @@ test("the agency's own interpreters are told why they can't", async () => {
 });
 
 test('check-ins are listed, shown on a map, and deleted', async () => {
-  phone.agency.data.checkins = [
+  session.server.data.checkins = [
     { id: 7, translator_id: 31, coordinates: '57.7,11.97', created_at: '2024-09-04 08:15:00' },
     { id: 8, translator_id: 31, coordinates: null, created_at: '2024-09-05 08:15:00' },
   ];
-  await render(<PreviousCheckins />, phone.store);
-  await come(() => screen.queryByText('57.7,11.97 '));
+  await render(<PreviousCheckins />, session.store);
+  await waitUntil(() => screen.queryByText('57.7,11.97 '));
   await press('57.7,11.97 Sep 4, 2024');
   expect(app.scenes.pop()).toEqual({ key: 'map', params: { latitude: 57.7, longitude: 11.97 } });
   await press('Delete, 57.7,11.97');
   const [, question, buttons] = alert.mock.calls[0];
   expect(question).toBe('Are you sure you want to delete 57.7,11.97?');
-  phone.agency.fail('GET /api/v3/core/translator_locations', 500);
+  session.server.fail('GET /api/v3/core/translator_locations', 500);
   await act(() => buttons!.at(-1)!.onPress!());
-  await come(() => !screen.queryByText('57.7,11.97 '));
+  await waitUntil(() => !screen.queryByText('57.7,11.97 '));
 });

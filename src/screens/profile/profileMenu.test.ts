@@ -1,5 +1,5 @@
 import { Config } from '@/core/config';
-import { state } from '@/store/user/face';
+import { state } from '@/store/user/slice';
 import { factsOf, profileMenuFor } from './profileMenu';
 
 const edition = { ...Config };

@@ -4,7 +4,7 @@ import { hasFields } from '@/core/hasFields';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get, type TextKey } from '@/i18n';
 import { shownLanguage } from '@/store/languages/service';
-import type { UserState } from '@/store/user/face';
+import type { UserState } from '@/store/user/slice';
 import { isEmployed } from '@/store/user/interpreting';
 import type { User } from '@/store/user/records';
 
@@ -31,7 +31,7 @@ export const otherAccounts = ({ users, userDetails }: Pick<MenuUser, 'users' | '
   users.filter(({ id }) => id !== userDetails?.id);
 
 /** The agency plans the time of those whom it employs, and pays them otherwise. */
-const isOwnMaster = (user: MenuUser) => user.isTranslator && !isEmployed(user);
+const isFreelancer = (user: MenuUser) => user.isTranslator && !isEmployed(user);
 
 const CERTIFIED = ['certified', 'certified_health', 'certified_law'];
 
@@ -61,13 +61,13 @@ const earnings: ProfileEntry = {
   opens: 'earnings',
   routeName: '',
   log: 'Open Earnings',
-  isShown: (user) => isOwnMaster(user) && !!user.userDetails?.translator_data,
+  isShown: (user) => isFreelancer(user) && !!user.userDetails?.translator_data,
 };
 const priceList: ProfileEntry = {
   key: 'PRICE_LIST',
   iconName: 'list',
   does: 'showFees',
-  isShown: (user) => isOwnMaster(user) && !!Config.FEES_URL,
+  isShown: (user) => isFreelancer(user) && !!Config.FEES_URL,
 };
 const statistics: ProfileEntry = {
   key: 'STATISTICS',
@@ -141,7 +141,7 @@ const free: ProfileEntry = {
   opens: 'availabletime',
   routeName: 'profile',
   log: 'Open Available Time',
-  isShown: (user) => isOwnMaster(user) && !!user.userDetails?.translator_data?.schedule_enabled,
+  isShown: (user) => isFreelancer(user) && !!user.userDetails?.translator_data?.schedule_enabled,
 };
 const documents: ProfileEntry = {
   key: 'UPLOAD_DOCUMENT',

@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
@@ -9,29 +9,30 @@ import { openSession } from '@/store/testing/session';
 import { Accessibility, AppInfo } from './AppInfo';
 import { ChangePassword } from './ChangePassword';
 
-const phone = openSession();
+const session = openSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const speak = (payload: string) =>
-  act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload }));
-const state = () => phone.store.getState();
+  act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload }));
+const state = () => session.store.getState();
 
 beforeEach(() => speak('en'));
 afterEach(() => void Object.assign(Config, { ENV: 'QMAPP', MULTI_TENANCY: 'true' }));
 
 test('a language is chosen, and brings the news in it', async () => {
-  await render(<AppInfo />, phone.store);
+  await render(<AppInfo />, session.store);
   await press('Select language, English');
   await fireEvent.press(screen.getByRole('radio', { name: 'Norsk' }));
   await press('Done');
   screen.getByRole('button', { name: 'Velg språk, Norsk' });
-  const languages = () => phone.asked('/core/blog?').map(({ query }) => query['filter[locale]']);
-  await come(() => languages().includes('nor'));
+  const languages = () =>
+    session.requests('/core/blog?').map(({ query }) => query['filter[locale]']);
+  await waitUntil(() => languages().includes('nor'));
 });
 
 test('where the language is not offered, none is marked, and none is taken', async () => {
   Config.MULTI_TENANCY = 'false';
   await speak('da');
-  await render(<AppInfo />, phone.store);
+  await render(<AppInfo />, session.store);
   await press('Vælg sprog');
   expect(screen.getAllByRole('radio')).toHaveLength(2);
   expect(screen.queryByRole('radio', { checked: true })).toBeNull();
@@ -45,7 +46,7 @@ test.each([
   ['ZEBAPP', Accessibility, 1],
 ])('%s sets the size of its texts where it says so', async (edition, Screen, sliders) => {
   Config.ENV = edition;
-  await render(<Screen />, phone.store);
+  await render(<Screen />, session.store);
   const found = screen.queryAllByLabelText(/^Text s/);
   expect(found).toHaveLength(sliders);
   if (!sliders) return;
@@ -84,7 +85,7 @@ describe('a new password', () => {
       <NavigationContext value={navigation as never}>
         <ChangePassword />
       </NavigationContext>,
-      phone.store,
+      session.store,
     );
   });
 
@@ -99,19 +100,19 @@ describe('a new password', () => {
       'Password and confirm password do not match',
     ]);
     expect(typed()).toEqual(['interpret', 'n', 'n ']);
-    expect(phone.agency.asked('PUT')).toEqual([]);
+    expect(session.server.requests('PUT')).toEqual([]);
 
     await type('interpret', 'new', 'new');
     await press('Save');
-    await come(() => !app.scenes.length);
-    expect(phone.agency.data.people.find(({ id }) => id === 201)!.password).toBe('new');
+    await waitUntil(() => !app.scenes.length);
+    expect(session.server.data.people.find(({ id }) => id === 201)!.password).toBe('new');
     expect(typed()).toEqual(['', '', '']);
   });
 
   test('stays in the form under what is said of it, and no longer than that is open', async () => {
     await type('a guess', 'new', 'new');
     await press('Save');
-    await come(() => app.scenes.length === 2);
+    await waitUntil(() => app.scenes.length === 2);
     expect(app.scenes.at(-1)!.params!.label).toBe('Your current password is wrong.');
     await act(() => blur.forEach((leave) => leave()));
     expect(typed()).toEqual(['a guess', 'new', 'new']);

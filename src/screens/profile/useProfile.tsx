@@ -15,7 +15,7 @@ import { CertificateRequestType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { parsedError } from '@/core/http/serviceError';
-import { openAddress } from '@/core/openAddress';
+import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -23,9 +23,9 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { openOtherApp } from '@/platform/links';
 import { app } from '@/store/app';
-import { openFetched, sameAccount, showOutcome } from '@/store/kit/scenes';
+import { openFetched, sameAccount, showMessage } from '@/store/kit/scenes';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { isRefusal } from '@/store/kit/wishes';
+import { isRejectedByServer } from '@/store/kit/reconcile';
 import type { TranslatorLevel } from '@/store/translators';
 import { user as userModule } from '@/store/user';
 import { certificates as requests } from '@/store/user/papers';
@@ -77,7 +77,7 @@ export function useProfile() {
     switchAccount: () => setOpenPanel('accounts'),
     askForCertificate: () => setOpenPanel('certificate'),
     chooseLevels,
-    showFees: () => openAddress(Config.FEES_URL!),
+    showFees: () => openUrl(Config.FEES_URL!),
     openPhrases: () => void openOtherApp(PHRASE_APP).catch(() => Router.open('vtPhrase')),
   };
 
@@ -204,7 +204,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
       answer = await requests.requestCertificate(requestFor(type, asker, created));
       if (isExport) unheard.current = undefined;
     } catch (failure) {
-      if (isExport) unheard.current = isRefusal(failure) ? undefined : created;
+      if (isExport) unheard.current = isRejectedByServer(failure) ? undefined : created;
       // Without a text the session has ended, and the user is being told already.
       const { message } = parsedError(failure);
       if (message && isSameAccount())
@@ -219,7 +219,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     await new Promise((gone) => setTimeout(gone, PANEL_GONE));
     if (!isSameAccount()) return;
     // Other editions leave the paper among the app's documents.
-    if (isExport || Config.ENV === 'ZEBAPP') showOutcome('success', get('SUCCESS'));
+    if (isExport || Config.ENV === 'ZEBAPP') showMessage('success', get('SUCCESS'));
     // Nobody wants it over another screen that they have turned to.
     else if (Router.uncoveredScene() === scene) await openFetched(String(answer));
   };

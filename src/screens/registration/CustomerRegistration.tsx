@@ -4,16 +4,16 @@ import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
-  isRefusal,
+  isRejectedByServer,
   recordsIn,
   settled,
-  showOutcome,
-  showOutcomeSoon,
+  showMessage,
+  showMessageDelayed,
   useLoaded,
 } from '@/store/kit';
 import { UserService } from '@/store/user/service';
-import { customerOf, noCustomer, type CustomerFields, type Named } from './customer';
-import { leaveForm, useKeptForm, useSending, type KeptForm } from './form';
+import { toCustomerRequest, emptyCustomer, type CustomerFields, type Named } from './customer';
+import { forgetOpenForm, usePersistedForm, useFormSubmit, type PersistedForm } from './form';
 import { Step1, Step2a, Step2b, Step2c } from './steps';
 
 const scene = 'customerRegistration';
@@ -30,7 +30,7 @@ export function CustomerRegistration({ token }: Props) {
   const earlierStep = useRef<() => void>(undefined);
   const back = () => {
     if (earlierStep.current) return earlierStep.current();
-    leaveForm();
+    forgetOpenForm();
     Router.pop();
   };
   return (
@@ -52,8 +52,8 @@ export function CustomerRegistration({ token }: Props) {
 const noAddress = { email: '' };
 
 function ByAddress() {
-  const form = useKeptForm({ scene, start: noAddress });
-  const { isSending, send } = useSending();
+  const form = usePersistedForm({ scene, start: noAddress });
+  const { isSending, send } = useFormSubmit();
   if (!form) return null;
 
   const submit = () =>
@@ -62,7 +62,7 @@ function ByAddress() {
       {
         onDone() {
           form.forget();
-          showOutcomeSoon(
+          showMessageDelayed(
             'success',
             'Vänligen följ länken som skickats till din e-postadress för att slutföra registreringen',
           );
@@ -87,7 +87,7 @@ const municipalitiesOf = async (token: string): Promise<Named[]> => {
 /** A link serves once. */
 const isUsed = async (token: string) => {
   const settling = await settled(UserService.verifyToken)(token);
-  if (settling.ok || isRefusal(settling.failure)) return !settling.ok;
+  if (settling.ok || isRejectedByServer(settling.failure)) return !settling.ok;
   throw settling.failure;
 };
 
@@ -99,10 +99,10 @@ type ByLinkProps = {
 };
 
 function ByLink({ token, ...ends }: ByLinkProps) {
-  const form = useKeptForm({
+  const form = usePersistedForm({
     scene,
     token,
-    start: noCustomer,
+    start: emptyCustomer,
     secrets: ['password', 'confirmPassword'],
   });
   const {
@@ -112,17 +112,17 @@ function ByLink({ token, ...ends }: ByLinkProps) {
   } = useLoaded(
     () => municipalitiesOf(token),
     token,
-    ({ message }) => showOutcome('warning', message),
+    ({ message }) => showMessage('warning', message),
   );
   if (failure) return <EmptyState text={failure.message} onPress={askAgain} />;
   if (!form || !municipalities) return <Spinner visible />;
   return <Steps form={form} municipalities={municipalities} token={token} {...ends} />;
 }
 
-type StepsProps = ByLinkProps & { form: KeptForm<CustomerFields>; municipalities: Named[] };
+type StepsProps = ByLinkProps & { form: PersistedForm<CustomerFields>; municipalities: Named[] };
 
 function Steps({ form, municipalities, token, onDone, onStep }: StepsProps) {
-  const { isSending, send } = useSending();
+  const { isSending, send } = useFormSubmit();
   // Whoever comes back to their form chooses a password anew, and finds the rest as it was.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
   const goTo = (page: number) => () => setPage(page);
@@ -133,14 +133,14 @@ function Steps({ form, municipalities, token, onDone, onStep }: StepsProps) {
   });
 
   const create = () => {
-    const customer = customerOf(form.get(), token);
+    const customer = toCustomerRequest(form.get(), token);
     return send(() => UserService.createCustomer(customer), {
       isThere: () => isUsed(token),
       sent: customer,
       onDone() {
         form.forget();
         onDone();
-        showOutcomeSoon('success', get('SUCCESS'));
+        showMessageDelayed('success', get('SUCCESS'));
       },
     });
   };

@@ -5,7 +5,7 @@ import { get } from '@/i18n';
 import { openSession, until } from '@/store/testing/session';
 import { KalmeoApplication } from './Kalmeo';
 
-const phone = openSession();
+const session = openSession();
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
@@ -18,11 +18,11 @@ describe('an application for other work', () => {
     });
 
   test('holds what was chosen, and what the profile knows', async () => {
-    await phone.signIn(202);
+    await session.signIn(202);
     const languages = [{ language_id: 66 }, { language_id: 66 }, { language_id: 3 }];
     // On another phone, since he signed in here.
     Object.assign(
-      phone.agency.data.people.find(({ id }) => id === 202)!,
+      session.server.data.people.find(({ id }) => id === 202)!,
       {
         name: 'Yusuf Ali Warsame',
         mobile: '070-2',
@@ -30,12 +30,12 @@ describe('an application for other work', () => {
       },
     );
     app.scenes.push({ key: 'kalmeoApplication' });
-    phone.agency.fail('candidate-fields', 200, { data: {} }, 1);
-    phone.agency.fail('GET /api/v3/core/users/profile', 500, {}, 1);
-    await render(<KalmeoApplication />, phone.store);
+    session.server.fail('candidate-fields', 200, { data: {} }, 1);
+    session.server.fail('GET /api/v3/core/users/profile', 500, {}, 1);
+    await render(<KalmeoApplication />, session.store);
     for (const _what of ['profile', 'fields'])
       await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
-    await act(() => phone.store.hears('USER_SET_KALMEO_FIELDS'));
+    await act(() => session.store.waitForAction('USER_SET_KALMEO_FIELDS'));
     await press(get('APPLY'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
 
@@ -56,15 +56,15 @@ describe('an application for other work', () => {
     await press(new RegExp(`^${get('ADD_AVAILABLITY')}`));
     await choose('Helger');
     await press(get('APPLY'));
-    expect(phone.requests('application')).toEqual([]);
+    expect(session.requestLines('application')).toEqual([]);
     await fireEvent.press(screen.getByRole('checkbox'));
     await act(async () => {
       await press(get('APPLY'));
       await press(get('APPLY'));
       await until(() => app.scenes.at(-1)?.key === 'kalmeoSuccess');
     });
-    expect(phone.requests('submit-application')).toHaveLength(1);
-    expect(phone.agency.data.forms.at(-1)!.body).toEqual({
+    expect(session.requestLines('submit-application')).toHaveLength(1);
+    expect(session.server.data.forms.at(-1)!.body).toEqual({
       first_name: 'Yusuf',
       last_name: 'Ali Warsame',
       email: 'yusuf@example.com',

@@ -6,10 +6,10 @@ import {
   ChoiceField,
   chooseOne,
   chooseSome,
-  column,
+  centeredContent,
   createForm,
   FormPage,
-  Group,
+  FieldGroup,
   LightBoxModal,
   LoadFailure,
   SceneFrame,
@@ -21,7 +21,7 @@ import {
   useField,
   useIsMissing,
   useLoadFailure,
-  Wide,
+  FullWidth,
   type Form,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
@@ -32,13 +32,13 @@ import { useActions, useLoaded, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import { UserService } from '@/store/user/service';
 import {
-  applicationOf,
+  toApplicationRequest,
   availabilityIn,
   chooseIndustries,
   experiences,
   industriesIn,
-  noApplication,
-  noService,
+  emptyApplication,
+  emptyService,
   servicesIn,
   type Application,
   type Industry,
@@ -55,7 +55,7 @@ const missingIn = ({ selectedIndustries, workChoices, sharingData }: Application
 
 /** Lets an interpreter apply for other work, with the partner firm. */
 export function KalmeoApplication() {
-  const [form] = useState(() => createForm(noApplication, { missingIn }));
+  const [form] = useState(() => createForm(emptyApplication, { missingIn }));
   const { getKalmeoFields, submitKalmeoForm } = useActions(user);
   const start = useEffectEvent(() => void getKalmeoFields());
   useEffect(() => start(), []);
@@ -69,7 +69,7 @@ export function KalmeoApplication() {
   const apply = () => {
     // The second tap comes before the spinner is drawn.
     if (profile && !AppStore.getState().user.loading)
-      submitKalmeoForm(applicationOf(form.get(), profile.user));
+      submitKalmeoForm(toApplicationRequest(form.get(), profile.user));
   };
   return (
     <SceneFrame isSending={isSending}>
@@ -84,14 +84,14 @@ export function KalmeoApplication() {
           onSubmit={apply}
           renderButtons={(button) => <StrongButton noMargin title={get('APPLY')} {...button} />}
         >
-          <Group form={form}>
+          <FieldGroup form={form}>
             <PartnerHeader />
-          </Group>
+          </FieldGroup>
           <Industries form={form} />
           <Availability form={form} />
-          <Group form={form} holds={['consent']}>
+          <FieldGroup form={form} fields={['consent']}>
             <Consent form={form} />
-          </Group>
+          </FieldGroup>
         </FormPage>
       )}
       <Spinner visible={isSending || (error === undefined && !(profile && hasFields))} />
@@ -118,9 +118,9 @@ function Industries({ form }: Props) {
       form.get().selectedIndustries.map((each) => (each.id === id ? { ...each, services } : each)),
     );
   return (
-    <Group form={form} holds={['industries']}>
+    <FieldGroup form={form} fields={['industries']}>
       <Text style={styles.label}>{get('INDUSTRY_EXPERIENCE')}</Text>
-      <Wide>
+      <FullWidth>
         <Tags
           isRequired
           isMissing={useIsMissing(form, 'industries')}
@@ -133,7 +133,7 @@ function Industries({ form }: Props) {
           }
           removeTags={(name) => set(industries.filter((each) => each.name !== name))}
         />
-      </Wide>
+      </FullWidth>
       {industries.map((industry) => (
         <Services
           key={industry.id}
@@ -141,7 +141,7 @@ function Industries({ form }: Props) {
           onChange={(services) => setServices(industry, services)}
         />
       ))}
-    </Group>
+    </FieldGroup>
   );
 }
 
@@ -166,7 +166,7 @@ function Services({ industry, onChange }: ServicesProps) {
           iconName="add"
           iconSize={18}
           title={get('ADD')}
-          onPress={() => onChange([...services, noService])}
+          onPress={() => onChange([...services, emptyService])}
         />
       </View>
       {services.map(({ service, experience }, index) => (
@@ -217,9 +217,9 @@ const Box = ({ title, ...field }: { title: string; value: string; onPress: () =>
 function Availability({ form }: Props) {
   const chosen = useField(form, (fields) => fields.workChoices);
   return (
-    <Group form={form} holds={['availability']}>
+    <FieldGroup form={form} fields={['availability']}>
       <Text style={styles.label}>{get('HOW_MUCH_WANT_TO_WORK')}</Text>
-      <Wide>
+      <FullWidth>
         <Tags
           isRequired
           isMissing={useIsMissing(form, 'availability')}
@@ -232,8 +232,8 @@ function Availability({ form }: Props) {
             form.set({ workChoices: chosen.filter((option) => option.name !== name) })
           }
         />
-      </Wide>
-    </Group>
+      </FullWidth>
+    </FieldGroup>
   );
 }
 
@@ -292,7 +292,7 @@ const styles = StyleSheet.create({
   box: { flex: 1 },
   consent: { minHeight: 44 },
   missing: { color: textColor.danger },
-  success: { ...column, padding: 20, gap: 24 },
+  success: { ...centeredContent, padding: 20, gap: 24 },
   thanks: { gap: 12, padding: 24, borderWidth: 1, borderRadius: 20, borderColor: colors.primary },
   submitted: { color: colors.primary, fontFamily: fonts.bold, textAlign: 'center' },
 });

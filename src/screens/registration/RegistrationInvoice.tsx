@@ -4,7 +4,7 @@ import {
   CheckBox,
   ChoiceField,
   FormPage,
-  Group,
+  FieldGroup,
   Logo,
   PressArea,
   SceneFrame,
@@ -24,7 +24,14 @@ import { showAlert } from '@/platform/alert';
 import { canSignIn, CustomerTypeService, type CustomerType } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
 import { AddressField, newPassword, PageButtons } from './fields';
-import { leaveForm, useChoices, useKeptForm, usePage, useSending, type KeptForm } from './form';
+import {
+  forgetOpenForm,
+  useChoices,
+  usePersistedForm,
+  useFormStep,
+  useFormSubmit,
+  type PersistedForm,
+} from './form';
 
 /** As a picker shows it. */
 type TypeOption = CustomerType & { label: string; value: number };
@@ -69,13 +76,13 @@ const shortIn = <Name extends keyof Fields>(fields: Fields, names: readonly Name
   names.filter((name) => String(fields[name]).length < SHORTEST);
 
 const leave = () => {
-  leaveForm();
+  forgetOpenForm();
   Router.pop();
 };
 
 /** How somebody becomes a customer who pays by invoice. */
 export function RegistrationInvoice() {
-  const form = useKeptForm({
+  const form = usePersistedForm({
     scene: 'registrationInvoice',
     start: noCustomer,
     secrets: ['password', 'confirmPassword'],
@@ -88,12 +95,12 @@ export function RegistrationInvoice() {
   );
 }
 
-function Steps({ form }: { form: KeptForm<Fields> }) {
+function Steps({ form }: { form: PersistedForm<Fields> }) {
   const step = useField(form, (fields) => fields.step);
   const [types, askTypes] = useChoices(CustomerTypeService.getAll, 0);
   const [warning, setWarning] = useState<{ text: string }>();
   const [areDifferent, setDifferent] = useState(false);
-  const { isSending, send } = useSending();
+  const { isSending, send } = useFormSubmit();
 
   const submit = () => {
     const fields = form.get();
@@ -157,7 +164,7 @@ type PageProps = FieldProps & {
 const goTo = (form: Form<Fields>, step: number) => form.set({ step });
 
 function Organisation({ form, warning, ...does }: PageProps) {
-  const page = usePage(form, (fields) =>
+  const page = useFormStep(form, (fields) =>
     shortIn(fields, ['name', 'companyName', 'dob', 'address']),
   );
   return (
@@ -176,7 +183,7 @@ function Organisation({ form, warning, ...does }: PageProps) {
         />
       )}
     >
-      <Group form={page} holds={['name', 'companyName', 'dob', 'address']}>
+      <FieldGroup form={page} fields={['name', 'companyName', 'dob', 'address']}>
         <Heading />
         <TypedField isRequired form={page} field="name" title={get('NAME')} autoComplete="name" />
         <TypedField
@@ -195,7 +202,7 @@ function Organisation({ form, warning, ...does }: PageProps) {
           address={form.get().address}
           onChange={({ address }) => form.set({ address })}
         />
-      </Group>
+      </FieldGroup>
     </FormPage>
   );
 }
@@ -213,7 +220,7 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: A
   useEffect(() => {
     needsType.current = types.length > 0;
   }, [types]);
-  const page = usePage(form, (fields) => [
+  const page = useFormStep(form, (fields) => [
     ...(isEmailAddress(fields.email.trim()) ? [] : ['email']),
     ...shortIn(fields, ['telephone', 'password', 'confirmPassword']),
     ...(fields.customerType || !needsType.current ? [] : ['customerType']),
@@ -235,7 +242,7 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: A
         />
       )}
     >
-      <Group form={page} holds={['email', 'telephone', 'password', 'confirmPassword']}>
+      <FieldGroup form={page} fields={['email', 'telephone', 'password', 'confirmPassword']}>
         <Heading />
         <EmailField form={page} />
         <TypedField
@@ -262,11 +269,11 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: A
           isWrong={areDifferent}
           {...newPassword}
         />
-      </Group>
-      <Group form={page} holds={['customerType']}>
+      </FieldGroup>
+      <FieldGroup form={page} fields={['customerType']}>
         <TypeField form={page} types={types} onOpen={onOpenTypes} />
         <Agreement form={page} />
-      </Group>
+      </FieldGroup>
     </FormPage>
   );
 }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, ListItem, SceneFrame, column } from '@/components';
+import { Icon, ListItem, SceneFrame, centeredContent } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -30,7 +30,7 @@ const Way = ({ title, onPress }: { title: string; onPress: () => void }) => (
 );
 
 const styles = StyleSheet.create({
-  page: column,
+  page: centeredContent,
   way: {
     minHeight: 72,
     paddingHorizontal: 20,

@@ -6,7 +6,7 @@ import type { SlideSeries } from '@/store/user/records';
 import { openSession, until } from '@/store/testing/session';
 import { Slider } from './Slider';
 
-const phone = openSession();
+const session = openSession();
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
@@ -25,13 +25,13 @@ describe('the slides of the agency', () => {
     })),
   });
   const open = async (...slider: SlideSeries[]) => {
-    const userDetails = await phone.signIn(102);
-    phone.store.dispatch({
+    const userDetails = await session.signIn(102);
+    session.store.dispatch({
       type: 'USER_SET_USER_DETAILS',
       userDetails: { ...userDetails, slider },
     });
     app.scenes.push({ key: 'tenants' }, { key: 'subSlider' });
-    await render(<Slider />, phone.store);
+    await render(<Slider />, session.store);
   };
 
   test('are those of the first series that waits, each with its own page', async () => {
@@ -53,9 +53,9 @@ describe('the slides of the agency', () => {
     expect(app.scenes.pop()).toEqual({ key: 'browser', params: { url: 'https://news.example/2' } });
 
     // Hidden on another phone, they still have to be closed on this one.
-    const { userDetails } = phone.store.getState().user;
+    const { userDetails } = session.store.getState().user;
     await act(() =>
-      phone.store.dispatch({
+      session.store.dispatch({
         type: 'USER_SET_USER_DETAILS',
         userDetails: { ...userDetails!, slider: [] },
       }),
@@ -70,7 +70,7 @@ describe('the slides of the agency', () => {
   test('are gone for good once the back-end knows', async () => {
     await open(series(3, 0, null));
     expect(screen.queryByRole('button', { name: get('NEXT') })).toBeNull();
-    phone.agency.fail('slider-seen', 500, {}, 1);
+    session.server.fail('slider-seen', 500, {}, 1);
     await act(async () => {
       await press(get('DO_NOT_SHOW_AGAIN'));
       await until(() => app.scenes.at(-1)?.key === 'notificationModal');
@@ -80,8 +80,8 @@ describe('the slides of the agency', () => {
       await press(get('DO_NOT_SHOW_AGAIN'));
       await until(() => app.scenes.at(-1)?.key === 'tenants');
     });
-    const [sent] = phone.requests('slider-seen').slice(-1);
+    const [sent] = session.requestLines('slider-seen').slice(-1);
     expect(sent).toBe('PUT /core/slider-seen/3');
-    expect(phone.agency.asked('slider-seen').at(-1)!.body).toEqual({ user_id: 102 });
+    expect(session.server.requests('slider-seen').at(-1)!.body).toEqual({ user_id: 102 });
   });
 });

@@ -10,10 +10,10 @@ import {
   SceneFrame,
   Spinner,
   Text,
-  usePages,
+  usePager,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
-import { openAddress } from '@/core/openAddress';
+import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -21,7 +21,7 @@ import { useStore } from '@/store/kit';
 import { unseenSlides } from '@/store/user/profile';
 import type { SlideSeries } from '@/store/user/records';
 import { UserService } from '@/store/user/service';
-import { useSending } from './form';
+import { useFormSubmit } from './form';
 
 /** News and instructions that the agency has for somebody, over the screen that they came to. */
 export function Slider() {
@@ -46,8 +46,8 @@ export function Slider() {
 
 function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void }) {
   const slides = series.slider_slide ?? [];
-  const { page, showPage, width, setWidth, scroller } = usePages(0, useWindowDimensions().width);
-  const { isSending, send } = useSending();
+  const { page, showPage, width, setWidth, scroller } = usePager(0, useWindowDimensions().width);
+  const { isSending, send } = useFormSubmit();
   const url = slides[page]?.url;
 
   const hide = () => {
@@ -83,7 +83,7 @@ function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void 
                 tag="h5"
                 style={styles.text}
                 maxImageWidth={0.7 * width}
-                onLinkPress={openAddress}
+                onLinkPress={openUrl}
               />
             </ScrollView>
           ))}

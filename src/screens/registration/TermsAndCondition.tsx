@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { LightBoxModal, SceneFrame, Text, column } from '@/components';
+import { LightBoxModal, SceneFrame, Text, centeredContent } from '@/components';
 import { Config } from '@/core/config';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -38,11 +38,11 @@ export const TermsAndCondition = () => (
 const styles = StyleSheet.create({
   band: { paddingVertical: 14, backgroundColor: '#F0F3F8' },
   title: {
-    ...column,
+    ...centeredContent,
     paddingHorizontal: 20,
     color: theme.colors.dusky,
     fontFamily: theme.fonts.bold,
   },
-  page: { ...column, padding: 20 },
+  page: { ...centeredContent, padding: 20 },
   text: { color: theme.colors.darkGray },
 });

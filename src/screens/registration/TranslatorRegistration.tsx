@@ -3,11 +3,11 @@ import {
   ChoiceField,
   EmptyState,
   FormPage,
-  Group,
+  FieldGroup,
   SceneFrame,
   Spinner,
   TextField,
-  useCityWithin,
+  useImpliedCity,
   useField,
   useIsMissing,
   type Form,
@@ -16,11 +16,17 @@ import {
 import { isEmailAddress } from '@/core/emailAddress';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { recordsIn, showOutcomeSoon, useLoaded } from '@/store/kit';
+import { recordsIn, showMessageDelayed, useLoaded } from '@/store/kit';
 import { TranslatorService, type CandidateField } from '@/store/translators';
 import { canSignIn } from '@/store/user/registration';
 import { AddressField, newPassword, PageButtons } from './fields';
-import { leaveForm, useKeptForm, usePage, useSending, type KeptForm } from './form';
+import {
+  forgetOpenForm,
+  usePersistedForm,
+  useFormStep,
+  useFormSubmit,
+  type PersistedForm,
+} from './form';
 
 type Choice = { id: number | string; name: string };
 type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;
@@ -49,7 +55,7 @@ const isShown = ({ field }: CandidateField) =>
   field?.is_for_interpreter === true && field.type !== 'generic_layman_certificate';
 
 const leave = () => {
-  leaveForm();
+  forgetOpenForm();
   Router.pop();
 };
 
@@ -93,7 +99,7 @@ const lacks = ({ is_required, field }: CandidateField, answer: Answer) =>
 type ApplicationProps = { fields: readonly CandidateField[]; onDone: () => void };
 
 function Application({ fields, onDone }: ApplicationProps) {
-  const form = useKeptForm({
+  const form = usePersistedForm({
     scene: 'translatorRegistration',
     start: noAnswers,
     secrets: fields.filter(({ field }) => field.type === 'password').map(({ field }) => field.key),
@@ -101,9 +107,9 @@ function Application({ fields, onDone }: ApplicationProps) {
   return form && <Questions form={form} fields={fields} onDone={onDone} />;
 }
 
-function Questions({ form, fields, onDone }: ApplicationProps & { form: KeptForm<Answers> }) {
-  const { isSending, send } = useSending();
-  const page = usePage(form, (answers) =>
+function Questions({ form, fields, onDone }: ApplicationProps & { form: PersistedForm<Answers> }) {
+  const { isSending, send } = useFormSubmit();
+  const page = useFormStep(form, (answers) =>
     fields.filter((each) => lacks(each, answers[each.field.key])).map(({ field }) => field.key),
   );
 
@@ -121,7 +127,7 @@ function Questions({ form, fields, onDone }: ApplicationProps & { form: KeptForm
       onDone() {
         form.forget();
         onDone();
-        showOutcomeSoon('success', get('SUCCESS_REGISTRATION'));
+        showMessageDelayed('success', get('SUCCESS_REGISTRATION'));
       },
     });
   };
@@ -133,9 +139,9 @@ function Questions({ form, fields, onDone }: ApplicationProps & { form: KeptForm
         renderButtons={(button) => <PageButtons title="SUBMIT" {...button} />}
       >
         {fields.map((field) => (
-          <Group key={field.id} form={page} holds={[field.field.key]}>
+          <FieldGroup key={field.id} form={page} fields={[field.field.key]}>
             <AnswerField form={page} {...field} />
-          </Group>
+          </FieldGroup>
         ))}
       </FormPage>
       <Spinner visible={isSending} />
@@ -150,9 +156,9 @@ type PlaceProps = Omit<ComponentProps<typeof AddressField<Answers>>, 'address'> 
 function PlaceField({ answer, onChange, ...field }: PlaceProps) {
   const { address = '', city = '' } = answer ?? {};
   const [known] = useState({ address, city });
-  const cityWithin = useCityWithin(known);
+  const impliedCity = useImpliedCity(known);
   const take = (location: LocationRecord) => {
-    const found = cityWithin(location, address);
+    const found = impliedCity(location, address);
     onChange(found ? { ...location, city: found } : { address: location.address, city: '' });
   };
   return <AddressField {...field} address={address} onChange={take} />;

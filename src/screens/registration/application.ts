@@ -8,15 +8,15 @@ type Option = { id: number | string; name: string };
 export type ServiceRow = { service: string; experience: string };
 export type Industry = Option & { services: ServiceRow[] };
 
-export const noService: ServiceRow = { service: '', experience: '' };
+export const emptyService: ServiceRow = { service: '', experience: '' };
 
-export const noApplication = {
+export const emptyApplication = {
   selectedIndustries: [] as Industry[],
   workChoices: [] as Option[],
   /** The partner may have what the agency knows of them. */
   sharingData: false,
 };
-export type Application = typeof noApplication;
+export type Application = typeof emptyApplication;
 
 const fieldOf = (fields: readonly PartnerField[], ...keys: string[]) =>
   fields.find(({ key }) => keys.includes(key));
@@ -45,11 +45,11 @@ export const chooseIndustries = (chosen: readonly Option[], before: readonly Ind
   chosen.map(({ id, name }) => ({
     id,
     name,
-    services: before.find((industry) => industry.id === id)?.services ?? [noService],
+    services: before.find((industry) => industry.id === id)?.services ?? [emptyService],
   }));
 
 /** The application as the partner takes it, of the form and of the profile. */
-export const applicationOf = (
+export const toApplicationRequest = (
   { selectedIndustries, workChoices }: Application,
   { name, email, mobile, gender, translator_data, languages }: User,
 ) => {

@@ -23,7 +23,7 @@ export type CustomerFields = {
   country: Named<string> | null;
 };
 
-export const noCustomer: CustomerFields = {
+export const emptyCustomer: CustomerFields = {
   municipality: null,
   name: '',
   phone: '',
@@ -46,7 +46,7 @@ export const noCustomer: CustomerFields = {
 const noDepartment = { departmentId: null, departmentName: '' };
 
 /** Another municipality has other organisations, and those have other units. */
-export const inMunicipality = (
+export const withMunicipality = (
   { municipality: before }: CustomerFields,
   municipality: Named | null,
 ): Partial<CustomerFields> => ({
@@ -55,7 +55,7 @@ export const inMunicipality = (
 });
 
 /** The organisation as it was typed or chosen; the unit stays with the one that was chosen before. */
-export const inCompany = (
+export const withCompany = (
   { companyId: before }: CustomerFields,
   { id, name }: { id: number | null; name: string },
 ): Partial<CustomerFields> => ({
@@ -65,7 +65,7 @@ export const inCompany = (
 });
 
 /** The new customer as the back-end takes it; it expects every field. */
-export const customerOf = (fields: CustomerFields, token: string) => ({
+export const toCustomerRequest = (fields: CustomerFields, token: string) => ({
   customer_data: {
     department_id: fields.departmentId,
     company_id: fields.companyId,

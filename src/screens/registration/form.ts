@@ -1,19 +1,19 @@
 import equal from 'fast-deep-equal';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { continueForm, createForm, type Form } from '@/components';
+import { deriveForm, createForm, type Form } from '@/components';
 import { AppStore } from '@/core/appStore';
 import type { ServiceError } from '@/core/http/serviceError';
-import { markOf } from '@/core/markOf';
+import { hashOf } from '@/core/hashOf';
 import { Router } from '@/core/router';
 import type { ScreenKey } from '@/core/sceneKeys';
 import * as formStorage from '@/platform/formStorage';
 import { secureStorage } from '@/platform/secureStorage';
 import {
-  isRefusal,
-  popFrom,
+  isRejectedByServer,
+  closeIfInFront,
   sceneInFront,
   settled,
-  showOutcome,
+  showMessage,
   whenRestored,
   type Settled,
 } from '@/store/kit';
@@ -61,7 +61,7 @@ const noteOpened = (scene: ScreenKey, token = '') => {
 };
 
 /** Its user leaves the form: a restart doesn't lead back to it. */
-export const leaveForm = () => {
+export const forgetOpenForm = () => {
   opened = undefined;
   unwatched(hidden.removeItem(OPENED));
 };
@@ -71,7 +71,7 @@ export async function reopenForm() {
   await whenRestored();
   const last = await read<Opened>(hidden, OPENED);
   if (!last) return;
-  if (AppStore.getState().user.isSignedIn) leaveForm();
+  if (AppStore.getState().user.isSignedIn) forgetOpenForm();
   else Router.open(last.scene, { token: last.token });
 }
 
@@ -84,19 +84,19 @@ type Options<Fields> = {
   secrets?: readonly (keyof Fields)[];
 };
 
-export type KeptForm<Fields extends object> = Form<Fields> & {
+export type PersistedForm<Fields extends object> = Form<Fields> & {
   /** It was sent: it is empty again, here and on the device. */
   forget(): void;
 };
 
 /** A form that its user finds as they left it; undefined for the moment until that is known. */
-export function useKeptForm<Fields extends object>(options: Options<Fields>) {
+export function usePersistedForm<Fields extends object>(options: Options<Fields>) {
   const [{ scene, token, start, secrets }] = useState({ secrets: [], ...options });
-  const [form, setForm] = useState<KeptForm<Fields>>();
+  const [form, setForm] = useState<PersistedForm<Fields>>();
 
   useEffect(() => {
     const key = itemOf(scene, token);
-    const owner = markOf(token);
+    const owner = hashOf(token);
     let isOver = false;
     let stop = () => {};
 
@@ -118,7 +118,7 @@ export function useKeptForm<Fields extends object>(options: Options<Fields>) {
           const names = Object.keys(record.get());
           record.set({ ...Object.fromEntries(names.map((name) => [name, undefined])), ...start });
           unwatched(formStorage.removeItem(key));
-          leaveForm();
+          forgetOpenForm();
         },
       });
     });
@@ -131,10 +131,10 @@ export function useKeptForm<Fields extends object>(options: Options<Fields>) {
 }
 
 /** One page of a form, with what that has to hold before it is left. */
-export const usePage = <Fields extends object>(
+export const useFormStep = <Fields extends object>(
   form: Form<Fields>,
   missingIn: Form<Fields>['missingIn'],
-) => useState(() => continueForm(form, { missingIn }))[0];
+) => useState(() => deriveForm(form, { missingIn }))[0];
 
 const none: readonly never[] = [];
 
@@ -177,10 +177,10 @@ type Ends = {
   onFailure?: (failure: ServiceError) => void;
 };
 
-const warn = ({ message }: ServiceError) => showOutcome('warning', message);
+const warn = ({ message }: ServiceError) => showMessage('warning', message);
 
 /** Sends a form, once at a time. What was typed stays until the back-end has it. */
-export function useSending() {
+export function useFormSubmit() {
   const [isSending, setSending] = useState(false);
   const isUnderWay = useRef(false);
   const mayBeThere = useRef(false);
@@ -190,7 +190,7 @@ export function useSending() {
   const ask = async (request: () => Promise<unknown>, { isThere, sent }: Ends) => {
     const settling = await settled(request)();
     if (settling.ok || !isThere) return settling;
-    if (!isRefusal(settling.failure)) {
+    if (!isRejectedByServer(settling.failure)) {
       mayBeThere.current = true;
       tries.current.push(sent);
     }
@@ -214,7 +214,7 @@ export function useSending() {
     setSending(false);
     if (!settling.ok) return onFailure(settling.failure);
     onDone?.();
-    popFrom(form);
+    closeIfInFront(form);
   };
   return { isSending, send };
 }

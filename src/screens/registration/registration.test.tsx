@@ -5,15 +5,15 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { startGoogleServices } from '@/platform/googleServices';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { openSession, until } from '@/store/testing/session';
-import { settings } from '../../../agency';
+import { appSettingsFor } from '../../../dev-server';
 import { CustomerRegistration } from './CustomerRegistration';
-import { leaveForm, reopenForm } from './form';
+import { forgetOpenForm, reopenForm } from './form';
 import { RegistrationInvoice } from './RegistrationInvoice';
 import { TranslatorRegistration } from './TranslatorRegistration';
 
-const phone = openSession();
+const session = openSession();
 
 const field = (name: string) => screen.getByLabelText(name);
 const write = (name: string, text: string) => fireEvent.changeText(field(name), text);
@@ -36,19 +36,19 @@ const send = (name: string) =>
 const message = () => app.scenes.pop()!.params!.label;
 
 beforeEach(async () => {
-  startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH });
+  startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
   await AccountStore.logout(201);
-  phone.store.dispatch({ type: 'USER_LOGOUT' });
-  leaveForm();
+  session.store.dispatch({ type: 'USER_LOGOUT' });
+  forgetOpenForm();
   app.reset();
 });
 
 describe('by a mailed link', () => {
   const scene = 'customerRegistration' as const;
   const open = async (token: string) => {
-    phone.agency.data.links.set(token, `${token}@example.com`);
+    session.server.data.links.set(token, `${token}@example.com`);
     app.scenes.push({ key: scene });
-    await render(<CustomerRegistration token={token} />, phone.store);
+    await render(<CustomerRegistration token={token} />, session.store);
   };
   const introduce = async () => {
     await write('Namn', 'Nils Berg');
@@ -56,7 +56,7 @@ describe('by a mailed link', () => {
     await write('Bekräfta lösenordet', 'hemligt');
     await press(get('NEXT'));
   };
-  const sent = () => phone.agency.asked('create-from-qm').at(-1)!.body as Record<string, any>;
+  const sent = () => session.server.requests('create-from-qm').at(-1)!.body as Record<string, any>;
 
   test.each([
     [{}, 'Namn'],
@@ -64,14 +64,14 @@ describe('by a mailed link', () => {
     [{ municipality_ids: [] }, 'Namn'],
     [{ municipality_ids: '[{"id":1480,"name":"Göteborg"}]' }, /^Din e-postadress matchar/],
   ])('that answers %j, somebody begins with %s', async (verify_customer, first) => {
-    phone.agency.fail('/core/verify/', 200, { data: { verify_customer } });
+    session.server.fail('/core/verify/', 200, { data: { verify_customer } });
     await open('nils');
     await screen.findByLabelText(first);
     expect(screen.getAllByRole('button', { name: get('BACK') })).toHaveLength(1);
   });
 
   test('that can not be checked, nobody goes on before it could', async () => {
-    phone.agency.fail(
+    session.server.fail(
       '/core/verify/',
       200,
       { data: { verify_customer: { municipality_ids: '[' } } },
@@ -94,23 +94,23 @@ describe('by a mailed link', () => {
       { id: 20, name: null },
       { id: 21, name: 'Västra vårdgruppen' },
     ];
-    phone.agency.fail('companies-get', 200, { data: { companies: found } });
+    session.server.fail('companies-get', 200, { data: { companies: found } });
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: /^Din e-post/ }));
     await choose('Göteborg');
     await press(get('NEXT'));
     // Who has gone back meanwhile isn't called into a list that comes late.
-    const answer = phone.agency.hold('customer-types');
+    const answer = session.server.hold('customer-types');
     await introduce();
     await press(/^Verksamhetstyp/);
     await back();
     await act(async () => answer());
     await press(get('NEXT'));
-    await act(() => until(() => phone.agency.asked('companies-get').length > 1));
+    await act(() => until(() => session.server.requests('companies-get').length > 1));
     expect(app.scenes).toEqual([{ key: scene }]);
     await write(companies, 'VÅRD');
     await fireEvent.press(await screen.findByRole('button', { name: 'Västra vårdgruppen' }));
-    await act(() => until(() => phone.agency.asked('departments-get').length));
+    await act(() => until(() => session.server.requests('departments-get').length));
     await write(departments, 'major');
     await fireEvent.press(await screen.findByRole('button', { name: 'Vårdcentralen Majorna' }));
 
@@ -118,7 +118,7 @@ describe('by a mailed link', () => {
     await write(companies, 'Västra vård');
     expect(field(departments)).toHaveDisplayValue('Vårdcentralen Majorna');
     await write(companies, 'västra VÅRDGRUPPEN ');
-    phone.agency.fail('create-from-qm', 422, {}, 1);
+    session.server.fail('create-from-qm', 422, {}, 1);
     await send(get('SAVE'));
     message();
     expect(sent()).toMatchObject({
@@ -130,7 +130,7 @@ describe('by a mailed link', () => {
     await write(companies, 'Västra vårdgruppen i stan');
     expect(field(departments)).toHaveDisplayValue('');
     await write(departments, 'Akuten');
-    phone.agency.fail('create-from-qm', 422, { data: { reasons: ['Not today.'] } }, 1);
+    session.server.fail('create-from-qm', 422, { data: { reasons: ['Not today.'] } }, 1);
     await send(get('SAVE'));
     expect(message()).toBe('Not today.');
 
@@ -144,7 +144,7 @@ describe('by a mailed link', () => {
       municipality_id: 1480,
       customer_data: { company_id: null, department_id: null, country_iso: 'SE' },
     });
-    const nils = phone.agency.data.people.at(-1)!;
+    const nils = session.server.data.people.at(-1)!;
     expect([nils.email, nils.name, nils.password]).toEqual([
       'nils@example.com',
       'Nils Berg',
@@ -153,7 +153,7 @@ describe('by a mailed link', () => {
   });
 
   test('the city follows the address, and never undoes what was typed', async () => {
-    phone.agency.fail('/core/verify/', 200, { data: { verify_customer: {} } });
+    session.server.fail('/core/verify/', 200, { data: { verify_customer: {} } });
     await open('nils');
     await screen.findByLabelText('Namn');
     await introduce();
@@ -182,7 +182,7 @@ describe('by a mailed link', () => {
     await press(get('NEXT'));
     await introduce();
     await write('Kostnadsställe', '4711');
-    const stored = [...device.storage.values()].join();
+    const stored = [...mockDevice.storage.values()].join();
     expect(stored).toContain('4711');
     expect(stored).not.toMatch(/hemligt|token-of-nils/);
 
@@ -223,7 +223,7 @@ describe('by a mailed link', () => {
     await introduce();
     await write('Namn på förvaltning/organisation', 'Nils AB');
     await write('Namn på enhet', 'Akuten');
-    phone.agency.lose('create-from-qm', 1);
+    session.server.dropResponses('create-from-qm', 1);
     await send(get('SAVE'));
     expect(message()).toBe(get('SUCCESS'));
   });
@@ -234,8 +234,8 @@ describe('by a mailed link', () => {
     await introduce();
     await write('Namn på förvaltning/organisation', 'Nils AB');
     await write('Namn på enhet', 'Akuten');
-    phone.agency.fail('create-from-qm', 503, {}, 1);
-    phone.agency.fail('/core/verify/', 429);
+    session.server.fail('create-from-qm', 503, {}, 1);
+    session.server.fail('/core/verify/', 429);
     await send(get('SAVE'));
     expect(message()).not.toBe(get('SUCCESS'));
   });
@@ -246,10 +246,10 @@ describe('by a mailed link', () => {
     await introduce();
     await write('Namn på förvaltning/organisation', 'Nils AB');
     await write('Namn på enhet', 'Akuten');
-    await act(() => phone.sendUnheard(/create-from-qm/, () => press(get('SAVE'))));
+    await act(() => session.sendWithLostResponse(/create-from-qm/, () => press(get('SAVE'))));
     await told();
     message();
-    phone.agency.heal();
+    session.server.clearFaults();
     await write('Namn på enhet', 'Röntgen');
     await send(get('SAVE'));
     expect(message()).toContain('taken');
@@ -260,7 +260,7 @@ describe('to pay by invoice', () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   const open = async () => {
     app.scenes.push({ key: 'registrationInvoice' });
-    await render(<RegistrationInvoice />, phone.store);
+    await render(<RegistrationInvoice />, session.store);
     await screen.findByLabelText(get('NAME'));
   };
   const missing = () => screen.queryAllByText(get('STILL_MISSING')).length;
@@ -292,7 +292,7 @@ describe('to pay by invoice', () => {
     await write(get('CONFIRM_PASSWORD'), 'hemligt');
     await press(get('NEXT'));
     screen.getByText(get('ERROR_DIDNT_AGGREE_ON_TERMS'));
-    expect(phone.agency.asked('customer/register')).toEqual([]);
+    expect(session.server.requests('customer/register')).toEqual([]);
 
     await fireEvent.press(screen.getByRole('checkbox', { name: get('VT_AGREE') }));
     await press(get('NEXT'));
@@ -302,21 +302,21 @@ describe('to pay by invoice', () => {
     screen.getByText('The email has already been taken.');
     await press(get('NEXT'));
     expect(screen.queryByText(/already been taken/)).toBeNull();
-    phone.agency.fail('customer/register', 401, {}, 1);
+    session.server.fail('customer/register', 401, {}, 1);
     await press(get('NEXT'));
     await screen.findByText(get('SOMETHING_WENT_WRONG'));
     expect(screen.queryByText(/already been taken/)).toBeNull();
 
     // An answer that is lost undoes nothing.
     await write(get('EMAIL'), 'nils@example.com ');
-    phone.agency.lose('customer/register', 1);
+    session.server.dropResponses('customer/register', 1);
     await press(get('NEXT'));
     await act(() => until(() => alert.mock.calls.length));
     const [, text, buttons] = alert.mock.lastCall!;
     expect(text).toBe(get('SUCCESS_REGISTRATION'));
     buttons![0].onPress!();
     expect(app.scenes).toEqual([{ key: 'login' }]);
-    expect(phone.agency.asked('customer/register').at(-1)!.body).toEqual({
+    expect(session.server.requests('customer/register').at(-1)!.body).toEqual({
       name: 'Nils Berg',
       company_name: 'Nils AB',
       organization_number: '556677-8899',
@@ -334,7 +334,7 @@ describe('to pay by invoice', () => {
   });
 
   test('types that can not be loaded keep nobody out', async () => {
-    phone.agency.fail('customer-types', 500);
+    session.server.fail('customer-types', 500);
     await open();
     for (const key of ['NAME', 'COMPANY_NAME', 'DOB']) await write(get(key), 'Nils');
     await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'Storgatan 1');
@@ -347,10 +347,10 @@ describe('to pay by invoice', () => {
 describe('as an interpreter', () => {
   const open = async () => {
     app.scenes.push({ key: 'translatorRegistration' });
-    await render(<TranslatorRegistration />, phone.store);
+    await render(<TranslatorRegistration />, session.store);
   };
   const form = (...fields: object[]) =>
-    phone.agency.fail('candidate-fields', 200, {
+    session.server.fail('candidate-fields', 200, {
       data: {
         candidate_fields: [
           null,
@@ -397,7 +397,7 @@ describe('as an interpreter', () => {
   });
 
   test('nobody sees an empty form where the questions did not come', async () => {
-    phone.agency.fail('candidate-fields', 500, {}, 1);
+    session.server.fail('candidate-fields', 500, {}, 1);
     await open();
     await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
     await screen.findByLabelText('E-post');
@@ -419,18 +419,18 @@ describe('as an interpreter', () => {
     const address = () => field(get('ENTER_OR_SELECT_ADDRESS'));
     await fireEvent.changeText(address(), 'Stora Nygatan');
     await fireEvent.press(await screen.findByText(/^Stora Nygatan 31/));
-    await act(() => until(() => phone.agency.asked('geocode').length));
+    await act(() => until(() => session.server.requests('geocode').length));
     await act(() => new Promise((next) => setTimeout(next, 100)));
     await fireEvent.changeText(address(), 'Storgatan 1');
 
-    phone.agency.lose('POST /recruitment', 1);
-    phone.agency.fail('oauth/token', 0, {}, 1);
+    session.server.dropResponses('POST /recruitment', 1);
+    session.server.fail('oauth/token', 0, {}, 1);
     await send(get('SUBMIT'));
     expect(message()).toBe(get('NETWORK_ERROR'));
     await send(get('SUBMIT'));
     expect(message()).toBe(get('SUCCESS_REGISTRATION'));
     // Not in the city of the address that was typed over.
-    const { body } = phone.agency.asked('POST /recruitment').at(-1)!;
+    const { body } = session.server.requests('POST /recruitment').at(-1)!;
     expect(body).toMatchObject({ address: { address: 'Storgatan 1', city: '' } });
     await screen.findByLabelText('E-post');
     expect(address()).toHaveDisplayValue('');

@@ -4,14 +4,14 @@ import {
   ChoiceField,
   chooseOne,
   FormPage,
-  Group,
+  FieldGroup,
   Icon,
   List,
   ListItem,
   PressArea,
   Text,
   TypedField,
-  useCityBeside,
+  useCityField,
   useField,
   type Form,
   type LocationRecord,
@@ -22,12 +22,12 @@ import { isEmailAddress } from '@/core/emailAddress';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { showOutcome } from '@/store/kit';
+import { showMessage } from '@/store/kit';
 import { CustomerTypeService } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
-import { inCompany, inMunicipality, type CustomerFields, type Named } from './customer';
+import { withCompany, withMunicipality, type CustomerFields, type Named } from './customer';
 import { AddressField, newPassword, PageButtons } from './fields';
-import { useChoices, usePage } from './form';
+import { useChoices, useFormStep } from './form';
 
 /*
  * The steps of a customer's registration. Their texts are Swedish in every language: they speak to people
@@ -50,10 +50,10 @@ const choose = <Choice extends Option>(
 
 /** Asks for the address that the link is mailed to. */
 export function Step1({ form, onNext }: StepProps<{ email: string }>) {
-  const page = usePage(form, ({ email }) => (isEmailAddress(email.trim()) ? [] : ['email']));
+  const page = useFormStep(form, ({ email }) => (isEmailAddress(email.trim()) ? [] : ['email']));
   return (
     <FormPage form={page} onSubmit={onNext} renderButtons={PageButtons}>
-      <Group form={page} holds={['email']}>
+      <FieldGroup form={page} fields={['email']}>
         <Text tag="h2" role="heading" style={styles.heading}>
           Jag arbetar inom offentlig sektor eller i ett privat företag
         </Text>
@@ -70,7 +70,7 @@ export function Step1({ form, onNext }: StepProps<{ email: string }>) {
         <Text style={styles.note}>
           Du kommer att få ett mail med instruktioner för att avsluta din registrering.
         </Text>
-      </Group>
+      </FieldGroup>
     </FormPage>
   );
 }
@@ -82,17 +82,17 @@ export function Step2a({
   onNext,
 }: StepProps & { municipalities: readonly Named[] }) {
   const municipality = useField(form, (fields) => fields.municipality);
-  const take = (chosen: Named | null) => form.set(inMunicipality(form.get(), chosen));
+  const take = (chosen: Named | null) => form.set(withMunicipality(form.get(), chosen));
   return (
     <FormPage form={form} onSubmit={onNext} renderButtons={PageButtons}>
-      <Group form={form}>
+      <FieldGroup form={form}>
         <ChoiceField
           title="Din e-postadress matchar med flera kunder. Vänligen välj vilken kund du vill registrera dig hos:"
           value={municipality?.name}
           placeholder="Välj din enhet"
           onPress={() => choose('Municipalities', municipalities, municipality, take)}
         />
-      </Group>
+      </FieldGroup>
     </FormPage>
   );
 }
@@ -101,7 +101,7 @@ const person = ['name', 'password', 'confirmPassword'] as const;
 
 /** Who registers, and how they will sign in. */
 export function Step2b({ form, onNext, onBack }: StepProps) {
-  const page = usePage(form, (fields) => person.filter((name) => !fields[name]));
+  const page = useFormStep(form, (fields) => person.filter((name) => !fields[name]));
   const next = () => {
     const { password, confirmPassword } = form.get();
     if (password === confirmPassword) onNext();
@@ -113,7 +113,7 @@ export function Step2b({ form, onNext, onBack }: StepProps) {
       onSubmit={next}
       renderButtons={(button) => <PageButtons onBack={onBack} {...button} />}
     >
-      <Group form={page} holds={[...person]}>
+      <FieldGroup form={page} fields={[...person]}>
         <TypedField
           isRequired
           form={page}
@@ -146,7 +146,7 @@ export function Step2b({ form, onNext, onBack }: StepProps) {
           isLast
           {...newPassword}
         />
-      </Group>
+      </FieldGroup>
     </FormPage>
   );
 }
@@ -158,7 +158,7 @@ const place = ['companyName', 'departmentName'] as const;
 
 /** Where they work, who pays, and where interpreters are to come. */
 export function Step2c({ form: whole, onNext, onBack }: StepProps) {
-  const form = usePage(whole, (fields) => place.filter((name) => !fields[name]));
+  const form = useFormStep(whole, (fields) => place.filter((name) => !fields[name]));
   const municipalityId = useField(form, (fields) => fields.municipality?.id ?? null);
   const companyId = useField(form, (fields) => fields.companyId);
   const customerType = useField(form, (fields) => fields.customerType);
@@ -170,9 +170,9 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
     SETTLED_AFTER,
   );
   const [, askTypes] = useChoices(CustomerTypeService.public, 0);
-  const cityBeside = useCityBeside();
+  const cityField = useCityField();
   const takeAddress = (location: LocationRecord) =>
-    form.set({ address1: location.address, city: cityBeside(location, form.get().city) });
+    form.set({ address1: location.address, city: cityField(location, form.get().city) });
 
   const chooseType = async () => {
     const types = await askTypes();
@@ -180,7 +180,7 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
       choose('Verksamhetstyp', types.answer, customerType, (chosen) =>
         form.set({ customerType: chosen }),
       );
-    else if (types) showOutcome('warning', types.failure.message);
+    else if (types) showMessage('warning', types.failure.message);
   };
 
   const submit = () => {
@@ -198,7 +198,7 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
       onSubmit={submit}
       renderButtons={(button) => <PageButtons title="SAVE" onBack={onBack} {...button} />}
     >
-      <Group form={form} holds={[...place]}>
+      <FieldGroup form={form} fields={[...place]}>
         <SuggestingField
           form={form}
           name="companyName"
@@ -206,7 +206,7 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
           title="Namn på förvaltning/organisation"
           choices={companies}
           onFocus={askCompanies}
-          onChange={(company) => form.set(inCompany(form.get(), company))}
+          onChange={(company) => form.set(withCompany(form.get(), company))}
         />
         <SuggestingField
           form={form}
@@ -249,7 +249,7 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
             choose('Land', countries, country, (chosen) => form.set({ country: chosen }))
           }
         />
-      </Group>
+      </FieldGroup>
     </FormPage>
   );
 }

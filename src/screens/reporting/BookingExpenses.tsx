@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
-  column,
+  centeredContent,
   FileList,
   FormScene,
   Icon,
@@ -28,7 +28,7 @@ import type { Booking, Expense } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { perRecord } from './fields';
+import { remountPerBooking } from './fields';
 
 type Props = { booking: Booking };
 type ListedExpense = { id: number; position: number; expense: Expense };
@@ -115,7 +115,7 @@ function ExpenseRow({
 type SingleExpenseProps = { booking: Booking; expense: Expense; title?: string };
 
 /** One expense as it was reported. As long as nobody has decided on it, it can be changed. */
-export const SingleExpense = perRecord(function SingleExpense({
+export const SingleExpense = remountPerBooking(function SingleExpense({
   booking,
   expense: opened,
   title,
@@ -240,7 +240,7 @@ const styles = StyleSheet.create({
   edit: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 6 },
   editTitle: { color: theme.colors.white, fontFamily: theme.fonts.bold },
   card: { padding: 6, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
-  page: { ...column, padding: 16, gap: 10 },
+  page: { ...centeredContent, padding: 16, gap: 10 },
   text: { color: theme.colors.primary },
   next: { marginTop: 16 },
   chosen: { borderWidth: 1, borderColor: theme.colors.primary },

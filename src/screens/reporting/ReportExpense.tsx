@@ -23,9 +23,9 @@ import { bookings } from '@/store/bookings';
 import type { ExpenseForm } from '@/store/bookings/forms';
 import type { Booking, Expense, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { settled, showOutcome } from '@/store/kit';
+import { settled, showMessage } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { perRecord } from './fields';
+import { remountPerBooking } from './fields';
 
 type Props = {
   booking: Booking;
@@ -39,7 +39,11 @@ type Purpose = { label: string; value: number };
 const textOf = (amount?: number | string | null) => String(amount ?? '');
 
 /** Reports an expense with its receipts, or changes one that nobody has decided on yet. */
-export const ReportExpense = perRecord(function ReportExpense({ booking, expense, title }: Props) {
+export const ReportExpense = remountPerBooking(function ReportExpense({
+  booking,
+  expense,
+  title,
+}: Props) {
   const [entered, setEntered] = useState<Entered>({
     purpose: expense && Number(expense.type_id),
     amount: textOf(expense?.amount),
@@ -69,7 +73,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
   const choosePurpose = async () => {
     // They may not have come at first; without one the form can't be sent.
     const found = purposes.length ? undefined : await loadPurposes();
-    if (found && !found.ok) showOutcome('warning', found.failure.message);
+    if (found && !found.ok) showMessage('warning', found.failure.message);
     else setChoosing(true);
   };
 

@@ -23,7 +23,7 @@ import { firstRecord } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
+import { useFullBooking } from '@/screens/bookings/useFullBooking';
 import { bookings } from '@/store/bookings';
 import type { CombinedReport, TravelReport } from '@/store/bookings/forms';
 import type { Booking, SalaryItem } from '@/store/bookings/records';
@@ -31,7 +31,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import {
   BreakField,
   JourneyFields,
-  perRecord,
+  remountPerBooking,
   suggestedBreak,
   TimeField,
   type BreakOption,
@@ -51,7 +51,7 @@ type Props = {
 };
 
 /** The form as it opens. */
-export const untouched = (booking: Booking, proposed = ''): Entered => {
+export const initialReport = (booking: Booking, proposed = ''): ReportValues => {
   const saved = firstRecord(booking.travel_time);
   return {
     sessionTime: withoutSeconds(proposed),
@@ -71,14 +71,14 @@ const titleOf = ({ isSessionTime, isTravelTime }: Props) =>
   undefined;
 
 /** How long a session took, how the interpreter got there, or both, reported in one go. */
-export const SessionAndTravelTime = perRecord((props: Props) =>
+export const SessionAndTravelTime = remountPerBooking((props: Props) =>
   props.isTravelTime ? <WithJourney {...props} /> : <Report {...props} />,
 );
 
 /** Lists may lack the journey: whoever doesn't see it would replace it by none. */
 function WithJourney(props: Props) {
   const [listed] = useState(props.booking);
-  const { booking, failure, askAgain } = useWholeBooking(listed);
+  const { booking, failure, askAgain } = useFullBooking(listed);
   if (booking) return <Report {...props} booking={booking} />;
   return (
     <FormScene title={titleOf(props)} isBusy={failure === undefined}>
@@ -95,9 +95,10 @@ function Report(props: Props) {
     const time = sessionTime ?? booking.session_time;
     return time ? parseSessionTime(time) : '';
   });
-  const [before] = useState(() => untouched(booking, proposed));
+  const [before] = useState(() => initialReport(booking, proposed));
   const [entered, setEntered] = useState(before);
-  const change = (changes: Partial<Entered>) => setEntered((held) => ({ ...held, ...changes }));
+  const change = (changes: Partial<ReportValues>) =>
+    setEntered((held) => ({ ...held, ...changes }));
   /** It may have arrived unheard: what is put back after that is sent, too. */
   const [sent, setSent] = useState<Partial<CombinedReport>>({});
 
@@ -276,7 +277,7 @@ const ModeChoice = ({ value, onChange }: ModeChoiceProps) => (
 );
 
 /** What the form holds. A comment that wasn't touched is the one that was written before. */
-export type Entered = Journey & {
+export type ReportValues = Journey & {
   /** "HH:mm". */
   sessionTime: string;
   /** Only what was chosen: a suggestion is not sent. */
@@ -295,13 +296,13 @@ const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
 /** What is to be sent of the journey: nothing where it is as the form began. */
 export function travelReport(
   booking: Booking,
-  entered: Entered,
-  start: Entered | undefined,
+  entered: ReportValues,
+  start: ReportValues | undefined,
   userId: Id,
   inconvenience?: SalaryItem,
 ): Partial<TravelReport> {
   const saved = firstRecord(booking.travel_time);
-  const reportOf = ({ comment = saved?.comment ?? '', ...journey }: Entered) => {
+  const reportOf = ({ comment = saved?.comment ?? '', ...journey }: ReportValues) => {
     const distance = journey.mode === TravelMode.car ? journey.distance : '0';
     return journeyReport(booking, { ...journey, comment, distance }, userId, saved, inconvenience);
   };

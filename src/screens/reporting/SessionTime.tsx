@@ -18,11 +18,17 @@ import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
+import { useFullBooking } from '@/screens/bookings/useFullBooking';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { BreakField, perRecord, suggestedBreak, TimeField, type BreakOption } from './fields';
+import {
+  BreakField,
+  remountPerBooking,
+  suggestedBreak,
+  TimeField,
+  type BreakOption,
+} from './fields';
 import { useSalary } from './travel';
 
 type Listener = (
@@ -50,7 +56,7 @@ const lateness = ({ due, duration }: Booking): string => {
 };
 
 /** Lets the time of a session be confirmed or put right, for whoever opened it. */
-export const EditSessionTime = perRecord(function EditSessionTime({
+export const EditSessionTime = remountPerBooking(function EditSessionTime({
   booking,
   sessionTime,
   notice,
@@ -118,12 +124,12 @@ export const EditSessionTime = perRecord(function EditSessionTime({
 });
 
 /** The costs are made of a session's time: it is looked at before they are fetched. */
-export const EditSessionTimeModal = perRecord(function EditSessionTimeModal({
+export const EditSessionTimeModal = remountPerBooking(function EditSessionTimeModal({
   booking: listed,
 }: {
   booking: Booking;
 }) {
-  const { booking, failure, askAgain } = useWholeBooking(listed);
+  const { booking, failure, askAgain } = useFullBooking(listed);
   if (booking) return <TimeOfCosts booking={booking} />;
   return (
     <DialogCard onLeave={Router.pop} style={styles.waiting}>

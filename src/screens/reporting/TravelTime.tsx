@@ -25,7 +25,7 @@ import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
 import type { Assignment, Booking, TravelTime as Report } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { JourneyFields, perRecord } from './fields';
+import { JourneyFields, remountPerBooking } from './fields';
 import { FEW_MINUTES } from './SessionAndTravelTime';
 import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
 
@@ -33,7 +33,7 @@ import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mod
 const NEXT_DOOR = 2;
 
 /** How the interpreter got to a booking, which decides what is proposed in the form after it. */
-export const TravelTime = perRecord(function TravelTime({ booking }: { booking: Booking }) {
+export const TravelTime = remountPerBooking(function TravelTime({ booking }: { booking: Booking }) {
   const open = (mode: Mode) => {
     CrashReporter.logScreenWithAction(`Open Travel Time Form - Mode: ${mode}`);
     Router.open('travelTimeForm', { mode, booking });
@@ -74,7 +74,7 @@ type Props = {
 };
 
 /** The way to a booking, with what the back-end expects it to be. */
-export const TravelTimeForm = perRecord(function TravelTimeForm({
+export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
   mode,
   booking,
   travelTime: saved,

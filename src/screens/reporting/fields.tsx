@@ -19,7 +19,7 @@ import type { Booking, Expense, SalaryItem } from '@/store/bookings/records';
 import { inconvenientTime, type Journey } from './travel';
 
 /** A scene that is opened for another record while it is there starts anew: no entry goes with it. */
-export const perRecord =
+export const remountPerBooking =
   <Props extends { booking: Booking; expense?: Expense }>(Form: ComponentType<Props>) =>
   (props: Props) => <Form key={`${props.booking.id} ${props.expense?.id}`} {...props} />;
 

@@ -6,7 +6,7 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
@@ -16,14 +16,14 @@ import { EditSessionTime, EditSessionTimeModal } from './SessionTime';
 import { SessionAndTravelTime } from './SessionAndTravelTime';
 import { TravelTimeForm } from './TravelTime';
 
-const phone = openSession();
+const session = openSession();
 const press = (title: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
 const settled = async (condition: () => unknown) => act(() => until(condition));
 const loaded = () => waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());
 
 const over = { status_id: 4, translator_id: 201, session_time: '01:30:45', duration: 60 } as const;
-const held = (changes: Parameters<typeof phone.book>[0] = {}) => {
-  const kept = phone.book({ ...over, ...structuredClone(changes) });
+const held = (changes: Parameters<typeof session.addBooking>[0] = {}) => {
+  const kept = session.addBooking({ ...over, ...structuredClone(changes) });
   return { kept, booking: { ...kept } as unknown as Booking };
 };
 const timeField = (key: TextKey, time: string) =>
@@ -44,28 +44,30 @@ const answer = (key: TextKey) => {
 test('a time longer than booked is sent only after a second look', async () => {
   const { kept, booking } = held();
   // Some of the back-end's answers say no by a number, which would be drawn.
-  phone.agency.fail('/salary-setting', 200, { data: { salaries_setting: { will_pay_break: 0 } } });
+  session.server.fail('/salary-setting', 200, {
+    data: { salaries_setting: { will_pay_break: 0 } },
+  });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
-  await render(<SessionAndTravelTime booking={booking} isSessionTime />, phone.store);
+  await render(<SessionAndTravelTime booking={booking} isSessionTime />, session.store);
   await loaded();
 
   await press('SEND');
   expect(app.scenes.at(-1)!.params!.label).toBe(get('SESSION_TIME_CONFIRMATION_MESSAGE'));
   await answer('CANCEL');
-  expect(phone.requests('/end')).toEqual([]);
+  expect(session.requestLines('/end')).toEqual([]);
   await press('SEND');
   await answer('YES');
   await settled(() => app.scenes.at(-1)?.params?.notificationType === 'success');
   // As it was measured: a look at it cuts no seconds.
   expect(kept.session_time).toBe('01:30:45');
-  expect(phone.requests('/end')).toHaveLength(1);
+  expect(session.requestLines('/end')).toHaveLength(1);
 });
 
 test('the time with which the customer has ended a long session meanwhile is told first', async () => {
   const { kept, booking } = held({ status_id: 3, session_time: null });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   const form = <SessionAndTravelTime booking={booking} isSessionTime sessionTime="02:10:00" />;
-  await render(form, phone.store);
+  await render(form, session.store);
   await loaded();
   Object.assign(kept, { status_id: 4, session_time: '01:30:00' });
   const send = async () => {
@@ -85,7 +87,7 @@ test('a session of more than a day is reported as it was measured', async () => 
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(
     <SessionAndTravelTime booking={booking} isSessionTime sessionTime="26:07:12" />,
-    phone.store,
+    session.store,
   );
   await loaded();
   await fireEvent.press(screen.getByRole('button', { name: /26:07/ }));
@@ -103,7 +105,7 @@ const walked = {
 } as const;
 const openReport = async (booking: Booking, sections: object) => {
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
-  await render(<SessionAndTravelTime booking={booking} {...sections} />, phone.store);
+  await render(<SessionAndTravelTime booking={booking} {...sections} />, session.store);
   await loaded();
 };
 const both = { isSessionTime: true, isTravelTime: true };
@@ -126,16 +128,16 @@ test.each([
   await press('SEND');
   expect(await outcome()).toBe('success');
   expect(kept.travel_time!.traveled_by).toBe('bicycling');
-  expect(phone.requests('/end')).toHaveLength(times);
+  expect(session.requestLines('/end')).toHaveLength(times);
 });
 
 test('a journey that is put back after an unheard try is as it was', async () => {
   const { kept, booking } = held(walked);
   await openReport(booking, { isTravelTime: true });
   await fireEvent.press(screen.getByText(get('BICYCLING')));
-  await act(() => phone.sendUnheard(/travel-calculation/, () => press('SEND')));
+  await act(() => session.sendWithLostResponse(/travel-calculation/, () => press('SEND')));
   expect(await outcome()).toBe('warning');
-  phone.agency.heal();
+  session.server.clearFaults();
   expect(kept.travel_time!.traveled_by).toBe('bicycling');
   await fireEvent.press(screen.getByText(get('WALKING')));
   await press('SEND');
@@ -147,7 +149,7 @@ test('a journey that the list lacks is waited for, and asked for again', async (
     ...walked,
     travel_time: { ...walk, traveled_by: 'driving', travel_distance: 12.5 } as never,
   });
-  phone.agency.fail(`GET /api/v3/core/bookings/${kept.id}`, 500, {}, 1);
+  session.server.fail(`GET /api/v3/core/bookings/${kept.id}`, 500, {}, 1);
   await openReport({ ...booking, travel_time: null }, { isTravelTime: true });
   expect(screen.queryByRole('button', { name: get('SEND') })).toBeNull();
   await press('REFRESH');
@@ -180,11 +182,11 @@ test.each([
   ['with one is made of that', true, '02:30:00'],
 ])('an invoice %s', async (_what, isChosen, time) => {
   const { kept, booking } = held();
-  device.viewed = [];
+  mockDevice.viewed = [];
   app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
   // The list is older.
   const listed = { ...booking, session_time: '01:00:00' };
-  await render(<EditSessionTimeModal booking={listed} />, phone.store);
+  await render(<EditSessionTimeModal booking={listed} />, session.store);
   await screen.findByText('01:30');
   await press('EDIT');
   if (isChosen) {
@@ -195,33 +197,33 @@ test.each([
     await fireEvent.press(screen.getByText(get('OK')));
   }
   await press('SAVE');
-  await settled(() => device.viewed.length);
+  await settled(() => mockDevice.viewed.length);
   expect(kept.session_time).toBe(isChosen ? '02:30:00' : time);
-  expect([phone.requests('/end').length, app.scenes]).toEqual([isChosen ? 1 : 0, []]);
+  expect([session.requestLines('/end').length, app.scenes]).toEqual([isChosen ? 1 : 0, []]);
 });
 
 test('no invoice is made of another time than was agreed to', async () => {
   const { kept, booking } = held();
-  device.viewed = [];
+  mockDevice.viewed = [];
   app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
-  await render(<EditSessionTimeModal booking={booking} />, phone.store);
+  await render(<EditSessionTimeModal booking={booking} />, session.store);
   await screen.findByText('01:30');
   kept.session_time = '02:40:00';
   await press('YES');
-  expect([await outcome(), device.viewed]).toEqual(['warning', []]);
+  expect([await outcome(), mockDevice.viewed]).toEqual(['warning', []]);
 });
 
 test('expenses of another booking, or none after a failure, are never shown as this one’s', async () => {
   const [first, other] = [held().booking, held().booking];
   const expense = { id: 1, status: 'pending' as const, type_id: 1, amount: 5, vat_amount: 0 };
-  phone.store.dispatch({ type: 'BOOKING_SET_EXPENSES', payload: [expense], bookingId: other.id });
-  phone.agency.fail('/expenses', 500, {}, 1);
-  await render(<BookingExpenses booking={first} />, phone.store);
+  session.store.dispatch({ type: 'BOOKING_SET_EXPENSES', payload: [expense], bookingId: other.id });
+  session.server.fail('/expenses', 500, {}, 1);
+  await render(<BookingExpenses booking={first} />, session.store);
   expect(screen.queryByText(`${get('EXPENSE')} 1`)).toBeNull();
   await settled(() => screen.queryByRole('alert'));
   expect(screen.queryByText(get('NO_EXPENSES'))).toBeNull();
 
-  await act(() => void phone.store.dispatch(bookings.actions.getExpenses(first.id)));
+  await act(() => void session.store.dispatch(bookings.actions.getExpenses(first.id)));
   await settled(() => screen.queryByText(get('NO_EXPENSES')));
 });
 
@@ -229,10 +231,10 @@ test('an expense can be corrected before anybody knows what its purpose is calle
   const { kept, booking } = held();
   const sent = { type_id: 2, amount: '35', vat_amount: '2', vat_rate: 0, notes: 'Bus' };
   const expense = { ...sent, id: 900, booking_id: kept.id, status: 'pending', attachments: [] };
-  phone.agency.data.expenses.push(expense as never);
-  phone.agency.fail('/expense-types', 500);
+  session.server.data.expenses.push(expense as never);
+  session.server.fail('/expense-types', 500);
   const shown = { ...expense } as never;
-  await render(<ReportExpense booking={booking} expense={shown} />, phone.store);
+  await render(<ReportExpense booking={booking} expense={shown} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '53');
   // What another phone has changed beside it stays.
   expense.vat_amount = '3';
@@ -242,14 +244,14 @@ test('an expense can be corrected before anybody knows what its purpose is calle
 });
 
 test('a report that is not complete answers with what is missing, and is not sent', async () => {
-  await render(<ReportExpense booking={held().booking} />, phone.store);
+  await render(<ReportExpense booking={held().booking} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '120');
   await press('SAVE');
   // the purpose, the VAT and the receipt
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(3);
   await fireEvent.changeText(screen.getByLabelText(get('VAT')), '12');
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
-  expect(phone.requests('/expenses')).toEqual([]);
+  expect(session.requestLines('/expenses')).toEqual([]);
 });
 
 test('who ended a session late is asked, and hands on what was reported', async () => {
@@ -257,7 +259,7 @@ test('who ended a session late is asked, and hands on what was reported', async 
   const listener = jest.fn();
   await render(
     <EditSessionTime booking={booking} sessionTime="1:5:0" notice sessionTimeListener={listener} />,
-    phone.store,
+    session.store,
   );
   await loaded();
   expect(screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') })).toBeTruthy();
@@ -282,7 +284,7 @@ test.each([
   const travelTime = { ...saved, travel_distance };
   await render(
     <TravelTimeForm mode={mode} booking={booking} travelTime={travelTime} />,
-    phone.store,
+    session.store,
   );
   await loaded();
   if (travel_distance)
@@ -295,8 +297,8 @@ test.each([
 
 test('what else is paid for is asked again where nobody could say it', async () => {
   const { booking } = held({ duration: 90 });
-  phone.agency.fail('/salary-setting', 500, {}, 1);
-  await render(<SessionAndTravelTime booking={booking} isSessionTime />, phone.store);
+  session.server.fail('/salary-setting', 500, {}, 1);
+  await render(<SessionAndTravelTime booking={booking} isSessionTime />, session.store);
   await screen.findByText(get('NETWORK_ERROR'));
   expect(screen.queryByText(get('BREAK_TIME'))).toBeNull();
   await fireEvent.press(screen.getByText(get('REFRESH')));

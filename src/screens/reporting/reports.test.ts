@@ -2,7 +2,7 @@ import { TravelMode } from '@/core/constants';
 import type { Booking, SalaryItem, TravelTime } from '@/store/bookings/records';
 import { parseSessionTime } from '@/core/clockTimes';
 import '@/core/testing/app';
-import { travelReport, untouched, type Entered } from './SessionAndTravelTime';
+import { travelReport, initialReport, type ReportValues } from './SessionAndTravelTime';
 import { amountsOf } from './ReportExpense';
 import { inconvenientTime, journeyReport } from './travel';
 import { isCommentMissing, startOf } from './TravelTime';
@@ -30,7 +30,7 @@ const fee: SalaryItem = {
   unit: 'h',
   quantity: 1,
 };
-const as = (changes: Partial<Entered> = {}): Entered => ({
+const as = (changes: Partial<ReportValues> = {}): ReportValues => ({
   sessionTime: '01:00',
   mode: TravelMode.bus,
   travelTime: '00:40',
@@ -40,7 +40,7 @@ const as = (changes: Partial<Entered> = {}): Entered => ({
 
 const known = booking({ travel_time: saved });
 
-test.each<[string, Booking, Entered, object | undefined]>([
+test.each<[string, Booking, ReportValues, object | undefined]>([
   ['a first journey', booking(), as(), { travel_time: 40, travel_distance: 0, comment: '' }],
   ['none at all', booking(), as({ travelTime: '00:00' }), undefined],
   ['one that is known already', known, as(), undefined],
@@ -62,7 +62,7 @@ test.each<[string, Booking, Entered, object | undefined]>([
     undefined,
   ],
 ])('of the way to a session is sent: %s', (_what, of, entered, sent) => {
-  const { travelTime, inconvenienceTime } = travelReport(of, entered, untouched(of), 201, fee);
+  const { travelTime, inconvenienceTime } = travelReport(of, entered, initialReport(of), 201, fee);
   if (!sent) return expect([travelTime, inconvenienceTime]).toEqual([undefined, undefined]);
   expect(travelTime).toMatchObject(sent);
   expect(inconvenienceTime?.quantity).toBe(entered.inconvenient ? 2.25 : 1);

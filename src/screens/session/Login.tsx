@@ -10,22 +10,22 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { openBrowser } from '@/platform/browser';
 import { platform } from '@/platform/device';
-import { besideDrawing } from '@/platform/drawing';
+import { afterPaint } from '@/platform/paint';
 import { openLink } from '@/platform/links';
-import { face as app } from '@/store/app/face';
-import { face as auth } from '@/store/auth/face';
-import { opened } from '@/store/first';
+import { slice as app } from '@/store/app/slice';
+import { slice as auth } from '@/store/auth/slice';
+import { startupStore } from '@/store/startupStore';
 import { useActions } from '@/store/kit/useStore';
-import { face as user } from '@/store/user/face';
+import { slice as user } from '@/store/user/slice';
 import { hasLanguages } from '@/store/user/language';
 import { FormButton } from './FormFrame';
-import { storedSession } from './recall';
+import { storedSession } from './storedSession';
 import { SignInForm } from './SignInForm';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 
 /** How long somebody who is signed in waits for the app before the form shows after all. */
-const PATIENCE = 2000;
+const TIMEOUT_MS = 2000;
 
 /** The first screen of the app. A session that is still good moves on from here by itself. */
 export function Login() {
@@ -43,12 +43,12 @@ export function Login() {
   useEffect(() => {
     // Who is signed in has nothing to see here.
     if (storedSession.isExpected()) start();
-    else besideDrawing(() => start());
+    else afterPaint(() => start());
   }, []);
 
   useEffect(() => {
     storedSession.forget();
-    const timer = setTimeout(() => setPassed(false), PATIENCE);
+    const timer = setTimeout(() => setPassed(false), TIMEOUT_MS);
     return () => clearTimeout(timer);
   }, []);
   if (isPassed) return <Spinner visible />;
@@ -56,7 +56,7 @@ export function Login() {
   const submit = (request: { email: string; password: string }) => {
     onLogin({ ...request, user_agent: userAgent });
     // Its worker says so itself once it has come.
-    if (opened.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
+    if (startupStore.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
   };
 
   return (

@@ -14,11 +14,11 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { face as user } from '@/store/user/face';
+import { slice as user } from '@/store/user/slice';
 import type { StoredUser } from '@/store/user/records';
 import { AccountList } from './AccountList';
 import { Field, FormButton, FormFrame } from './FormFrame';
-import { SinglePicker } from './opened';
+import { SinglePicker } from './lazyParts';
 import { missingField, offeredLanguage, signInName } from './signInRules';
 
 type Props = {

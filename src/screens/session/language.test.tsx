@@ -4,8 +4,8 @@ import * as locale from '@/platform/locale';
 import { openSession, until } from '@/store/testing/session';
 import { Login } from './Login';
 
-const phone = openSession();
-const language = () => phone.store.getState().user.language;
+const session = openSession();
+const language = () => session.store.getState().user.language;
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 test.each([
@@ -13,19 +13,19 @@ test.each([
   ['one that was refused', 'wrong'],
 ])('English stays on a Swedish phone, also after %s', async (_what, password) => {
   jest.spyOn(locale, 'deviceLocale').mockReturnValue('sv-SE');
-  await act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' }));
-  await render(<Login />, phone.store);
+  await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' }));
+  await render(<Login />, session.store);
   await press(/^Välj språk/);
   await fireEvent.press(screen.getByRole('radio', { name: 'English' }));
   await press('Klar');
   await screen.unmount();
 
-  await render(<Login />, phone.store);
+  await render(<Login />, session.store);
   await fireEvent.changeText(screen.getAllByLabelText('Username / Email')[0], 'samira@example.com');
   await fireEvent.changeText(screen.getByLabelText('Password'), password);
   await press('Log in');
   await act(() =>
-    until(() => phone.requests('token').length && !phone.store.getState().auth.loading),
+    until(() => session.requestLines('token').length && !session.store.getState().auth.loading),
   );
   expect(language()).toBe('en');
 });

@@ -6,7 +6,7 @@ import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { auth } from '@/store/auth';
 import { leavePasswordScreen } from '@/store/auth/passwords';
-import { showOutcome, useModule } from '@/store/kit';
+import { showMessage, useModule } from '@/store/kit';
 import { Field, FormButton, FormFrame } from './FormFrame';
 
 /** Has a link mailed with which the password can be set anew. */
@@ -66,7 +66,7 @@ export function ResetPassword({ token }: Props) {
     if (!isValid || !token || loading) return;
     CrashReporter.logScreenWithAction('Submit Reset Password');
     if (password !== confirmation)
-      return showOutcome('warning', get('ERROR_PASSWORD_CONFIRMATION'));
+      return showMessage('warning', get('ERROR_PASSWORD_CONFIRMATION'));
     resetPassword({ email: address, password, password_confirmation: confirmation, token });
   };
 

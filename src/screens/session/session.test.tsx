@@ -1,13 +1,13 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Alert } from 'react-native';
-import { watchScenes } from '@/components/testing/watchScenes';
+import { mockNavigator } from '@/components/testing/mockNavigator';
 import { render } from '@/components/testing/render';
 import type { Action } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { isEmailAddress } from '@/core/emailAddress';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
-import { firstTexts } from '@/i18n/firstTexts';
+import { loginTexts } from '@/i18n/loginTexts';
 import { texts } from '@/i18n/texts';
 import { store } from '@/store';
 import * as browser from '@/platform/browser';
@@ -15,7 +15,7 @@ import * as links from '@/platform/links';
 import { AddAccount } from './AddAccount';
 import { ForgotPassword, ResetPassword } from './passwords';
 import { Login, openRecruitment } from './Login';
-import { lookForSession } from './recall';
+import { checkStoredSession } from './storedSession';
 import { Tenants } from './Tenants';
 
 const dispatch = store.dispatch;
@@ -84,7 +84,7 @@ test('the login screen starts the app, and sends nothing before both fields are 
 
 test('who is signed in sees no form on the way into the app, unless it leads nowhere', async () => {
   await AccountStore.setUserDetails(accounts[0]);
-  await lookForSession();
+  await checkStoredSession();
   await AccountStore.clearUser();
   const form = () => screen.queryByLabelText('Password');
 
@@ -122,7 +122,7 @@ test('a page has all that the form says in its first bundle, in every language',
   await press(/^Select language/);
   const keys = new Set(lookUp.mock.calls.map(([key]) => key));
   expect(keys.size).toBeGreaterThan(10);
-  for (const table of Object.values(firstTexts(Config)))
+  for (const table of Object.values(loginTexts(Config)))
     expect(Object.keys(table)).toEqual(expect.arrayContaining([...keys]));
 });
 
@@ -180,13 +180,13 @@ test('a link is only asked for when the address is complete', async () => {
 });
 
 test('two different new passwords are refused, and stay as typed', async () => {
-  const { given } = watchScenes('resetpassword');
+  const { callParams } = mockNavigator('resetpassword');
   await render(<ResetPassword token="abc" />);
   await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
   await fireEvent.changeText(screen.getByLabelText('Password'), 'Secret');
   await fireEvent.changeText(screen.getByLabelText('Confirm password'), 'secret');
   await press('Reset password');
-  expect(given).toEqual([
+  expect(callParams).toEqual([
     expect.objectContaining({
       notificationType: 'warning',
       label: get('ERROR_PASSWORD_CONFIRMATION'),
@@ -220,7 +220,7 @@ test('a page for applicants that can not be opened says why', async () => {
 });
 
 test('the chosen tenant is marked as the choice of the user', async () => {
-  const { asked: scenes } = watchScenes('tenants');
+  const { calls: scenes } = mockNavigator('tenants');
   const tenants = ['Sverige', 'Norge', 'Danmark'].map((name, index) => ({ id: index + 1, name }));
   await act(() => {
     dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 1 } });

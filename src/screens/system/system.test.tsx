@@ -1,13 +1,13 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { AppState } from 'react-native';
 import { render } from '@/components/testing/render';
-import { watchScenes } from '@/components/testing/watchScenes';
+import { mockNavigator } from '@/components/testing/mockNavigator';
 import { AppStore } from '@/core/appStore';
 import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
 import * as updates from '@/platform/updates';
 import { Birthday } from './Birthday';
-import { Browser } from './simple';
+import { Browser } from './basicScreens';
 import { CodePushProgress } from './CodePushProgress';
 import { UnderMaintenance } from './UnderMaintenance';
 
@@ -15,7 +15,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 test('an update shows how far it is, and starts the app anew also when its screen is gone', async () => {
-  const { asked } = watchScenes('codePushProgress');
+  const { calls } = mockNavigator('codePushProgress');
   const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
   const { unmount } = await render(<CodePushProgress />);
   await act(async () => EventBus.emit('codePushProgress', 0.456));
@@ -25,7 +25,7 @@ test('an update shows how far it is, and starts the app anew also when its scree
   await act(async () => EventBus.emit('didCodePushUpdteInstalled', true));
   expect(screen.getByText(get('INSTALLED_UPDATES'))).toBeTruthy();
   jest.advanceTimersByTime(1000);
-  expect(asked).toEqual(['close codePushProgress']);
+  expect(calls).toEqual(['close codePushProgress']);
   await unmount();
   EventBus.emit('didCodePushUpdteInstalled', true);
   jest.advanceTimersByTime(5000);
@@ -51,11 +51,11 @@ test('a page is covered while it loads, and never for ever', async () => {
 });
 
 test('a birthday card without a user has no name, and still closes', async () => {
-  const { asked } = watchScenes('birthday');
+  const { calls } = mockNavigator('birthday');
   await render(<Birthday />);
   expect(screen.getByText('Grattis på födelsedagen')).toBeTruthy();
   await fireEvent.press(screen.getByLabelText(get('CLOSE')));
-  expect(asked).toEqual(['pop']);
+  expect(calls).toEqual(['pop']);
 });
 
 test('the notice of a maintenance looks for its end every minute, and when the app comes to the front', async () => {

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   createForm,
   EmptyState,
   FormBody,
@@ -22,8 +22,8 @@ import { CrashReporter } from '@/core/crashReporter';
 import { client } from '@/core/http/client';
 import { hostOf, type Id } from '@/core/http/endpoints';
 import { parsedError } from '@/core/http/serviceError';
-import { isFound } from '@/core/isFound';
-import { openAddress } from '@/core/openAddress';
+import { matchesSearch } from '@/core/matchesSearch';
+import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -216,7 +216,7 @@ type AutoCompleteProps = {
 function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCompleteProps) {
   const [text, setText] = useState('');
   const [isHidden, hide] = useState(false);
-  const matching = list.filter(({ value }) => isFound(value, text));
+  const matching = list.filter(({ value }) => matchesSearch(value, text));
   return (
     <View>
       <TextField
@@ -280,7 +280,7 @@ function Result({ form }: Props) {
       <Html
         tag="h4"
         html={translation.value}
-        onLinkPress={(address) => /^https?:/i.test(address) && openAddress(address)}
+        onLinkPress={(address) => /^https?:/i.test(address) && openUrl(address)}
       />
       {!!translation.source && (
         <Text tag="h4" style={styles.source}>{`${get('SOURCE')}: ${translation.source}`}</Text>
@@ -353,7 +353,7 @@ export function WordSearchModal({ pageParam: { type, selectionsHandler } }: Sear
 const { colors, fonts, borderColors, textColor } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 24, gap: 16 },
+  page: { ...centeredContent, paddingBottom: 24, gap: 16 },
   words: { paddingHorizontal: 20 },
   suggestions: {
     flexDirection: 'row',

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
-  column,
+  centeredContent,
   FormBody,
   LoadFailure,
   PressArea,
@@ -21,7 +21,7 @@ import type { BookingOrder, PricePreview, PriceQuestion } from '@/store/bookings
 import { useActions, useStore } from '@/store/kit/useStore';
 import { PriceQuoteView, type QuoteHandle } from './PriceQuoteView';
 import { quoteOf, textsOf } from './quote';
-import { areCounted, wordsIn } from './words';
+import { areCounted, totalWordCount } from './words';
 
 type Props = {
   booking: BookingOrder;
@@ -37,7 +37,7 @@ const questionsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
   (order.toLanguages ?? []).map((language) => ({
     from_language_id: order.from_language_id,
     to_language_id: language.id,
-    total_words: wordsIn(textsOf(order)),
+    total_words: totalWordCount(textsOf(order)),
     customer_deadline: `${order.date} ${order.time}`,
     is_stamped: order.is_stamped ? 1 : 0,
     language_pair_levels: order.language_pair_levels,
@@ -167,7 +167,7 @@ const steps = [
 const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, padding: 20, gap: 14 },
+  page: { ...centeredContent, padding: 20, gap: 14 },
   doubt: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   small: { color: '#7B7979' },
   link: { minHeight: 44, justifyContent: 'center' },
@@ -176,7 +176,7 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   download: { flexGrow: 3, flexBasis: 120 },
   accept: { flexGrow: 4, flexBasis: 160 },
-  info: { ...column, padding: 24, gap: 12 },
+  info: { ...centeredContent, padding: 24, gap: 12 },
   text: { color: colors.darkGray },
   heading: { color: colors.dusky, fontFamily: fonts.bold },
 });

@@ -2,14 +2,14 @@ import { useImperativeHandle, useState, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, QuietButton, Text } from '@/components';
 import { Config } from '@/core/config';
-import { openAddress } from '@/core/openAddress';
+import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import type { PricePreview } from '@/store/bookings/forms';
 import type { CostEstimation } from '@/store/bookings/records';
 import { QuotePicture } from './QuotePicture';
-import { areCounted, wordsIn, type CountedText } from './words';
+import { areCounted, totalWordCount, type CountedText } from './words';
 
 export type QuoteHandle = { saveImage: () => void };
 
@@ -124,7 +124,7 @@ const linesOf = ({
       text: name,
       price: String(words_count),
     })),
-    { kind: 'line', text: get('TOTAL_WORDS'), price: String(wordsIn(attachments)) },
+    { kind: 'line', text: get('TOTAL_WORDS'), price: String(totalWordCount(attachments)) },
     { kind: 'note', text: get('PRICE_ESTIMATION_NOTE_DETAILS') },
   ];
 };
@@ -180,7 +180,7 @@ const PriceQuoteLine = (line: QuoteLine) => {
   );
 };
 
-const openContact = () => openAddress(Config.CONTACT_URL ?? '');
+const openContact = () => openUrl(Config.CONTACT_URL ?? '');
 
 /** Says that the agency will come back with a price. */
 const ManualPricingNotice = () => (

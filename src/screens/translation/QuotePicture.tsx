@@ -5,8 +5,8 @@ import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';
-import { documentsFolder, writeFile } from '@/platform/files';
-import { openFetched, showOutcome } from '@/store/kit';
+import { documentCacheFolder, writeFile } from '@/platform/files';
+import { openFetched, showMessage } from '@/store/kit';
 import type { QuoteLine } from './PriceQuoteView';
 
 const WIDTH = 600;
@@ -46,12 +46,12 @@ export function QuotePicture({ lines, onSaved }: Props) {
   const { rows, height } = laidOut(lines);
 
   const save = useEffectEvent(async (base64: string) => {
-    const path = `${documentsFolder}/BookingPriceQuote-${dayjs().format('YYYY-MM-DD-HH-mm-ss')}.png`;
+    const path = `${documentCacheFolder}/BookingPriceQuote-${dayjs().format('YYYY-MM-DD-HH-mm-ss')}.png`;
     try {
       await writeFile(path, fromBase64(base64));
       await openFetched(path);
     } catch {
-      showOutcome('warning', get('SOMETHING_WENT_WRONG'));
+      showMessage('warning', get('SOMETHING_WENT_WRONG'));
     }
     onSaved();
   });

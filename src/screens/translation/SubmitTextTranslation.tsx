@@ -1,14 +1,14 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, type ScrollViewInstance } from 'react-native';
 import {
-  column,
-  draftOf,
+  centeredContent,
+  getDraft,
   FileField,
   FormBody,
   LightBoxModal,
-  Place,
+  FieldAnchor,
   SceneFrame,
-  showFirst,
+  scrollToFirstMissing,
   StrongButton,
   TextField,
   UploadSpinner,
@@ -53,7 +53,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   // Nobody's for a moment, while somebody signs out.
   const uploaded_by = AppStore.getState().user.userDetails?.id ?? 0;
   const { id } = booking.text_translation!;
-  const { form, forget } = draftOf(`translation ${id}`, empty, { missingIn });
+  const { form, forget } = getDraft(`translation ${id}`, empty, { missingIn });
   const page = useRef<ScrollViewInstance>(null);
   const { submitFiles, setLoading } = useActions(bookings);
   // It goes on by itself, and covers no other screen.
@@ -64,7 +64,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
     if (isSending) return;
     if (missingIn(form.get()).length) {
       form.setTried(true);
-      return showFirst(form, page.current);
+      return scrollToFirstMissing(form, page.current);
     }
     CrashReporter.logScreenWithAction('Submit Document');
     form.set({ isSending: true });
@@ -90,15 +90,15 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
       <SceneFrame>
         <FormBody ref={page} style={styles.page} buttons={<Submit form={form} onPress={submit} />}>
           <NumberField form={form} field="hours" title="HOURS_BY_INTERPRETER" />
-          <Place form={form} holds={['words']}>
+          <FieldAnchor form={form} fields={['words']}>
             <NumberField isRequired form={form} field="words" title="WORDS_AMOUNT" />
-          </Place>
-          <Place form={form} holds={['files']}>
+          </FieldAnchor>
+          <FieldAnchor form={form} fields={['files']}>
             <Files form={form} />
-          </Place>
-          <Place form={form} holds={['text']}>
+          </FieldAnchor>
+          <FieldAnchor form={form} fields={['text']}>
             <TranslatedText form={form} />
-          </Place>
+          </FieldAnchor>
         </FormBody>
         <Sending form={form} />
       </SceneFrame>
@@ -180,6 +180,6 @@ const Sending = ({ form }: Props) => (
 );
 
 const styles = StyleSheet.create({
-  page: { ...column, padding: 20, gap: 18 },
+  page: { ...centeredContent, padding: 20, gap: 18 },
   text: { height: 200 },
 });

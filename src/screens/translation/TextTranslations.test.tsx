@@ -7,17 +7,17 @@ import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
-import '@/store/testing/quickly';
+import '@/store/testing/fastTimers';
 import { openSession, until } from '@/store/testing/session';
 import { PriceQuotationScreen } from './PriceQuotation';
 import { PriceQuoteView } from './PriceQuoteView';
 import { EditTextTranslation, TextTranslations } from './TextTranslations';
 import { pricingOf } from './translationOrder';
 
-const phone = openSession();
+const session = openSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 const named = (id: number, name: string) => ({ id, name, language: name });
 const [arabic, english, swedish] = [
@@ -31,8 +31,8 @@ const lastDay = dayjs().endOf('month').format('YYYY-MM-DD');
 
 beforeEach(async () => {
   alert.mockClear();
-  await phone.signIn(101);
-  phone.store.dispatch({
+  await session.signIn(101);
+  session.store.dispatch({
     type: 'LANGUAGES_SET_ALL_LANGUAGES',
     payload: [arabic, english, swedish],
   });
@@ -44,11 +44,11 @@ const press = (role: 'button' | 'radio' | 'checkbox', name: string | RegExp) =>
 const write = (key: TextKey, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);
 const inFront = (key: string) => act(() => until(() => app.scenes.at(-1)?.key === key));
-const isIdle = () => act(() => until(() => !phone.store.getState().bookings.loading));
+const isIdle = () => act(() => until(() => !session.store.getState().bookings.loading));
 
 /** Picks a document of so many words, as the scene for that hands it over. */
 const attach = async (name: string, words: number, isWaiting = true) => {
-  const uri = `${device.documents}/${name}`;
+  const uri = `${mockDevice.documents}/${name}`;
   writeFileSync(fileURLToPath(uri), 'ord '.repeat(words));
   await press('button', get('CLICK_ICON_TO_UPLOAD_DOCUMENT'));
   const { callback } = app.scenes.pop()!.params!;
@@ -87,9 +87,9 @@ describe('an order', () => {
   };
 
   test('takes its documents along, and only those that the storage has', async () => {
-    await render(<TextTranslations />, phone.store);
+    await render(<TextTranslations />, session.store);
     await fill();
-    phone.agency.fail('PUT /storage', 403, '', 1);
+    session.server.fail('PUT /storage', 403, '', 1);
     await attach('lost.txt', 100);
     await inFront('notificationModal');
     app.scenes.pop();
@@ -121,7 +121,7 @@ describe('an order', () => {
   });
 
   test('of a typed text leaves the documents out, and keeps them for whoever comes back', async () => {
-    await render(<TextTranslations />, phone.store);
+    await render(<TextTranslations />, session.store);
     await fill();
     await attach('brev.txt', 100);
     await press('radio', new RegExp(`^${get('TEXT_TO_TRANSLATE')}`));
@@ -140,7 +140,7 @@ describe('an order', () => {
   });
 
   test('is stamped by certified translators alone, and not into its own language', async () => {
-    await render(<TextTranslations />, phone.store);
+    await render(<TextTranslations />, session.store);
     await fill();
     await attach('brev.txt', 100);
     const stamp = get('NEED_TO_DOCUMENT_THE_DOCUMENT');
@@ -155,13 +155,13 @@ describe('an order', () => {
     await choose('TARGET_LANGUAGE', arabic, swedish);
     await press('button', get('BOOK'));
     expect(alert).toHaveBeenCalledTimes(2);
-    expect(phone.requests('validate')).toEqual([]);
+    expect(session.requestLines('validate')).toEqual([]);
   });
 
   test('waits for its time where the edition asks for one', async () => {
     const before = Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE;
     Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE = 'true';
-    await render(<TextTranslations />, phone.store);
+    await render(<TextTranslations />, session.store);
     Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE = before;
     await fill();
     await attach('brev.txt', 100);
@@ -210,13 +210,13 @@ describe('a quotation', () => {
   });
 
   test('says the price of all languages before the order goes on, once it could be asked', async () => {
-    phone.agency.fail('invoice-preview', 500, {}, 1);
+    session.server.fail('invoice-preview', 500, {}, 1);
     const callback = jest.fn();
     // Tomorrow is an express delivery.
     const date = dayjs().add(1, 'day').format('YYYY-MM-DD');
     await render(
       <PriceQuotationScreen booking={order({ date })} callback={callback} />,
-      phone.store,
+      session.store,
     );
     await screen.findByText(get('NETWORK_ERROR'));
     await press('button', get('ACCEPT_MOVE_NEXT'));
@@ -224,7 +224,7 @@ describe('a quotation', () => {
     await press('button', get('REFRESH'));
     await screen.findByText('684 kr');
     // The order says no until this is known, and would have it priced so.
-    expect(phone.asked('invoice-preview').at(-1)!.body).not.toHaveProperty('is_express');
+    expect(session.requests('invoice-preview').at(-1)!.body).not.toHaveProperty('is_express');
     await press('button', get('ACCEPT_MOVE_NEXT'));
     expect(callback).toHaveBeenLastCalledWith({
       is_asking_price: 0,
@@ -238,7 +238,7 @@ describe('a quotation', () => {
     expect(callback).toHaveBeenLastCalledWith(
       expect.objectContaining({ is_asking_price: 1, is_express: 0 }),
     );
-    expect(phone.requests('attempt')).toEqual([]);
+    expect(session.requestLines('attempt')).toEqual([]);
   });
 
   test('adds up what is charged, for the languages that it is charged for', async () => {
@@ -253,7 +253,7 @@ describe('a quotation', () => {
       })),
       attachments: [{ name: 'Brev.pdf', words_count: 120 }],
     };
-    await render(<PriceQuoteView {...quote} />, phone.store);
+    await render(<PriceQuoteView {...quote} />, session.store);
     expect(screen.getAllByText('Svenska → Arabiska')).toHaveLength(2);
     expect(screen.getAllByText('Svenska → Engelska')).toHaveLength(1);
     for (const text of ['50 kr', `${get('VT_STAMP')} x 1`, '100 kr', '0.3 kr', '500.3 kr'])
@@ -268,10 +268,10 @@ describe('a quotation', () => {
 
   test('that puts somebody off is told to the agency', async () => {
     app.scenes.push({ key: 'subTextTranslations' }, { key: 'priceQuotation' });
-    await render(<PriceQuotationScreen booking={order({ phone: '0730001122' })} />, phone.store);
+    await render(<PriceQuotationScreen booking={order({ phone: '0730001122' })} />, session.store);
     await press('button', /back/i);
-    await act(() => until(() => phone.asked('attempt').length));
-    expect(phone.asked('attempt')[0].body).toMatchObject({
+    await act(() => until(() => session.requests('attempt').length));
+    expect(session.requests('attempt')[0].body).toMatchObject({
       from_language_id: 72,
       to_language_ids: [3, 15],
       phone: '0730001122',
@@ -283,12 +283,12 @@ describe('a quotation', () => {
 
 describe('a change', () => {
   const kept = (changes = {}) => {
-    const { bookings, files } = phone.agency.data;
+    const { bookings, files } = session.server.data;
     const like = bookings.find(({ text_translation: text }) => text?.files.length)!;
     const [file] = like.text_translation!.files;
     const documents = [1, 2].map((id) => ({ ...file, id: 900 + id, name: `Brev ${id}.pdf` }));
     expect(files.length).toBeGreaterThan(0);
-    return phone.book({
+    return session.addBooking({
       type: 'text_translation',
       customer_id: 101,
       from_language_id: 72,
@@ -311,7 +311,10 @@ describe('a change', () => {
   };
   const open = async ({ id, type, status_id }: ReturnType<typeof kept>) => {
     app.scenes.push({ key: 'subCustomerMyBooking' }, { key: 'editTextTranslation' });
-    await render(<EditTextTranslation booking={{ id, type, status_id } as Booking} />, phone.store);
+    await render(
+      <EditTextTranslation booking={{ id, type, status_id } as Booking} />,
+      session.store,
+    );
     await screen.findByText(get('BOOKER_NAME'));
   };
   /** Says yes to what is asked. */
@@ -323,7 +326,8 @@ describe('a change', () => {
     await press('button', get('SAVE'));
     await act(() => until(() => app.scenes.at(-1)!.params?.notificationType === 'success'));
   };
-  const changes = () => phone.requests().filter((request) => /^(DELETE|PUT .*core)/.test(request));
+  const changes = () =>
+    session.requestLines().filter((request) => /^(DELETE|PUT .*core)/.test(request));
   const saving = /PUT .*core.bookings/;
   /** What a change that isn't saved is answered with. */
   const tell = async () => {
@@ -364,11 +368,11 @@ describe('a change', () => {
     await open(booking);
     await attach('nytt.txt', 100);
     await remove('Brev 1.pdf');
-    phone.agency.fail(saving, 422, { message: 'Not now' }, 1);
+    session.server.fail(saving, 422, { message: 'Not now' }, 1);
     expect(await tell()).toBe('Not now');
     expect(documents()).toEqual(['Brev 1.pdf', 'Brev 2.pdf']);
     // Whether it could be deleted is nothing to hear of once it is gone.
-    phone.agency.lose('DELETE', 1);
+    session.server.dropResponses('DELETE', 1);
     await save();
     expect(documents()).toEqual(['Brev 2.pdf', 'nytt.txt']);
   });
@@ -377,9 +381,9 @@ describe('a change', () => {
     const booking = kept();
     await open(booking);
     const known = { ...booking, updated_at: '2020-01-01 10:00:00' } as unknown as Booking;
-    phone.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: known });
+    session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: known });
     await attach('nytt.txt', 100);
-    phone.agency.fail(saving, 0, '');
+    session.server.fail(saving, 0, '');
     await press('button', get('SAVE'));
     // Here the new document would be lost with the form.
     await press('button', /back/i);
@@ -392,13 +396,13 @@ describe('a change', () => {
     const booking = kept();
     await open(booking);
     await attach('nytt.txt', 100);
-    await act(() => phone.sendUnheard(saving, () => press('button', get('SAVE'))));
+    await act(() => session.sendWithLostResponse(saving, () => press('button', get('SAVE'))));
     await inFront('notificationModal');
     expect(app.scenes.pop()!.params!.label).toBe(get('NETWORK_ERROR'));
     expect(booking.text_translation!.files).toHaveLength(3);
-    phone.agency.heal();
+    session.server.clearFaults();
     await fireEvent.changeText(screen.getByLabelText(get('DESCRIPTION_OF_TEXT')), 'Dom');
-    phone.agency.fail(saving, 422, { message: 'Not now' }, 1);
+    session.server.fail(saving, 422, { message: 'Not now' }, 1);
     expect(await tell()).toBe('Not now');
     await save();
     expect(booking.text_translation!.files).toHaveLength(3);

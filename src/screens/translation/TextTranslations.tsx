@@ -6,7 +6,7 @@ import {
   FileList,
   FormButtons,
   FormPage,
-  Group,
+  FieldGroup,
   Icon,
   SceneFrame,
   Spinner,
@@ -15,7 +15,7 @@ import {
   useField,
   useFileViewer,
   useIsMissing,
-  Wide,
+  FullWidth,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -26,7 +26,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { EditFrame, ReferenceFields, type ToChange } from '@/screens/booking-create/edit/EditFrame';
-import { changeIn } from '@/screens/booking-create/edit/view';
+import { buildChange } from '@/screens/booking-create/edit/formMapping';
 import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
@@ -37,12 +37,12 @@ import { isPending } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
 import {
   newTranslation,
-  openTranslation,
+  createTranslationEditForm,
   pricingOf,
   startAnew,
   type TextDocument,
-  translationOrderOf,
-  translationView,
+  toTranslationRequest,
+  translationMapping,
   type TranslationForm,
 } from './translationOrder';
 import {
@@ -71,7 +71,7 @@ export function TextTranslations() {
         get('APP_NAME'),
         'You have selected a target language similar to source language',
       );
-    const booking = translationOrderOf(fields);
+    const booking = toTranslationRequest(fields);
     const validate = (price: Partial<BookingOrder>) =>
       validateBooking(
         { data: { ...booking, ...price }, form },
@@ -91,10 +91,10 @@ export function TextTranslations() {
       >
         <LanguageRows form={form} />
         <Material form={form} />
-        <Group form={form} holds={['descriptions', 'message']}>
+        <FieldGroup form={form} fields={['descriptions', 'message']}>
           <DescriptionField form={form} />
           <MessageField isRequired form={form} />
-        </Group>
+        </FieldGroup>
         <DateRow form={form} />
         <Deadline form={form} />
         <LevelRows stamps form={form} />
@@ -118,12 +118,12 @@ const Deadline = ({ form }: Props) => {
       return <StartRow form={form} title="TIME" />;
     case 'false':
       return (
-        <Group form={form}>
+        <FieldGroup form={form}>
           <View style={styles.information}>
             <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
             <Text style={styles.words}>{get('DELIVERY_TIME_MESSAGE')}</Text>
           </View>
-        </Group>
+        </FieldGroup>
       );
     default:
       return null;
@@ -133,22 +133,22 @@ const Deadline = ({ form }: Props) => {
 function PriceRow({ form }: Props) {
   const isWanted = useField(form, (fields) => fields.isAutoPriceEnabled);
   return (
-    <Group form={form}>
-      <Wide>
+    <FieldGroup form={form}>
+      <FullWidth>
         <Choice
           title={get('GET_PRICE_QUOTATION')}
           note={get('PRICE_QUOTE_EXPLAINATION')}
           isChosen={isWanted}
           onPress={() => form.set({ isAutoPriceEnabled: !isWanted })}
         />
-      </Wide>
-    </Group>
+      </FullWidth>
+    </FieldGroup>
   );
 }
 
 /** Changes a translation that was ordered before. */
 export const EditTextTranslation = (opened: ToChange) => (
-  <EditFrame {...opened} open={openTranslation} Form={Change} />
+  <EditFrame {...opened} open={createTranslationEditForm} Form={Change} />
 );
 
 function Change({ booking, form }: Props & { booking: Booking }) {
@@ -157,7 +157,7 @@ function Change({ booking, form }: Props & { booking: Booking }) {
 
   const save = () => {
     const { uploading, attachments, attachmentsToRemove } = form.get();
-    const change = uploading ? undefined : changeIn(translationView, booking, form);
+    const change = uploading ? undefined : buildChange(translationMapping, booking, form);
     if (!change) return;
     const files = attachments.filter(({ id }) => !id) as Attachment[];
     updateBooking({ ...change, files, documentsToRemove: attachmentsToRemove });
@@ -172,9 +172,9 @@ function Change({ booking, form }: Props & { booking: Booking }) {
       >
         {isPending(booking) && <PendingRows booking={booking} form={form} />}
         {!!way && (
-          <Group form={form} holds={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
+          <FieldGroup form={form} fields={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
             <RecipientField form={form} isRequired={way !== 'email'} />
-          </Group>
+          </FieldGroup>
         )}
         <ReferenceFields booking={booking} form={form} />
       </FormPage>
@@ -189,10 +189,10 @@ const PendingRows = ({ booking, form }: Props & { booking: Booking }) => {
   return (
     <>
       <LanguageRows isSingle form={form} />
-      <Group form={form} holds={['attachments', 'textToTranslate', 'descriptions']}>
+      <FieldGroup form={form} fields={['attachments', 'textToTranslate', 'descriptions']}>
         {isText ? <KeptText form={form} /> : <KeptDocuments booking={booking} form={form} />}
         <DescriptionField form={form} />
-      </Group>
+      </FieldGroup>
       <DateRow form={form} />
       <StartRow form={form} title="TIME" />
       <OptionRows form={form} />

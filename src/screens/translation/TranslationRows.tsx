@@ -3,16 +3,16 @@ import {
   CheckMark,
   Field,
   FileBox,
-  Group,
+  FieldGroup,
   ListItem,
-  Place,
+  FieldAnchor,
   RadioMark,
   Row,
   Text,
   TypedField,
   useField,
   useIsMissing,
-  Wide,
+  FullWidth,
 } from '@/components';
 import { TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
 import type { MediaRecord } from '@/core/mediaPicker';
@@ -40,7 +40,7 @@ export function LanguageRows({ form, isSingle }: Props & { isSingle?: boolean })
   return (
     <>
       <LanguageRow form={form} title="SOURCE_LANGUAGE" note={get('SOURCE_LANGUAGE_EXPLAINATION')} />
-      <Place form={form} holds={['toLanguageIds']}>
+      <FieldAnchor form={form} fields={['toLanguageIds']}>
         <Row
           isRequired
           isMissing={isMissing}
@@ -53,7 +53,7 @@ export function LanguageRows({ form, isSingle }: Props & { isSingle?: boolean })
               : chooseLanguages(chosen, set)
           }
         />
-      </Place>
+      </FieldAnchor>
     </>
   );
 }
@@ -112,17 +112,17 @@ export function Material({ form }: Props) {
   const kind = useField(form, (fields) => fields.textTransType);
   const words = useField(form, (fields) => wordsText(fields.textToTranslate));
   return (
-    <Group form={form} holds={['attachments', 'textToTranslate']}>
-      <Wide>
+    <FieldGroup form={form} fields={['attachments', 'textToTranslate']}>
+      <FullWidth>
         <Choice
           isOneOf
           title={get('UPLOAD_DOCUMENT')}
           isChosen={kind === 'document'}
           onPress={() => form.set({ textTransType: 'document' })}
         />
-      </Wide>
+      </FullWidth>
       {kind === 'document' && <NewDocuments form={form} />}
-      <Wide>
+      <FullWidth>
         <Choice
           isOneOf
           title={shortened(get('TEXT_TO_TRANSLATE'))}
@@ -130,11 +130,11 @@ export function Material({ form }: Props) {
           isChosen={kind === 'text'}
           onPress={() => form.set({ textTransType: 'text' })}
         />
-      </Wide>
+      </FullWidth>
       {kind === 'text' && (
         <TypedText autoFocus form={form} title={get('WRITE_TEXT_TO_TRANSLATE')} />
       )}
-    </Group>
+    </FieldGroup>
   );
 }
 
@@ -228,8 +228,8 @@ type LevelProps = Props & {
 export function LevelRows({ form, stamps }: LevelProps) {
   const level = useField(form, (fields) => fields.selectedTranslatorQualificationLevel);
   return (
-    <Group form={form} title={get('TRANSLATOR_QUALIFICATION_LEVELS')}>
-      <Wide>
+    <FieldGroup form={form} title={get('TRANSLATOR_QUALIFICATION_LEVELS')}>
+      <FullWidth>
         <View role="radiogroup" aria-label={get('TRANSLATOR_QUALIFICATION_LEVELS')}>
           {TRANSLATOR_QUALIFICATION_LEVELS.map(({ value, text }) => (
             <Choice
@@ -246,8 +246,8 @@ export function LevelRows({ form, stamps }: LevelProps) {
             />
           ))}
         </View>
-      </Wide>
-    </Group>
+      </FullWidth>
+    </FieldGroup>
   );
 }
 
@@ -262,8 +262,8 @@ export function OptionRows({ form, stamps }: LevelProps) {
   );
   return (
     <>
-      <Group form={form} title={get('ALTERNATIVE')}>
-        <Wide>
+      <FieldGroup form={form} title={get('ALTERNATIVE')}>
+        <FullWidth>
           <Choice
             title={get('NEED_TO_DOCUMENT_THE_DOCUMENT')}
             isChosen={isStamped}
@@ -282,10 +282,10 @@ export function OptionRows({ form, stamps }: LevelProps) {
             isChosen={isConfidential}
             onPress={() => form.set({ isConfidential: !isConfidential })}
           />
-        </Wide>
-      </Group>
-      <Group form={form} title={get('HOW_DOCUMENT_BE_DELIVERED_TO_YOU')}>
-        <Wide>
+        </FullWidth>
+      </FieldGroup>
+      <FieldGroup form={form} title={get('HOW_DOCUMENT_BE_DELIVERED_TO_YOU')}>
+        <FullWidth>
           <Choice
             isOneOf
             title={get('MAIL')}
@@ -299,9 +299,9 @@ export function OptionRows({ form, stamps }: LevelProps) {
             isChosen={way === 'vt_web'}
             onPress={() => form.set({ deliverWith: 'vt_web' })}
           />
-        </Wide>
-      </Group>
-      <Group form={form} holds={['telephone']}>
+        </FullWidth>
+      </FieldGroup>
+      <FieldGroup form={form} fields={['telephone']}>
         <TypedField
           isRequired
           form={form}
@@ -310,7 +310,7 @@ export function OptionRows({ form, stamps }: LevelProps) {
           placeholderText={PHONE}
           keyboardType="phone-pad"
         />
-      </Group>
+      </FieldGroup>
     </>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { EmptyState, QuietButton, SceneFrame, Spinner, useWhenLeft } from '@/components';
+import { EmptyState, QuietButton, SceneFrame, Spinner, useOnLeave } from '@/components';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { ApiEndpoints } from '@/core/http/endpoints';
@@ -125,7 +125,7 @@ export function Scribonyx({ url, title = '' }: { url: string; title?: string }) 
 export function PhraseApp() {
   const [state, setState] = useState<Page['state']>('loading');
   const [wasLeft, setLeft] = useState(false);
-  useWhenLeft('vtPhrase', () => setLeft(true));
+  useOnLeave('vtPhrase', () => setLeft(true));
   return (
     <SceneFrame
       // The page fills the screen, and the tabs under it lead on. Who then opens their profile finds it

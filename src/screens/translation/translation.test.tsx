@@ -8,7 +8,7 @@ import { FileTransferService } from '@/core/http/files';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
 import { Dictionary, WordSearchModal } from './Dictionary';
@@ -16,7 +16,7 @@ import { DocumentPickerModal } from './DocumentPickerModal';
 import { SubmitTextTranslation } from './SubmitTextTranslation';
 import { PhraseApp, Scribonyx } from './WebPages';
 
-const phone = openSession();
+const session = openSession();
 beforeEach(() => app.reset());
 
 const settled = (condition: () => unknown) => act(() => until(condition));
@@ -32,7 +32,7 @@ const lastScene = () => app.scenes.at(-1);
 
 describe('a translation', () => {
   const open = async () => {
-    const kept = phone.agency.data.bookings.find(
+    const kept = session.server.data.bookings.find(
       ({ text_translation, translator_id }) =>
         translator_id === 201 && text_translation?.status_code === 'being_translated',
     )!;
@@ -41,11 +41,11 @@ describe('a translation', () => {
       text_translation: { ...kept.text_translation },
     } as unknown as Booking;
     app.scenes.push({ key: 'submitTextTranslation', params: { booking } });
-    const { unmount } = await render(<SubmitTextTranslation booking={booking} />, phone.store);
+    const { unmount } = await render(<SubmitTextTranslation booking={booking} />, session.store);
     return { kept, leave: async () => (await unmount(), void app.scenes.pop()) };
   };
   const pick = (name: string) => {
-    const uri = `${device.documents}/${name}`;
+    const uri = `${mockDevice.documents}/${name}`;
     writeFileSync(fileURLToPath(uri), 'Hej');
     return { uri, name, type: 'text/plain' };
   };
@@ -72,7 +72,7 @@ describe('a translation', () => {
     await fireEvent.press(button(`${get('DELETE')}, ${get('ATTACHMENT')} 1`));
     await submit();
     expect(countMissing()).toBe(1);
-    expect(phone.asked('storage')).toEqual([]);
+    expect(session.requests('storage')).toEqual([]);
     await leave();
   });
 
@@ -84,7 +84,7 @@ describe('a translation', () => {
     await type(get('TEXT_TO_TRANSLATE'), 'Hej');
     await attach('one.txt');
     await attach('two.txt');
-    phone.agency.fail('PUT /storage', 0, {}, 1);
+    session.server.fail('PUT /storage', 0, {}, 1);
     await fireEvent.press(button(get('SUBMIT')));
     await settled(() => lastScene()?.key === 'notificationModal');
     app.scenes.pop();
@@ -92,11 +92,11 @@ describe('a translation', () => {
 
     const again = await open();
     expect(screen.getByDisplayValue('1,5')).toBeTruthy();
-    phone.agency.lose('/translated-file', 1);
+    session.server.dropResponses('/translated-file', 1);
     await fireEvent.press(button(get('SUBMIT')));
     await settled(() => lastScene()?.params?.notificationType === 'success');
-    expect(phone.requests('PUT /storage')).toHaveLength(3);
-    const [sent, ...others] = phone.asked('/translated-file');
+    expect(session.requestLines('PUT /storage')).toHaveLength(3);
+    const [sent, ...others] = session.requests('/translated-file');
     expect([sent.body, others]).toMatchObject([{ hours_by_translator: '1.5' }, []]);
     expect(again.kept.text_translation!.files).toHaveLength(before + 2);
     await again.leave();
@@ -112,26 +112,25 @@ describe('a translation', () => {
       await settled(() => lastScene()?.key === 'notificationModal');
       return app.scenes.pop()!.params;
     };
-    await act(() => phone.sendUnheard(/translated-file/, submit));
+    await act(() => session.sendWithLostResponse(/translated-file/, submit));
     expect(await told()).toMatchObject({ label: get('NETWORK_ERROR') });
-    phone.agency.heal();
+    session.server.clearFaults();
     await type(get('WORDS_AMOUNT'), '1200');
     await submit();
     const label = expect.stringMatching(/ 120$/);
     expect(await told()).toMatchObject({ notificationType: 'warning', label });
-    expect([kept.text_translation!.words_amount, phone.requests('/translated-file')]).toEqual([
-      120,
-      [expect.any(String)],
-    ]);
+    expect([kept.text_translation!.words_amount, session.requestLines('/translated-file')]).toEqual(
+      [120, [expect.any(String)]],
+    );
     await leave();
   });
 });
 
 test('the sources of a file take one press', async () => {
   const callback = jest.fn();
-  device.picks.document = { uri: 'file:///a.pdf', name: 'a.pdf', type: 'application/pdf' };
+  mockDevice.picks.document = { uri: 'file:///a.pdf', name: 'a.pdf', type: 'application/pdf' };
   app.scenes.push({ key: 'submitTextTranslation' }, { key: 'documentPickerModal' });
-  await render(<DocumentPickerModal callback={callback} />, phone.store);
+  await render(<DocumentPickerModal callback={callback} />, session.store);
   const source = button(get('DOCUMENT'));
   await fireEvent.press(source);
   await fireEvent.press(source);
@@ -146,7 +145,7 @@ test('the web product is heard only from its own pages, and saves files that com
   EventBus.on('refreshBookingList', reload);
   const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=1`;
   app.scenes.push({ key: 'subTranslatorMyBooking' }, { key: 'scribonyx' });
-  await render(<Scribonyx url={`${url} `} title="Scribonyx" />, phone.store);
+  await render(<Scribonyx url={`${url} `} title="Scribonyx" />, session.store);
   const view = screen.getByTestId('webview');
   expect(view.props.source).toEqual({ uri: url });
   const post = (data: unknown, from = url) =>
@@ -181,7 +180,7 @@ test('the web product is heard only from its own pages, and saves files that com
 });
 
 test('the phrases fill the screen, and can be asked for again when their page didn’t come', async () => {
-  await render(<PhraseApp />, phone.store);
+  await render(<PhraseApp />, session.store);
   const view = () => screen.queryByTestId('webview');
   expect(screen.queryByRole('button', { name: get('BACK') })).toBeNull();
   const { onError, onLoadEnd } = view()!.props;
@@ -192,12 +191,12 @@ test('the phrases fill the screen, and can be asked for again when their page di
   });
   expect(view()).toBeNull();
   await fireEvent.press(button(get('REFRESH')));
-  expect(view()!.props.source).toEqual({ uri: `${phone.agency.url}phrases` });
+  expect(view()!.props.source).toEqual({ uri: `${session.server.url}phrases` });
 });
 
 describe('the dictionary', () => {
   const open = async () => {
-    await render(<Dictionary />, phone.store);
+    await render(<Dictionary />, session.store);
     return (id: number, name: string) => {
       const { pageParam } = app.scenes.at(-1)!.params!;
       return act(() => pageParam.selectionsHandler([{ id, name, language: name }]));
@@ -231,17 +230,17 @@ describe('the dictionary', () => {
     const choose = await open();
     await fireEvent.press(screen.getByRole('button', { name: new RegExp(get('SELECT_LANGUAGE')) }));
     await choose(51, 'Polska');
-    phone.agency.fail('get-words', 200, [{ id: 1 }, null, { id: 2, word: 'läkare' }], 1);
+    session.server.fail('get-words', 200, [{ id: 1 }, null, { id: 2, word: 'läkare' }], 1);
     await type(get('ENTER_TEXT'), 'läk');
     await appearing('button', 'läkare');
-    phone.agency.fail('translate', 200, '', 1);
+    session.server.fail('translate', 200, '', 1);
     await translate();
     await appears(get('SOMETHING_WENT_WRONG'));
   });
 
   test('shows the words for what stands there, not for what was typed before', async () => {
     await open();
-    const answer = phone.agency.hold('q=sjukhus');
+    const answer = session.server.hold('q=sjukhus');
     await type(get('ENTER_TEXT'), 'sjukhus');
     await type(get('ENTER_TEXT'), 'sku');
     await type(get('ENTER_TEXT'), 'skola');
@@ -256,7 +255,7 @@ describe('the dictionary', () => {
     const chosen = jest.fn();
     app.scenes.push({ key: 'dictionaryWords' });
     const pageParam = { type: 'multiple', selectionsHandler: chosen } as const;
-    await render(<WordSearchModal pageParam={pageParam} />, phone.store);
+    await render(<WordSearchModal pageParam={pageParam} />, session.store);
     await type('Search', 'läk');
     for (const word of ['läkare', 'läkemedel'])
       await fireEvent.press(await appearing('checkbox', word));

@@ -7,8 +7,16 @@ import type { Id } from '@/core/http/endpoints';
 import type { LocalFile } from '@/core/http/httpClient';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import { fieldsOf, missingBeside, orderBeside } from '@/screens/booking-create/edit/changeBooking';
-import { say, titles, type View } from '@/screens/booking-create/edit/view';
+import {
+  fieldsOf,
+  missingSharedFields,
+  sharedOrderFields,
+} from '@/screens/booking-create/edit/changeBooking';
+import {
+  describeTopic,
+  topicOfField,
+  type FormMapping,
+} from '@/screens/booking-create/edit/formMapping';
 import { emptyOrder, type OrderFields, type OrderForm } from '@/screens/booking-create/parts/order';
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
@@ -109,7 +117,7 @@ const levelsOf = ({ selectedTranslatorQualificationLevel: level }: Translation) 
 const languageOf = (id: Id) => ({ ...languageById(id), id });
 
 /** The order that the form comes to, but for the price. */
-export const translationOrderOf = (fields: TranslationFields): BookingOrder => {
+export const toTranslationRequest = (fields: TranslationFields): BookingOrder => {
   const isText = fields.textTransType === 'text';
   return {
     type: 'text_translation',
@@ -144,7 +152,7 @@ export const translationOrderOf = (fields: TranslationFields): BookingOrder => {
  */
 export const startAnew = (form: TranslationForm, ordered: BookingOrder) => {
   const fields = form.get();
-  if (!isEqual(translationOrderOf(fields), ordered)) return;
+  if (!isEqual(toTranslationRequest(fields), ordered)) return;
   const { message, textTransType, uploading } = fields;
   form.set({ ...newFields(), message, textTransType, uploading });
 };
@@ -171,9 +179,9 @@ const levelOf = ({ language_pair_levels }: Booking): Level | null => {
 const documentsOf = ({ text_translation: text }: Booking) => (text?.files ?? []) as TextDocument[];
 
 /** How a form sees a translation that was ordered before. */
-export const translationView: View<TranslationFields> = {
+export const translationMapping: FormMapping<TranslationFields> = {
   titles: {
-    ...titles,
+    ...topicOfField,
     toLanguageIds: 'TARGET_LANGUAGE',
     descriptions: 'DESCRIPTION_OF_TEXT',
     textTransType: 'TEXT_TO_TRANSLATE',
@@ -188,8 +196,8 @@ export const translationView: View<TranslationFields> = {
     isAutoPriceEnabled: null,
     uploading: null,
   },
-  say: {
-    ...say,
+  describe: {
+    ...describeTopic,
     TARGET_LANGUAGE: ({ toLanguageIds }) => toLanguageIds.map((id) => languageById(id).language),
     TEXT_TO_TRANSLATE: ({ textToTranslate }) => textToTranslate,
     TRANSLATOR_QUALIFICATION_LEVELS: ({ selectedTranslatorQualificationLevel: level }) =>
@@ -228,7 +236,7 @@ export const translationView: View<TranslationFields> = {
       fields.attachmentsToRemove.every(({ file_id }) => file_id !== id),
     );
     return {
-      ...orderBeside(booking, fields),
+      ...sharedOrderFields(booking, fields),
       type: 'text_translation',
       to_language_id: fields.toLanguageIds[0],
       additional_text: isText ? fields.textToTranslate : null,
@@ -247,11 +255,11 @@ export const translationView: View<TranslationFields> = {
   },
 };
 
-export const openTranslation = (booking: Booking): TranslationForm =>
-  createForm(translationView.fieldsOf(booking), {
+export const createTranslationEditForm = (booking: Booking): TranslationForm =>
+  createForm(translationMapping.fieldsOf(booking), {
     // Only what is shown can be missing.
     missingIn: (fields) => [
       ...(isPending(booking) ? missingIn(fields) : []),
-      ...missingBeside(booking, fields),
+      ...missingSharedFields(booking, fields),
     ],
   });

@@ -15,7 +15,7 @@ export const isSpaced = (text: string) =>
 export const wordsText = (text: string) =>
   `${isSpaced(text) ? totalTextWords(text) : '~'} ${get('WORDS')}`;
 
-export const wordsIn = (texts: CountedText[]): number =>
+export const totalWordCount = (texts: CountedText[]): number =>
   texts.reduce((sum, { words_count }) => sum + (words_count ?? 0), 0);
 
 const FEWEST = 5;

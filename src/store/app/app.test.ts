@@ -11,7 +11,7 @@ import * as alert from '@/platform/alert';
 import * as device from '@/platform/device';
 import * as links from '@/platform/links';
 import * as stores from '@/platform/storeVersion';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { createAppStore } from '../kit';
 import { app as appModule } from '.';
 import { AppVersionService } from './updates';
@@ -65,7 +65,7 @@ describe('a newer version in the store', () => {
 
   test.each([
     ['another week', () => storage.setWeekNum(dayjs().week() - 1)],
-    ['nothing readable', () => phone.storage.set('@VANTOREL:APP_WEEKNUM', '{')],
+    ['nothing readable', () => mockDevice.storage.set('@VANTOREL:APP_WEEKNUM', '{')],
   ])('the smallest step is offered once a week, where the device holds %s', async (_, hold) => {
     hold();
     expect(await check('2.4.0', '2.4.1')).toEqual([optional()]);
@@ -91,7 +91,7 @@ test('the text size outlives a restart; a factor written over it leaves the midd
 });
 
 test('a text size that the device can not keep still serves until the next start', async () => {
-  jest.spyOn(phone.storage, 'set').mockImplementation(() => {
+  jest.spyOn(mockDevice.storage, 'set').mockImplementation(() => {
     throw new Error('The disk is full');
   });
   const store = start();
@@ -101,7 +101,7 @@ test('a text size that the device can not keep still serves until the next start
 });
 
 test('a stored text size that is none leaves the middle one, and the app to be drawn', async () => {
-  phone.storage.set('@VANTOREL:APP_SETTINGS', '{"fontClass":{"valueOf":1,"toString":1}}');
+  mockDevice.storage.set('@VANTOREL:APP_SETTINGS', '{"fontClass":{"valueOf":1,"toString":1}}');
   const store = start();
   plugInStore(store as never);
   store.dispatch(appModule.actions.onInit());

@@ -3,16 +3,16 @@ import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { AppSettingsStorage, orFailure } from '@/core/storage';
 import { DeviceCalendarService } from '../calendar/device';
-import { defineModule, lasting, put } from '../kit';
-import { face, keptTextSize } from './face';
+import { defineModule, surviveSignOut, put } from '../kit';
+import { slice, keptTextSize } from './slice';
 import { routeOpenedNotification } from './openedNotification';
 import { type AppVersions, AppVersionService, askToUpdate } from './updates';
 
 const storage = new AppSettingsStorage();
 
 export const app = defineModule({
-  ...face,
-  sagas: lasting({
+  ...slice,
+  sagas: surviveSignOut({
     *APP_ON_INIT() {
       const kept: Awaited<ReturnType<typeof keptTextSize>> = yield call(keptTextSize);
       if (kept) yield put(kept);

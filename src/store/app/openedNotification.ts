@@ -13,13 +13,13 @@ import { asOfNow } from '../bookings/differences';
 import { isCancelled, isMine, isOffer, isTaken } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
-  fetchOwn,
-  found,
+  fetchForAccount,
+  requireRecord,
   isReadingBookings,
   openLater,
   put,
-  untilFree,
-  untilLeft,
+  waitUntilInterruptible,
+  cancelOnAccountChange,
   whenRestored,
 } from '../kit';
 import { loadUser } from '../session/account';
@@ -117,7 +117,7 @@ const numberOf = (id: unknown) => {
 };
 
 const loadBooking = (id: unknown) =>
-  behindLoadingScreen(fetchOwn(BookingApi.getBookingById, numberOf(id)));
+  behindLoadingScreen(fetchForAccount(BookingApi.getBookingById, numberOf(id)));
 
 const withdrawal = (isLateWithdrawal: boolean): Route =>
   // oxlint-disable-next-line require-yield
@@ -132,7 +132,7 @@ const withdrawal = (isLateWithdrawal: boolean): Route =>
 
 /** Their list knows those that came since the profile was loaded. */
 function* openSurveys() {
-  yield* untilFree();
+  yield* waitUntilInterruptible();
   openLater('surveys');
 }
 
@@ -156,18 +156,18 @@ const routes: Record<PushRoute, Route> = {
   },
 
   *inbox({ payload: { ticket_id } }) {
-    const tickets = yield* fetchOwn(UserService.getInbox);
+    const tickets = yield* fetchForAccount(UserService.getInbox);
     if (!tickets || !ticket_id) return;
     const thread = tickets.find(({ id }) => id === ticket_id);
     if (thread) return openUnlessThere('thread', { thread });
-    yield* untilFree();
+    yield* waitUntilInterruptible();
     Router.open('subInbox');
   },
 
   *issue({ payload }) {
     const key = payload.type.type;
     if (String(key).toLowerCase() === 'surveys') return yield* openSurveys();
-    const comments = yield* fetchOwn(UserService.myIssues);
+    const comments = yield* fetchForAccount(UserService.myIssues);
     const issues: any[] = groupIssues(comments)[key]?.issues ?? [];
     const issue = issues.find(
       ({ booking_issue }) => String(booking_issue?.booking_id) === String(payload.booking_id),
@@ -196,7 +196,7 @@ const routes: Record<PushRoute, Route> = {
 
   *availabilityOff() {
     yield* behindLoadingScreen(loadUser());
-    yield* untilFree();
+    yield* waitUntilInterruptible();
     Router.open('tabpotentialbooking');
     EventBus.emit('EVENT_AVAILABILITY_IS_OFF', true);
   },
@@ -239,7 +239,9 @@ const routes: Record<PushRoute, Route> = {
 
   *announcement({ payload }) {
     openLater('announcementModal', {
-      blog: found(yield* behindLoadingScreen(fetchOwn(BlogService.blog, payload.id))),
+      blog: requireRecord(
+        yield* behindLoadingScreen(fetchForAccount(BlogService.blog, payload.id)),
+      ),
     });
   },
 
@@ -262,7 +264,9 @@ export function* routeOpenedNotification({ data }: { data?: any }) {
   if (!route) return;
   try {
     // What waits is not for whoever takes the account's place.
-    yield* untilLeft(() => routes[route]({ type, payload: data.additionalData.payload }));
+    yield* cancelOnAccountChange(() =>
+      routes[route]({ type, payload: data.additionalData.payload }),
+    );
   } catch (error) {
     // Empty when the user is being told already.
     const { message } = parsedError(error);

@@ -7,7 +7,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { appVersion } from '@/platform/device';
 import { publishedVersion } from '@/platform/storeVersion';
-import { inTime } from '../kit';
+import { withTimeout } from '../kit';
 
 export type AppVersions = {
   appStoreVersion: number | '';
@@ -42,11 +42,11 @@ export const AppVersionService = {
 const TOLERATED = 2;
 
 /** Milliseconds that an app store gets to name its version: no booking waits for it any longer. */
-const PATIENCE = 3000;
+const TIMEOUT_MS = 3000;
 
 /** Whether the app is known to be too old for a booking that is more than three days away. */
 export async function isTooOld(): Promise<boolean> {
-  const found = await inTime(PATIENCE, AppVersionService.updateApp());
+  const found = await withTimeout(TIMEOUT_MS, AppVersionService.updateApp());
   return !!found && found.difference > TOLERATED;
 }
 

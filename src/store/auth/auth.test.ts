@@ -1,14 +1,14 @@
 import { Config } from '@/core/config';
 import { PushService } from '@/core/pushService';
-import { readable } from '@/core/http/serviceError';
+import { throwIfError } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, StorageKeys, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get, type TextKey } from '@/i18n';
 import * as alert from '@/platform/alert';
 import { fromBase64 } from '@/platform/base64';
-import { documentsFolder, downloadFolder, exists, writeFile } from '@/platform/files';
-import { phone } from '@/platform/testing/phone';
+import { documentCacheFolder, downloadFolder, exists, writeFile } from '@/platform/files';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { openStore, startSession, until } from '../testing/signedIn';
 import { user } from '../user';
 import { leavePasswordScreen } from './passwords';
@@ -22,7 +22,7 @@ let store: ReturnType<typeof openApp>;
 const { onInit, onLogin, onLoginFromAdmin, onLogout, forgotPassword, resetPassword } = auth.actions;
 const state = () => store.getState();
 const inFront = () => app.scenes.at(-1);
-const currentId = async () => readable(await AccountStore.getUserDetails())?.id;
+const currentId = async () => throwIfError(await AccountStore.getUserDetails())?.id;
 const settled = () => until(() => !state().auth.loading);
 const typed = (email: string, password = 'interpret') => ({ email, password });
 
@@ -36,7 +36,7 @@ const noPush = () => {
 beforeAll(async () => {
   session = await startSession();
 });
-afterAll(() => session.agency.stop());
+afterAll(() => session.server.stop());
 beforeEach(() => {
   session.reset();
   store = openApp();
@@ -53,7 +53,7 @@ describe('signing in', () => {
     expect(inFront()!.key).toBe('todaysDashboard');
     expect(await currentId()).toBe(201);
     expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
-    expect(phone.push).toMatchObject({ userId: '201', enabled: true });
+    expect(mockDevice.push).toMatchObject({ userId: '201', enabled: true });
     const types = store.types();
     expect(types.indexOf('USER_SET_TRANSLATOR')).toBeLessThan(
       types.indexOf('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
@@ -61,7 +61,7 @@ describe('signing in', () => {
     const loads = ['GET_NOTIFICATIONS', 'BOOKING_GET_MY_BOOKING', 'BOOKING_GET_POTENTIAL_BOOKING'];
     expect(types).toEqual(expect.arrayContaining([...loads, 'SOCKETIO_INIT']));
 
-    const [asked] = session.agency.asked('oauth/token');
+    const [asked] = session.server.requests('oauth/token');
     expect(Object.keys(asked.body as object)).toEqual([
       'client_id',
       'grant_type',
@@ -73,9 +73,9 @@ describe('signing in', () => {
   });
 
   test('finds the token by the person, whatever ids the answers hold', async () => {
-    session.agency.data.tokens.set('token', 101);
+    session.server.data.tokens.set('token', 101);
     const answer = { token_type: 'Bearer', access_token: 'token', id: 'of-the-token' };
-    session.agency.fail('oauth/token', 200, answer);
+    session.server.fail('oauth/token', 200, answer);
     store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'token' });
@@ -92,14 +92,14 @@ describe('signing in', () => {
 
     store = openApp();
     store.dispatch(onInit());
-    await store.hears('BOOKING_GET_LAST_SESSION');
+    await store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(app.scenes.slice(-2).map(({ key }) => key)).toEqual(['todaysDashboard', 'slider']);
   });
 
   const fail =
     (question: string, status: number, body?: object) =>
-    ({ agency }: typeof session) =>
-      agency.fail(question, status, body);
+    ({ server }: typeof session) =>
+      server.fail(question, status, body);
   const profile = 'profile?include';
 
   test.each([
@@ -113,7 +113,7 @@ describe('signing in', () => {
     [
       'a device that cannot keep the token',
       () =>
-        jest.spyOn(phone.secureStorage, 'set').mockImplementation(() => {
+        jest.spyOn(mockDevice.secureStorage, 'set').mockImplementation(() => {
           throw new Error('The disk is full');
         }),
       'SOMETHING_WENT_WRONG',
@@ -140,14 +140,14 @@ describe('signing in', () => {
   test('keeps the token of an account that is stored, also when it fails', async () => {
     await session.signIn(101);
     await AccountStore.deactivate(101);
-    session.agency.fail(profile, 500);
+    session.server.fail(profile, 500);
     store.dispatch(onLogin(typed('karin@example.com')));
     await until(() => inFront()!.key === 'notificationModal');
     expect(await TokenStore.getAllUserTokens()).toMatchObject([{ id: 101 }]);
   });
 
   test('goes on when the profile cannot be loaded once more, and without push', async () => {
-    session.agency.fail(/profile\?include=.*municipality/, 500);
+    session.server.fail(/profile\?include=.*municipality/, 500);
     noPush();
     store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
@@ -185,13 +185,13 @@ describe('the session after a restart', () => {
     // A token that can't be read just now is not lost.
     jest.spyOn(TokenStore, 'getUserToken').mockResolvedValueOnce(new Error('Locked'));
     store.dispatch(onInit());
-    await store.hears('BOOKING_GET_LAST_SESSION');
+    await store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(inFront()!.key).toBe('todaysDashboard');
     expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
     expect(await new BookingCache().getMyBooking()).toEqual({ id: 201, data: '[]' });
 
     // The way back from a video meeting passes the login screen, too.
-    store.heard.length = 0;
+    store.dispatched.length = 0;
     app.scenes.length = 0;
     store.dispatch(onInit());
     await new Promise((resolve) => setTimeout(resolve, 50));
@@ -201,12 +201,12 @@ describe('the session after a restart', () => {
 
   test('is restored, with its alerts, also when the device fails to answer at first', async () => {
     await session.signIn(201);
-    phone.push.enabled = true;
+    mockDevice.push.enabled = true;
     const push = jest.spyOn(PushService, 'disabledPush');
     const read = jest.spyOn(AccountStore, 'getUserDetails');
     for (let times = 6; times; times--) read.mockResolvedValueOnce(new Error('Locked'));
     store.dispatch(onInit());
-    await store.hears('BOOKING_GET_LAST_SESSION');
+    await store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(inFront()!.key).toBe('todaysDashboard');
     expect(push).not.toHaveBeenCalled();
   });
@@ -216,15 +216,15 @@ describe('the session after a restart', () => {
     store.dispatch(onInit());
     await until(() => inFront()!.key === 'todaysDashboard');
     app.scenes.push({ key: 'loadingScreen' });
-    await store.hears('BOOKING_GET_LAST_SESSION');
+    await store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(inFront()!.key).toBe('loadingScreen');
   });
 
   test('is over when the phone has lost what its protected storage held', async () => {
     await session.signIn(201);
-    phone.secureStorage.clear();
+    mockDevice.secureStorage.clear();
     store.dispatch(onInit());
-    await store.hears('USER_LOGOUT');
+    await store.waitForAction('USER_LOGOUT');
     expect(await currentId()).toBeUndefined();
     expect(app.scenes).toEqual([{ key: 'login' }]);
     expect(store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
@@ -232,7 +232,7 @@ describe('the session after a restart', () => {
 
   test('is over, in words, when the back-end has ended it', async () => {
     await session.signIn(201);
-    session.agency.data.tokens.clear();
+    session.server.data.tokens.clear();
     store.dispatch(onInit());
     await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({ label: 'Please signin again' });
@@ -244,9 +244,9 @@ describe('the session after a restart', () => {
   test('stays over for somebody who signed out', async () => {
     await session.signIn(201);
     await AccountStore.logout(201);
-    phone.push.enabled = true;
+    mockDevice.push.enabled = true;
     store.dispatch(onInit());
-    await until(() => !phone.push.enabled);
+    await until(() => !mockDevice.push.enabled);
     expect(store.types()).toEqual(['AUTH_ON_INIT', 'LANGUAGES_ON_INIT']);
     expect(inFront()!.key).toBe('login');
   });
@@ -261,12 +261,12 @@ test.each([
   'with check-ins "%s", person %i, who allows "%s", is asked for: %j',
   async (on, id, permission, noted) => {
     jest.replaceProperty(Config, 'CHECKIN', on);
-    jest.replaceProperty(phone.location, 'permission', permission);
+    jest.replaceProperty(mockDevice.location, 'permission', permission);
     await session.signIn(id);
     store.dispatch(onInit());
-    await store.hears('BOOKING_GET_LAST_SESSION');
+    await store.waitForAction('BOOKING_GET_LAST_SESSION');
     await new Promise((resolve) => setTimeout(resolve, 20));
-    const kinds = store.heard.filter(({ type }) => type === 'APP_SET_LOCATION_PERMISSION');
+    const kinds = store.dispatched.filter(({ type }) => type === 'APP_SET_LOCATION_PERMISSION');
     expect(kinds.map(({ payload }) => payload)).toEqual(noted);
   },
 );
@@ -281,21 +281,21 @@ describe('signing out', () => {
   test('leaves nothing behind, whatever fails on the way', async () => {
     await session.signIn(201);
     store.dispatch(onInit());
-    await store.hears('BOOKING_GET_LAST_SESSION');
+    await store.waitForAction('BOOKING_GET_LAST_SESSION');
     for (const key of Object.values(StorageKeys))
-      if (!phone.storage.has(itemOf(key))) phone.storage.set(itemOf(key), '[]');
-    const [payslip, download] = [documentsFolder, downloadFolder].map(
+      if (!mockDevice.storage.has(itemOf(key))) mockDevice.storage.set(itemOf(key), '[]');
+    const [payslip, download] = [documentCacheFolder, downloadFolder].map(
       (folder) => `${folder}/1.pdf`,
     );
     for (const path of [payslip, download]) await writeFile(path, fromBase64(btoa('%PDF')));
     noPush();
 
     store.dispatch(onLogout());
-    await store.hears('USER_LOGOUT');
+    await store.waitForAction('USER_LOGOUT');
     expect(inFront()!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
     const kept = [...byAccount, ...ofDevice, ...chosen, ...ofChat];
-    expect(new Set(phone.storage.keys())).toEqual(new Set(kept.map(itemOf)));
+    expect(new Set(mockDevice.storage.keys())).toEqual(new Set(kept.map(itemOf)));
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
     expect([await exists(payslip), await exists(download)]).toEqual([false, true]);
     expect(store.types()).toEqual(
@@ -309,13 +309,13 @@ describe('signing out', () => {
   });
 
   test('is final: an answer that comes later signs nobody in again', async () => {
-    const answer = session.agency.hold(/profile\?include=.*municipality/);
+    const answer = session.server.hold(/profile\?include=.*municipality/);
     store.dispatch(onLogin(typed('karin@example.com')));
-    await store.hears('USER_GET_MY_ISSUES');
-    store.heard.length = 0;
+    await store.waitForAction('USER_GET_MY_ISSUES');
+    store.dispatched.length = 0;
     store.dispatch(onLogout());
-    await store.hears('USER_LOGOUT');
-    expect([state().auth.loading, phone.push.enabled]).toEqual([false, false]);
+    await store.waitForAction('USER_LOGOUT');
+    expect([state().auth.loading, mockDevice.push.enabled]).toEqual([false, false]);
     answer();
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(await currentId()).toBeUndefined();
@@ -331,7 +331,7 @@ describe('signing out', () => {
     store.dispatch(onInit());
     await until(() => read.mock.calls.length);
     store.dispatch(onLogout());
-    await store.hears('USER_LOGOUT');
+    await store.waitForAction('USER_LOGOUT');
     goOn!(null);
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(inFront()!.key).toBe('login');
@@ -352,7 +352,7 @@ describe('the link of the admin app', () => {
     [201, 1],
     [101, 0],
   ])('for Karin (101) asks person %p, who is signed in, %i times', async (id, times) => {
-    session.agency.data.tokens.set('from-admin', 101);
+    session.server.data.tokens.set('from-admin', 101);
     if (id) await session.signIn(id);
     const asked = answer('NO');
     store.dispatch(onLoginFromAdmin('from-admin'));
@@ -365,12 +365,12 @@ describe('the link of the admin app', () => {
   });
 
   test('signs in after a yes, and parks whoever was there', async () => {
-    session.agency.data.tokens.set('from-admin', 101);
+    session.server.data.tokens.set('from-admin', 101);
     await session.signIn(201);
     answer('YES');
     store.dispatch(onLoginFromAdmin('from-admin'));
     expect(inFront()!.key).toBe('loadingScreen');
-    await store.hears('BOOKING_GET_LAST_SESSION');
+    await store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'from-admin' });
     expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
@@ -398,7 +398,7 @@ describe('a forgotten password', () => {
     expect(toasts).toEqual([get('SUCCESS')]);
     expect(inFront()!.key).toBe('login');
 
-    const token = session.agency.data.mails[0].text.split('/').pop()!;
+    const token = session.server.data.mails[0].text.split('/').pop()!;
     const password = 'a new one';
     app.scenes.push({ key: 'resetpassword' });
     const reset = resetPassword({
@@ -408,8 +408,8 @@ describe('a forgotten password', () => {
       password_confirmation: password,
     });
     // Lost the first time, and refused the second: it is in force all the same.
-    session.agency.lose('/password/reset', 1);
-    session.agency.fail('/oauth/token', 0, '', 1);
+    session.server.dropResponses('/password/reset', 1);
+    session.server.fail('/oauth/token', 0, '', 1);
     store.dispatch(reset);
     await settled();
     expect(inFront()!.params!.label).toBe(get('NETWORK_ERROR'));

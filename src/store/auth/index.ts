@@ -1,5 +1,5 @@
 import { defineModule } from '../kit';
-import { face } from './face';
+import { slice } from './slice';
 import { sagas } from './workers';
 
-export const auth = defineModule({ ...face, sagas });
+export const auth = defineModule({ ...slice, sagas });

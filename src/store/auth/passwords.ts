@@ -4,7 +4,7 @@ import type { ServiceError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { put, settled, showOutcome } from '../kit';
+import { put, settled, showMessage } from '../kit';
 import { canSignIn } from '../user/registration';
 import { AuthService, type PasswordReset } from './service';
 
@@ -24,7 +24,7 @@ function* send(request: () => Promise<unknown>) {
     showToast(get('SUCCESS'));
     leavePasswordScreen();
   } catch (error) {
-    showOutcome('warning', (error as ServiceError).message);
+    showMessage('warning', (error as ServiceError).message);
   } finally {
     yield put({ type: 'AUTH_SET_LOADING', value: false });
   }

@@ -6,8 +6,8 @@ import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
-import { AccountStore, TokenStore, unwatched } from '@/core/storage';
-import { bodyOf, complete } from '../kit';
+import { AccountStore, TokenStore, fireAndForget } from '@/core/storage';
+import { bodyOf, requireField } from '../kit';
 import { profileIn, profileInclude } from '../session/profiles';
 import type { Tenant, User } from '../user/records';
 
@@ -44,7 +44,7 @@ export const AppAuthorizeService = {
       `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
       { signal },
     );
-    const tenant = complete(configuration.data, 'client_id');
+    const tenant = requireField(configuration.data, 'client_id');
     const authorisation = await client.post<TokenAnswer>(
       `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`,
       form({
@@ -56,7 +56,7 @@ export const AppAuthorizeService = {
       }),
       { signal },
     );
-    const token = complete(authorisation.data, 'access_token');
+    const token = requireField(authorisation.data, 'access_token');
     const answer = await client.get<{ data: ProfileData }>(
       `${tenant.api_endpoint}/api/v3${ApiEndpoints.profile}`,
       { headers: await authHeaders(token), signal },
@@ -93,7 +93,7 @@ export const AuthService = {
       });
       return profileIn<ProfileData>(answer.data);
     } catch (error) {
-      if (id !== undefined) unwatched(forgetUnused(id));
+      if (id !== undefined) fireAndForget(forgetUnused(id));
       throw isAxiosError(error) ? error.response : error;
     }
   },

@@ -6,23 +6,23 @@ import { LocationPermissionType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { parsedError, readable } from '@/core/http/serviceError';
+import { parsedError, throwIfError } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
-import { AccountStore, TokenStore, unwatched } from '@/core/storage';
+import { AccountStore, TokenStore, fireAndForget } from '@/core/storage';
 import { get } from '@/i18n';
-import { leaveQuestions, showAlert } from '@/platform/alert';
+import { cancelOpenAlerts, showAlert } from '@/platform/alert';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import {
-  attempt,
-  lasting,
+  ignoreFailure,
+  surviveSignOut,
   put,
-  reading,
-  showOutcome,
-  showOutcomeSoon,
+  callTyped,
+  showMessage,
+  showMessageDelayed,
   take,
-  untilLeft,
-  untilFree,
+  cancelOnAccountChange,
+  waitUntilInterruptible,
 } from '../kit';
 import { clearAccountData, firstLoads, parkAccount, reloadUser } from '../session/account';
 import { profiles } from '../session/profiles';
@@ -38,7 +38,7 @@ const needsLocation = (roleId: number) =>
 function* askForLocation(): Generator<any, void, any> {
   const { always, whenInUse } = LocationPermissionType;
   try {
-    yield* attempt(() => askLocationPermission(always));
+    yield* ignoreFailure(() => askLocationPermission(always));
     for (const kind of [whenInUse, always])
       if ((yield call(checkLocationPermission, kind)) === 'authorized')
         yield put({ type: 'APP_SET_LOCATION_PERMISSION', payload: kind });
@@ -52,14 +52,14 @@ function* welcome(isChoosing: boolean): Generator<any, void, any> {
   const { userDetails, tenant } = yield select(({ user }) => user);
   if (!unseenSlides(userDetails)) return;
   if (isChoosing && !tenant.userSelected) yield take('USER_SET_TENANT');
-  yield* untilFree();
+  yield* waitUntilInterruptible();
   Router.open('slider');
 }
 
 /** What follows the first loads, after a sign-in and after a restore alike. */
 function* settleIn(roleId: number, isChoosing = false): Generator<any, void, any> {
   yield* reloadUser();
-  yield spawn(untilLeft, () => welcome(isChoosing));
+  yield spawn(cancelOnAccountChange, () => welcome(isChoosing));
   yield put({ type: 'SOCKETIO_INIT' });
   yield put({ type: 'BOOKING_GET_LAST_SESSION' });
   if (needsLocation(roleId)) yield spawn(askForLocation);
@@ -73,7 +73,7 @@ function* takeOver(user: User) {
     yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
     yield call(AccountStore.setUserDetails, user);
   } catch (failure) {
-    unwatched(forgetUnused(user.id));
+    fireAndForget(forgetUnused(user.id));
     if (before !== undefined) yield put({ type: 'USER_ACTIVATE_USER', payload: before });
     throw failure;
   }
@@ -84,7 +84,7 @@ function* takeOver(user: User) {
  * left open: they show what belongs to the account before.
  */
 function* settleTenant(user: User) {
-  const tenants = (yield* reading(AccountStore.getUserTenants)) as Tenant[] | Error | null;
+  const tenants = (yield* callTyped(AccountStore.getUserTenants)) as Tenant[] | Error | null;
   if (!Array.isArray(tenants) || tenants.length < 2) {
     if (Array.isArray(tenants) && tenants[0])
       yield put({ type: 'USER_ON_SELECT_TENANT', payload: tenants[0] });
@@ -102,9 +102,9 @@ function* start(user: User) {
   const isChoosing: boolean = yield* settleTenant(user);
   yield put({ type: 'USER_GET_USER_BADGE' });
   yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
-  yield* attempt(() => PushService.enabledPush(String(user.id), user.email));
-  yield* attempt(() => CrashReporter.logScreenWithAction('User logged in'));
-  yield* attempt(() => CrashReporter.signIn(user));
+  yield* ignoreFailure(() => PushService.enabledPush(String(user.id), user.email));
+  yield* ignoreFailure(() => CrashReporter.logScreenWithAction('User logged in'));
+  yield* ignoreFailure(() => CrashReporter.signIn(user));
   const roleId = Number.parseInt(String(user.type), 10);
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
   yield* firstLoads();
@@ -114,7 +114,7 @@ function* start(user: User) {
 /** Makes a user who has just signed in the current account, and starts the app for them. */
 function* completeSignIn(user: User) {
   yield* takeOver(user);
-  yield* untilLeft(() => start(user));
+  yield* cancelOnAccountChange(() => start(user));
 }
 
 /** Only the request for the token carries the name and the password. */
@@ -154,13 +154,13 @@ function* signIn({ payload }: { payload: SignInRequest }) {
       yield put({ type: 'AUTH_SET_IS_FAIL', value: true });
       yield put({ type: 'AUTH_SET_IS_SUCCESS', value: false });
       yield put({ type: 'AUTH_SET_LOADING', value: false });
-      showOutcome('danger', signInFailure(failure as Parameters<typeof signInFailure>[0]));
+      showMessage('danger', signInFailure(failure as Parameters<typeof signInFailure>[0]));
       return;
     }
     yield* completeSignIn(user);
   } catch {
     // Signed in, but the device could not keep the account.
-    showOutcomeSoon('danger', get('SOMETHING_WENT_WRONG'));
+    showMessageDelayed('danger', get('SOMETHING_WENT_WRONG'));
   } finally {
     yield put({ type: 'AUTH_SET_LOADING', value: false });
   }
@@ -168,7 +168,7 @@ function* signIn({ payload }: { payload: SignInRequest }) {
 
 /** Any page can hold such a link: nobody is to become somebody else unasked, and order in their name. */
 const isWanted = async ({ id, name, email }: User) => {
-  const current = readable(await AccountStore.getUserDetails());
+  const current = throwIfError(await AccountStore.getUserDetails());
   if (current?.id === id) return true;
   return new Promise<boolean>((answer) =>
     showAlert(`${get('CHANGE_USER')}?`, `${name} (${email})`, [
@@ -181,8 +181,8 @@ const isWanted = async ({ id, name, email }: User) => {
 /** Signs in with the access token that the agency's admin app handed over in a link. */
 function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void, any> {
   // Nobody would hear what is answered to that of an earlier link.
-  leaveQuestions();
-  yield* attempt(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
+  cancelOpenAlerts();
+  yield* ignoreFailure(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();
   try {
     const { user } = yield call(profiles.userByToken, payload);
@@ -210,7 +210,7 @@ const READ_AGAIN = 300;
  */
 function* currentAccount(): Generator<any, StoredUser | null, any> {
   for (;;) {
-    const account = yield* reading(AccountStore.getUserDetails);
+    const account = yield* callTyped(AccountStore.getUserDetails);
     if (!(account instanceof Error)) return account as StoredUser | null;
     yield delay(READ_AGAIN);
   }
@@ -220,7 +220,7 @@ function* bringBack(): Generator<any, void, any> {
   yield put({ type: 'LANGUAGES_ON_INIT' });
   const account = yield* currentAccount();
   if (!hasFields(account)) {
-    yield* attempt(() => PushService.disabledPush());
+    yield* ignoreFailure(() => PushService.disabledPush());
     return;
   }
   // The login screen is also passed on the way back from a video meeting.
@@ -228,7 +228,7 @@ function* bringBack(): Generator<any, void, any> {
   if (userDetails?.id === account.id && isSignedIn) return;
 
   // Phones can lose what their protected storage held: every list would stay empty without a word.
-  const token = yield* reading(TokenStore.getUserToken);
+  const token = yield* callTyped(TokenStore.getUserToken);
   if (!(token instanceof Error) && !token.access_token) {
     yield put({ type: 'AUTH_ON_LOGOUT' });
     return;
@@ -236,18 +236,18 @@ function* bringBack(): Generator<any, void, any> {
 
   const roleId = Number.parseInt(String(account.type), 10);
   yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
-  yield* attempt(() => PushService.enabledPush(String(account.id), account.email));
+  yield* ignoreFailure(() => PushService.enabledPush(String(account.id), account.email));
   yield put({ type: 'USER_SET_USER_DETAILS', userDetails: account });
-  const tenants = yield* reading(AccountStore.getUserTenants);
+  const tenants = yield* callTyped(AccountStore.getUserTenants);
   if (hasFields(tenants)) yield put({ type: 'USER_SET_TENANTS', payload: tenants as Tenant[] });
-  const tenant = yield* reading(AccountStore.getUserTenant);
+  const tenant = yield* callTyped(AccountStore.getUserTenant);
   if (hasFields(tenant))
     yield put({ type: 'USER_ON_SELECT_TENANT', payload: tenant as unknown as Tenant });
   yield put({ type: 'USER_GET_USER_DETAILS' });
   yield put({ type: 'USER_GET_USER_BADGE' });
   yield put({ type: 'USER_GET_CHAT_SESSION_STATUS' });
-  yield* attempt(() => CrashReporter.logScreenWithAction('User already logged in'));
-  yield* attempt(() => CrashReporter.signIn(account));
+  yield* ignoreFailure(() => CrashReporter.logScreenWithAction('User already logged in'));
+  yield* ignoreFailure(() => CrashReporter.signIn(account));
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
   yield* firstLoads({ notifications: false });
   // After a switch, the scenes that are open show what belongs to the account before.
@@ -257,20 +257,20 @@ function* bringBack(): Generator<any, void, any> {
 
 /** Brings the current account back when the app starts, and after a switch. */
 function* restore() {
-  yield* untilLeft(bringBack);
+  yield* cancelOnAccountChange(bringBack);
 }
 
 /** Every step runs, however the others end: nothing of the account may stay behind. */
 function* signOut(): Generator<any, void, any> {
-  yield* attempt(() => PushService.disabledPush());
+  yield* ignoreFailure(() => PushService.disabledPush());
   yield put({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
   // The stored one: while a switch is under way, the state still holds the account before.
-  const current = yield* reading(AccountStore.getUserDetails);
+  const current = yield* callTyped(AccountStore.getUserDetails);
   const { userDetails } = yield select(({ user }) => user);
   const id = hasFields(current) ? current.id : userDetails?.id;
-  yield* attempt(() => AccountStore.logout(id));
+  yield* ignoreFailure(() => AccountStore.logout(id));
   // The back-end would still take it, from whoever uses this device next.
-  yield* attempt(() => TokenStore.removeUserToken(id));
+  yield* ignoreFailure(() => TokenStore.removeUserToken(id));
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();
   // A new login screen would restore anew, and for ever where the device can't write.
@@ -278,7 +278,7 @@ function* signOut(): Generator<any, void, any> {
   yield put({ type: 'USER_LOGOUT' });
 }
 
-export const sagas = lasting({
+export const sagas = surviveSignOut({
   AUTH_ON_INIT: restore,
   AUTH_ON_LOGIN: signIn,
   AUTH_LOGIN_FROM_ADMIN: signInFromAdmin,

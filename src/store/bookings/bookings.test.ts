@@ -4,8 +4,8 @@ import { openSessionOf } from '../testing/session';
 import type { Booking } from './records';
 
 const cache = new BookingCache();
-const phone = openSessionOf(bookingsModule);
-const bookings = () => phone.store.getState().bookings;
+const session = openSessionOf(bookingsModule);
+const bookings = () => session.store.getState().bookings;
 const booking = (id: number, is_immediate?: boolean): Booking => ({
   id,
   type: 'phone',
@@ -15,7 +15,7 @@ const booking = (id: number, is_immediate?: boolean): Booking => ({
 
 test('offers are split for the screens, and cached whole for their interpreter', async () => {
   const offered = [booking(1, false), booking(2, true), booking(3, false), booking(4)];
-  phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: offered });
+  session.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: offered });
   expect(bookings().potentialBookings).toEqual({
     emergency: [offered[1]],
     normal: [offered[0], offered[2]],
@@ -26,11 +26,11 @@ test('offers are split for the screens, and cached whole for their interpreter',
 
 test('what was written into orders is offered once, and to nobody of another account', async () => {
   const [karin, desk] = [{ email: 'karin@example.com' }, { email: null, reference: 'VC-17' }];
-  phone.store.dispatch(bookingsModule.actions.setEmailsConfirmation([karin]));
-  phone.store.dispatch(bookingsModule.actions.setEmailsConfirmation([desk, { ...karin }]));
+  session.store.dispatch(bookingsModule.actions.setEmailsConfirmation([karin]));
+  session.store.dispatch(bookingsModule.actions.setEmailsConfirmation([desk, { ...karin }]));
   expect(bookings().emailsConfirmation).toEqual([karin, desk]);
   expect(await cache.getEmailsConfirmation()).toEqual([karin, desk]);
-  phone.store.dispatch({ type: 'USER_LOGOUT' });
+  session.store.dispatch({ type: 'USER_LOGOUT' });
   expect(bookings().emailsConfirmation).toEqual([]);
 });
 
@@ -51,10 +51,10 @@ test('nothing of an account is left in the lists after it', async () => {
     filled.push({ type, payload: mine.normal } as never);
   for (const type of ['BOOKING_SET_IS_POTENTIAL_LOADING', 'CONVEY_BOOKING_SET_LOADING'])
     filled.push({ type, payload: true } as never);
-  for (const action of filled) phone.store.dispatch(action as never);
+  for (const action of filled) session.store.dispatch(action as never);
   expect(JSON.stringify(bookings()).match(/"id":/g)!.length).toBeGreaterThan(9);
 
-  phone.store.dispatch(bookingsModule.actions.reset());
+  session.store.dispatch(bookingsModule.actions.reset());
   expect(bookings()).toEqual({
     ...bookingsModule.state,
     myBookings: { emergency: [], normal: [] },

@@ -38,7 +38,7 @@ type WithId = { id: Id };
 
 // What each action carries. Its creator, worker, mutation and `put` take it from here.
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_GET_MY_BOOKING: { payload?: ListOptions };
     /** With those that are known already. */

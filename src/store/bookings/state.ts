@@ -1,5 +1,5 @@
 import type { Id } from '@/core/http/endpoints';
-import { type Mutations, set, startAnew } from '../kit';
+import { type Mutations, set, resetState } from '../kit';
 import type { BookingOrder, OrderValidation, PricePreview, LostOrder } from './forms';
 import type {
   Booking,
@@ -100,7 +100,7 @@ const isSame = (one: ConfirmationFill, other: ConfirmationFill) =>
   );
 
 export const mutations: Mutations<BookingsState> = {
-  BOOKING_RESET: startAnew<BookingsState>({ ...state, myBookings: { emergency: [], normal: [] } }),
+  BOOKING_RESET: resetState<BookingsState>({ ...state, myBookings: { emergency: [], normal: [] } }),
 
   BOOKING_SET_LOADING: set('loading'),
   BOOKING_SET_IS_FETCHING: set('isFetching'),

@@ -4,7 +4,7 @@ import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import * as deviceCalendar from '@/platform/calendar';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { AvailableTimeStorage } from '../availableTime';
 import { bookings } from '../bookings';
 import type { Booking } from '../bookings/records';
@@ -15,9 +15,9 @@ import { calendar as calendarModule } from '.';
 const { actions } = calendarModule;
 
 // Nothing is loaded: the lists are as the tests say.
-const phone = openSessionOf(calendarModule, { ...bookings, sagas: [] });
+const session = openSessionOf(calendarModule, { ...bookings, sagas: [] });
 const cache = new BookingCache();
-const state = () => phone.store.getState().calendar;
+const state = () => session.store.getState().calendar;
 const year = dayjs().year();
 const on = (day: string, clock = '10:00:00') => `${year}-${day} ${clock}`;
 
@@ -32,7 +32,7 @@ const days = (map = state().calendarEvents) =>
 
 const put = async (type: ActionType, payload?: unknown) => {
   const before = state().calendarEvents;
-  phone.store.dispatch({ type, payload });
+  session.store.dispatch({ type, payload });
   await until(() => state().calendarEvents !== before);
 };
 
@@ -48,12 +48,12 @@ const booking = (id: number, due: string, more: Partial<Booking> = {}): Booking 
 });
 
 const showMine = async (...mine: Booking[]) => {
-  phone.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
+  session.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
   await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
 };
 
 beforeEach(() => {
-  Object.assign(device.calendar, { access: true, events: [] });
+  Object.assign(mockDevice.calendar, { access: true, events: [] });
   Object.assign(Config, {
     APP_NAME: 'Vantorel',
     NATIVE_CALENDAR: 'true',
@@ -68,7 +68,7 @@ test('bookings stand on their day, also after they were moved, until they are go
   expect(days()).toEqual({ '03-01': [2], '03-02': [1] });
   await put('CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', { id: 2, due: on('03-01') });
   expect(days()).toEqual({ '03-02': [1] });
-  phone.store.dispatch(actions.updateCalenderEvents({ id: 1, due: on('03-02') }));
+  session.store.dispatch(actions.updateCalenderEvents({ id: 1, due: on('03-02') }));
   expect(days()).toEqual({});
 });
 
@@ -88,7 +88,7 @@ test('a job that was given up or cancelled unheard leaves the calendar, one that
   await showMine(booking(5, later(-1)), ...jobs);
   await showMine(jobs[1]);
   expect(ids().sort()).toEqual([2, 5]);
-  phone.store.dispatch(actions.updateCalenderEvents({ id: 2, due: jobs[1].due }));
+  session.store.dispatch(actions.updateCalenderEvents({ id: 2, due: jobs[1].due }));
   await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
   expect(ids()).toEqual([5]);
 });
@@ -176,7 +176,7 @@ test('nothing hides behind another thing of the same number on its day', async (
 });
 
 test('weekly schedules are shown on their dates', async () => {
-  const { schedules } = phone.agency.data;
+  const { schedules } = session.server.data;
   AvailableTimeStorage.setAvailableTime(schedules as never);
   await put('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
   const shown = Object.values(days());
@@ -192,16 +192,16 @@ test.each([
   const inAugust = (id: number, type: Booking['type'] = 'phone') =>
     booking(id, on('08-01'), { type });
   const mine = [inAugust(1), inAugust(2, 'text_translation'), inAugust(3)];
-  phone.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
+  session.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
   cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
   cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
-  phone.store.dispatch(actions.getCalendarEvents());
+  session.store.dispatch(actions.getCalendarEvents());
   await until(() => days()['08-01']?.includes(5));
   expect([...days()['08-01']].sort()).toEqual(expected);
 });
 
 test('past bookings are loaded behind a spinner', async () => {
-  phone.store.dispatch(actions.showHistoricToCalendar());
+  session.store.dispatch(actions.showHistoricToCalendar());
   expect(state().loading).toBe(true);
   await until(() => !state().loading);
   await until(() => Object.keys(state().calendarEvents).length);
@@ -213,18 +213,18 @@ test('a past booking stands on its day whether its customer comes alone or in a 
   const bookings = customers.map((customer, id) =>
     booking(id + 1, on('05-20'), { customer } as Partial<Booking>),
   );
-  phone.agency.fail('/historic', 200, { data: { bookings } });
-  phone.store.dispatch(actions.showHistoricToCalendar());
+  session.server.fail('/historic', 200, { data: { bookings } });
+  session.store.dispatch(actions.showHistoricToCalendar());
   await until(() => days()['05-20']);
   expect(days()['05-20']).toEqual([1, 2]);
 });
 
 test('a customer has no calendar', async () => {
-  await phone.signIn(101);
+  await session.signIn(101);
   for (const type of ['CALENDAR_GET_CALENDAR_EVENTS', 'CALENDAR_RELOAD_CALENDAR_EVENTS'] as const)
-    phone.store.dispatch({ type });
-  phone.store.dispatch(actions.showHistoricToCalendar());
-  expect(phone.store.types().filter((type) => /^(BOOKING_GET|CALENDAR_SET)/.test(type))).toEqual([
+    session.store.dispatch({ type });
+  session.store.dispatch(actions.showHistoricToCalendar());
+  expect(session.store.types().filter((type) => /^(BOOKING_GET|CALENDAR_SET)/.test(type))).toEqual([
     'CALENDAR_SET_HISTORIC_TO_CALENDAR',
   ]);
 });
@@ -243,15 +243,15 @@ test.each([
 });
 
 describe('the device calendar', () => {
-  const titles = () => device.calendar.events.map(({ title }) => title);
+  const titles = () => mockDevice.calendar.events.map(({ title }) => title);
   const sync = () =>
     new Promise<boolean>((done) => {
-      phone.store.dispatch(actions.syncWithNativeCalendar(done));
+      session.store.dispatch(actions.syncWithNativeCalendar(done));
     });
 
   const switchOff = () =>
     new Promise<void>((done) => {
-      phone.store.dispatch(actions.removeAllBookingsInNativeCalendar(done));
+      session.store.dispatch(actions.removeAllBookingsInNativeCalendar(done));
     });
 
   test('gets assigned, started and past bookings once, and keeps their reminders', async () => {
@@ -263,7 +263,7 @@ describe('the device calendar', () => {
     );
     await sync();
     expect(titles()).toEqual(['Vantorel bokning: #12', 'Vantorel bokning: #123']);
-    const [first, second] = device.calendar.events;
+    const [first, second] = mockDevice.calendar.events;
     expect(first).toMatchObject({
       notes: 'Customer: Karin',
       location: 'Storgatan 1',
@@ -295,7 +295,7 @@ describe('the device calendar', () => {
     cache.setCalenderSync(true);
     await showMine(...[123, 12, 5].map((id) => booking(id, on('07-01'))));
     await sync();
-    for (const id of [12, 5]) phone.store.dispatch(actions.removeBookingInNativeCalendar(id));
+    for (const id of [12, 5]) session.store.dispatch(actions.removeBookingInNativeCalendar(id));
     await until(() => titles().length === 1);
     expect(titles()).toEqual(['Vantorel bokning: #123']);
   });
@@ -304,18 +304,18 @@ describe('the device calendar', () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)), booking(2, later(2)));
     await sync();
-    await phone.signIn(202);
+    await session.signIn(202);
     await showMine(booking(3, later(3)));
     await sync();
     expect(titles()).toHaveLength(3);
-    await phone.signIn(201);
-    phone.store.dispatch({ type: 'CALENDAR_RESET' });
+    await session.signIn(201);
+    session.store.dispatch({ type: 'CALENDAR_RESET' });
     await showMine(booking(1, later(1)));
     await until(() => titles().length === 2);
     expect(titles().sort()).toEqual(['Vantorel bokning: #1', 'Vantorel bokning: #3']);
     // Where Samira's account is removed while somebody else works, her jobs go with it.
-    await phone.signIn(202);
-    phone.store.dispatch({ type: 'USER_REMOVE_USER', payload: 201 });
+    await session.signIn(202);
+    session.store.dispatch({ type: 'USER_REMOVE_USER', payload: 201 });
     await until(() => titles().length === 1);
     expect(titles()).toEqual(['Vantorel bokning: #3']);
   });
@@ -324,7 +324,7 @@ describe('the device calendar', () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)));
     await sync();
-    const [event] = device.calendar.events;
+    const [event] = mockDevice.calendar.events;
     event.startDate = event.startDate.replace(/\d/g, (digit) => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)]);
     const find = jest.spyOn(deviceCalendar, 'findEvents').mockResolvedValue([event]);
     await showMine();
@@ -352,8 +352,8 @@ describe('the device calendar', () => {
     const { saveEvent } = deviceCalendar;
     jest.spyOn(deviceCalendar, 'saveEvent').mockImplementationOnce(async (...event) => {
       for (const id of [1, 2]) {
-        phone.store.dispatch(actions.updateCalenderEvents({ id }));
-        phone.store.dispatch(actions.removeBookingInNativeCalendar(id));
+        session.store.dispatch(actions.updateCalenderEvents({ id }));
+        session.store.dispatch(actions.removeBookingInNativeCalendar(id));
       }
       await sleep(10);
       return saveEvent(...event);
@@ -377,7 +377,7 @@ describe('the device calendar', () => {
       'the user refuses access',
       () => {
         cache.setCalenderSync(true);
-        device.calendar.access = false;
+        mockDevice.calendar.access = false;
       },
     ],
   ])('stays as it is when %s', async (_why, arrange) => {
@@ -391,11 +391,11 @@ describe('the device calendar', () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)));
     await sync();
-    const { events } = device.calendar;
+    const { events } = mockDevice.calendar;
     const alarms = [{ relativeOffset: -15 }];
     Object.assign(events[0], { alarms });
     events.push({ ...events[0], id: 'stale', title: 'Vantorel bokning: #9' });
-    phone.store.dispatch(actions.reloadCalendar());
+    session.store.dispatch(actions.reloadCalendar());
     const lists = [
       'BOOKING_GET_MY_BOOKING',
       'BOOKING_GET_POTENTIAL_BOOKING',
@@ -403,7 +403,7 @@ describe('the device calendar', () => {
       'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
       'AVAILABLETIME_GET_AVAILABLE_TIME',
     ] as const;
-    for (const type of lists) await phone.store.hears(type);
+    for (const type of lists) await session.store.waitForAction(type);
     await until(() => titles().length === 1);
     expect(events).toMatchObject([{ title: 'Vantorel bokning: #1', alarms }]);
   });
@@ -411,7 +411,7 @@ describe('the device calendar', () => {
   test('loses all copies, and gets none again, when the copying is switched off', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
-    const { events } = device.calendar;
+    const { events } = mockDevice.calendar;
     const own = ['Vantorel course', 'Ask about Vantorel bokning: #7'];
     await until(() => events.length === 2);
     events.push(...own.map((title) => ({ ...events[0], id: title, title })));
@@ -459,7 +459,7 @@ describe('the device calendar', () => {
     jest.spyOn(deviceCalendar, 'saveEvent').mockRejectedValue(new Error('The calendar is full'));
     await Promise.all([sync(), sync(), switchOff(), switchOff()]);
     // Without access nothing can be removed.
-    device.calendar.access = false;
+    mockDevice.calendar.access = false;
     await switchOff();
     jest.restoreAllMocks();
   });

@@ -12,7 +12,7 @@ import { platform } from '@/platform/device';
 import { latinDigits } from '@/platform/digits';
 import type { Booking } from '../bookings/records';
 import { isTaken } from '../bookings/rules';
-import { interpretersOnly, lasting, put } from '../kit';
+import { interpretersOnly, surviveSignOut, put } from '../kit';
 
 const primaryCalendar = async () =>
   (await calendar.listCalendars()).find(({ isPrimary }) => isPrimary);
@@ -212,7 +212,7 @@ const tell = (onDone: unknown, isDone?: boolean) => {
 };
 
 /** The interpreter's bookings in the calendar of the device, one way. They are cleared away after a sign-out. */
-export const deviceSagas = lasting({
+export const deviceSagas = surviveSignOut({
   // None cancels another, whose end somebody may be waiting for.
   'CALENDAR_SYNC_WITH_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: onDone }) {
     if (isOff() || !(yield call(isWanted)) || !(yield call(checkAuthStatus))) return;

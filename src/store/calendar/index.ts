@@ -8,18 +8,18 @@ import { cachedList, removeTextTranslations } from '../bookings/services/lists';
 import type { Booking, MyBookings } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
 import {
-  busy,
-  carrying,
+  withSpinner,
+  payloadAction,
   defineModule,
-  fetchOwn,
+  fetchForAccount,
   interpretersOnly,
   type Mutations,
-  plain,
+  plainAction,
   put,
-  quiet,
-  reading,
+  ignoreErrors,
+  callTyped,
   set,
-  without,
+  excludeById,
 } from '../kit';
 import { type DayMap, dayMapOf, type Lists } from './dayMap';
 import { deviceSagas } from './device';
@@ -27,7 +27,7 @@ import { deviceSagas } from './device';
 type Id = Booking['id'] | string;
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     CALENDAR_SET_NATIVE_AUTH_STATUS: { payload: boolean };
     CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR: { payload: boolean };
     /** It is told whether every booking has its copy. */
@@ -44,15 +44,17 @@ declare module '@/core/appStore' {
 }
 
 export const actions = {
-  reloadCalendar: plain('CALENDAR_RELOAD_CALENDAR_EVENTS'),
-  showHistoricToCalendar: plain('CALENDAR_SET_HISTORIC_TO_CALENDAR'),
-  getCalendarEvents: plain('CALENDAR_GET_CALENDAR_EVENTS'),
-  setNativeAuthStatus: carrying('CALENDAR_SET_NATIVE_AUTH_STATUS'),
-  setIsSyncedWithNativeStatus: carrying('CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR'),
-  syncWithNativeCalendar: carrying('CALENDAR_SYNC_WITH_NATIVE_CALENDAR'),
-  removeBookingInNativeCalendar: carrying('CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR'),
-  removeAllBookingsInNativeCalendar: carrying('CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR'),
-  updateCalenderEvents: carrying('UPDATE_CALENDER_EVENTS'),
+  reloadCalendar: plainAction('CALENDAR_RELOAD_CALENDAR_EVENTS'),
+  showHistoricToCalendar: plainAction('CALENDAR_SET_HISTORIC_TO_CALENDAR'),
+  getCalendarEvents: plainAction('CALENDAR_GET_CALENDAR_EVENTS'),
+  setNativeAuthStatus: payloadAction('CALENDAR_SET_NATIVE_AUTH_STATUS'),
+  setIsSyncedWithNativeStatus: payloadAction('CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR'),
+  syncWithNativeCalendar: payloadAction('CALENDAR_SYNC_WITH_NATIVE_CALENDAR'),
+  removeBookingInNativeCalendar: payloadAction('CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR'),
+  removeAllBookingsInNativeCalendar: payloadAction(
+    'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR',
+  ),
+  updateCalenderEvents: payloadAction('UPDATE_CALENDER_EVENTS'),
 };
 
 export type { CalendarItem, DayMap } from './dayMap';
@@ -110,10 +112,10 @@ function* show(change: Partial<Lists>): Generator<any, void, any> {
 function* drop({ payload }: { payload: Pick<Booking, 'id'> }): Generator<any, void, any> {
   const { past, mine, planned, offered }: Lists = yield heldLists;
   yield* show({
-    past: without(past, [payload]),
-    mine: without(mine, [payload]),
-    planned: without(planned, [payload]),
-    offered: without(offered, [payload]),
+    past: excludeById(past, [payload]),
+    mine: excludeById(mine, [payload]),
+    planned: excludeById(planned, [payload]),
+    offered: excludeById(offered, [payload]),
   });
 }
 
@@ -133,9 +135,9 @@ const putAll = (...types: ActionType[]) =>
   };
 
 // Its type is named, because what the workers read of the store's state depends on this module.
-const sagas: ReturnType<typeof quiet> = [
+const sagas: ReturnType<typeof ignoreErrors> = [
   ...deviceSagas,
-  ...quiet({
+  ...ignoreErrors({
     CALENDAR_GET_CALENDAR_EVENTS: interpretersOnly(
       putAll(
         'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR',
@@ -151,8 +153,8 @@ const sagas: ReturnType<typeof quiet> = [
     ),
 
     CALENDAR_SET_HISTORIC_TO_CALENDAR: interpretersOnly(function* () {
-      const request = fetchOwn(BookingApi.historyForCalendar);
-      const { data } = yield* busy('CALENDAR_SET_CALENDAR_LOADING', request);
+      const request = fetchForAccount(BookingApi.historyForCalendar);
+      const { data } = yield* withSpinner('CALENDAR_SET_CALENDAR_LOADING', request);
       const past = data.bookings.filter((each: Booking) => bookingCustomer(each)?.customer_data);
       yield* show({ past });
       yield put(actions.syncWithNativeCalendar());
@@ -161,34 +163,36 @@ const sagas: ReturnType<typeof quiet> = [
     CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
       const loaded: Booking[] | null = yield select(({ bookings }) => bookings.allMyBookings);
       // Until the back-end has answered, and for as long as it can't be reached.
-      const kept = loaded ? undefined : cachedList<MyBookings>(yield* reading(cache.getMyBooking));
+      const kept = loaded
+        ? undefined
+        : cachedList<MyBookings>(yield* callTyped(cache.getMyBooking));
       const bookings = loaded ?? (kept && [...kept.emergency, ...kept.normal]);
       if (bookings) {
         const { mine: held }: Lists = yield heldLists;
         const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
         // What has begun may be over, and not among the past ones yet.
-        const begun = without(held, bookings).filter(({ due }) => due! < now);
+        const begun = excludeById(held, bookings).filter(({ due }) => due! < now);
         yield* show({ mine: [...removeTextTranslations(bookings), ...begun] });
       }
       yield put(actions.syncWithNativeCalendar());
     }),
 
     CALENDAR_SET_POTENTIAL_TO_CALENDAR: interpretersOnly(function* () {
-      const offered = cachedList(yield* reading(cache.getPotentialBooking));
+      const offered = cachedList(yield* callTyped(cache.getPotentialBooking));
       if (offered) yield* show({ offered: removeTextTranslations(offered) });
     }),
 
     CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
-      const planned = cachedList(yield* reading(cache.getPlannedBookings));
+      const planned = cachedList(yield* callTyped(cache.getPlannedBookings));
       if (planned) yield* show({ planned });
     }),
 
     CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
-      yield* show({ away: yield* reading(unavailableTimes.getUnavailableTime) });
+      yield* show({ away: yield* callTyped(unavailableTimes.getUnavailableTime) });
     }),
 
     CALENDAR_SET_AVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
-      const schedules = yield* reading(AvailableTimeStorage.getAvailableTime);
+      const schedules = yield* callTyped(AvailableTimeStorage.getAvailableTime);
       yield* show({ available: transformAvailableData(schedules) });
     }),
 
@@ -203,5 +207,5 @@ export const calendar = defineModule({
   actions,
   mutations,
   sagas,
-  ofDevice: ['nativeAuthStatus', 'isSyncedWithNativeCalendar'],
+  keepOnSignOut: ['nativeAuthStatus', 'isSyncedWithNativeCalendar'],
 });

@@ -1,5 +1,5 @@
 import { call } from '@redux-saga/core/effects';
-import { busy, defineModule, put, watchers } from '.';
+import { withSpinner, defineModule, put, watchers } from '.';
 import { openStore, until } from '../testing/signedIn';
 import type { NewsList } from '../blogs';
 
@@ -16,7 +16,7 @@ test('a worker that a newer action cancels ends there, with its spinner', async 
   };
   const store = storeOf({
     *BLOG_GET_BLOGS() {
-      const payload = yield* busy('BLOG_SET_LOADING', load());
+      const payload = yield* withSpinner('BLOG_SET_LOADING', load());
       yield put({ type: 'BLOG_SET_BLOGS', payload });
     },
   });
@@ -24,8 +24,8 @@ test('a worker that a newer action cancels ends there, with its spinner', async 
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
   answers[0]({ items: [] });
   answers[1](newest);
-  await store.hears('BLOG_SET_BLOGS');
-  expect(store.heard.filter(({ type }) => type !== 'BLOG_GET_BLOGS')).toEqual([
+  await store.waitForAction('BLOG_SET_BLOGS');
+  expect(store.dispatched.filter(({ type }) => type !== 'BLOG_GET_BLOGS')).toEqual([
     { type: 'BLOG_SET_LOADING', payload: true },
     { type: 'BLOG_SET_LOADING', payload: false },
     { type: 'BLOG_SET_LOADING', payload: true },
@@ -37,7 +37,7 @@ test('a worker that a newer action cancels ends there, with its spinner', async 
 test('a spinner stays until the last of those who work behind it has ended', async () => {
   const ends: (() => void)[] = [];
   const work = function* () {
-    yield* busy(
+    yield* withSpinner(
       'BLOG_SET_LOADING',
       (function* () {
         yield call(() => new Promise<void>((resolve) => ends.push(resolve)));
@@ -48,9 +48,10 @@ test('a spinner stays until the last of those who work behind it has ended', asy
   const store = storeOf({ BLOG_GET_BLOGS: work, BLOG_GET_BLOG: work });
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
   store.dispatch({ type: 'BLOG_GET_BLOG' });
-  const isShown = () => store.heard.findLast(({ type }) => type === 'BLOG_SET_LOADING')!.payload;
+  const isShown = () =>
+    store.dispatched.findLast(({ type }) => type === 'BLOG_SET_LOADING')!.payload;
   ends[0]();
-  await store.hears('BLOG_RESET');
+  await store.waitForAction('BLOG_RESET');
   expect(isShown()).toBe(true);
   ends[1]();
   await until(() => !isShown());

@@ -22,7 +22,7 @@ export const take = effects.take as {
  * What the device keeps. `yield call` gives it untyped, and a look-up that failed, which answers with
  * an error, would pass for a record or for none.
  */
-export function* reading<Args extends unknown[], Found>(
+export function* callTyped<Args extends unknown[], Found>(
   lookup: (...args: Args) => Promise<Found>,
   ...args: Args
 ): Generator<any, Found, any> {
@@ -40,9 +40,9 @@ export const clearSpinner = (flag: ActionType) => {
 };
 
 /** Shows one of the module's spinners for as long as the steps or the effect take, however they end. */
-export function busy<Result>(flag: ActionType, steps: Steps<Result>): Steps<Result>;
-export function busy(flag: ActionType, effect: Effect): Steps<any>;
-export function* busy(flag: ActionType, work: Steps<unknown> | Effect): Steps<unknown> {
+export function withSpinner<Result>(flag: ActionType, steps: Steps<Result>): Steps<Result>;
+export function withSpinner(flag: ActionType, effect: Effect): Steps<any>;
+export function* withSpinner(flag: ActionType, work: Steps<unknown> | Effect): Steps<unknown> {
   const count = (change: number) => running.set(flag, (running.get(flag) ?? 0) + change);
   // No effects: a generator that yields while it is being cancelled lets its caller go on.
   count(1);
@@ -59,7 +59,7 @@ export function* busy(flag: ActionType, work: Steps<unknown> | Effect): Steps<un
  * Asks for something that belongs to the current account. When another has taken its place before
  * the answer comes, or none, the answer is dropped: it would mix two people, or sign one in again.
  */
-export function* fetchOwn<Args extends unknown[], Answer>(
+export function* fetchForAccount<Args extends unknown[], Answer>(
   request: (...args: Args) => Promise<Answer>,
   ...args: Args
 ): Generator<any, Answer, any> {
@@ -71,17 +71,19 @@ export function* fetchOwn<Args extends unknown[], Answer>(
 }
 
 /** Asks for something of the current account's, and shows one of the module's spinners meanwhile. */
-export const loading = <Args extends unknown[], Answer>(
+export const fetchWithSpinner = <Args extends unknown[], Answer>(
   flag: ActionType,
   request: (...args: Args) => Promise<Answer>,
   ...args: Args
-) => busy(flag, fetchOwn(request, ...args));
+) => withSpinner(flag, fetchForAccount(request, ...args));
 
 /**
  * Works for an account, for as long as that is the one: a sign-out, a switch or somebody else's
  * sign-in ends it where it stands, or its steps would mix with what comes after.
  */
-export function* untilLeft(steps: () => Generator<any, void, any>): Generator<any, void, any> {
+export function* cancelOnAccountChange(
+  steps: () => Generator<any, void, any>,
+): Generator<any, void, any> {
   yield race([call(steps), take('ACCOUNT_LEFT')]);
 }
 
@@ -89,12 +91,12 @@ export function* untilLeft(steps: () => Generator<any, void, any>): Generator<an
  * For what is loaded from many places, whose answers may come in another order than they were asked for:
  * an older one would undo what the screens show by now.
  */
-export const newest = () => {
+export const createStaleGuard = () => {
   let asked = 0;
   let shown = 0;
   return {
     /** Begins a load, and gives what tells at its end whether it still brings news. */
-    begin() {
+    start() {
       const turn = ++asked;
       return () => {
         if (turn <= shown) return false;
@@ -103,12 +105,12 @@ export const newest = () => {
       };
     },
     /** Whatever has been asked for by now knows nothing of a change that was just saved. */
-    outdate: () => void (shown = asked),
+    invalidate: () => void (shown = asked),
   };
 };
 
 /** Runs a step whose failure must not keep the next ones from running. */
-export function* attempt(step: () => unknown) {
+export function* ignoreFailure(step: () => unknown) {
   try {
     yield call(step);
   } catch {

@@ -1,12 +1,12 @@
 import { call } from '@redux-saga/core/effects';
-import { refusal, SESSION_ENDED } from '@/core/http/serviceError';
+import { userError, SESSION_ENDED } from '@/core/http/serviceError';
 import { app } from '@/core/testing/app';
-import { defineModule, lasting, put, quiet, showSuccess, warning } from '.';
+import { defineModule, surviveSignOut, put, ignoreErrors, showSuccess, alertErrors } from '.';
 import { openStore, until } from '../testing/signedIn';
 import { user } from '../user';
 import type { User } from '../user/records';
 
-const open = (sagas: ReturnType<typeof quiet>) =>
+const open = (sagas: ReturnType<typeof ignoreErrors>) =>
   openStore(defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas }));
 
 const failing = (failure: unknown) =>
@@ -24,9 +24,9 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 test.each([
-  ['quiet', quiet, []],
-  ['warning', warning, []],
-  ['lasting', lasting, ['BLOG_RESET']],
+  ['quiet', ignoreErrors, []],
+  ['warning', alertErrors, []],
+  ['surviveSignOut', surviveSignOut, ['BLOG_RESET']],
 ])('once the account is left, what %s workers still do is %j', async (_name, ending, done) => {
   let answer!: () => void;
   const work = function* (): Generator<any, void, any> {
@@ -42,8 +42,8 @@ test.each([
 });
 
 test('a warning speaks of what it is about, in its own words, and comes when it is told to', async () => {
-  const sagas = warning(
-    { BOOKING_REJECT_BOOKING: failing(refusal('Too late')) },
+  const sagas = alertErrors(
+    { BOOKING_REJECT_BOOKING: failing(userError('Too late')) },
     ({ payload }, { message }) => ({ booking: payload, label: `${message}!`, wait: 0 }),
   );
   open(sagas).dispatch({ type: 'BOOKING_REJECT_BOOKING', payload: booking });
@@ -55,9 +55,9 @@ test('a warning speaks of what it is about, in its own words, and comes when it 
 
 test.each([
   ['has ended the session', SESSION_ENDED, () => ({ label: 'Sorry' })],
-  ['its worker has told itself', refusal('No'), () => null],
+  ['its worker has told itself', userError('No'), () => null],
 ])('nothing more is said of a failure that %s', async (_case, failure, about) => {
-  const sagas = warning({ BLOG_GET_BLOGS: failing(failure) }, about);
+  const sagas = alertErrors({ BLOG_GET_BLOGS: failing(failure) }, about);
   open(sagas).dispatch({ type: 'BLOG_GET_BLOGS' });
   await new Promise((resolve) => setImmediate(resolve));
   jest.runAllTimers();
@@ -87,9 +87,9 @@ test('a success waits for the scene that it belongs to', () => {
 test('a load that fails is named until it comes, unlike others behind the same spinner', async () => {
   let isDown = true;
   const store = open(
-    quiet({
+    ignoreErrors({
       *BLOG_GET_BLOGS() {
-        yield call(() => (isDown ? Promise.reject(refusal('Down')) : undefined));
+        yield call(() => (isDown ? Promise.reject(userError('Down')) : undefined));
       },
       *BLOG_GET_URGENT_INFO() {},
     }),

@@ -5,5 +5,5 @@ export * from './store';
 export * from './useLoaded';
 export * from './useStore';
 export * from './workers';
-export * from './wishes';
-export * from './whole';
+export * from './reconcile';
+export * from './mergeAndSend';

@@ -3,12 +3,12 @@ import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { currentAccountId, inSession } from '@/core/http/guardedRequest';
+import { currentAccountId, signOutOn401 } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import {
   parsedError,
-  readable,
-  refusal,
+  throwIfError,
+  userError,
   type ServiceError,
   SESSION_ENDED,
 } from '@/core/http/serviceError';
@@ -27,9 +27,9 @@ const answered = async (request: Answer) => {
 };
 
 const askProfile = async () => {
-  const token = readable(await TokenStore.getUserToken());
+  const token = throwIfError(await TokenStore.getUserToken());
   const headers = await authHeaders(token);
-  return inSession(token.access_token, () => HttpClient.get(ApiEndpoints.profile, { headers }));
+  return signOutOn401(token.access_token, () => HttpClient.get(ApiEndpoints.profile, { headers }));
 };
 
 let asking: Promise<unknown> | undefined;
@@ -64,7 +64,7 @@ export const authorised = {
  * For what says the same however often it is sent: where the connection broke, it is sent once more. It
  * may have arrived, and would be called a failure.
  */
-export const repeated = async <Result>(send: () => Promise<Result>): Promise<Result> => {
+export const retryWrite = async <Result>(send: () => Promise<Result>): Promise<Result> => {
   const id = await currentAccountId();
   try {
     return await send();
@@ -93,7 +93,7 @@ export const recordOf = async (request: Answer) => {
 };
 
 /** An answer that lacks what was asked for must not pass for somebody, or for a wrong password. */
-export const complete = <Answer extends object>(
+export const requireField = <Answer extends object>(
   answer: Answer | null | undefined,
   field: keyof Answer,
 ): Answer => {
@@ -102,16 +102,17 @@ export const complete = <Answer extends object>(
 };
 
 /** What an answer holds, which there has to be. A list that is empty may be left out of it. */
-export const dataIn = (answer: { data?: any } | null | undefined) => complete(answer, 'data').data;
+export const requireData = (answer: { data?: any } | null | undefined) =>
+  requireField(answer, 'data').data;
 
 /** What somebody wants to see; an answer without it is told like a failure. */
-export const found = <Found>(record: Found | null | undefined): Found => {
-  if (!record) throw refusal(get('SOMETHING_WENT_WRONG'));
+export const requireRecord = <Found>(record: Found | null | undefined): Found => {
+  if (!record) throw userError(get('SOMETHING_WENT_WRONG'));
   return record;
 };
 
 /** Where there is no list, the load has failed: an empty one would say that there is nothing. */
-export const listIn = <Entry>(list: Entry[] | null | undefined): Entry[] => {
+export const requireList = <Entry>(list: Entry[] | null | undefined): Entry[] => {
   if (!Array.isArray(list)) throw new SyntaxError('The answer has no list');
   return list;
 };
@@ -124,21 +125,21 @@ export const recordsIn = <Entry extends object>(
   list: Entry[] | null | undefined,
   name?: keyof Entry,
 ): Entry[] => {
-  const records = listIn(list).filter(hasFields) as Entry[];
+  const records = requireList(list).filter(hasFields) as Entry[];
   return name === undefined ? records : records.filter((record) => record[name]);
 };
 
 type Numbered = { id: unknown };
 
 /** A list but for these, as they are known by their numbers. */
-export const without = <Entry extends Numbered>(list: Entry[], others: Numbered[]): Entry[] => {
+export const excludeById = <Entry extends Numbered>(list: Entry[], others: Numbered[]): Entry[] => {
   const ids = new Set(others.map(({ id }) => id));
   return list.filter(({ id }) => !ids.has(id));
 };
 
 /** A further page behind those before; what moved to it meanwhile stands in it alone. */
-export const joined = <Entry extends Numbered>(held: Entry[], more: Entry[]): Entry[] => [
-  ...without(held, more),
+export const appendPage = <Entry extends Numbered>(held: Entry[], more: Entry[]): Entry[] => [
+  ...excludeById(held, more),
   ...more,
 ];
 
@@ -168,7 +169,7 @@ export const settled =
   };
 
 /** The answer, if it comes within so many milliseconds: for what goes on without it. */
-export async function inTime<Answer>(
+export async function withTimeout<Answer>(
   patience: number,
   request: Promise<Answer>,
 ): Promise<Answer | undefined> {

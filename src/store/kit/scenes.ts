@@ -19,7 +19,7 @@ export const sameAccount = () => {
 type Outcome = 'success' | 'warning' | 'danger';
 
 /** What a message says and offers besides its usual text. */
-export type About = {
+export type MessageOptions = {
   /** Other words in place of it. */
   label?: string;
   /** The one that it speaks of, whose number is shown. */
@@ -34,23 +34,23 @@ export type About = {
 };
 
 /** Tells the user how it went. An empty text means that they are being told already. */
-export const showOutcome = (
+export const showMessage = (
   notificationType: Outcome,
   label: string,
-  about?: Omit<About, 'wait' | 'label'>,
+  about?: Omit<MessageOptions, 'wait' | 'label'>,
 ) => {
   if (label)
     Router.open('notificationModal', { notificationType, label, renderButtons: null, ...about });
 };
 
 /** The same when spinners and closing scenes are out of the way, whatever became of the worker. */
-export const showOutcomeSoon = (
+export const showMessageDelayed = (
   notificationType: Outcome,
   usual: string,
-  { label = usual, wait = 500, ...about }: About = {},
+  { label = usual, wait = 500, ...about }: MessageOptions = {},
   isWanted = () => true,
 ) => {
-  const show = () => isWanted() && showOutcome(notificationType, label, about);
+  const show = () => isWanted() && showMessage(notificationType, label, about);
   if (wait) setTimeout(show, wait);
   else show();
 };
@@ -74,7 +74,7 @@ export const closeFormOf = (booking: unknown, key: SceneKey) =>
  * Closes the scene that waited for an answer, and says whether it did. Whoever has left it meanwhile
  * stays where they are; a message that lies over it, as of an earlier try, is not leaving it.
  */
-export const popFrom = ({ key, booking }: Waiting): boolean => {
+export const closeIfInFront = ({ key, booking }: Waiting): boolean => {
   if (Router.currentScene() === 'notificationModal' && Router.previousScene() === key)
     Router.close('notificationModal');
   const now = sceneInFront();
@@ -85,7 +85,7 @@ export const popFrom = ({ key, booking }: Waiting): boolean => {
 
 /** The same for the form of a booking that must not be sent again: it also closes where it was left. */
 export const closeForm = (form: Waiting): boolean => {
-  const wasThere = popFrom(form);
+  const wasThere = closeIfInFront(form);
   if (!wasThere && form.booking) closeFormOf(form.booking, form.key as SceneKey);
   return wasThere;
 };
@@ -94,7 +94,7 @@ export const closeForm = (form: Waiting): boolean => {
 const MOMENT = 200;
 
 /** Waits while something lies over the scene, such as a notification. False when the user has left it. */
-export function* isBackInFront(key: Waiting['key']): Generator<any, boolean, any> {
+export function* waitUntilInFront(key: Waiting['key']): Generator<any, boolean, any> {
   while (Router.currentScene() !== key && Router.uncoveredScene() === key) yield delay(MOMENT);
   return Router.currentScene() === key;
 }
@@ -126,7 +126,7 @@ const readings: (string | undefined)[] = [
 ];
 
 /** Waits with what takes another scene's place until nobody is called away by it. */
-export function* untilFree(): Generator<any, void, any> {
+export function* waitUntilInterruptible(): Generator<any, void, any> {
   while (!isReadingBookings() && !readings.includes(Router.currentScene())) yield delay(MOMENT);
 }
 
@@ -152,7 +152,7 @@ export const openLater = <Key extends SceneKey>(
 
 /** Shows a fetched file. What a phone says that has nothing to show it with is for developers. */
 export const openFetched = (path: string, mimeType?: string): Promise<void> =>
-  openFile(path, mimeType).catch(() => showOutcome('warning', get('SOMETHING_WENT_WRONG')));
+  openFile(path, mimeType).catch(() => showMessage('warning', get('SOMETHING_WENT_WRONG')));
 
 /** How long what started the app waits for the session; without one it then goes its way. */
 const LIMIT = 10_000;

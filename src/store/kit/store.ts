@@ -8,7 +8,7 @@ import {
 } from '@reduxjs/toolkit';
 import type { ActionCreatorsMapObject, Store } from 'redux';
 import type { ActionType } from '@/core/actionTypes';
-import type { Action, Fields } from '@/core/appStore';
+import type { Action, ActionFields } from '@/core/appStore';
 
 // The first screen fetches this file: workers, and all that they need, stand in the others.
 
@@ -19,7 +19,7 @@ export type Mutations<State> = {
 type Kept<State> = 'all' | readonly (keyof State)[];
 
 /** What screens see of a module: all but its workers. */
-export type ModuleFace<
+export type ModuleSlice<
   Name extends string = string,
   State extends object = any,
   Actions extends ActionCreatorsMapObject<Action> = ActionCreatorsMapObject<Action>,
@@ -29,9 +29,9 @@ export type ModuleFace<
   actions: Actions;
   mutations: Mutations<State>;
   /** What stays for whoever uses the device next. All else belongs to an account, and goes with it. */
-  ofDevice?: Kept<State>;
+  keepOnSignOut?: Kept<State>;
   /** What stays when the account turns to another tenant, where that is more. All else is the tenant's. */
-  ofAccount?: Kept<State>;
+  keepOnTenantChange?: Kept<State>;
 };
 
 export type Worker = (action: any) => Generator<any, void, any>;
@@ -47,7 +47,7 @@ export type StoreModule<
   Name extends string = string,
   State extends object = any,
   Actions extends ActionCreatorsMapObject<Action> = ActionCreatorsMapObject<Action>,
-> = ModuleFace<Name, State, Actions> & { sagas: Watcher[] };
+> = ModuleSlice<Name, State, Actions> & { sagas: Watcher[] };
 
 /** Ties a module's pieces together, so that mutations know the state that they change. */
 export const defineModule = <
@@ -59,31 +59,31 @@ export const defineModule = <
 ) => module;
 
 /** The same for a module that the first screen shows, and whose workers stand apart from it. */
-export const defineFace = <
+export const defineSlice = <
   const Name extends string,
   State extends object,
   Actions extends ActionCreatorsMapObject<Action>,
 >(
-  face: ModuleFace<Name, State, Actions>,
-) => face;
+  slice: ModuleSlice<Name, State, Actions>,
+) => slice;
 
-export type StateOf<Modules extends readonly ModuleFace[]> = {
+export type StateOf<Modules extends readonly ModuleSlice[]> = {
   [Module in Modules[number] | typeof loads as Module['name']]: Module['state'];
 };
 
 /** An action creator without arguments. */
-export const plain = (type: ActionType) => (): Action => ({ type });
+export const plainAction = (type: ActionType) => (): Action => ({ type });
 
 type PayloadOf<Sent> = Sent extends { payload?: any } ? Sent['payload'] : never;
 
 /** What may be undefined may be left out. */
-type Payload<Type extends keyof Fields> =
-  | PayloadOf<Fields[Type]>
-  | (undefined extends PayloadOf<Fields[Type]> ? void : never);
+type Payload<Type extends keyof ActionFields> =
+  | PayloadOf<ActionFields[Type]>
+  | (undefined extends PayloadOf<ActionFields[Type]> ? void : never);
 
 /** An action creator whose one argument is the payload, as the action's fields name it. */
-export const carrying =
-  <Type extends keyof Fields>(type: Type) =>
+export const payloadAction =
+  <Type extends keyof ActionFields>(type: Type) =>
   (payload: Payload<Type>) =>
     ({ type, payload }) as unknown as Action<Type>;
 
@@ -97,7 +97,7 @@ export const set =
     void Object.assign(state, { [field]: action[name] });
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     LOAD_FAILED: { payload: ActionType; isRefused?: boolean };
     LOAD_SUCCEEDED: { payload: ActionType };
   }
@@ -111,7 +111,7 @@ type Loads = {
 };
 
 /** What came of each load, as its worker ended. Every store has it. It goes on counting for all. */
-const loads = defineFace({
+const loads = defineSlice({
   name: 'loads',
   state: { count: 0, failed: {} } as Loads,
   actions: {},
@@ -119,11 +119,11 @@ const loads = defineFace({
     LOAD_FAILED: (state, { payload }) => void (state.failed[payload] = ++state.count),
     LOAD_SUCCEEDED: (state, { payload }) => void delete state.failed[payload],
   },
-  ofDevice: ['count'],
+  keepOnSignOut: ['count'],
 });
 
 /** A mutation that puts all fields but these back to how they were at the start. */
-export const startAnew =
+export const resetState =
   <State extends object>(initial: State, kept: Kept<State> = []) =>
   (state: State) => {
     if (kept === 'all') return;
@@ -132,12 +132,16 @@ export const startAnew =
       if (!kept.includes(field)) state[field] = initial[field];
   };
 
-const leaving = ({ state, ofDevice, ofAccount = ofDevice }: ModuleFace): Mutations<any> => ({
-  USER_LOGOUT: startAnew(state, ofDevice),
-  BOOKING_RESET: startAnew(state, ofAccount),
+const leaving = ({
+  state,
+  keepOnSignOut,
+  keepOnTenantChange = keepOnSignOut,
+}: ModuleSlice): Mutations<any> => ({
+  USER_LOGOUT: resetState(state, keepOnSignOut),
+  BOOKING_RESET: resetState(state, keepOnTenantChange),
 });
 
-const reducerOf = (module: ModuleFace): Reducer =>
+const reducerOf = (module: ModuleSlice): Reducer =>
   createReducer(module.state, (builder) => {
     for (const [type, mutate] of Object.entries({ ...leaving(module), ...module.mutations }))
       builder.addCase(createAction<any>(type), (state, action) => {
@@ -146,7 +150,7 @@ const reducerOf = (module: ModuleFace): Reducer =>
       });
   });
 
-const reducersOf = (modules: readonly ModuleFace[]) =>
+const reducersOf = (modules: readonly ModuleSlice[]) =>
   Object.fromEntries(modules.map((module) => [module.name, reducerOf(module)]));
 
 /**
@@ -154,7 +158,7 @@ const reducersOf = (modules: readonly ModuleFace[]) =>
  * come before an action counts; a later one of its type then takes its place.
  */
 export function openStore<State>(
-  first: readonly ModuleFace[],
+  first: readonly ModuleSlice[],
   before: (action: Action) => Promise<unknown> | undefined = () => undefined,
 ) {
   const waiting: Action[] = [];
@@ -185,7 +189,7 @@ export function openStore<State>(
   });
 
   /** Lets the other modules and all workers in; they find everything as if they had been there. */
-  const join = (others: readonly ModuleFace[], tell: typeof tellWorkers) => {
+  const join = (others: readonly ModuleSlice[], tell: typeof tellWorkers) => {
     for (const [name, reduce] of Object.entries(reducersOf(others))) {
       const missed = waiting.reduce(reduce, undefined);
       reducers[name] = (state = missed, action) => reduce(state, action);

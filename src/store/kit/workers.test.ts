@@ -1,5 +1,13 @@
 import { delay } from '@redux-saga/core/effects';
-import { createAppStore, defineModule, joinStore, once, openStore, put, watchers } from '.';
+import {
+  createAppStore,
+  defineModule,
+  attachModules,
+  skipRepeats,
+  openStore,
+  put,
+  watchers,
+} from '.';
 
 const counterModule = () => {
   const seen: string[] = [];
@@ -28,7 +36,7 @@ const counterModule = () => {
           throw new Error('not caught');
         },
       }),
-      ...once(
+      ...skipRepeats(
         watchers({
           'USER_ACTIVATE_USER.every': function* ({ payload }) {
             yield delay(20);
@@ -64,8 +72,8 @@ test('a module forgets what nobody names: a tenant’s lists with the tenant, an
         void Object.assign(state, { list: 'ten jobs', person: 'Karin', language: 'Danish' }),
     },
     sagas: [],
-    ofDevice: ['language'],
-    ofAccount: ['language', 'person'],
+    keepOnSignOut: ['language'],
+    keepOnTenantChange: ['language', 'person'],
   });
   const store = createAppStore([module]);
   store.dispatch({ type: 'AUTH_SET_MESSAGE', message: '' });
@@ -143,7 +151,7 @@ test('a module that joins later takes up what was sent before it came, once', as
   store.dispatch({ type: 'USER_REMOVE_USER', payload: 'early' });
   expect(opened.isWaiting()).toBe(true);
 
-  joinStore(opened, [language, module]);
+  attachModules(opened, [language, module]);
   expect(opened.isWaiting()).toBe(false);
   store.dispatch({ type: 'USER_REMOVE_USER', payload: 'late' });
   await wait(60);

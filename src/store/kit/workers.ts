@@ -15,10 +15,10 @@ import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { put, take, untilLeft } from './effects';
-import { sameAccount, showOutcomeSoon, type About } from './scenes';
+import { put, take, cancelOnAccountChange } from './effects';
+import { sameAccount, showMessageDelayed, type MessageOptions } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
-import { isRefusal } from './wishes';
+import { isRejectedByServer } from './reconcile';
 
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;
@@ -38,7 +38,7 @@ export const watchers = (table: Workers): Watcher[] =>
   });
 
 /** What sends something: a second tap on the same button must not send it twice. */
-export const once = (list: Watcher[]) =>
+export const skipRepeats = (list: Watcher[]) =>
   list.map((watcher): Watcher => ({ ...watcher, isOnce: true }));
 
 const ending = (table: Workers, wrap: (worker: Worker) => Worker) =>
@@ -64,7 +64,7 @@ const silently = (worker: Worker) => caught(worker, () => {});
 const untilAccountLeft =
   (worker: Worker): Worker =>
   (action) =>
-    untilLeft(() => worker(action));
+    cancelOnAccountChange(() => worker(action));
 
 /** Notes whether a load failed, for lists that show what it brings (`useLoadFailure`). */
 const noted = (worker: Worker): Worker =>
@@ -74,7 +74,7 @@ const noted = (worker: Worker): Worker =>
       yield* worker(action);
     } catch (failure) {
       if (failure !== SESSION_ENDED)
-        yield put({ type: 'LOAD_FAILED', payload, isRefused: isRefusal(failure) });
+        yield put({ type: 'LOAD_FAILED', payload, isRefused: isRejectedByServer(failure) });
       throw failure;
     }
     const hasFailed = yield select(({ loads }) => payload in loads.failed);
@@ -82,21 +82,22 @@ const noted = (worker: Worker): Worker =>
   };
 
 /** Workers that leave what was there before when they fail. They end with the account. */
-export const quiet = (table: Workers) =>
+export const ignoreErrors = (table: Workers) =>
   ending(table, (worker) => silently(noted(untilAccountLeft(worker))));
 
 /**
  * The same for what belongs to the device or changes the account itself: a sign-in, a switch, a
  * sign-out and what has to be cleared away after it would else break off in the middle.
  */
-export const lasting = (table: Workers) => ending(table, silently);
+export const surviveSignOut = (table: Workers) => ending(table, silently);
 
 /** The `wait` of a message that gives the scenes time to change, in milliseconds. */
 export const LATER = 1000;
 
 /** What is said of somebody's bookings is not for whoever takes their place before it comes. */
-export const tellSoon = (...[outcome, usual, about]: Parameters<typeof showOutcomeSoon>) =>
-  showOutcomeSoon(outcome, usual, about, sameAccount());
+export const showMessageForAccount = (
+  ...[outcome, usual, about]: Parameters<typeof showMessageDelayed>
+) => showMessageDelayed(outcome, usual, about, sameAccount());
 
 type Sent<Key extends keyof Workers> = {
   [Each in Key]: Parameters<NonNullable<Workers[Each]>>[0];
@@ -107,20 +108,21 @@ type Sent<Key extends keyof Workers> = {
  * with the account: their next step would be taken for somebody else. `about` adds to that message,
  * or replaces it; with null nothing more is said.
  */
-export const warning = <Key extends keyof Workers>(
+export const alertErrors = <Key extends keyof Workers>(
   table: Pick<Workers, Key>,
-  about?: (action: Sent<Key>, failure: any) => About | null,
+  about?: (action: Sent<Key>, failure: any) => MessageOptions | null,
 ) => {
   const tell = (failure: unknown, action: Sent<Key>) => {
     const { message } = parsedError(failure);
     // Without a text the session has ended, and the user is being told already.
     const said = message ? (about ? about(action, failure) : {}) : null;
-    if (said) tellSoon('warning', message, said);
+    if (said) showMessageForAccount('warning', message, said);
   };
-  return once(ending(table, (worker) => caught(untilAccountLeft(worker), tell)));
+  return skipRepeats(ending(table, (worker) => caught(untilAccountLeft(worker), tell)));
 };
 
-export const showSuccess = (key = 'SUCCESS', about?: About) => tellSoon('success', get(key), about);
+export const showSuccess = (key = 'SUCCESS', about?: MessageOptions) =>
+  showMessageForAccount('success', get(key), about);
 
 /** As without it, but an action that repeats one under way is passed over. */
 function* takeOnce({ type, mode, worker }: Watcher): Generator<any, void, any> {
@@ -162,7 +164,7 @@ function* keepWatching(list: Watcher[]) {
 type OpenStore = Pick<ReturnType<typeof openStore<object>>, 'store' | 'join'>;
 
 /** Lets the workers of these modules into an open store, and the modules that it lacks. */
-export const joinStore = ({ store, join }: OpenStore, modules: readonly StoreModule[]) => {
+export const attachModules = ({ store, join }: OpenStore, modules: readonly StoreModule[]) => {
   const saga = createSagaMiddleware();
   const tellWorkers = saga(store as MiddlewareAPI)((action) => action);
   saga.run(
@@ -177,6 +179,6 @@ export const joinStore = ({ store, join }: OpenStore, modules: readonly StoreMod
 
 export function createAppStore<const Modules extends readonly StoreModule[]>(modules: Modules) {
   const opened = openStore<StateOf<Modules>>(modules);
-  joinStore(opened, modules);
+  attachModules(opened, modules);
   return opened.store;
 }

@@ -1,7 +1,7 @@
 import type { SipAccount, SipCall, SipEndpoint } from '@/platform/sip';
 import type { OrderForm } from '../bookings/forms';
 import type { Booking, SipRecord } from '../bookings/records';
-import { carrying, plain } from '../kit/store';
+import { payloadAction, plainAction } from '../kit/store';
 
 /** How far an immediate phone booking has come. */
 export const STEPS = {
@@ -43,7 +43,7 @@ export const state: LanguageLineState = {
 };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
     /** Without a booking, for the one in the overlay. */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
@@ -63,17 +63,17 @@ declare module '@/core/appStore' {
 }
 
 export const actions = {
-  startConfirmBooking: carrying('LANGUAGE_LINE_CONFIRM_BOOKING'),
-  startWaitingInterpreter: carrying('LANGUAGE_LINE_START_WAITING_INTERPRETER'),
-  endWaitingInterpreter: plain('LANGUAGE_LINE_END_WAITING_INTERPRETER'),
-  lockBookingToLanguageLine: carrying('LANGUAGE_LINE_LOCK_BOOKING_TO_LL'),
-  updateWaitingTime: carrying('LANGUAGE_LINE_UPDATE_WAITING_TIME'),
-  setBookingInfo: carrying('LANGUAGE_LINE_SET_BOOKING_INFO'),
-  setOpen: carrying('LANGUAGE_LINE_SET_OPEN'),
-  setMinimized: carrying('LANGUAGE_LINE_SET_MINIMIZED'),
-  setStep: carrying('LANGUAGE_LINE_SET_STEP'),
-  setSIPAccount: carrying('LANGUAGE_LINE_SET_SIP_ACCOUNT'),
-  setSIPCall: carrying('LANGUAGE_LINE_SET_CALL_INSTANCE'),
-  setCallPermission: carrying('LANGUAGE_LINE_SET_CALL_PERMISSION'),
-  reset: plain('LANGUAGE_LINE_RESET_STATES'),
+  startConfirmBooking: payloadAction('LANGUAGE_LINE_CONFIRM_BOOKING'),
+  startWaitingInterpreter: payloadAction('LANGUAGE_LINE_START_WAITING_INTERPRETER'),
+  endWaitingInterpreter: plainAction('LANGUAGE_LINE_END_WAITING_INTERPRETER'),
+  lockBookingToLanguageLine: payloadAction('LANGUAGE_LINE_LOCK_BOOKING_TO_LL'),
+  updateWaitingTime: payloadAction('LANGUAGE_LINE_UPDATE_WAITING_TIME'),
+  setBookingInfo: payloadAction('LANGUAGE_LINE_SET_BOOKING_INFO'),
+  setOpen: payloadAction('LANGUAGE_LINE_SET_OPEN'),
+  setMinimized: payloadAction('LANGUAGE_LINE_SET_MINIMIZED'),
+  setStep: payloadAction('LANGUAGE_LINE_SET_STEP'),
+  setSIPAccount: payloadAction('LANGUAGE_LINE_SET_SIP_ACCOUNT'),
+  setSIPCall: payloadAction('LANGUAGE_LINE_SET_CALL_INSTANCE'),
+  setCallPermission: payloadAction('LANGUAGE_LINE_SET_CALL_PERMISSION'),
+  reset: plainAction('LANGUAGE_LINE_RESET_STATES'),
 };

@@ -3,11 +3,20 @@ import { CrashReporter } from '@/core/crashReporter';
 import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/orders';
 import { BookingApi } from '../bookings/services';
-import { lostAnswers } from '../bookings/workers/lostOrders';
-import { defineModule, lasting, type Mutations, once, put, quiet, set, startAnew } from '../kit';
+import { unconfirmedOrders } from '../bookings/workers/unconfirmedOrders';
+import {
+  defineModule,
+  surviveSignOut,
+  type Mutations,
+  skipRepeats,
+  put,
+  ignoreErrors,
+  set,
+  resetState,
+} from '../kit';
 import { actions, type LanguageLineState, state, STEPS } from './face';
 import { callPartner } from './partnerCall';
-import { line, show, waitForInterpreter, whileOpen } from './waiting';
+import { languageLineState, show, waitForInterpreter, whileOpen } from './waiting';
 
 export { STEPS } from './face';
 
@@ -24,13 +33,13 @@ const mutations: Mutations<LanguageLineState> = {
   LANGUAGE_LINE_SET_VOIP: (line, { payload }) => {
     line.voip = payload.voip;
   },
-  LANGUAGE_LINE_RESET_STATES: startAnew(state, ['callPermission']),
+  LANGUAGE_LINE_RESET_STATES: resetState(state, ['callPermission']),
 };
 
 function* order(form: OrderForm): Generator<any, void, any> {
   const message_files = yield call(uploadMessageFiles, form);
   const place = () => BookingApi.createBooking({ ...form, message_files });
-  const booking = yield* lostAnswers.placingAtOnce(form, place);
+  const booking = yield* unconfirmedOrders.placeImmediate(form, place);
   CrashReporter.log(`Booking Created: ${booking.id}`);
   yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
   yield put(actions.startWaitingInterpreter(booking));
@@ -38,15 +47,15 @@ function* order(form: OrderForm): Generator<any, void, any> {
 
 /** The call belongs to the account that is being left. */
 function* leave() {
-  line().voip?.stop();
+  languageLineState().voip?.stop();
   yield put(actions.reset());
 }
 
-const orderSagas = quiet({
+const orderSagas = ignoreErrors({
   // None cancels another: each order has an end of its own.
   *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
     try {
-      if (line().step !== STEPS.INITIATE_LL_CALL) {
+      if (languageLineState().step !== STEPS.INITIATE_LL_CALL) {
         yield* show(null, STEPS.CONFIRMING_BOOKING);
         yield put(actions.setMinimized(false));
       }
@@ -59,11 +68,11 @@ const orderSagas = quiet({
   },
 });
 
-const callSagas = quiet({
+const callSagas = ignoreErrors({
   'LANGUAGE_LINE_START_WAITING_INTERPRETER.every': waitForInterpreter,
 
   *LANGUAGE_LINE_END_WAITING_INTERPRETER() {
-    const { bookingInfo } = line();
+    const { bookingInfo } = languageLineState();
     if (bookingInfo) yield put(actions.lockBookingToLanguageLine(bookingInfo));
   },
 
@@ -72,7 +81,11 @@ const callSagas = quiet({
   },
 });
 
-const sagas = [...once(orderSagas), ...callSagas, ...lasting({ ACCOUNT_LEFT: leave })];
+const sagas = [
+  ...skipRepeats(orderSagas),
+  ...callSagas,
+  ...surviveSignOut({ ACCOUNT_LEFT: leave }),
+];
 
 export const languageLine = defineModule({
   name: 'languageLine',
@@ -81,5 +94,5 @@ export const languageLine = defineModule({
   mutations,
   sagas,
   // A call goes on.
-  ofAccount: 'all',
+  keepOnTenantChange: 'all',
 });

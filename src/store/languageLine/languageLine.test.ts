@@ -7,7 +7,7 @@ import { plugInButtons } from '@/core/modalButtons';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import type { SipCall } from '@/platform/sip';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { sipLine } from '@/platform/testing/sip';
 import { bookings } from '../bookings';
 import { openSessionOf, until, untilConnected } from '../testing/session';
@@ -16,12 +16,12 @@ import { languageLine, STEPS } from '.';
 jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const { actions } = languageLine;
-const phone = openSessionOf(languageLine, bookings);
-const line = () => phone.store.getState().languageLine;
+const session = openSessionOf(languageLine, bookings);
+const line = () => session.store.getState().languageLine;
 /** What is known to stand before an order. */
-const listed = () => phone.store.getState().bookings.myEmergencyBookings.map(({ id }) => id);
-const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
-  phone.store.dispatch(action);
+const listed = () => session.store.getState().bookings.myEmergencyBookings.map(({ id }) => id);
+const dispatch = (action: Parameters<typeof session.store.dispatch>[0]) =>
+  session.store.dispatch(action);
 
 const form = {
   type: 'phone',
@@ -42,10 +42,10 @@ const order = async (more: object = {}) => {
 };
 
 const waitFor = (seconds: number) => jest.advanceTimersByTime(seconds * 1000);
-const written = () => phone.requests('-partner').map((request) => request.split('/').at(-1));
+const written = () => session.requestLines('-partner').map((request) => request.split('/').at(-1));
 
 const refuse = (status: number, body: unknown) => () =>
-  phone.agency.fail('POST /api/v3/core/bookings', status, body);
+  session.server.fail('POST /api/v3/core/bookings', status, body);
 const refuseFor = (data: object) => refuse(422, { message: 'Not now', data });
 
 beforeAll(() =>
@@ -56,7 +56,7 @@ beforeEach(async () => {
   sipLine.reset();
   Config.SIP_SOCKET_PATH = 'wss://line.example';
   plugInButtons((buttons) => buttons as never);
-  await phone.signIn(101);
+  await session.signIn(101);
   dispatch(bookings.actions.getMyBooking());
   await until(() => listed().length);
   dispatch(actions.setCallPermission(true));
@@ -65,7 +65,7 @@ beforeEach(async () => {
 test('an own interpreter who accepts in time ends the wait', async () => {
   const { id } = await order();
   expect(line()).toMatchObject({ step: STEPS.FINDING_INTERPRETER, waitingTime: 180_000 });
-  expect(phone.store.types()).toContain('BOOKING_GET_MY_BOOKING');
+  expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');
   dispatch(actions.startWaitingInterpreter());
 
   const accept = (booking: object) =>
@@ -86,11 +86,11 @@ test('an own interpreter who accepts in time ends the wait', async () => {
 });
 
 test('a second tap on the order orders nobody else', async () => {
-  const bookings = phone.agency.data.bookings.length;
+  const bookings = session.server.data.bookings.length;
   const ordered = order();
   dispatch(actions.startConfirmBooking({ ...form, onFinish: () => {} }));
   await ordered;
-  expect(phone.agency.data.bookings).toHaveLength(bookings + 1);
+  expect(session.server.data.bookings).toHaveLength(bookings + 1);
 });
 
 describe('a second order, over the minimised first', () => {
@@ -145,27 +145,27 @@ describe('a second order, over the minimised first', () => {
 });
 
 test('an order takes its attachments along, and waits for none that can not be sent', async () => {
-  const uri = `${device.documents}/letter.pdf`;
+  const uri = `${mockDevice.documents}/letter.pdf`;
   writeFileSync(fileURLToPath(uri), 'Kallelse');
   const message_files = [{ uri, type: 'application/pdf', name: 'Kallelse.pdf' }];
-  const sent = () => phone.agency.data.bookings.at(-1)!.messages;
+  const sent = () => session.server.data.bookings.at(-1)!.messages;
   await order({ message_files });
   const name = 'Kallelse.pdf';
   const record = { uuid: expect.any(String), extension: 'pdf', file_name: name, name };
   expect(sent()).toMatchObject({ files: [record] });
 
   dispatch(actions.reset());
-  phone.agency.fail('/storage/signed-storage-url', 500, {});
+  session.server.fail('/storage/signed-storage-url', 500, {});
   await order({ message_files });
   expect(sent()).toBeNull();
 });
 
 /** What can be wrong with a look at the booking; some give what ends it. */
 const troubles = {
-  'comes late': (details: RegExp) => phone.agency.hold(details),
-  'fails once': (details: RegExp) => phone.agency.fail(details, 500, {}, 1),
+  'comes late': (details: RegExp) => session.server.hold(details),
+  'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
   'is older': (details: RegExp, id: number) =>
-    phone.agency.fail(details, 200, { data: { booking: { id, status_id: 1 } } }, 1),
+    session.server.fail(details, 200, { data: { booking: { id, status_id: 1 } } }, 1),
 };
 
 test.each(
@@ -178,7 +178,7 @@ test.each(
   // What was asked until now finds nobody.
   await sleep(100);
   const release = troubles[what](new RegExp(`GET .*/bookings/${id}\\?`), id);
-  phone.agency.advance(id, 'assigned', 201);
+  session.server.advance(id, 'assigned', 201);
   // The connection is back, or the time is up.
   if (second === 1) EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
   else waitFor(1);
@@ -192,7 +192,7 @@ test.each(
 test.each([{}, []])('nobody has accepted where the interpreter is %j', async (nobody) => {
   const { id } = await order();
   const booking = { id, status_id: 1, assigned_translator: nobody };
-  phone.agency.fail(new RegExp(`GET .*/bookings/${id}\\?`), 200, { data: { booking } });
+  session.server.fail(new RegExp(`GET .*/bookings/${id}\\?`), 200, { data: { booking } });
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
   waitFor(182);
   await until(() => sipLine.called.length);
@@ -203,7 +203,7 @@ test('nothing that fails once keeps the partner from being called', async () => 
   waitFor(181);
   await sleep(100);
   for (const needed of [`/${id}?`, '/lock-to', '/sip-record'])
-    phone.agency.fail(needed, 500, {}, 1);
+    session.server.fail(needed, 500, {}, 1);
   waitFor(1);
   await untilConnected(() => sipLine.called.length);
   expect(app.scenes).toEqual([]);
@@ -302,7 +302,7 @@ describe('a customer who is left without an interpreter', () => {
     expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
     expect(app.scenes[0].params).toMatchObject({ label: get(text), booking: { id } });
 
-    phone.agency.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
+    session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
     callAgain();
     await until(() => line().isOpenModal);
     await called(2);
@@ -330,7 +330,7 @@ test.each(['elsewhere', 'here'])(
     const { id } = await order();
     const booking = line().bookingInfo!;
     if (place === 'here') dispatch({ type: 'BOOKING_CANCEL_BOOKING', payload: booking });
-    phone.agency.data.bookings.find((each) => each.id === id)!.status_id = 5;
+    session.server.data.bookings.find((each) => each.id === id)!.status_id = 5;
     dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
     await until(() => !line().isOpenModal && app.scenes.length);
     // Once, whoever says it.
@@ -343,26 +343,26 @@ test.each([
   ['at once', 0],
   ['by the next try', 1],
 ])('an order whose answer was lost is found %s, and waited for', async (_when, blind) => {
-  const before = phone.agency.data.bookings.length;
-  phone.agency.lose('POST /api/v3/core/bookings', 1);
-  phone.agency.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', blind);
+  const before = session.server.data.bookings.length;
+  session.server.dropResponses('POST /api/v3/core/bookings', 1);
+  session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', blind);
   if (blind) {
     await order();
     expect(app.scenes[0].params!.label).toBe(get('NETWORK_ERROR'));
   }
   await order();
-  const placed = phone.agency.data.bookings.slice(before).map(({ id }) => id);
+  const placed = session.server.data.bookings.slice(before).map(({ id }) => id);
   expect(placed).toEqual([line().bookingInfo?.id]);
   expect(line().step).toBe(STEPS.FINDING_INTERPRETER);
 });
 
 test('an order for another time that stands unheard is not forgotten over a call', async () => {
-  const { unansweredOrders: before } = phone.store.getState().bookings;
-  const unheard = () => phone.store.getState().bookings.unansweredOrders;
-  phone.agency.lose('POST /api/v3/core/bookings', 1);
-  phone.agency.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
+  const { unansweredOrders: before } = session.store.getState().bookings;
+  const unheard = () => session.store.getState().bookings.unansweredOrders;
+  session.server.dropResponses('POST /api/v3/core/bookings', 1);
+  session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
   dispatch(bookings.actions.createBooking({ ...form, is_immediate: 0 }));
-  await until(() => unheard() !== before && !phone.store.getState().bookings.loading);
+  await until(() => unheard() !== before && !session.store.getState().bookings.loading);
   expect(await order()).toMatchObject({ is_immediate: true });
   expect(unheard()).toHaveLength(1);
 });

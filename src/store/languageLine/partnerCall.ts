@@ -1,16 +1,23 @@
 import { call, delay, race } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { refusal } from '@/core/http/serviceError';
+import { userError } from '@/core/http/serviceError';
 import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
 import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
-import { isRefusal, put, type Settled, settled, showOutcome } from '../kit';
+import { isRejectedByServer, put, type Settled, settled, showMessage } from '../kit';
 import { actions, STEPS } from './face';
-import { line, ownInterpreter, show, showFailure, showInterpreter, untilPast } from './waiting';
+import {
+  languageLineState,
+  ownInterpreter,
+  show,
+  showFailure,
+  showInterpreter,
+  untilPast,
+} from './waiting';
 
 /** How long the end of the call is to be seen. */
 const FAREWELL = 1000;
@@ -24,7 +31,7 @@ const orSay = <Result>(step: Promise<Result>, text: TextKey): Promise<Result> =>
 const assign = async (booking: Booking) => {
   const assigned = await BookingApi.assignToLanguageLine(booking);
   // A failure leaves the call as it is: the customer is talking.
-  if (assigned.ok && assigned.answer?.id === line().bookingInfo?.id)
+  if (assigned.ok && assigned.answer?.id === languageLineState().bookingInfo?.id)
     AppStore.dispatch(actions.setBookingInfo(assigned.answer));
 };
 
@@ -33,7 +40,8 @@ const eventsOf = (booking: Booking): SipEvents => {
   let endpoint: SipEndpoint | null = null;
   let wasAnswered = false;
   /** A call that was left behind, by a sign-out for example, has nothing more to say. */
-  const isCurrent = () => (endpoint ??= line().voip) !== null && endpoint === line().voip;
+  const isCurrent = () =>
+    (endpoint ??= languageLineState().voip) !== null && endpoint === languageLineState().voip;
 
   /** Whoever was left without an interpreter hears it: the overlay closes by itself. */
   const leave = ({ lastStatusCode }: SipCall) => {
@@ -45,7 +53,7 @@ const eventsOf = (booking: Booking): SipEvents => {
 
   return {
     onRegistration(account) {
-      const { sipAccount, sipRecord, voip } = line();
+      const { sipAccount, sipRecord, voip } = languageLineState();
       if (!isCurrent() || sipAccount || !sipRecord || !account.registered) return;
       AppStore.dispatch(actions.setSIPAccount(account));
       orSay(voip!.call(account, sipRecord.extension), 'ACCESS_READ_PHONE_STATE').catch(
@@ -75,12 +83,14 @@ const PAUSE = 3000;
 const LATE = 10_000;
 
 /** Asks for what the call can't do without: one failure keeps nobody from an interpreter, but for a no. */
-function* insisting<Answer>(ask: () => Promise<Settled<Answer>>): Generator<any, Answer, any> {
+function* retryUntilAnswered<Answer>(
+  ask: () => Promise<Settled<Answer>>,
+): Generator<any, Answer, any> {
   for (let tries = 1; ; tries += 1) {
     const [outcome] = yield race([call(ask), delay(LATE)]);
     if (outcome?.ok) return outcome.answer;
-    if (tries === TRIES || isRefusal(outcome?.failure))
-      throw outcome?.failure ?? refusal(get('NETWORK_ERROR'));
+    if (tries === TRIES || isRejectedByServer(outcome?.failure))
+      throw outcome?.failure ?? userError(get('NETWORK_ERROR'));
     yield delay(PAUSE);
   }
 }
@@ -91,15 +101,15 @@ const read = settled(BookingApi.getBookingById);
 function* whenFree({ id }: Booking): Generator<any, Booking, any> {
   for (;;) {
     yield* untilPast(INITIATE_LL_CALL);
-    const booking = yield* insisting(() => read(id));
-    if (line().step !== INITIATE_LL_CALL) return booking;
+    const booking = yield* retryUntilAnswered(() => read(id));
+    if (languageLineState().step !== INITIATE_LL_CALL) return booking;
   }
 }
 
 /** Whoever called it off was told; this may be somebody else's phone. */
 function* sayCancelled(booking: Booking) {
-  showOutcome('success', get('BOOKING_CANCELLED'), { booking });
-  if (line().bookingInfo?.id === booking.id) yield put(actions.reset());
+  showMessage('success', get('BOOKING_CANCELLED'), { booking });
+  if (languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());
 }
 
 /**
@@ -108,7 +118,7 @@ function* sayCancelled(booking: Booking) {
  */
 export function* callPartner(booking: Booking, isAgain = false): Generator<any, void, any> {
   // The overlay was closed with the last call.
-  if (isAgain && !line().isOpenModal) yield* show(booking, FINDING_INTERPRETER);
+  if (isAgain && !languageLineState().isOpenModal) yield* show(booking, FINDING_INTERPRETER);
   const current = yield* whenFree(booking);
   if (isCancelled(current)) return yield* sayCancelled(booking);
   if (ownInterpreter(current)) return yield* showInterpreter(current);
@@ -116,22 +126,22 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
   yield* show(booking, INITIATE_LL_CALL);
   const { SIP_SOCKET_PATH: socket } = Config;
   if (!socket) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
-  if (line().callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
+  if (languageLineState().callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
   const starting = startEndpoint(socket, eventsOf(booking));
   const voip: SipEndpoint = yield orSay(starting, 'EMERGENCY_SUCCESS_MESSAGE');
 
   // After a call that broke off it is theirs already.
   if (!bookingInterpreter(current)) {
     try {
-      yield* insisting(() => BookingApi.lockBookingToLanguageLine(booking));
+      yield* retryUntilAnswered(() => BookingApi.lockBookingToLanguageLine(booking));
     } catch (failure) {
       // Somebody may have come at the last moment. Locked for the last call, it need not be locked once more.
-      const now = yield* insisting(() => read(booking.id));
+      const now = yield* retryUntilAnswered(() => read(booking.id));
       if (ownInterpreter(now)) return yield* show(now, INTERNAL_INTERPRETER);
       if (!isAgain) throw failure;
     }
   }
-  const { sip, extension } = yield* insisting(() => BookingApi.generateSipRecord(booking));
+  const { sip, extension } = yield* retryUntilAnswered(() => BookingApi.generateSipRecord(booking));
   yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });
   yield put({ type: 'LANGUAGE_LINE_SET_VOIP', payload: { voip } });
   const registering = voip.createAccount({

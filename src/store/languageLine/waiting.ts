@@ -8,7 +8,7 @@ import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { askSipPermission } from '@/platform/sip';
 import { startTimer } from '@/platform/timer';
-import { keepLooking } from '../bookings/keepLooking';
+import { pollBooking } from '../bookings/pollBooking';
 import { errorText } from '../bookings/services/orders';
 import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
@@ -74,7 +74,7 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
   });
 };
 
-export const line = (): LanguageLineState => AppStore.getState().languageLine;
+export const languageLineState = (): LanguageLineState => AppStore.getState().languageLine;
 
 /** Puts an order into the overlay, which has room for one; none has a number yet while it is sent. */
 export function* show(booking: Booking | null, step: Step, waitingTime: number | null = null) {
@@ -86,13 +86,13 @@ export function* show(booking: Booking | null, step: Step, waitingTime: number |
 
 /** Waits for as long as the overlay is at one of these steps. */
 export function* untilPast(...steps: Step[]) {
-  while (steps.includes(line().step))
+  while (steps.includes(languageLineState().step))
     yield take(['LANGUAGE_LINE_SET_STEP', 'LANGUAGE_LINE_RESET_STATES']);
 }
 
 /** Ends when the overlay or its wait is ended while this order is in it. */
 function* closing(id: Booking['id'] | undefined): Generator<any, true, any> {
-  let isShown = line().bookingInfo?.id === id;
+  let isShown = languageLineState().bookingInfo?.id === id;
   for (;;) {
     const { type, payload } = yield take([
       'LANGUAGE_LINE_SET_BOOKING_INFO',
@@ -123,9 +123,9 @@ type Ending = { now: Partial<Booking>; isTold: boolean };
 
 /** Searches for one of the agency's own until somebody has taken the order, or cancelled it. */
 function* searching({ id }: Booking): Generator<any, Ending, any> {
-  let search!: ReturnType<typeof keepLooking>;
+  let search!: ReturnType<typeof pollBooking>;
   const sights = eventChannel<Partial<Booking>>((emit) => {
-    search = keepLooking(id, (now) => now && emit(now));
+    search = pollBooking(id, (now) => now && emit(now));
     return search.stop;
   }, buffers.expanding());
   /** Whoever cancels it on this phone is told there. */
@@ -139,7 +139,7 @@ function* searching({ id }: Booking): Generator<any, Ending, any> {
       if (now && (isCancelled(now) || ownInterpreter(now))) return { now, isTold };
       if (sent?.payload?.id !== id) continue;
       if (sent.type === 'BOOKING_CANCEL_BOOKING') isTold = true;
-      else search.insist();
+      else search.pollFaster();
     }
   } finally {
     sights.close();
@@ -163,7 +163,7 @@ function* countDown(booking: Booking): Generator<any, true, any> {
   try {
     for (let left = WAIT; ; left -= SECOND) {
       yield take(ticks);
-      const { isOpenModal, bookingInfo } = line();
+      const { isOpenModal, bookingInfo } = languageLineState();
       if (bookingInfo?.id === booking.id) yield put(actions.updateWaitingTime(left - SECOND));
       else if (!isOpenModal) {
         yield put(actions.setMinimized(true));
@@ -186,7 +186,7 @@ export function* showInterpreter(booking: Booking) {
 export function* waitForInterpreter({
   payload,
 }: Action<'LANGUAGE_LINE_START_WAITING_INTERPRETER'>): Generator<any, void, any> {
-  const { waitingTime, bookingInfo, step } = line();
+  const { waitingTime, bookingInfo, step } = languageLineState();
   const booking = payload ?? bookingInfo;
   // The one in the overlay may be waited for already.
   if (!booking || (!payload && waitingTime !== null)) return;
@@ -200,5 +200,5 @@ export function* waitForInterpreter({
   const { now, isTold }: Partial<Ending> = ending ?? {};
   if (now && !isCancelled(now)) yield* showInterpreter({ ...booking, ...now });
   else if (isOver || (now && !isTold)) yield put(actions.lockBookingToLanguageLine(booking));
-  else if (isTold && line().bookingInfo?.id === booking.id) yield put(actions.reset());
+  else if (isTold && languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());
 }

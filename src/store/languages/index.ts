@@ -2,20 +2,20 @@ import { call, race } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import {
-  busy,
-  carrying,
+  withSpinner,
+  payloadAction,
   defineModule,
-  lasting,
+  surviveSignOut,
   LATER,
   type Mutations,
-  plain,
-  popFrom,
+  plainAction,
+  closeIfInFront,
   put,
   sceneInFront,
   set,
   showSuccess,
   take,
-  warning,
+  alertErrors,
 } from '../kit';
 import { saveToProfile } from '../session/changes';
 import type { ShownProfile } from '../user/records';
@@ -52,7 +52,7 @@ type DisallowedTypes = {
 };
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     LANGUAGES_SEARCH_LANGUAGE: { payload: { data: Language[]; language: string } };
     LANGUAGES_DISALLOWED_CUSTOMER_TYPES: { payload: DisallowedTypes; isRemove?: boolean };
     LANGUAGES_SET_LOADING: { payload: boolean };
@@ -64,9 +64,9 @@ declare module '@/core/appStore' {
 }
 
 const actions = {
-  getLanguages: plain('LANGUAGES_GET_LANGUAGES'),
-  getDictionaryLanguages: plain('LANGUAGES_GET_DICTIONAY_LANGUAGES'),
-  searchLanguage: carrying('LANGUAGES_SEARCH_LANGUAGE'),
+  getLanguages: plainAction('LANGUAGES_GET_LANGUAGES'),
+  getDictionaryLanguages: plainAction('LANGUAGES_GET_DICTIONAY_LANGUAGES'),
+  searchLanguage: payloadAction('LANGUAGES_SEARCH_LANGUAGE'),
   disallowedCustomerTypes: (
     payload: DisallowedTypes,
     isRemove = false,
@@ -118,10 +118,10 @@ function* loadDictionary() {
 /** Two lists fill the same pickers, with numbers of their own: the one that was asked for last counts. */
 const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>) =>
   function* () {
-    yield race([call(() => busy('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
+    yield race([call(() => withSpinner('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
   };
 
-const listSagas = lasting({
+const listSagas = surviveSignOut({
   *LANGUAGES_ON_INIT() {
     if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
   },
@@ -135,17 +135,17 @@ const listSagas = lasting({
   },
 });
 
-const profileSagas = warning({
+const profileSagas = alertErrors({
   *LANGUAGES_DISALLOWED_CUSTOMER_TYPES({ payload, isRemove }) {
     const { shown, ...changes } = payload;
     const picker = sceneInFront();
     const save = saveToProfile(changes, shown, LanguageService.disallowedCustomerTypes);
-    const saving = busy('LANGUAGES_SET_LOADING', save);
-    yield* isRemove ? busy('USER_SET_LOADING', saving) : saving;
+    const saving = withSpinner('LANGUAGES_SET_LOADING', save);
+    yield* isRemove ? withSpinner('USER_SET_LOADING', saving) : saving;
     yield put({ type: 'USER_GET_USER_DETAILS' });
     // Nothing is offered from customers that were turned down.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-    if (!isRemove) popFrom(picker);
+    if (!isRemove) closeIfInFront(picker);
     showSuccess('SUCCESS', { wait: LATER });
   },
 });
@@ -158,5 +158,5 @@ export const languages = defineModule({
   actions,
   mutations,
   sagas,
-  ofDevice: 'all',
+  keepOnSignOut: 'all',
 });

@@ -6,36 +6,36 @@ import { LanguageStorage, shownLanguage, withDisplayNames } from './service';
 import { languages as languagesModule } from '.';
 
 const { actions } = languagesModule;
-const phone = openSessionOf(languagesModule);
-const state = () => phone.store.getState().languages;
+const session = openSessionOf(languagesModule);
+const state = () => session.store.getState().languages;
 const shown = () => state().filteredLanguages.map(({ language }) => language);
 
 const load = async (action = actions.getLanguages()) => {
-  phone.store.dispatch(action);
+  session.store.dispatch(action);
   expect(state().isFetching).toBe(true);
   await until(() => !state().isFetching);
   await new Promise((resolve) => setTimeout(resolve, 10));
 };
 
 test('the first start asks for the languages, and later ones have them at hand', async () => {
-  phone.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
+  session.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
   await until(() => state().allLanguages.length);
   expect(shown()).toContain('Arabiska');
-  expect(phone.asked('/languages')[0].headers.authorization).toBeUndefined();
+  expect(session.requests('/languages')[0].headers.authorization).toBeUndefined();
 
-  phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [] });
-  phone.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
+  session.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [] });
+  session.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
   await until(() => state().allLanguages.length);
-  expect(phone.asked('/languages')).toHaveLength(1);
+  expect(session.requests('/languages')).toHaveLength(1);
 });
 
 test('without an answer the stored languages serve, and without those nothing is asked twice', async () => {
-  phone.agency.fail('/languages-app/', 500);
+  session.server.fail('/languages-app/', 500);
   await load();
   expect(state().allLanguages).toEqual([]);
-  expect(phone.asked('/languages')).toHaveLength(1);
+  expect(session.requests('/languages')).toHaveLength(1);
 
-  phone.agency.fail('/languages-app/', 200, { data: { languages: [] } });
+  session.server.fail('/languages-app/', 200, { data: { languages: [] } });
   LanguageStorage.setLanguages([{ id: 3, name: 'Arabiska', language: 'Arabiska' }]);
   await load();
   expect(shown()).toEqual(['Arabiska']);
@@ -44,7 +44,7 @@ test('without an answer the stored languages serve, and without those nothing is
 test('a search narrows what pickers show, and the dictionary replaces it', async () => {
   await load();
   const search = (language: string) =>
-    phone.store.dispatch(actions.searchLanguage({ data: state().allLanguages, language }));
+    session.store.dispatch(actions.searchLanguage({ data: state().allLanguages, language }));
   search('aRAb');
   expect(shown()).toEqual(['Arabiska']);
   search('');
@@ -56,9 +56,9 @@ test('a search narrows what pickers show, and the dictionary replaces it', async
 });
 
 test('of the two lists the one that was asked for last is shown', async () => {
-  phone.agency.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
-  const answer = phone.agency.hold('get-languages');
-  phone.store.dispatch(actions.getDictionaryLanguages());
+  session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
+  const answer = session.server.hold('get-languages');
+  session.store.dispatch(actions.getDictionaryLanguages());
   await load();
   answer();
   await new Promise((resolve) => setTimeout(resolve, 50));
@@ -91,35 +91,35 @@ test('the edition without Swedish names languages in English, and never another 
 
 describe('the customer types that an interpreter declines', () => {
   const types = { disallowed_customer_types: [{ customer_type_id: 2, language_id: 3 }] };
-  const requests = () => phone.agency.asked('users/profile').map(({ method }) => method);
+  const requests = () => session.server.requests('users/profile').map(({ method }) => method);
 
   beforeEach(() => void app.scenes.push({ key: 'selectCustomerTypes' }));
 
   test.each([false, true])('are saved and shown; removal stays: %s', async (isRemove) => {
     const before = requests().length;
-    const shown = phone.store.getState().user.userDetails;
-    phone.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
-    expect(phone.store.getState().user.loading).toBe(isRemove);
+    const shown = session.store.getState().user.userDetails;
+    session.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
+    expect(session.store.getState().user.loading).toBe(isRemove);
     await until(() => !state().loading);
     await until(() => requests().length === before + 3);
     expect(requests().slice(before)).toEqual(['GET', 'PUT', 'GET']);
-    expect(phone.store.getState().user).toMatchObject({ loading: false, userDetails: types });
+    expect(session.store.getState().user).toMatchObject({ loading: false, userDetails: types });
     expect(app.scenes).toHaveLength(isRemove ? 1 : 0);
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
     expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
   });
 
   test('are shown as they were saved, also when the profile cannot be read again', async () => {
-    phone.agency.fail('GET /api/v3/core/users/profile', 500);
-    phone.store.dispatch(actions.disallowedCustomerTypes(types));
+    session.server.fail('GET /api/v3/core/users/profile', 500);
+    session.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
     expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
-    expect(phone.store.getState().user.userDetails).toMatchObject(types);
+    expect(session.store.getState().user.userDetails).toMatchObject(types);
   });
 
   test('keep their screen open when they are refused, which is said', async () => {
-    phone.agency.fail('PUT /api/v3/core/users/profile', 500);
-    phone.store.dispatch(actions.disallowedCustomerTypes(types));
+    session.server.fail('PUT /api/v3/core/users/profile', 500);
+    session.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => !state().loading);
     expect(app.scenes.map(({ key }) => key)).toEqual(['selectCustomerTypes']);
     await until(() => app.scenes[1]?.params!.notificationType === 'warning');

@@ -1,9 +1,9 @@
 import { Config } from '@/core/config';
 import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
-import { isFound } from '@/core/isFound';
+import { matchesSearch } from '@/core/matchesSearch';
 import { keptList, StorageKeys } from '@/core/storage';
-import { authorised, parsed, recordsIn, repeated } from '../kit';
+import { authorised, parsed, recordsIn, retryWrite } from '../kit';
 import { LanguageNameTable } from './languageNameTable';
 
 export type Language = {
@@ -74,10 +74,10 @@ export const LanguageService = {
   },
 
   searchLanguage: ({ data, language: text }: { data: Language[]; language: string }) =>
-    data.filter(({ language }) => isFound(language, text)),
+    data.filter(({ language }) => matchesSearch(language, text)),
 
   disallowedCustomerTypes: parsed(
     async (changes: { disallowed_customer_types: CustomerTypeOfLanguage[] }) =>
-      (await repeated(() => authorised.put(ApiEndpoints.profile, changes))).data.data,
+      (await retryWrite(() => authorised.put(ApiEndpoints.profile, changes))).data.data,
   ),
 };

@@ -1,20 +1,20 @@
 import { call, select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { hasFields } from '@/core/hasFields';
-import { readable } from '@/core/http/serviceError';
+import { throwIfError } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
-import { AccountStore, forgetAccountItems, unwatched } from '@/core/storage';
-import { leaveQuestions } from '@/platform/alert';
-import { forgetDocuments } from '@/platform/files';
-import { attempt, fetchOwn, newest, put, reading } from '../kit';
+import { AccountStore, forgetAccountItems, fireAndForget } from '@/core/storage';
+import { cancelOpenAlerts } from '@/platform/alert';
+import { clearDocumentCache } from '@/platform/files';
+import { ignoreFailure, fetchForAccount, createStaleGuard, put, callTyped } from '../kit';
 import type { Id, User } from '../user/records';
 import { profiles } from './profiles';
 
-const loads = newest();
+const loads = createStaleGuard();
 
 export function* loadUser() {
-  const isNews = loads.begin();
-  const { user } = yield* fetchOwn(profiles.user);
+  const isNews = loads.start();
+  const { user } = yield* fetchForAccount(profiles.user);
   if (isNews()) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
 }
 
@@ -29,13 +29,13 @@ export function* reloadUser() {
 
 /** Brings a change that was saved to the screens, whatever becomes of the reload that follows. */
 export function* showSaved(change: (held: User) => Partial<User>): Generator<any, void, any> {
-  loads.outdate();
+  loads.invalidate();
   const held: User | null = yield select(({ user }) => user.userDetails);
   if (held) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...held, ...change(held) } });
 }
 
 /** What events bring up to date, wherever somebody is in the app. */
-export const lists: ActionType[] = [
+export const listLoadActions: ActionType[] = [
   'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
   'AVAILABLETIME_GET_AVAILABLE_TIME',
   'GET_NOTIFICATIONS',
@@ -51,14 +51,15 @@ export const lists: ActionType[] = [
 
 /** Loads every list of the account that has just become the current one. */
 export function* firstLoads({ notifications = true } = {}) {
-  for (const type of lists) if (notifications || type !== 'GET_NOTIFICATIONS') yield put({ type });
+  for (const type of listLoadActions)
+    if (notifications || type !== 'GET_NOTIFICATIONS') yield put({ type });
 }
 
 /** Removes the current account's lists and papers from the device and from the screens. */
 export function* clearAccountData() {
   forgetAccountItems();
-  leaveQuestions();
-  unwatched(forgetDocuments());
+  cancelOpenAlerts();
+  fireAndForget(clearDocumentCache());
   yield put({ type: 'BOOKING_RESET' });
   yield put({ type: 'CALENDAR_RESET' });
   yield put({ type: 'BLOG_RESET' });
@@ -70,9 +71,9 @@ export function* clearAccountData() {
  * have been broken off after the first.
  */
 export function* parkAccount(): Generator<any, Id | undefined, any> {
-  yield* attempt(() => PushService.disabledPush());
+  yield* ignoreFailure(() => PushService.disabledPush());
   // The stored one: while a switch is under way, the state still holds the account before.
-  const current = readable(yield* reading(AccountStore.getUserDetails));
+  const current = throwIfError(yield* callTyped(AccountStore.getUserDetails));
   if (hasFields(current)) yield call(AccountStore.deactivate, current.id!);
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();

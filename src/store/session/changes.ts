@@ -1,5 +1,5 @@
 import { isSwitchOn } from '@/core/isSwitchOn';
-import { isRecord, sendWhole } from '../kit';
+import { isRecord, mergeAndSend } from '../kit';
 import type { Id, ShownProfile, User } from '../user/records';
 import { showSaved } from './account';
 import { profiles } from './profiles';
@@ -85,11 +85,11 @@ export function* saveToProfile<Sent extends Fields>(
   shown: ShownProfile | null | undefined,
   send: (whole: Sent) => Promise<unknown>,
 ): Generator<any, void, any> {
-  yield* sendWhole({
-    about: ['profile', ...Object.keys(wanted)],
-    wanted,
-    shown: shown ? standingIn(shown, wanted) : undefined,
-    look: async () => standingIn((await profiles.user()).user, wanted),
+  yield* mergeAndSend({
+    key: ['profile', ...Object.keys(wanted)],
+    desired: wanted,
+    base: shown ? standingIn(shown, wanted) : undefined,
+    fetchCurrent: async () => standingIn((await profiles.user()).user, wanted),
     send: (whole) => send(inShort(whole)),
   });
   yield* showSaved((held) => withSaved(held, wanted));

@@ -2,25 +2,25 @@ import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { inSession } from '@/core/http/guardedRequest';
+import { signOutOn401 } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
-import { readable } from '@/core/http/serviceError';
-import { AccountStore, type StoredAccount, TokenStore, unwatched } from '@/core/storage';
-import { complete, parsed } from '../kit/requests';
+import { throwIfError } from '@/core/http/serviceError';
+import { AccountStore, type StoredAccount, TokenStore, fireAndForget } from '@/core/storage';
+import { requireField, parsed } from '../kit/requests';
 import type { User } from '../user/records';
-import { sound } from '../user/sound';
+import { normalizeUser } from '../user/normalizeUser';
 
 /** The account that requests are made for. */
 export const storedAccount = async (): Promise<StoredAccount> => {
-  const account = readable(await AccountStore.getUserDetails());
+  const account = throwIfError(await AccountStore.getUserDetails());
   if (!hasFields(account)) throw new Error('Nobody is signed in');
   return account as StoredAccount;
 };
 
 /** The profile in an answer. One that names nobody would sign in nobody, or wipe out whom the app knows. */
 export const profileIn = <Profile extends { user: User }>(body: { data?: Profile }): Profile => {
-  const profile = complete(body, 'data').data!;
-  return { ...profile, user: sound(complete(profile.user, 'id')) };
+  const profile = requireField(body, 'data').data!;
+  return { ...profile, user: normalizeUser(requireField(profile.user, 'id')) };
 };
 
 /** What a profile comes with. */
@@ -59,10 +59,12 @@ const fullInclude = () =>
 export const profiles = {
   /** Other reads fail by themselves; a profile that is refused says that the session is over. */
   user: parsed(async (): Promise<Profile> => {
-    const token = readable(await TokenStore.getUserToken());
+    const token = throwIfError(await TokenStore.getUserToken());
     const headers = await authHeaders(token);
     const path = `${ApiEndpoints.profile}?include=${fullInclude()}`;
-    const { data } = await inSession(token.access_token, () => HttpClient.get(path, { headers }));
+    const { data } = await signOutOn401(token.access_token, () =>
+      HttpClient.get(path, { headers }),
+    );
     return profileIn(data);
   }),
 
@@ -73,7 +75,7 @@ export const profiles = {
     const found: Profile = profileIn((await HttpClient.get(path, { headers })).data);
     try {
       const { data } = await HttpClient.get(ApiEndpoints.tenants, { headers });
-      unwatched(AccountStore.setUserTenants(data.data.tenants, found.user.id));
+      fireAndForget(AccountStore.setUserTenants(data.data.tenants, found.user.id));
     } catch {
       // The tenants are asked for again at the next sign-in; the person can work without them.
     }

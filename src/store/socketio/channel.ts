@@ -3,10 +3,10 @@ import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import type { Id } from '@/core/http/endpoints';
 import { TokenStore } from '@/core/storage';
-import { onReturn } from '@/platform/appInFront';
-import { past } from '../bookings/workers/single';
+import { onForeground } from '@/platform/appState';
+import { historyLoadActions } from '../bookings/workers/single';
 import { notifications } from '../notifications';
-import type { UserState } from '../user/face';
+import type { UserState } from '../user/slice';
 
 type Message = { action: 'join' | 'ping'; channels?: string[]; data?: object };
 type Listener = (name: string, data: any) => void;
@@ -171,7 +171,7 @@ export const closeChannel = () => {
 /** A phone that was put away has slept through more: bookings may be over. */
 const comeBack = () => {
   catchUp();
-  for (const type of past) AppStore.dispatch({ type } as Action);
+  for (const type of historyLoadActions) AppStore.dispatch({ type } as Action);
 };
 
 const connect = (user: UserState, listener: Listener, failures = 0, onJoined = () => {}) => {
@@ -200,7 +200,7 @@ const connect = (user: UserState, listener: Listener, failures = 0, onJoined = (
 export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
   // While the app lies behind others, a channel may have died without a sign.
-  stopLooking = onReturn(catchUp);
+  stopLooking = onForeground(catchUp);
   // It stands some seconds after the first loads; one that is still on its way would begin anew.
   connect(user, listener, 0, () => {
     const { isFetching, isPotentialFetching } = AppStore.getState().bookings;

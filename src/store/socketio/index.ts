@@ -12,16 +12,24 @@ import { showAlert } from '@/platform/alert';
 import { cachedList } from '../bookings/services/lists';
 import type { Booking } from '../bookings/records';
 import { isTaken } from '../bookings/rules';
-import { past, reload } from '../bookings/workers/single';
+import { historyLoadActions, reload } from '../bookings/workers/single';
 import { actions as calendar } from '../calendar';
-import { carrying, defineModule, isReadingBookings, lasting, plain, put, quiet } from '../kit';
+import {
+  payloadAction,
+  defineModule,
+  isReadingBookings,
+  surviveSignOut,
+  plainAction,
+  put,
+  ignoreErrors,
+} from '../kit';
 import { notifications } from '../notifications';
-import { lists } from '../session/account';
-import type { UserState } from '../user/face';
+import { listLoadActions } from '../session/account';
+import type { UserState } from '../user/slice';
 import { closeChannel, openChannel } from './channel';
 
 declare module '@/core/appStore' {
-  interface Fields {
+  interface ActionFields {
     SOCKETIO_BOOKINGS_EXPIRED: { payload: Booking };
     SOCKETIO_BOOKINGS_UPDATED: { payload: Booking };
     SOCKETIO_BOOKINGS_CANCELLED: { payload: Booking };
@@ -31,8 +39,8 @@ declare module '@/core/appStore' {
 }
 
 export const actions = {
-  init: plain('SOCKETIO_INIT'),
-  onBookingsCreated: plain('SOCKETIO_BOOKINGS_CREATED'),
+  init: plainAction('SOCKETIO_INIT'),
+  onBookingsCreated: plainAction('SOCKETIO_BOOKINGS_CREATED'),
   /** Takes the booking, or the whole event that holds it. */
   onBookingsAccepted: (
     data: Booking | { booking?: Booking },
@@ -40,10 +48,10 @@ export const actions = {
     type: 'SOCKETIO_BOOKINGS_ACCEPTED',
     data,
   }),
-  onBookingsExpired: carrying('SOCKETIO_BOOKINGS_EXPIRED'),
-  onBookingsUpdated: carrying('SOCKETIO_BOOKINGS_UPDATED'),
-  onBookingsCancelled: carrying('SOCKETIO_BOOKINGS_CANCELLED'),
-  onBookingsWidthrawn: carrying('SOCKETIO_BOOKINGS_WITHDRAWN'),
+  onBookingsExpired: payloadAction('SOCKETIO_BOOKINGS_EXPIRED'),
+  onBookingsUpdated: payloadAction('SOCKETIO_BOOKINGS_UPDATED'),
+  onBookingsCancelled: payloadAction('SOCKETIO_BOOKINGS_CANCELLED'),
+  onBookingsWidthrawn: payloadAction('SOCKETIO_BOOKINGS_WITHDRAWN'),
 };
 
 const { getAllNotifications, getNotification } = notifications.actions;
@@ -148,8 +156,8 @@ function* reloadPlanned({ id, status_id }: Booking): Generator<any, void, any> {
 const MOMENT = 200;
 
 /** Milliseconds until a list that couldn't be loaded is asked for again, or half as many more or less. */
-const PATIENCE = 60_000;
-const awaited: ActionType[] = [...lists, 'BOOKING_GET_ALL_MY_BOOKINGS'];
+const RETRY_DELAY_MS = 60_000;
+const awaited: ActionType[] = [...listLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
 let isSayingExpired = false;
 
@@ -169,8 +177,8 @@ const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {
 };
 
 const sagas = [
-  ...lasting({ ACCOUNT_LEFT: leave }),
-  ...quiet({
+  ...surviveSignOut({ ACCOUNT_LEFT: leave }),
+  ...ignoreErrors({
     *SOCKETIO_INIT() {
       const user: UserState = yield select((state) => state.user);
       openChannel(user, handleEvent(user));
@@ -181,7 +189,7 @@ const sagas = [
       if (isRefused || !awaited.includes(type)) return;
       const lastFailure = select(({ loads }) => loads.failed[type]);
       const failure = yield lastFailure;
-      yield delay(PATIENCE * (0.5 + Math.random()));
+      yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));
       if ((yield lastFailure) !== failure) return;
       yield put(type === 'GET_NOTIFICATIONS' ? getAllNotifications({ again: true }) : { type });
     },
@@ -231,7 +239,7 @@ const sagas = [
       // An offer would stand at its old time.
       else if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
       yield* reloadPlanned(booking);
-      if (!ahead.includes(booking.status_id)) yield* reload(past);
+      if (!ahead.includes(booking.status_id)) yield* reload(historyLoadActions);
       if (booking.status_id === assigned || booking.status_id === started) return;
       yield put(calendar.showHistoricToCalendar());
       if (!isTaken(booking)) yield put(calendar.removeBookingInNativeCalendar(booking.id));
@@ -240,7 +248,7 @@ const sagas = [
     *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       yield* reloadPlanned(booking);
-      yield* reload(past);
+      yield* reload(historyLoadActions);
       yield put(calendar.showHistoricToCalendar());
       yield put(calendar.updateCalenderEvents(booking));
       yield put(calendar.removeBookingInNativeCalendar(booking.id));

@@ -3,7 +3,7 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import * as appInFront from '@/platform/appInFront';
+import * as appInFront from '@/platform/appState';
 import { bookings } from '../bookings';
 import { openSessionOf, until, untilConnected } from '../testing/session';
 import { socketio } from '.';
@@ -14,7 +14,7 @@ jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 const alert = jest.mocked(showAlert);
 
 // What events ask of the bookings is heard, and not done.
-const phone = openSessionOf(socketio, { ...bookings, sagas: [] });
+const session = openSessionOf(socketio, { ...bookings, sagas: [] });
 const CUSTOMER = 101;
 const INTERPRETER = 201;
 
@@ -22,54 +22,57 @@ beforeAll(() =>
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
 );
 afterEach(() => {
-  phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
+  session.store.dispatch({ type: 'ACCOUNT_LEFT' });
   alert.mockClear();
 });
 
 /** What an event sets going in the other modules. */
 const happen = async (user: number, name: string, data: object = {}) => {
-  await phone.signIn(user);
-  const before = phone.store.types().length;
-  const { isCustomer, isTranslator } = phone.store.getState().user;
+  await session.signIn(user);
+  const before = session.store.types().length;
+  const { isCustomer, isTranslator } = session.store.getState().user;
   handleEvent({ isCustomer, isTranslator })(name, { action: name, ...data });
   for (let turn = 0; turn < 100; turn += 1) await new Promise((resolve) => setImmediate(resolve));
-  return phone.store
+  return session.store
     .types()
     .slice(before)
     .filter((type) => !/^(USER_SET|SOCKETIO)/.test(type));
 };
 
 describe('the channel', () => {
-  const reached = () => phone.agency.emit(INTERPRETER, 'booking.created');
+  const reached = () => session.server.emit(INTERPRETER, 'booking.created');
   const joined = () => untilConnected(reached);
 
   test('brings events until the account is left', async () => {
-    phone.store.dispatch(socketio.actions.init());
-    phone.store.dispatch(socketio.actions.init());
+    session.store.dispatch(socketio.actions.init());
+    session.store.dispatch(socketio.actions.init());
     await joined();
     expect(reached()).toBe(1);
-    await phone.store.hears('BOOKING_GET_POTENTIAL_BOOKING');
-    phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
+    await session.store.waitForAction('BOOKING_GET_POTENTIAL_BOOKING');
+    session.store.dispatch({ type: 'ACCOUNT_LEFT' });
     await until(() => !reached());
   });
 
   test('opens again after a break, and what was missed is loaded', async () => {
-    phone.store.dispatch(socketio.actions.init());
-    const loads = () => phone.store.types().filter((type) => type === 'BOOKING_GET_MY_BOOKING');
+    session.store.dispatch(socketio.actions.init());
+    const loads = () => session.store.types().filter((type) => type === 'BOOKING_GET_MY_BOOKING');
     await joined();
     // Something may have happened since the first loads.
     await until(() => loads().length === 1);
     const look = jest.fn();
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', look);
     // It cuts all connections.
-    phone.agency.reset();
-    await phone.signIn(INTERPRETER);
+    session.server.reset();
+    await session.signIn(INTERPRETER);
     await joined();
     expect(reached()).toBe(1);
     await until(() => loads().length === 2);
-    await phone.store.hears('BOOKING_GET_PLANNED_BOOKINGS');
+    await session.store.waitForAction('BOOKING_GET_PLANNED_BOOKINGS');
     const again = { type: 'GET_NOTIFICATIONS', payload: { again: true } };
-    expect(phone.store.heard.filter(({ type }) => type === again.type)).toEqual([again, again]);
+    expect(session.store.dispatched.filter(({ type }) => type === again.type)).toEqual([
+      again,
+      again,
+    ]);
     expect(look).toHaveBeenCalledWith({});
     EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', look);
   });
@@ -77,11 +80,11 @@ describe('the channel', () => {
   test('doesn’t have to live for lists to be fresh when the app comes back to the front', async () => {
     let comeBack = () => {};
     const stop = jest.fn();
-    jest.spyOn(appInFront, 'onReturn').mockImplementation((look) => {
+    jest.spyOn(appInFront, 'onForeground').mockImplementation((look) => {
       comeBack = look;
       return stop;
     });
-    phone.store.dispatch(socketio.actions.init());
+    session.store.dispatch(socketio.actions.init());
     comeBack();
     const loads = [
       'USER_GET_USER_DETAILS',
@@ -90,8 +93,8 @@ describe('the channel', () => {
       'BOOKING_GET_PLANNED_BOOKINGS',
       'GET_NOTIFICATIONS',
     ];
-    expect(phone.store.types().filter((type) => loads.includes(type))).toEqual(loads);
-    phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
+    expect(session.store.types().filter((type) => loads.includes(type))).toEqual(loads);
+    session.store.dispatch({ type: 'ACCOUNT_LEFT' });
     expect(stop).toHaveBeenCalled();
   });
 
@@ -108,7 +111,7 @@ describe('the channel', () => {
       jest.advanceTimersByTime(minutes * 60_000);
       return tries.mock.calls.length;
     };
-    phone.store.dispatch(socketio.actions.init());
+    session.store.dispatch(socketio.actions.init());
     const [first, second] = [triesIn(5), triesIn(9)];
     jest.restoreAllMocks();
     expect([first, second]).toEqual(expected);
@@ -181,26 +184,26 @@ test.each<[string, number, object, string[]]>([
 
 test('offers that come while their list does are loaded together after it', async () => {
   const isComing = (payload: boolean) =>
-    phone.store.dispatch({ type: 'BOOKING_SET_IS_POTENTIAL_FETCHING', payload });
+    session.store.dispatch({ type: 'BOOKING_SET_IS_POTENTIAL_FETCHING', payload });
   isComing(true);
   for (const _offer of [1, 2]) expect(await happen(INTERPRETER, 'booking.created')).toEqual([]);
   isComing(false);
   jest.runOnlyPendingTimers();
-  await phone.store.hears(offers);
-  expect(phone.store.types().filter((type) => type === offers)).toHaveLength(1);
+  await session.store.waitForAction(offers);
+  expect(session.store.types().filter((type) => type === offers)).toHaveLength(1);
 });
 
 test('a planned booking that has begun leaves the planned ones', async () => {
-  phone.store.dispatch({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings: [booking as never] });
+  session.store.dispatch({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings: [booking as never] });
   const started = { booking: { ...booking, status_id: 3 } };
   const types = await happen(INTERPRETER, 'booking.updated', started);
   expect(types).toContain('BOOKING_GET_PLANNED_BOOKINGS');
 });
 
 test('a list that couldn’t be loaded is asked for again by itself, unless that is refused', async () => {
-  const asked = () => phone.store.types().filter((type) => type === offers).length;
+  const asked = () => session.store.types().filter((type) => type === offers).length;
   const fail = (isRefused = false) =>
-    phone.store.dispatch({ type: 'LOAD_FAILED', payload: offers, isRefused });
+    session.store.dispatch({ type: 'LOAD_FAILED', payload: offers, isRefused });
   fail(true);
   await jest.advanceTimersByTimeAsync(100_000);
   expect(asked()).toBe(0);
@@ -209,7 +212,7 @@ test('a list that couldn’t be loaded is asked for again by itself, unless that
   await jest.advanceTimersByTimeAsync(100_000);
   expect(asked()).toBe(1);
   fail();
-  phone.store.dispatch({ type: 'LOAD_SUCCEEDED', payload: offers });
+  session.store.dispatch({ type: 'LOAD_SUCCEEDED', payload: offers });
   await jest.advanceTimersByTimeAsync(100_000);
   expect(asked()).toBe(1);
 });

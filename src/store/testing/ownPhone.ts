@@ -1,5 +1,5 @@
 import { app } from '@/core/testing/app';
-import type { Agency } from '../../../agency';
+import type { DevServer } from '../../../dev-server';
 import { bookings } from '../bookings';
 import { calendar } from '../calendar';
 import { languages } from '../languages';
@@ -9,9 +9,9 @@ import { user } from '../user';
 import { openStore, startSession, until } from './signedIn';
 
 /** Signs somebody in, who from then on hears what others do. */
-export const signInAt = async (agency: Agency, id: number) => {
+export const signInAt = async (server: DevServer, id: number) => {
   const store = openStore(user, bookings, calendar, languages, notifications, socketio);
-  const { signIn } = await startSession(agency);
+  const { signIn } = await startSession(server);
   const userDetails = await signIn(id);
   store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
   store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(userDetails.type) });

@@ -4,8 +4,8 @@ import { ActionTypes, type ActionType } from '@/core/actionTypes';
 import { plugInStore, type Action } from '@/core/appStore';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import { phone } from '@/platform/testing/phone';
-import { settings, startAgency, type Agency } from '../../../agency';
+import { mockDevice } from '@/platform/testing/mockDevice';
+import { appSettingsFor, startDevServer, type DevServer } from '../../../dev-server';
 import { createAppStore, defineModule, type Mutations, type StoreModule } from '../kit';
 import type { User } from '../user/records';
 import { UserService } from '../user/service';
@@ -16,11 +16,11 @@ const TURN = 20;
 /** What takes longer than this is asked for at a slower pace. */
 const SOON = 200;
 
-let agency: Awaited<ReturnType<typeof startAgency>> | undefined;
+let server: Awaited<ReturnType<typeof startDevServer>> | undefined;
 
 /** Where the app stood when a wait was in vain. */
 const standing = () => {
-  const requests = agency?.asked().map(({ method, path }) => `${method} ${path}`) ?? [];
+  const requests = server?.requests().map(({ method, path }) => `${method} ${path}`) ?? [];
   const last = requests.slice(-3).join(', ') || 'nothing';
   const scenes = app.scenes.map(({ key, params }) =>
     params?.label ? `${key} "${params.label}"` : key,
@@ -73,10 +73,10 @@ export const untilConnected = async (isReached: () => unknown) => {
 
 /** Real modules on a store of their own, which hears every action, also those that others answer. */
 export const openStore = <const Modules extends readonly StoreModule[]>(...modules: Modules) => {
-  const heard: Action[] = [];
-  const hear = (_state: object, action: Action) => void heard.push(action);
-  const ear = defineModule({
-    name: 'ear',
+  const dispatched: Action[] = [];
+  const hear = (_state: object, action: Action) => void dispatched.push(action);
+  const recorder = defineModule({
+    name: 'recorder',
     state: {},
     actions: {},
     mutations: Object.fromEntries(
@@ -84,32 +84,32 @@ export const openStore = <const Modules extends readonly StoreModule[]>(...modul
     ) as Mutations<object>,
     sagas: [],
   });
-  const store = createAppStore([...modules, ear]);
+  const store = createAppStore([...modules, recorder]);
   plugInStore(store as never);
-  const types = () => heard.map(({ type }) => type);
+  const types = () => dispatched.map(({ type }) => type);
   /** Waits until somebody has sent it. */
-  const hears = (awaited: ActionType): Promise<boolean> =>
-    waiting(() => types().includes(awaited), awaited, hears);
+  const waitForAction = (awaited: ActionType): Promise<boolean> =>
+    waiting(() => types().includes(awaited), awaited, waitForAction);
   return {
     ...store,
-    heard,
+    dispatched,
     types,
-    hears,
+    waitForAction,
   };
 };
 
 /** A back-end, of one's own unless another is named, and a phone on which people are signed in without their password. */
-export const startSession = async (shared?: Agency) => {
-  const started = shared ?? (await startAgency());
-  agency = started;
-  Object.assign(Config, settings(started.url));
+export const startSession = async (shared?: DevServer) => {
+  const started = shared ?? (await startDevServer());
+  server = started;
+  Object.assign(Config, appSettingsFor(started.url));
 
   const reset = () => {
     started.reset();
     app.reset();
-    phone.storage.clear();
-    phone.secureStorage.clear();
-    phone.connected = true;
+    mockDevice.storage.clear();
+    mockDevice.secureStorage.clear();
+    mockDevice.connected = true;
   };
 
   /** Makes somebody of the agency the current account; gives their profile. */
@@ -122,5 +122,5 @@ export const startSession = async (shared?: Agency) => {
     return user;
   };
 
-  return { agency: started, reset, signIn };
+  return { server: started, reset, signIn };
 };

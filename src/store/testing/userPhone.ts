@@ -7,7 +7,7 @@ const openUser = () => openStore(userModule);
 
 /** A phone with the user module alone, on which an interpreter, Samira (201), is signed in. */
 export let store: ReturnType<typeof openUser>;
-export let agency: Awaited<ReturnType<typeof startSession>>['agency'];
+export let server: Awaited<ReturnType<typeof startSession>>['server'];
 export let signIn: (id: number) => Promise<User>;
 let reset: () => void;
 
@@ -15,8 +15,8 @@ export const user = () => store.getState().user;
 
 /** What the back-end was asked since the sign-in, besides the question about maintenance. */
 export const asked = () =>
-  agency
-    .asked()
+  server
+    .requests()
     .slice(1)
     .filter(({ path }) => !path.endsWith('/core/settings'));
 
@@ -45,10 +45,10 @@ export const run = async (
 };
 
 beforeAll(async () => {
-  ({ agency, signIn, reset } = await startSession());
+  ({ server, signIn, reset } = await startSession());
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
 });
-afterAll(() => agency.stop());
+afterAll(() => server.stop());
 
 beforeEach(async () => {
   jest.clearAllTimers();

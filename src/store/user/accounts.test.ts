@@ -1,16 +1,16 @@
-import { readable } from '@/core/http/serviceError';
+import { throwIfError } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { message, run, signIn, store, user } from '../testing/userPhone';
 import { user as userModule } from '.';
 import type { Tenant } from './records';
 
 const { actions } = userModule;
 
-const current = async () => readable(await AccountStore.getUserDetails())?.id;
+const current = async () => throwIfError(await AccountStore.getUserDetails())?.id;
 const stored = async (id: number) => {
-  const { isActive, isLogout } = readable(await AccountStore.getUserById(id));
+  const { isActive, isLogout } = throwIfError(await AccountStore.getUserById(id));
   return { isActive, isLogout };
 };
 
@@ -31,12 +31,12 @@ test('a switch takes up the other account and shows it nothing of the one before
   new BookingCache().setMyBooking({ id: 201, data: '[]' });
   store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: { payrolls: [{ id: 1 }] } } });
   store.dispatch({ type: 'USER_SET_INBOX', payload: [{ id: 1 }] });
-  store.heard.length = 0;
+  store.dispatched.length = 0;
 
   await run(actions.activateUser(102));
   expect([await current(), await stored(201)]).toEqual([102, PARKED]);
   expect(await new BookingCache().getMyBooking()).toEqual([]);
-  expect(phone.push).toMatchObject({ userId: '102', enabled: true });
+  expect(mockDevice.push).toMatchObject({ userId: '102', enabled: true });
   expect(user()).toMatchObject({ userDetails: { id: 102 }, payrolls: {}, inbox: [] });
   const own = store.types().filter((type) => !type.startsWith('USER_'));
   expect(own).toEqual([
@@ -55,7 +55,7 @@ test('a second switch on the heels of the first leaves one account current', asy
   await signIn(202);
   await AccountStore.deactivate(202);
   store.dispatch(actions.activateUser(102));
-  await store.hears('AUTH_ON_INIT');
+  await store.waitForAction('AUTH_ON_INIT');
   await run(actions.activateUser(202));
   expect(await current()).toBe(202);
   expect([await stored(102), await stored(201)]).toEqual([PARKED, PARKED]);
@@ -68,9 +68,9 @@ test('a switch that is broken off half way still leaves nothing of the account b
     await deactivate(id);
     store.dispatch(actions.activateUser(102));
   });
-  store.heard.length = 0;
+  store.dispatched.length = 0;
   store.dispatch(actions.activateUser(102));
-  await store.hears('AUTH_ON_INIT');
+  await store.waitForAction('AUTH_ON_INIT');
   expect(store.types()).toEqual(expect.arrayContaining(['BOOKING_RESET', 'USER_LOGOUT']));
   expect(await current()).toBe(102);
 });
@@ -87,16 +87,16 @@ test('an account that was signed out asks for its password, under the name it si
 test('removing an account forgets its token; removing the current one signs out', async () => {
   await parkMikkel();
   store.dispatch(actions.removeUser(102));
-  await store.hears('USER_SET_ALL_USERS');
+  await store.waitForAction('USER_SET_ALL_USERS');
   expect(user().users.map(({ id }) => id)).toEqual([201]);
   expect(store.types()).not.toContain('AUTH_ON_LOGOUT');
   store.dispatch(actions.removeUser(201));
-  await store.hears('AUTH_ON_LOGOUT');
+  await store.waitForAction('AUTH_ON_LOGOUT');
   // Whose it is has to be known until it is signed out.
   expect(await current()).toBe(201);
-  store.heard.length = 0;
+  store.dispatched.length = 0;
   store.dispatch(actions.logout());
-  await store.hears('USER_SET_ALL_USERS');
+  await store.waitForAction('USER_SET_ALL_USERS');
   expect(await TokenStore.getAllUserTokens()).toEqual([]);
   expect(message()).toBeUndefined();
 });
@@ -125,11 +125,11 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
   ],
 ])('choosing %s', async (_, chosen, tenant, { cleared, loaded }) => {
   if (chosen) await AccountStore.setUserTenant(chosen, 201);
-  store.heard.length = 0;
+  store.dispatched.length = 0;
   // As another module's state would hand it out, and as the device may have stored it.
   const payload = Object.freeze({ ...tenant, id: String(tenant.id) });
   store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload });
-  await store.hears(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');
+  await store.waitForAction(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');
 
   expect(user().tenant).toMatchObject({ id: 2, name: 'Vantorel Denmark' });
   expect(await AccountStore.getUserTenant()).toMatchObject({ id: 2, user_id: 201 });
@@ -139,9 +139,9 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
 });
 
 test('a tenant is settled also where the stored language can not be read', async () => {
-  phone.storage.set('@VANTOREL:USER_LANGUAGE', '"da"');
-  phone.storage.set('@VANTOREL:USER_LANGUAGE_CHOICE', '{');
+  mockDevice.storage.set('@VANTOREL:USER_LANGUAGE', '"da"');
+  mockDevice.storage.set('@VANTOREL:USER_LANGUAGE_CHOICE', '{');
   store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload: denmark });
-  await store.hears('USER_SET_PREFERRED_LANGUAGE');
+  await store.waitForAction('USER_SET_PREFERRED_LANGUAGE');
   expect(user()).toMatchObject({ tenant: { id: 2 }, language: 'da' });
 });

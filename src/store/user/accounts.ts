@@ -3,22 +3,22 @@ import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
-import { readable } from '@/core/http/serviceError';
+import { throwIfError } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
 import {
-  attempt,
+  ignoreFailure,
   authorised,
-  busy,
-  inTime,
-  lasting,
-  loading,
+  withSpinner,
+  withTimeout,
+  surviveSignOut,
+  fetchWithSpinner,
   parsed,
   put,
-  quiet,
-  reading,
+  ignoreErrors,
+  callTyped,
   recordsIn,
   settled,
   take,
@@ -31,8 +31,8 @@ import type { Id, StoredUser, Tenant } from './records';
 function* switchTo(id: Id) {
   yield* parkAccount();
   yield call(AccountStore.login, id);
-  const account = readable(yield* reading(AccountStore.getUserDetails)) as StoredUser;
-  yield* attempt(() => PushService.enabledPush(String(account.id), account.email));
+  const account = throwIfError(yield* callTyped(AccountStore.getUserDetails)) as StoredUser;
+  yield* ignoreFailure(() => PushService.enabledPush(String(account.id), account.email));
   yield put({ type: 'USER_SET_USER_DETAILS', userDetails: account });
   yield put({ type: 'GET_FEEDBACKS' });
   yield put({ type: 'AUTH_ON_INIT' });
@@ -40,7 +40,7 @@ function* switchTo(id: Id) {
 }
 
 /** Milliseconds that the back-end gets to refuse somebody. Without a word from it the switch goes on. */
-const PATIENCE = 3000;
+const TIMEOUT_MS = 3000;
 
 /** A switch to such an account would end at the login, with the one before signed out as well. */
 const isSessionOver = async (id: Id) => {
@@ -52,15 +52,16 @@ const isSessionOver = async (id: Id) => {
 };
 
 function* activate(id: Id): Generator<any, void, any> {
-  const account = yield* reading(AccountStore.getUserById, id);
+  const account = yield* callTyped(AccountStore.getUserById, id);
   if (!hasFields(account)) return;
   const { isActive, isLogout, username, email } = account;
-  const isOver = !isActive && (isLogout || (yield call(() => inTime(PATIENCE, isSessionOver(id)))));
+  const isOver =
+    !isActive && (isLogout || (yield call(() => withTimeout(TIMEOUT_MS, isSessionOver(id)))));
   if (isOver) Router.open('addAccount', { email: username || email || undefined });
   else yield* switchTo(id);
 }
 
-const switchingWorkers = lasting({
+const switchingWorkers = surviveSignOut({
   *USER_GET_ALL_USERS() {
     const payload = yield call(AccountStore.getAllUsers);
     yield put({ type: 'USER_SET_ALL_USERS', payload });
@@ -68,12 +69,12 @@ const switchingWorkers = lasting({
 
   *USER_ACTIVATE_USER({ payload: id }) {
     // A sign-out is final, also when it comes in the middle of a switch.
-    const steps = () => busy('USER_SET_LOADING', activate(id));
+    const steps = () => withSpinner('USER_SET_LOADING', activate(id));
     yield race([call(steps), take('AUTH_ON_LOGOUT')]);
   },
 
   *USER_REMOVE_USER({ payload: id }) {
-    const current = yield* reading(AccountStore.getUserDetails);
+    const current = yield* callTyped(AccountStore.getUserDetails);
     if (hasFields(current) && current.id === id) {
       // First, as long as it is known whose push, calendar copies and lists there are to clear away.
       yield put({ type: 'AUTH_ON_LOGOUT' });
@@ -95,7 +96,7 @@ const switchingWorkers = lasting({
  * itself finds none, and must not wipe out what is being loaded at the same time.
  */
 function* replacesAnother({ id, userSelected }: Tenant): Generator<any, boolean, any> {
-  const chosen = yield* reading(AccountStore.getUserTenant);
+  const chosen = yield* callTyped(AccountStore.getUserTenant);
   const { tenant: held } = yield select(({ user }) => user);
   return id !== Number(hasFields(chosen) ? chosen.id : userSelected ? held.id : id);
 }
@@ -105,7 +106,7 @@ function* ownId(): Generator<any, number, any> {
 }
 
 /** What the device keeps of the user as the state has it. */
-const keepingWorkers = lasting({
+const keepingWorkers = surviveSignOut({
   *USER_SET_USER_DETAILS({ userDetails }) {
     yield call(AccountStore.refreshUserDetails, userDetails);
   },
@@ -125,7 +126,7 @@ const keepingWorkers = lasting({
   },
 });
 
-const tenantWorkers = quiet({
+const tenantWorkers = ignoreErrors({
   *USER_ON_SELECT_TENANT({ payload }) {
     const tenant: Tenant = {
       ...payload,
@@ -163,9 +164,9 @@ export const people = {
     ),
 };
 
-const peopleWorkers = quiet({
+const peopleWorkers = ignoreErrors({
   *GET_USER_DEPARTMENT_CUSTUMER({ payload: departmentId, cb }) {
-    const customers = yield* loading(
+    const customers = yield* fetchWithSpinner(
       'USER_SET_LOADING',
       people.getUsersDepartCustomers,
       departmentId,

@@ -2,22 +2,22 @@ import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../testing/signedIn';
-import { agency, asked, message, requests, run, signIn, store, user } from '../testing/userPhone';
+import { server, asked, message, requests, run, signIn, store, user } from '../testing/userPhone';
 import { user as userModule } from '.';
 import { ChatSessionStorage, inbox } from './inbox';
 
 const { actions } = userModule;
 
 const picked = (name: string, type: string) => {
-  const uri = `${phone.documents}/${name}`;
+  const uri = `${mockDevice.documents}/${name}`;
   writeFileSync(fileURLToPath(uri), name);
   return { uri, type, name };
 };
 
-const ownIssue = () => agency.data.issues.find(({ user_id }) => user_id === 201)!;
-const ownTicket = () => agency.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
+const ownIssue = () => server.data.issues.find(({ user_id }) => user_id === 201)!;
+const ownTicket = () => server.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
 /** Where files were taken to. */
 const storages = () =>
   requests().flatMap((request) => /(.*)\/signed-storage-url$/.exec(request)?.[1] ?? []);
@@ -34,7 +34,7 @@ test('what waits for an answer is loaded, and whoever waits for it is called', a
     [type]: { issueTypeName: type_name, issues },
   });
   await until(() => store.types().at(-1) === 'NOTIFICATIONS_SET_LOADING');
-  expect(store.heard.at(-1)!.payload).toBe(false);
+  expect(store.dispatched.at(-1)!.payload).toBe(false);
 });
 
 test('an answer to an issue goes to both services, each with its own copies of the files', async () => {
@@ -48,7 +48,7 @@ test('an answer to an issue goes to both services, each with its own copies of t
   };
   const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
 
-  agency.fail('/tickets', 500, {}, 1);
+  server.fail('/tickets', 500, {}, 1);
   await run(actions.replyToIssue(reply, ticket));
   expect(app.scenes).toEqual([form]);
 
@@ -61,15 +61,15 @@ test('an answer to an issue goes to both services, each with its own copies of t
   });
   expect(bodyOf('/tickets')).toMatchObject({ attachments: [{ ...file, filename: 'attachment' }] });
   expect(storages().slice(-2)).toEqual(['POST /storage', 'POST /inbox/api/storage']);
-  await store.hears('USER_SET_MY_ISSUES');
+  await store.waitForAction('USER_SET_MY_ISSUES');
   expect(Object.keys(user().myIssues)).toEqual(['surveys']);
   expect(message()).toBe('success: Success');
 });
 
 test('of two questions answered at the same time, each has its answer, and only its form closes', async () => {
   const first = ownIssue();
-  agency.ask(201, 'Why did it end early?');
-  const second = agency.data.issues.at(-1)!;
+  server.ask(201, 'Why did it end early?');
+  const second = server.data.issues.at(-1)!;
   const formOf = ({ id }: { id: number }) => ({ key: 'replyToIssue', params: { issue: { id } } });
   app.scenes.push(formOf(first), formOf(second));
   const answer = ({ id, booking_issue_id }: typeof first, comment: string) =>
@@ -79,19 +79,19 @@ test('of two questions answered at the same time, each has its answer, and only 
         { title: `RE ${id}`, body: comment, vt_user_id: 201, attachments: [] },
       ),
     );
-  const release = agency.hold(`/${first.booking_issue_id}/comment`);
+  const release = server.hold(`/${first.booking_issue_id}/comment`);
   answer(first, 'Late bus');
-  agency.fail(`/${second.booking_issue_id}/comment`, 422, { message: 'Closed' }, 1);
+  server.fail(`/${second.booking_issue_id}/comment`, 422, { message: 'Closed' }, 1);
   answer(second, 'Fire alarm');
   release();
   await until(() => app.scenes.length === 1);
   expect(app.scenes).toEqual([formOf(second)]);
-  await until(() => agency.data.tickets.some(({ body }) => body === 'Late bus'));
+  await until(() => server.data.tickets.some(({ body }) => body === 'Late bus'));
 });
 
 test.each([
   ['was answered on another phone', () => (ownIssue().actions = 'issue_replied')],
-  ['takes none any more', () => agency.fail('/comment', 422, { message: 'Closed' })],
+  ['takes none any more', () => server.fail('/comment', 422, { message: 'Closed' })],
 ])('an answer to a question that %s is no letter either', async (_, close) => {
   const { id, booking_issue_id } = ownIssue();
   close();
@@ -108,22 +108,22 @@ test('what is said twice isn’t there for the first of the two', async () => {
   const onFinish = jest.fn();
   const say = () =>
     run(actions.sendInboxComment({ id: thread.id, body: 'OK', attachments: [], onFinish }));
-  agency.fail('GET /inbox/api/inbox', 500, {}, 1);
+  server.fail('GET /inbox/api/inbox', 500, {}, 1);
   await say();
-  agency.fail('/comments', 500, {}, 1);
+  server.fail('/comments', 500, {}, 1);
   await say();
   expect(onFinish).toHaveBeenCalledTimes(1);
 
   const first = ownIssue();
-  agency.ask(201, 'Why did it end early?');
+  server.ask(201, 'Why did it end early?');
   const ticket = { title: 'RE', body: 'OK', vt_user_id: 201, attachments: [] };
   const outcomes: unknown[] = [];
-  for (const { id, booking_issue_id } of [first, agency.data.issues.at(-1)!]) {
+  for (const { id, booking_issue_id } of [first, server.data.issues.at(-1)!]) {
     app.scenes.length = 0;
     const reply = { id: booking_issue_id, data: { comment: 'OK', comment_id: id } };
     await run(actions.replyToIssue(reply, ticket));
     outcomes.push(message()?.split(':')[0]);
-    agency.fail('/tickets', 500, {}, 1);
+    server.fail('/tickets', 500, {}, 1);
   }
   expect(outcomes).toEqual(['success', 'warning']);
 });
@@ -131,19 +131,19 @@ test('what is said twice isn’t there for the first of the two', async () => {
 test('an answer and a comment that came without a word back are there once', async () => {
   const { id, booking_issue_id } = ownIssue();
   app.scenes.push({ key: 'replyToIssue' });
-  agency.fail('/my-issues', 500, {}, 1);
-  agency.lose('/comment', 1);
-  agency.lose('/tickets', 1);
+  server.fail('/my-issues', 500, {}, 1);
+  server.dropResponses('/comment', 1);
+  server.dropResponses('/tickets', 1);
   const data = { comment: 'Late bus', comment_id: id };
   const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
   await run(actions.replyToIssue({ id: booking_issue_id, data }, ticket));
   expect(message()).toBe('success: Success');
-  expect(agency.data.tickets.filter(({ body }) => body === 'Late bus')).toHaveLength(1);
+  expect(server.data.tickets.filter(({ body }) => body === 'Late bus')).toHaveLength(1);
 
-  const thread = agency.data.tickets.find(({ id }) => id === 9002)!;
+  const thread = server.data.tickets.find(({ id }) => id === 9002)!;
   app.scenes.splice(0, app.scenes.length, { key: 'thread', params: { thread } });
   const onFinish = jest.fn();
-  agency.lose('/comments', 1);
+  server.dropResponses('/comments', 1);
   const comment = { id: thread.id, body: 'Thanks', attachments: [], onFinish };
   await run(actions.sendInboxComment(comment));
   expect(onFinish).toHaveBeenCalledTimes(1);
@@ -161,7 +161,7 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
   const comment = { id, body: 'Thanks', attachments: [] };
   const onFinish = jest.fn();
-  agency.fail('/comments', 500, {}, 1);
+  server.fail('/comments', 500, {}, 1);
   await run(actions.sendInboxComment({ ...comment, onFinish }));
   expect(onFinish).not.toHaveBeenCalled();
 
@@ -180,22 +180,22 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
 });
 
 test('comments in two threads at once both arrive', async () => {
-  const ids = [ownTicket().id, agency.write(201, 'Which garage?')];
-  const answer = agency.hold(`/tickets/${ids[0]}/comments`);
+  const ids = [ownTicket().id, server.write(201, 'Which garage?')];
+  const answer = server.hold(`/tickets/${ids[0]}/comments`);
   const send = (id: number) =>
     store.dispatch(actions.sendInboxComment({ id, body: 'Thanks', attachments: [] }));
   send(ids[0]);
   await until(() => requests().some((request) => request.endsWith(`${ids[0]}/comments`)));
   send(ids[1]);
   answer();
-  const said = () => agency.data.tickets.filter(({ comments }) => comments[0]?.body === 'Thanks');
+  const said = () => server.data.tickets.filter(({ comments }) => comments[0]?.body === 'Thanks');
   await until(() => said().length === 2 && !user().loading);
 });
 
 test('a comment whose photo is still on its way when its author leaves is sent by nobody', async () => {
   const attachments = [picked('photo.png', 'image/png')];
   const onFinish = jest.fn();
-  const answer = agency.hold('PUT');
+  const answer = server.hold('PUT');
   store.dispatch(actions.sendInboxComment({ id: 1, body: 'Thanks', attachments, onFinish }));
   await until(() => requests().some((request) => request.startsWith('PUT')));
   await signIn(202);
@@ -213,9 +213,9 @@ test('what a notification is about opens when it was found, and the list never w
   const { id, booking_issue_id } = ownIssue();
   const ticket = ownTicket();
   const open = async (action: Parameters<typeof store.dispatch>[0]) => {
-    store.heard.length = 0;
+    store.dispatched.length = 0;
     store.dispatch(action);
-    await until(() => store.heard.at(-1)!.payload === false);
+    await until(() => store.dispatched.at(-1)!.payload === false);
   };
   await open(actions.getInboxByID(ticket.id));
   await open(actions.getBookingIssueById({ id: booking_issue_id, comment: 'Late' }));
@@ -234,7 +234,7 @@ test('what a notification is about opens when it was found, and the list never w
 
 test('opening a thread marks it as read, also for a list that was asked for before and comes later', async () => {
   const { id } = ownTicket();
-  agency.write(201, 'Which garage?', { ticket: id });
+  server.write(201, 'Which garage?', { ticket: id });
   const unread = await inbox.getInbox();
   expect(unread).toMatchObject([{ unread_reply: 1 }]);
   const { promise, resolve } = Promise.withResolvers<typeof unread>();
@@ -243,7 +243,7 @@ test('opening a thread marks it as read, also for a list that was asked for befo
   await until(() => asking.mock.calls.length);
 
   store.dispatch(actions.unreadInbox(id));
-  await store.hears('USER_SET_INBOX');
+  await store.waitForAction('USER_SET_INBOX');
   resolve(unread);
   await until(() => !user().loading);
   expect(user().inbox).toMatchObject([{ unread_reply: 0 }]);
@@ -251,7 +251,7 @@ test('opening a thread marks it as read, also for a list that was asked for befo
 
 test("an empty answer is nobody's word that a comment came", async () => {
   const onFinish = jest.fn();
-  agency.fail('/comments', 200, '');
+  server.fail('/comments', 200, '');
   await run(
     actions.sendInboxComment({ id: ownTicket().id, body: 'Hi', attachments: [], onFinish }),
   );
@@ -263,7 +263,7 @@ test('a comment that was sent is in its thread, though that cannot be loaded ane
   const { id } = ownTicket();
   const onFinish = jest.fn();
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
-  agency.fail('GET /inbox/api/inbox', 500);
+  server.fail('GET /inbox/api/inbox', 500);
   await run(actions.sendInboxComment({ id, body: 'Thanks', attachments: [], onFinish }));
   expect([onFinish.mock.calls.length, message()]).toEqual([1, undefined]);
   expect(app.scenes[0].params!.thread.comments).toMatchObject([{ body: 'Thanks' }]);
@@ -274,13 +274,13 @@ test('what the inbox refuses isn’t there for something older that says the sam
   // From a computer.
   comments.unshift({ id: 99, body: 'Yes', updated_at: '', author: requester, attachments: [] });
   const onFinish = jest.fn();
-  agency.fail('/comments', 422, { message: 'Not now' });
+  server.fail('/comments', 422, { message: 'Not now' });
   await run(actions.sendInboxComment({ id, body: 'Yes', attachments: [], onFinish }));
   expect(onFinish).not.toHaveBeenCalled();
 
   const { id: comment_id, booking_issue_id } = ownIssue();
-  agency.write(201, 'Yes', { title: 'RE' });
-  agency.fail('/tickets', 500, { message: 'Not now' });
+  server.write(201, 'Yes', { title: 'RE' });
+  server.fail('/tickets', 500, { message: 'Not now' });
   const ticket = { title: 'RE', body: 'Yes', vt_user_id: 201, attachments: [] };
   const reply = { id: booking_issue_id, data: { comment: 'Yes', comment_id } };
   await run(actions.replyToIssue(reply, ticket));
@@ -297,6 +297,6 @@ test.each([
   EventBus.on('stopChatSoundNotification', () => heard.push('stop'));
   if (kept) ChatSessionStorage.setChatSession(kept);
   store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
-  await store.hears('USER_SET_CHAT_SESSION_STATUS');
+  await store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
   expect([user().isChatSessionOpen, heard]).toEqual([isOpen, sounds]);
 });

@@ -17,31 +17,31 @@ import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { keptItem, StorageKeys } from '@/core/storage';
 import { get } from '@/i18n';
-import { documentsFolder, exists, fetchFile, rename, writeFile } from '@/platform/files';
+import { documentCacheFolder, exists, fetchFile, rename, writeFile } from '@/platform/files';
 import {
   authorised,
   bodyOf,
-  busy,
-  fetchOwn,
-  found,
-  HIDDEN,
-  lasting,
-  loading,
-  makeSo,
-  newest,
+  withSpinner,
+  fetchForAccount,
+  requireRecord,
+  WRITE_ONLY,
+  surviveSignOut,
+  fetchWithSpinner,
+  reconcile,
+  createStaleGuard,
   openFromHere,
   parsed,
   put,
-  quiet,
+  ignoreErrors,
   recordOf,
   recordsIn,
   showSuccess,
-  tellSoon,
-  warning,
+  showMessageForAccount,
+  alertErrors,
 } from '../kit';
 import { showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
-import type { UserState } from './face';
+import type { UserState } from './slice';
 import type {
   Id,
   BookingIssueComment,
@@ -99,7 +99,7 @@ export const inbox = {
     const answer = ensureFile(
       await forOneAccount(() => fetchFile(address, { headers: headers() })),
     );
-    const folder = documentsFolder + ApiEndpoints.attachment;
+    const folder = documentCacheFolder + ApiEndpoints.attachment;
     const path = `${folder}/${safeName(`${id}.${extensionOfType(answer.headers['content-type'])}`)}`;
     if (await exists(path)) return path;
     // Whole or not at all: what stands under the name is never fetched again.
@@ -159,7 +159,7 @@ export function groupIssues(
 }
 
 function* loadIssues(onLoaded?: () => void) {
-  const comments = yield* loading('USER_SET_IS_FETCHING_MY_ISSUES', issues.myIssues);
+  const comments = yield* fetchWithSpinner('USER_SET_IS_FETCHING_MY_ISSUES', issues.myIssues);
   const { userDetails } = yield select(({ user }) => user);
   const payload = groupIssues(comments, userDetails?.survey);
   yield put({ type: 'USER_SET_MY_ISSUES', payload });
@@ -192,24 +192,26 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
     before = await inbox.getInbox().catch(() => undefined);
     return inbox.ticketReplyInbox(ticket);
   };
-  yield* makeSo(
+  yield* reconcile(
     {
-      about: ['reply', data.comment_id],
-      wanted: { comment, attachments },
+      key: ['reply', data.comment_id],
+      desired: { comment, attachments },
       // It was still open there; another phone may have answered it.
-      shown: {},
-      async look() {
+      base: {},
+      async fetchCurrent() {
         const asked = (await issues.myIssues()).find((each) => each.id === data.comment_id);
-        return asked?.actions === 'issue_replied' && { comment: HIDDEN, attachments: HIDDEN };
+        return (
+          asked?.actions === 'issue_replied' && { comment: WRITE_ONLY, attachments: WRITE_ONLY }
+        );
       },
-      make: () => issues.replyToIssue({ id, data }),
-      tell: () => get('ALREADY_RESPONEDED_ISSUE'),
+      create: () => issues.replyToIssue({ id, data }),
+      describeConflict: () => get('ALREADY_RESPONEDED_ISSUE'),
     },
     {
-      about: ['reply in the inbox', data.comment_id],
-      wanted: { comment },
+      key: ['reply in the inbox', data.comment_id],
+      desired: { comment },
       // Its title names the booking, of which several things may have been asked.
-      async look(_wanted, said) {
+      async fetchCurrent(_wanted, said) {
         const isNew = ({ id }: Ticket) => before?.every((each) => each.id !== id);
         const letters = (await inbox.getInbox()).filter(
           (each) => isNew(each) && each.title === ticket.title,
@@ -219,25 +221,25 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
         );
         return sent && { comment: sent.comment! };
       },
-      make: write,
+      create: write,
       // A letter can't be changed: what was corrected is another one.
-      change: write,
+      update: write,
       isFollowing: true,
     },
   );
 }
 
 const sendAnswers = (response: SurveyResponse) =>
-  makeSo({
-    about: ['survey', response.suvey_id],
-    wanted: { response },
-    async look() {
+  reconcile({
+    key: ['survey', response.suvey_id],
+    desired: { response },
+    async fetchCurrent() {
       const { survey } = (await profiles.user()).user;
       const asked = survey?.find((each) => each.id === response.suvey_id);
-      return !!asked && asked.pivot?.status !== 'pending' && { response: HIDDEN };
+      return !!asked && asked.pivot?.status !== 'pending' && { response: WRITE_ONLY };
     },
-    make: () => issues.sendSurvey(response),
-    tell: () => get('SURVEY'),
+    create: () => issues.sendSurvey(response),
+    describeConflict: () => get('SURVEY'),
   });
 
 /** Takes what was answered from the questions that wait, whether they can be loaded anew or not. */
@@ -253,14 +255,14 @@ function* showAnswered(id: Id): Generator<any, void, any> {
 }
 
 const issueWorkers = [
-  ...quiet({
+  ...ignoreErrors({
     *USER_GET_MY_ISSUES({ payload: callback }) {
       if (typeof callback !== 'function') return yield* loadIssues();
       // Only the notification list waits for the issues, to open one of them.
       try {
-        yield* busy('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
+        yield* withSpinner('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
       } catch (failure) {
-        tellSoon('warning', parsedError(failure).message);
+        showMessageForAccount('warning', parsedError(failure).message);
       }
     },
 
@@ -271,16 +273,16 @@ const issueWorkers = [
       yield put({ type: 'USER_SET_MY_ISSUES', payload });
     },
   }),
-  ...warning({
+  ...alertErrors({
     *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
       const open = openFromHere();
-      const issue = yield* loading('NOTIFICATIONS_SET_LOADING', issues.getIssueById, id);
-      open('subFeedbackOverview', { booking: found(issue.booking_issue), comment });
+      const issue = yield* fetchWithSpinner('NOTIFICATIONS_SET_LOADING', issues.getIssueById, id);
+      open('subFeedbackOverview', { booking: requireRecord(issue.booking_issue), comment });
     },
 
     *USER_SEND_SURVEY({ payload }) {
       const { suvey_id: id } = payload;
-      yield* busy('USER_SET_LOADING', sendAnswers(payload));
+      yield* withSpinner('USER_SET_LOADING', sendAnswers(payload));
       yield* showSaved(({ survey }) => ({ survey: survey?.filter((each) => each.id !== id) }));
       yield put({ type: 'USER_GET_USER_DETAILS' });
       // Also from under what came meanwhile: it would be there to be sent again.
@@ -292,7 +294,7 @@ const issueWorkers = [
     *'USER_SEND_REPLY_TO_ISSUE.every'({ payload, inboxPayload }) {
       const { comment_id: id } = payload.data;
       try {
-        yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
+        yield* withSpinner('USER_SET_LOADING', sendReply(payload, inboxPayload));
       } catch (failure) {
         // Another phone may have answered it.
         yield put({ type: 'USER_GET_MY_ISSUES' });
@@ -305,11 +307,11 @@ const issueWorkers = [
   }),
 ];
 
-const loads = newest();
+const loads = createStaleGuard();
 
 function* loadInbox(): Generator<any, Ticket[], any> {
-  const isNews = loads.begin();
-  const tickets = yield* fetchOwn(inbox.getInbox);
+  const isNews = loads.start();
+  const tickets = yield* fetchForAccount(inbox.getInbox);
   if (isNews()) yield put({ type: 'USER_SET_INBOX', payload: tickets });
   return tickets;
 }
@@ -328,7 +330,7 @@ function* showComment(id: Id, body: string) {
   try {
     tickets = yield* loadInbox();
   } catch {
-    loads.outdate();
+    loads.invalidate();
     tickets = held.map((ticket) => (ticket.id === id ? withComment(ticket) : ticket));
     yield put({ type: 'USER_SET_INBOX', payload: tickets });
   }
@@ -339,15 +341,15 @@ function* showComment(id: Id, body: string) {
 }
 
 const threadWorkers = [
-  ...quiet({
+  ...ignoreErrors({
     *USER_GET_INBOX() {
-      yield* busy('USER_SET_LOADING', loadInbox());
+      yield* withSpinner('USER_SET_LOADING', loadInbox());
     },
 
     *USER_UNREAD_INBOX({ payload: id }) {
       // What can't be loaded hasn't been read.
       const tickets = yield* loadInbox();
-      yield* busy('USER_SET_LOADING', call(inbox.unreadInbox, id));
+      yield* withSpinner('USER_SET_LOADING', call(inbox.unreadInbox, id));
       const read = (ticket: Ticket) => (ticket.id === id ? { ...ticket, unread_reply: 0 } : ticket);
       yield put({ type: 'USER_SET_INBOX', payload: tickets.map(read) });
     },
@@ -362,11 +364,11 @@ const threadWorkers = [
       if (typeof cb === 'function') cb(path);
     },
   }),
-  ...warning({
+  ...alertErrors({
     *GET_INBOX_BY_ID({ payload: id }) {
       const open = openFromHere();
-      const thread = yield* loading('NOTIFICATIONS_SET_LOADING', inbox.getInboxById, id);
-      open('thread', { thread: found(thread) });
+      const thread = yield* fetchWithSpinner('NOTIFICATIONS_SET_LOADING', inbox.getInboxById, id);
+      open('thread', { thread: requireRecord(thread) });
     },
 
     // Whoever goes on to another thread meanwhile loses nothing that they wrote in this one.
@@ -387,18 +389,18 @@ const threadWorkers = [
         );
         const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
         const write = () => inbox.sendInboxComment(comment);
-        yield* makeSo({
+        yield* reconcile({
           // A letter can't be changed: what was corrected is another one.
-          about: ['comment', id, body, attachments],
-          wanted: { body },
-          look: async () => countIn(await inbox.getInboxById(id)) > before && { body },
-          make: write,
-          change: write,
+          key: ['comment', id, body, attachments],
+          desired: { body },
+          fetchCurrent: async () => countIn(await inbox.getInboxById(id)) > before && { body },
+          create: write,
+          update: write,
         });
         onFinish?.();
         yield* showComment(id, body);
       };
-      yield* busy('USER_SET_LOADING', send());
+      yield* withSpinner('USER_SET_LOADING', send());
     },
   }),
 ];
@@ -409,7 +411,7 @@ const status = keptItem<unknown>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY);
 export const ChatSessionStorage = { setChatSession: status.set, getChatSession: status.get };
 
 const chatWorkers = [
-  ...lasting({
+  ...surviveSignOut({
     *USER_SET_CHAT_SESSION_STATUS({ payload }) {
       yield call(ChatSessionStorage.setChatSession, payload);
     },
@@ -418,7 +420,7 @@ const chatWorkers = [
       yield call(ChatSessionStorage.setChatSession, false);
     },
   }),
-  ...quiet({
+  ...ignoreErrors({
     *USER_GET_CHAT_SESSION_STATUS() {
       const stored = yield call(ChatSessionStorage.getChatSession);
       const status = typeof stored === 'string' && stored;

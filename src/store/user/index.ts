@@ -1,6 +1,6 @@
 import { defineModule, type watchers } from '../kit';
 import { accountWorkers } from './accounts';
-import { face } from './face';
+import { slice } from './slice';
 import { inboxWorkers } from './inbox';
 import { payWorkers } from './papers';
 import { profileWorkers } from './profile';
@@ -17,4 +17,4 @@ const sagas: ReturnType<typeof watchers> = [
   ...registrationWorkers,
 ];
 
-export const user = defineModule({ ...face, sagas });
+export const user = defineModule({ ...slice, sagas });

@@ -1,12 +1,12 @@
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../testing/signedIn';
-import { agency, message, requests, run, user } from '../testing/userPhone';
+import { server, message, requests, run, user } from '../testing/userPhone';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
 
 test('an interpreter checks in where they are, and takes it back', async () => {
-  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  const booking = server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
   const { translator_data } = user().userDetails!;
   expect(requests()).toEqual([
@@ -18,19 +18,19 @@ test('an interpreter checks in where they are, and takes it back', async () => {
 
   await run(actions.getPreviousCheckins(), 'isFetching');
   const [checkin] = user().previousCheckins;
-  const { latitude, longitude } = phone.location.position!;
+  const { latitude, longitude } = mockDevice.location.position!;
   expect(checkin.coordinates).toBe(`${latitude},${longitude}`);
   await run(actions.deleteCheckin({ location_id: checkin.id }));
   await until(() => !user().previousCheckins.some(({ id }) => id === checkin.id));
 });
 
 test('a check-in is made, and taken back, also when the answer is lost', async () => {
-  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
-  agency.lose('/coordinates', 1);
+  const booking = server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  server.dropResponses('/coordinates', 1);
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
   expect(message()).toBe('success: Success');
-  agency.lose('DELETE', 1);
-  await run(actions.deleteCheckin({ location_id: agency.data.checkins[0].id }));
+  server.dropResponses('DELETE', 1);
+  await run(actions.deleteCheckin({ location_id: server.data.checkins[0].id }));
   expect(message()).toBe('success: Success');
 });
 
@@ -39,29 +39,29 @@ test.each([
   ['fails', 500, 0],
   ['fails, after nobody could tell what was there before', 500, 1],
 ])('a second check-in from the same spot that %s isn’t the first', async (_, status, unseen) => {
-  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  const booking = server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   const checkIn = actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true });
   await run(checkIn);
   expect(message()).toBe('success: Success');
-  agency.fail('GET /api/v3/core/translator_locations', 500, {}, unseen);
-  agency.fail('/coordinates', status, { message: 'Not now' }, 1);
+  server.fail('GET /api/v3/core/translator_locations', 500, {}, unseen);
+  server.fail('/coordinates', status, { message: 'Not now' }, 1);
   await run(checkIn);
   expect(message()).toBe('warning: Not now');
-  const before = agency.data.checkins.length;
+  const before = server.data.checkins.length;
   await run(checkIn);
   expect(message()).toBe('success: Success');
-  expect(agency.data.checkins).toHaveLength(before + 1);
+  expect(server.data.checkins).toHaveLength(before + 1);
 });
 
 test('a check-in without a position says what to look for', async () => {
-  phone.location.permission = null;
+  mockDevice.location.permission = null;
   await run(actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true }));
-  phone.location.permission = 'always';
+  mockDevice.location.permission = 'always';
   expect(message()).toMatch(/^warning: Your position can't be found/);
 });
 
 test('a check-in that the app makes by itself fails without a word', async () => {
-  agency.fail(/./, 500);
+  server.fail(/./, 500);
   await run(actions.saveCurrentCoordinates({ booking_id: 1 }));
   expect(message()).toBeUndefined();
 });

@@ -6,23 +6,23 @@ import { currentPosition, type Position } from '@/platform/location';
 import { FeedbackService } from '../feedbacks';
 import {
   authorised,
-  busy,
-  fetchOwn,
-  found,
-  HIDDEN,
-  loading,
+  withSpinner,
+  fetchForAccount,
+  requireRecord,
+  WRITE_ONLY,
+  fetchWithSpinner,
   parsed,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
-  makeSo,
-  sendOrFind,
+  reconcile,
+  sendOrVerify,
   showSuccess,
-  warning,
+  alertErrors,
 } from '../kit';
 import { reloadUser, showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
-import type { UserState } from './face';
+import type { UserState } from './slice';
 import type { Id, Statistics } from './records';
 
 /** How somebody works: when they are available, how they are doing. */
@@ -30,7 +30,7 @@ export const interpreting = {
   /** The query is a ready text such as "date_range=due,2024-01-01,2024-02-01". */
   statistics: parsed(async (query?: string): Promise<Statistics> => {
     const { data } = await authorised.get(ApiEndpoints.statistics + (query ? `?${query}` : ''));
-    return found(data.data);
+    return requireRecord(data.data);
   }),
 
   getAvailabilityMaxHours: parsed(
@@ -59,9 +59,9 @@ export const meanRating = (feedback: { rating: number }[] = []) => {
   return feedback.length ? Math.round((sum * 10) / feedback.length) / 10 : 0;
 };
 
-const figureWorkers = quiet({
+const figureWorkers = ignoreErrors({
   *USER_GET_USER_EMPLOYEMENT_STATUS({ id }) {
-    const status = yield* fetchOwn(interpreting.getUserEmploymentStatus, id);
+    const status = yield* fetchForAccount(interpreting.getUserEmploymentStatus, id);
     if (status)
       yield put({
         type: 'USER_SET_USER_EMPLOYEMENT_STATUS',
@@ -70,12 +70,12 @@ const figureWorkers = quiet({
   },
 
   *USER_GET_STATISTICS({ payload: query }) {
-    const payload = yield* loading('USER_SET_LOADING', interpreting.statistics, query);
+    const payload = yield* fetchWithSpinner('USER_SET_LOADING', interpreting.statistics, query);
     yield put({ type: 'USER_SET_STATISTICS', payload });
   },
 
   *GET_FEEDBACKS() {
-    const { feedback } = yield* fetchOwn(FeedbackService.allFeedbacks);
+    const { feedback } = yield* fetchForAccount(FeedbackService.allFeedbacks);
     yield put({ type: 'SET_RATINGS', payload: meanRating(feedback) });
   },
 });
@@ -90,7 +90,7 @@ const endOf = ({ available, available_for_hours: length }: Record<string, unknow
   return dayjs(end).format('YYYY-MM-DD HH:mm:ss');
 };
 
-const availabilityWorkers = warning({
+const availabilityWorkers = alertErrors({
   *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
     const available = !!availability.available;
     const available_until = endOf(availability);
@@ -103,7 +103,7 @@ const availabilityWorkers = warning({
     const change = function* () {
       try {
         // Not once: the same wish an hour later is for an hour more.
-        yield* sendOrFind<unknown>(
+        yield* sendOrVerify<unknown>(
           () => interpreting.updateTranslatorAvailability(availability),
           isStored,
           ['availability', availability],
@@ -117,7 +117,7 @@ const availabilityWorkers = warning({
         translator_data: data && { ...data, available, available_until },
       }));
     };
-    yield* busy('USER_SET_LOADING', change());
+    yield* withSpinner('USER_SET_LOADING', change());
     onFinished?.();
     yield put({ type: 'USER_GET_USER_DETAILS' });
     // Immediate ones are offered only to who is available.
@@ -163,37 +163,37 @@ function* findPosition(): Generator<any, Position, any> {
 }
 
 const checkinWorkers = [
-  ...quiet({
+  ...ignoreErrors({
     *USER_GET_PREVIOUS_CHECKINS() {
-      const payload = yield* loading('USER_SET_IS_FETCHING', checkins.previousCheckins);
+      const payload = yield* fetchWithSpinner('USER_SET_IS_FETCHING', checkins.previousCheckins);
       yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
     },
   }),
-  ...warning({
+  ...alertErrors({
     *USER_GET_AND_SAVE_CURRENT_COORDINATES({ payload: { booking_id, manualSave } }) {
       const checkIn = function* () {
         const { coords } = yield* findPosition();
         const coordinates = `${coords.latitude},${coords.longitude}`;
         const save = () => checkins.saveCoordinates({ booking_id, coordinates });
-        yield* makeSo({
+        yield* reconcile({
           // From elsewhere it is another one.
-          about: ['check-in', booking_id, coordinates],
-          wanted: { coordinates },
+          key: ['check-in', booking_id, coordinates],
+          desired: { coordinates },
           // Looked at first: an earlier one from the same spot isn't this one.
-          shown: {},
-          async look() {
+          base: {},
+          async fetchCurrent() {
             const all = await checkins.previousCheckins();
             const same = all.filter(
               (each) => each.booking_id === booking_id && each.coordinates === coordinates,
             );
-            return same.length > 0 && { coordinates: HIDDEN, sign: same.length };
+            return same.length > 0 && { coordinates: WRITE_ONLY, revision: same.length };
           },
-          make: save,
-          change: save,
+          create: save,
+          update: save,
         });
       };
       try {
-        yield* busy('USER_SET_LOADING', checkIn());
+        yield* withSpinner('USER_SET_LOADING', checkIn());
       } catch (failure) {
         // Nobody waits for the one that the app makes by itself.
         if (manualSave) throw failure;
@@ -203,12 +203,12 @@ const checkinWorkers = [
     },
 
     *USER_DELETE_CHECKIN({ payload: checkin }) {
-      const steps = sendOrFind<unknown>(
+      const steps = sendOrVerify<unknown>(
         () => checkins.deleteCheckin(checkin),
         async () =>
           (await checkins.previousCheckins()).every(({ id }) => id !== checkin.location_id),
       );
-      yield* busy('USER_SET_LOADING', steps);
+      yield* withSpinner('USER_SET_LOADING', steps);
       // It is gone, whether the list comes again or not.
       const { previousCheckins } = yield select(({ user }) => user);
       const payload = previousCheckins.filter(({ id }: { id: Id }) => id !== checkin.location_id);

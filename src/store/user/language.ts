@@ -1,5 +1,5 @@
 import { Config } from '@/core/config';
-import { AccountStore, KeyValueStore, orFailure, StorageKeys, unwatched } from '@/core/storage';
+import { AccountStore, KeyValueStore, orFailure, StorageKeys, fireAndForget } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
 
 const store = new KeyValueStore();
@@ -11,8 +11,8 @@ export const coarseLanguage = (code: string) => {
 };
 
 export const storeLanguage = (code: string) => {
-  unwatched(AccountStore.setUserLanguage(coarseLanguage(code)));
-  unwatched(store.set(StorageKeys.USER_LANGUAGE_CHOICE, code));
+  fireAndForget(AccountStore.setUserLanguage(coarseLanguage(code)));
+  fireAndForget(store.set(StorageKeys.USER_LANGUAGE_CHOICE, code));
 };
 
 /** The language that the user chose on this device, if any. */

@@ -13,25 +13,25 @@ import {
 } from '@/core/http/files';
 import { forOneAccount } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
-import { refusal } from '@/core/http/serviceError';
+import { userError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';
-import { documentsFolder, downloadFolder, fetchFile, writeFile } from '@/platform/files';
+import { documentCacheFolder, downloadFolder, fetchFile, writeFile } from '@/platform/files';
 import {
   authorised,
   bodyOf,
-  busy,
-  dataIn,
-  fetchOwn,
-  isRefusal,
-  loading,
+  withSpinner,
+  requireData,
+  fetchForAccount,
+  isRejectedByServer,
+  fetchWithSpinner,
   openFetched,
   parsed,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
-  untilLeft,
-  warning,
+  cancelOnAccountChange,
+  alertErrors,
 } from '../kit';
 import { storedAccount } from '../session/profiles';
 import type { Id } from './records';
@@ -68,7 +68,7 @@ export const documents = {
           handedIn.set(document, await authorised.post(path, request));
           unheard.delete(document);
         } catch (failure) {
-          if (isRefusal(failure)) unheard.delete(document);
+          if (isRejectedByServer(failure)) unheard.delete(document);
           throw failure;
         }
       }),
@@ -107,7 +107,7 @@ const titles: Record<string, string> = {
 const saveCertificate = async (type: string, bytes: Uint8Array<ArrayBuffer>) => {
   const title = titles[type] ?? (safeName(type) || 'VTCertificate');
   // Where it isn't opened, people look for it among their downloads.
-  const folder = Config.ENV === 'ZEBAPP' ? downloadFolder : documentsFolder;
+  const folder = Config.ENV === 'ZEBAPP' ? downloadFolder : documentCacheFolder;
   const path = `${folder}/${title}.pdf`;
   await writeFile(path, ensurePdf(bytes));
   return path;
@@ -142,7 +142,7 @@ const insuranceCertificate = async ({ type, translator_id }: CertificateRequest)
   try {
     return fromBase64(data);
   } catch {
-    throw refusal(get('SOMETHING_WENT_WRONG'));
+    throw userError(get('SOMETHING_WENT_WRONG'));
   }
 };
 
@@ -164,7 +164,7 @@ export const certificates = {
 export const payroll = {
   payroll: parsed(async () => {
     const answer = await bodyOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`));
-    const payrolls = recordsIn(dataIn(answer).payrolls ?? []);
+    const payrolls = recordsIn(requireData(answer).payrolls ?? []);
     return { ...answer, data: { ...answer.data, payrolls } };
   }),
 
@@ -175,7 +175,7 @@ export const payroll = {
       `${ApiEndpoints.payrolls}/${segment}/download?path=${segment}.pdf`,
       await authHeaders(),
     );
-    const path = `${documentsFolder}/${safeName(`${id}.pdf`)}`;
+    const path = `${documentCacheFolder}/${safeName(`${id}.pdf`)}`;
     await writeFile(path, ensurePdf(ensureDocument(answer).bytes));
     return path;
   }),
@@ -190,27 +190,27 @@ function* waitBehindSpinner() {
 }
 
 function* openSoon(path: string) {
-  yield* busy('USER_SET_LOADING', waitBehindSpinner());
+  yield* withSpinner('USER_SET_LOADING', waitBehindSpinner());
   yield delay(SPINNER_FADES);
   yield call(openFetched, path, 'application/pdf');
 }
 
 function* fetchPayslip(payslip: { id: Id }) {
-  const path = yield* fetchOwn(payroll.downloadPayroll, payslip);
+  const path = yield* fetchForAccount(payroll.downloadPayroll, payslip);
   // It also opens when another is asked for by then, but never to another account.
-  yield spawn(untilLeft, () => openSoon(path));
+  yield spawn(cancelOnAccountChange, () => openSoon(path));
 }
 
 export const payWorkers = [
-  ...quiet({
+  ...ignoreErrors({
     *USER_GET_PAYROLL() {
-      const payload = yield* loading('USER_SET_LOADING', payroll.payroll);
+      const payload = yield* fetchWithSpinner('USER_SET_LOADING', payroll.payroll);
       yield put({ type: 'USER_SET_PAYROLL', payload });
     },
   }),
-  ...warning({
+  ...alertErrors({
     *USER_GET_PAYROLL_PDF({ payload: payslip }) {
-      yield* busy('USER_SET_LOADING', fetchPayslip(payslip));
+      yield* withSpinner('USER_SET_LOADING', fetchPayslip(payslip));
     },
   }),
 ];

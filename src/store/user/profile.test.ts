@@ -3,20 +3,20 @@ import { fileURLToPath } from 'node:url';
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { profiles } from '../session/profiles';
 import { until } from '../testing/signedIn';
-import { agency, asked, message, requests, run, store, user } from '../testing/userPhone';
+import { server, asked, message, requests, run, store, user } from '../testing/userPhone';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
 
 const PROFILE = '/core/users/profile';
-const samira = () => agency.data.people.find(({ id }) => id === 201)!;
+const samira = () => server.data.people.find(({ id }) => id === 201)!;
 
 const reload = async (meanwhile?: () => Promise<unknown>) => {
   const onLoadFinished = jest.fn();
-  const answer = agency.hold(PROFILE);
+  const answer = server.hold(PROFILE);
   store.dispatch(actions.getUserDetails({ onLoadFinished }));
   await until(() => asked().length);
   await meanwhile?.();
@@ -26,7 +26,7 @@ const reload = async (meanwhile?: () => Promise<unknown>) => {
 };
 
 const picked = (name: string, type: string) => {
-  const uri = `${phone.documents}/${name}`;
+  const uri = `${mockDevice.documents}/${name}`;
   writeFileSync(fileURLToPath(uri), name);
   return { uri, type, name };
 };
@@ -59,7 +59,7 @@ test('a reload that comes after a sign-out or a switch changes nobody', async ()
 });
 
 test('a reload that fails leaves the profile and still says that it has ended', async () => {
-  agency.fail(PROFILE, 500);
+  server.fail(PROFILE, 500);
   await reload();
   expect(user().userDetails).toMatchObject({ id: 201 });
 });
@@ -74,7 +74,7 @@ test('whoever waits for a reload hears of its end also when a newer one takes ov
 
 test('a change of the profile is sent, followed by a reload, and confirmed', async () => {
   await run(actions.updateProfileSetting({ mobile: '070-1' }));
-  await store.hears('USER_GET_USER_DETAILS');
+  await store.waitForAction('USER_GET_USER_DETAILS');
   expect(message()).toBe('success: Success');
   expect(asked()[0]).toMatchObject({ method: 'PUT', body: { mobile: '070-1' } });
   await until(() => user().userDetails!.mobile === '070-1');
@@ -108,7 +108,7 @@ test.each([
   ['at an earlier try', 2],
 ])('a new password is in force, though the answer was lost %s', async (_, times) => {
   const cb = jest.fn();
-  agency.lose(`PUT /api/v3${PROFILE}`, times);
+  server.dropResponses(`PUT /api/v3${PROFILE}`, times);
   const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
   for (let press = 0; press < times; press++) await run(actions.changePassword(request, cb));
   expect([samira().password, cb.mock.calls.length]).toEqual(['new', 1]);
@@ -116,7 +116,7 @@ test.each([
 
 test('a password is not called changed by an answer that says nothing', async () => {
   const cb = jest.fn();
-  agency.fail(`PUT /api/v3${PROFILE}`, 200, '', 1);
+  server.fail(`PUT /api/v3${PROFILE}`, 200, '', 1);
   const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
   await run(actions.changePassword(request, cb));
   expect([samira().password, cb.mock.calls.length]).toEqual(['interpret', 0]);
@@ -133,7 +133,7 @@ test('availability is switched, and a failure said', async () => {
   expect(user().userDetails!.translator_data).toMatchObject({ available: true });
   expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
 
-  agency.fail('translators/availability', 422, { message: 'Too late' });
+  server.fail('translators/availability', 422, { message: 'Too late' });
   await run(setAvailability);
   expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
 });
@@ -145,14 +145,14 @@ test('availability that another phone has turned on for longer isn’t what was 
     available: true,
     available_until: '2030-01-01 10:00:00',
   });
-  agency.fail('translators/availability', 500, { message: 'Not now' });
+  server.fail('translators/availability', 500, { message: 'Not now' });
   const availability = { available: true, available_for_hours: '1:00' };
   await run(actions.setAvailability({ availability }));
   expect(message()).toBe('warning: Not now');
 });
 
 test('availability that was stored counts, though the profile could not be read again', async () => {
-  agency.fail(`GET /api/v3${PROFILE}`, 500);
+  server.fail(`GET /api/v3${PROFILE}`, 500);
   const onFinished = jest.fn();
   await run(actions.setAvailability({ availability: { available: false }, onFinished }));
   expect(user().userDetails!.translator_data).toMatchObject({ id: 31, available: false });
@@ -165,12 +165,12 @@ test('the same wish again is for as long from then on, though the first one may 
   });
   samira().translator_data!.available = false;
   await reload();
-  agency.lose('translators/availability', 1);
-  agency.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
+  server.dropResponses('translators/availability', 1);
+  server.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
   await run(setAvailability);
   expect(message()).toMatch(/^warning/);
   await run(setAvailability);
-  expect(agency.asked('PUT /api/v3/core/translators/availability')).toHaveLength(2);
+  expect(server.requests('PUT /api/v3/core/translators/availability')).toHaveLength(2);
 });
 
 test('an older profile that comes after a newer one changes nothing', async () => {
@@ -199,8 +199,8 @@ test('an interpreter is blocked, and let back by the entry in the list', async (
 
 test('an interpreter is blocked once, and let back, though no answer says so', async () => {
   const { blacklisted_users: blocked } = samira();
-  agency.lose('blacklisted-users', 2);
-  agency.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
+  server.dropResponses('blacklisted-users', 2);
+  server.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
   const block = actions.blockTranslator({ user_id: 201, translator_id: 202 });
   await run(block);
   expect(message()).toMatch(/^warning/);
@@ -220,9 +220,9 @@ test('notification preferences are shown as they were saved, and never to anothe
   expect(user().notificationPreferences).toEqual({ sound: 'bell' });
 
   const question = 'GET /api/v3/core/user-notification-preference';
-  const answer = agency.hold(question);
+  const answer = server.hold(question);
   store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
-  await until(() => agency.asked(question).length === 2);
+  await until(() => server.requests(question).length === 2);
   await AccountStore.logout(201);
   store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 202 } });
   answer();
@@ -273,23 +273,23 @@ test.each([
 });
 
 test('settings that were saved are a success, whether the profile can be read again or not', async () => {
-  agency.fail(`GET /api/v3${PROFILE}`, 500);
+  server.fail(`GET /api/v3${PROFILE}`, 500);
   await run(actions.setSettings({ settings: { mobile: '070-5' } }));
   expect(message()).toMatch(/^success: /);
 });
 
 test('a picture is uploaded, and shown though neither it nor the profile can be read yet', async () => {
   store.dispatch(actions.setPreferredLanguage('sv'));
-  agency.fail(/^GET .*(users\/profile|storage\/get)/, 500);
+  server.fail(/^GET .*(users\/profile|storage\/get)/, 500);
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
   expect(asked().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
     query: { locale: 'se' },
-    body: { name: 'file.jpg', type: 'photo', key: agency.data.files.at(-1)!.uuid },
+    body: { name: 'file.jpg', type: 'photo', key: server.data.files.at(-1)!.uuid },
   });
   await until(() => user().translatorBadge);
   expect(atob(user().translatorBadge!)).toBe('me.jpg');
 
-  agency.fail('/photo', 422, { message: 'Too dark' });
+  server.fail('/photo', 422, { message: 'Too dark' });
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
   expect(message()).toBe('warning: Too dark');
 });

@@ -3,30 +3,30 @@ import { Config } from '@/core/config';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
-import { markOf } from '@/core/markOf';
+import { hashOf } from '@/core/hashOf';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { readBase64 } from '@/platform/files';
 import {
   authorised,
   bodyOf,
-  busy,
-  fetchOwn,
-  loading,
+  withSpinner,
+  fetchForAccount,
+  fetchWithSpinner,
   locale,
-  makeSo,
-  newest,
+  reconcile,
+  createStaleGuard,
   parsed,
-  popFrom,
+  closeIfInFront,
   put,
-  quiet,
-  repeated,
+  ignoreErrors,
+  retryWrite,
   sceneInFront,
-  sendOrFind,
-  sendWhole,
+  sendOrVerify,
+  mergeAndSend,
   settled,
   showSuccess,
-  warning,
+  alertErrors,
 } from '../kit';
 import { loadUser } from '../session/account';
 import { saveToProfile } from '../session/changes';
@@ -43,12 +43,12 @@ type Fields = Record<string, unknown>;
 const changeProfile = (fields: Fields) => bodyOf(authorised.put(ApiEndpoints.profile, fields));
 
 const sendPreferences = parsed((preferences: Fields) =>
-  repeated(() => bodyOf(authorised.post(ApiEndpoints.userNotificationPreference, preferences))),
+  retryWrite(() => bodyOf(authorised.post(ApiEndpoints.userNotificationPreference, preferences))),
 );
 
 export const profile = {
-  updateProfileSettings: (fields: Fields) => repeated(() => changeProfile(fields)),
-  settings: parsed((fields: Fields) => repeated(() => changeProfile(fields))),
+  updateProfileSettings: (fields: Fields) => retryWrite(() => changeProfile(fields)),
+  settings: parsed((fields: Fields) => retryWrite(() => changeProfile(fields))),
   changePassword: parsed(changeProfile),
 
   blockTranslator: parsed((request: Block) =>
@@ -88,25 +88,25 @@ const blockedNow = async () => blockedBy((await profiles.user()).user);
 
 /** Twice in the list, an interpreter who is let back would still be blocked. */
 export const blockOnce = (request: Block) =>
-  makeSo({
-    about: ['block', request.translator_id],
-    wanted: { isBlocked: true },
-    shown: { isBlocked: false },
-    look: async () =>
+  reconcile({
+    key: ['block', request.translator_id],
+    desired: { isBlocked: true },
+    base: { isBlocked: false },
+    fetchCurrent: async () =>
       (await blockedNow()).some(({ translator }) => translator?.id === request.translator_id) && {
         isBlocked: true,
       },
-    make: () => profile.blockTranslator(request),
+    create: () => profile.blockTranslator(request),
   });
 
 const letBack = (entryId: Id) =>
-  sendOrFind<unknown>(
+  sendOrVerify<unknown>(
     () => profile.unBlockTranslator(entryId),
     async () => (await blockedNow()).every(({ id }) => id !== entryId),
   );
 
 const workers = [
-  ...quiet({
+  ...ignoreErrors({
     *USER_SET_USER_TYPE({ userType }) {
       yield put({ type: roleAction(userType), userType });
     },
@@ -114,7 +114,7 @@ const workers = [
     *USER_GET_USER_DETAILS({ payload }) {
       try {
         // Not `reloadUser`: its failure is noted, for screens that show what the profile brings.
-        yield* busy('USER_SET_IS_FETCHING', loadUser());
+        yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
       } finally {
         // Also when a newer reload has taken over: somebody's spinner waits for it.
         payload?.onLoadFinished?.();
@@ -126,14 +126,14 @@ const workers = [
         yield* loadCustomerTypes();
         yield* loadUser();
       };
-      yield* busy('USER_SET_LOADING', both());
+      yield* withSpinner('USER_SET_LOADING', both());
     },
   }),
 
-  ...warning({
+  ...alertErrors({
     *UPDATE_PROFILE({ payload: { shown, ...changes } }) {
       const save = saveToProfile(changes, shown, profile.updateProfileSettings);
-      yield* busy('USER_SET_LOADING', save);
+      yield* withSpinner('USER_SET_LOADING', save);
       yield put({ type: 'USER_GET_USER_DETAILS' });
       // Nothing is offered from places and customers that were turned down.
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
@@ -141,11 +141,11 @@ const workers = [
     },
 
     *USER_BLOCK_TRANSLATOR({ payload }) {
-      yield* busy('USER_SET_LOADING', blockOnce(payload));
+      yield* withSpinner('USER_SET_LOADING', blockOnce(payload));
       yield put({ type: 'USER_GET_USER_DETAILS' });
     },
     *USER_UNBLOCK_TRANSLATOR({ payload }) {
-      yield* busy('USER_SET_LOADING', letBack(payload));
+      yield* withSpinner('USER_SET_LOADING', letBack(payload));
       yield put({ type: 'USER_GET_USER_DETAILS' });
     },
 
@@ -154,14 +154,14 @@ const workers = [
       const { password } = payload;
       // An answer that was lost, now or at an earlier try, left the new one in force.
       const isInForce = () => profile.changePassword({ ...payload, current_password: password });
-      const change = sendOrFind(() => profile.changePassword(payload), isInForce, [
+      const change = sendOrVerify(() => profile.changePassword(payload), isInForce, [
         'password',
-        markOf(JSON.stringify(payload)),
+        hashOf(JSON.stringify(payload)),
       ]);
-      yield* busy('USER_SET_LOADING', change);
+      yield* withSpinner('USER_SET_LOADING', change);
       if (typeof cb === 'function') cb();
       showToast(get('SUCCESS_CHANGE_PASSWORD'));
-      popFrom(scene);
+      closeIfInFront(scene);
     },
   }),
 ];
@@ -191,25 +191,25 @@ function* savePreferences(
 ): Generator<any, void, any> {
   const { preferences, ...owner } = wanted;
   if (!preferences) return yield* saveToProfile(wanted, shown, profile.saveNotifPreference);
-  yield* sendWhole<Preferences>({
-    about: ['notification preferences'],
-    wanted: preferences,
-    shown: shown?.preferences,
-    look: () => preferencesOf(owner.user_id),
+  yield* mergeAndSend<Preferences>({
+    key: ['notification preferences'],
+    desired: preferences,
+    base: shown?.preferences,
+    fetchCurrent: () => preferencesOf(owner.user_id),
     send: (whole) => profile.saveNotifPreference({ ...owner, preferences: whole }),
   });
   yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload: preferences });
 }
 
 const settingsWorkers = [
-  ...warning({
+  ...alertErrors({
     *USER_SET_SETTINGS({ payload }) {
       const { settings, notification_preferences: preferences, shown, onFinish } = payload;
       const save = function* () {
         if (settings) yield* saveToProfile(settings, shown, profile.settings);
         if (hasPreferences(preferences)) yield* savePreferences(preferences, shown);
       };
-      yield* busy('USER_SET_LOADING', save());
+      yield* withSpinner('USER_SET_LOADING', save());
       yield put({ type: 'USER_GET_USER_DETAILS' });
       onFinish?.();
       showSuccess('NOTIFICATION_SETTINGS_SUCCESS');
@@ -219,16 +219,16 @@ const settingsWorkers = [
       const { templates } = sounds;
       // A profile without those templates has nothing in which a sound could be kept.
       if (templates && !Object.values(templates).some((each) => each.template_id)) return;
-      yield* busy('USER_SET_LOADING', savePreferences(sounds, shown));
+      yield* withSpinner('USER_SET_LOADING', savePreferences(sounds, shown));
       yield put({ type: 'USER_GET_USER_DETAILS' });
       onFinish?.();
       showSuccess();
     },
   }),
 
-  ...quiet({
+  ...ignoreErrors({
     *USER_GET_NOTIFICATION_PREFERENCES({ payload: { id, onFinish } }) {
-      const payload = yield* fetchOwn(preferencesOf, id);
+      const payload = yield* fetchForAccount(preferencesOf, id);
       yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload });
       onFinish?.();
     },
@@ -253,29 +253,29 @@ export const picture = {
   uploadBadge: parsed(async (file: Picture) => {
     const { key } = await FileTransferService.upload(file);
     const path = `${await photoPath()}?locale=${locale()}`;
-    return repeated(() => authorised.post(path, { name: 'file.jpg', type: 'photo', key }));
+    return retryWrite(() => authorised.post(path, { name: 'file.jpg', type: 'photo', key }));
   }),
 
   deleteBadge: parsed(async () => (await authorised.delete(await photoPath())).data),
 };
 
-const pictures = newest();
+const pictures = createStaleGuard();
 
 const pictureWorkers = [
-  ...quiet({
+  ...ignoreErrors({
     *USER_GET_USER_BADGE() {
-      const isNews = pictures.begin();
-      const payload = yield* loading('USER_SET_LOADING_PROFILE', picture.badge);
+      const isNews = pictures.start();
+      const payload = yield* fetchWithSpinner('USER_SET_LOADING_PROFILE', picture.badge);
       if (isNews()) yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload });
     },
   }),
 
-  ...warning({
+  ...alertErrors({
     *USER_UPLOAD_BADGE({ payload: file }) {
-      yield* busy('USER_SET_LOADING', fetchOwn(picture.uploadBadge, file));
+      yield* withSpinner('USER_SET_LOADING', fetchForAccount(picture.uploadBadge, file));
       // The back-end needs a moment before it gives out the new one.
-      pictures.outdate();
-      const read = yield* fetchOwn(settled(readBase64), file.uri);
+      pictures.invalidate();
+      const read = yield* fetchForAccount(settled(readBase64), file.uri);
       if (read.ok) yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload: { data: read.answer } });
       yield put({ type: 'USER_GET_USER_DETAILS' });
     },

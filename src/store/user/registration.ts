@@ -13,16 +13,16 @@ import { get } from '@/i18n';
 import {
   authorised,
   bodyOf,
-  busy,
-  HIDDEN,
-  isRefusal,
-  makeSo,
+  withSpinner,
+  WRITE_ONLY,
+  isRejectedByServer,
+  reconcile,
   parsed,
   put,
-  quiet,
+  ignoreErrors,
   recordOf,
   recordsIn,
-  showOutcomeSoon,
+  showMessageDelayed,
 } from '../kit';
 import type { Id, PartnerField } from './records';
 
@@ -72,7 +72,7 @@ export const canSignIn = async (username: string, password: string): Promise<boo
     const token = await tokenFor({ grant_type: Config.GRANT_TYPE!, username, password });
     return !!token.access_token;
   } catch (failure) {
-    if (isRefusal(failure)) return false;
+    if (isRejectedByServer(failure)) return false;
     throw failure;
   }
 };
@@ -149,9 +149,9 @@ export function* loadCustomerTypes() {
   yield put({ type: 'USER_SET_CUSTOMER_TYPES', payload });
 }
 
-const listWorkers = quiet({
+const listWorkers = ignoreErrors({
   *USER_GET_CUSTOMER_TYPES() {
-    yield* busy('USER_SET_LOADING', loadCustomerTypes());
+    yield* withSpinner('USER_SET_LOADING', loadCustomerTypes());
   },
 
   *USER_GET_TRAININGS() {
@@ -199,33 +199,33 @@ const { validateKalmeoApplication, submitKalmeoApplication } = jobApplication;
 
 function* apply(application: Application) {
   let isValid = false;
-  yield* makeSo({
-    about: ['job application'],
-    wanted: { application },
+  yield* reconcile({
+    key: ['job application'],
+    desired: { application },
     /** The partner takes nobody twice: what was valid before it was submitted no longer is. */
-    async look() {
+    async fetchCurrent() {
       if (!isValid) return undefined;
       try {
         await validateKalmeoApplication(application);
         return undefined;
       } catch (failure) {
-        if (emailRefusal(failure)) return { application: HIDDEN };
+        if (emailRefusal(failure)) return { application: WRITE_ONLY };
         throw failure;
       }
     },
-    async make() {
+    async create() {
       await validateKalmeoApplication(application);
       isValid = true;
       return bodyOf(submitKalmeoApplication(application));
     },
-    tell: ({ application: sent }) =>
+    describeConflict: ({ application: sent }) =>
       Object.values(sent ?? {})
         .filter((value) => typeof value === 'string')
         .join('\n'),
   });
 }
 
-const applicationWorkers = quiet({
+const applicationWorkers = ignoreErrors({
   *USER_GET_KALMEO_FIELDS() {
     const { data } = yield call(jobApplication.getKalmeoFields);
     yield put({
@@ -240,9 +240,9 @@ const applicationWorkers = quiet({
       Router.open('kalmeoSuccess');
     };
     try {
-      yield* busy('USER_SET_LOADING', submit());
+      yield* withSpinner('USER_SET_LOADING', submit());
     } catch (failure) {
-      showOutcomeSoon('warning', refusalText(failure));
+      showMessageDelayed('warning', refusalText(failure));
     }
   },
 });

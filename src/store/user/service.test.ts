@@ -4,19 +4,20 @@ import { Config } from '@/core/config';
 import { FileTransferService } from '@/core/http/files';
 import { SESSION_ENDED } from '@/core/http/serviceError';
 import { AccountStore, TokenStore } from '@/core/storage';
-import { forgetDocuments } from '@/platform/files';
-import { phone } from '@/platform/testing/phone';
+import { clearDocumentCache } from '@/platform/files';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { FeedbackService } from '../feedbacks';
 import { until } from '../testing/signedIn';
-import { agency, asked, requests, signIn, store } from '../testing/userPhone';
+import { server, asked, requests, signIn, store } from '../testing/userPhone';
 import { CustomerTypeService } from './registration';
 import { UserService } from './service';
 
 const textOf = (path: string) => readFileSync(fileURLToPath(path), 'latin1');
-const nothingSaved = (name: string) => !existsSync(fileURLToPath(`${phone.documents}/${name}`));
+const nothingSaved = (name: string) =>
+  !existsSync(fileURLToPath(`${mockDevice.documents}/${name}`));
 const keepFile = (type: string, text: string) => {
-  const uuid = `file-${agency.data.files.length}`;
-  agency.data.files.push({ uuid, key: uuid, type, content: Buffer.from(text) });
+  const uuid = `file-${server.data.files.length}`;
+  server.data.files.push({ uuid, key: uuid, type, content: Buffer.from(text) });
   return uuid;
 };
 
@@ -37,12 +38,12 @@ test.each([
 );
 
 test('a token from the admin app gives its owner, with or without their tenants', async () => {
-  agency.data.tokens.set('admin', 102);
+  server.data.tokens.set('admin', 102);
   expect(await UserService.userByToken('admin')).toMatchObject({ user: { id: 102 } });
   await AccountStore.setUserDetails({ id: 102 });
   await AccountStore.deactivate(201);
   expect(await AccountStore.getUserTenants()).toHaveLength(2);
-  agency.fail('/core/tenants', 500);
+  server.fail('/core/tenants', 500);
   expect(await UserService.userByToken('admin')).toMatchObject({ user: { id: 102 } });
 });
 
@@ -51,8 +52,8 @@ describe('files', () => {
     ['an error page', 500, 'oops'],
     ['an error that calls itself a success', 200, { status: 'error', message: 'Not ready' }],
   ])('%s is not kept as a payslip', async (_, status, body) => {
-    const [{ id }] = agency.data.payrolls;
-    agency.fail('/download', status, body);
+    const [{ id }] = server.data.payrolls;
+    server.fail('/download', status, body);
     await expect(UserService.downloadPayroll({ id })).rejects.toMatchObject({ status });
     expect(nothingSaved(`${id}.pdf`)).toBe(true);
   });
@@ -60,12 +61,12 @@ describe('files', () => {
   test('an inbox attachment is fetched once, and only kept when it is whole', async () => {
     const id = keepFile('text/x..-plain; charset=utf-8', 'first');
     const path = await UserService.getSendBoxAttachment(id);
-    expect(path).toBe(`${phone.documents}/attatchment/${id}.x.-plain`);
-    agency.data.files.at(-1)!.content = Buffer.from('second');
+    expect(path).toBe(`${mockDevice.documents}/attatchment/${id}.x.-plain`);
+    server.data.files.at(-1)!.content = Buffer.from('second');
     expect(await UserService.getSendBoxAttachment(id)).toBe(path);
     expect(textOf(path)).toBe('first');
     await expect(UserService.getSendBoxAttachment('../gone')).rejects.toBeDefined();
-    expect(readdirSync(fileURLToPath(`${phone.documents}/attatchment`))).toHaveLength(1);
+    expect(readdirSync(fileURLToPath(`${mockDevice.documents}/attatchment`))).toHaveLength(1);
   });
 
   test.each([
@@ -77,7 +78,7 @@ describe('files', () => {
   ])('a certificate "%s" is saved as "%s"', async (type, name) => {
     const request = { type, translator_id: 201, translator_name: 'A & B', dob: null };
     const path = (await UserService.requestCertificate(request)) as string;
-    expect(path).toBe(`${phone.documents}/${name}`);
+    expect(path).toBe(`${mockDevice.documents}/${name}`);
     expect(textOf(path)).toMatch(/^%PDF/);
     if (type === 'working_with_vt_request')
       expect(asked()[0].query).toMatchObject({
@@ -90,7 +91,7 @@ describe('files', () => {
   test.each(['working_with_vt_request', 'private-pdf'])(
     'what went wrong with a certificate "%s" is said',
     async (type) => {
-      agency.fail('certificate', 200, { status: 'error', message: 'Not ready' });
+      server.fail('certificate', 200, { status: 'error', message: 'Not ready' });
       const request = UserService.requestCertificate({ type, translator_id: 201 });
       await expect(request).rejects.toMatchObject({ message: 'Not ready' });
     },
@@ -107,15 +108,17 @@ describe('files', () => {
 
   test('documents are registered under the keys of their own uploads', async () => {
     const staged = ['a', 'b', 'c'].map((fileName, index) => {
-      const fileURL = `${phone.documents}/${fileName}.txt`;
+      const fileURL = `${mockDevice.documents}/${fileName}.txt`;
       writeFileSync(fileURLToPath(fileURL), fileName);
       return { fileURL, fileType: 'text/plain', fileName, type: String(index) };
     });
     await UserService.uploadDocuments(staged);
-    const sent = agency.asked(/POST .*\/files/).map(({ body }) => body as Record<string, string>);
+    const sent = server
+      .requests(/POST .*\/files/)
+      .map(({ body }) => body as Record<string, string>);
     const contents = sent.map(({ name, key }) => [
       name,
-      String(agency.data.files.find(({ uuid }) => uuid === key)?.content),
+      String(server.data.files.find(({ uuid }) => uuid === key)?.content),
     ]);
     expect(contents.sort()).toEqual([
       ['a', 'a'],
@@ -125,7 +128,7 @@ describe('files', () => {
     const documents: any[] = await UserService.getTranslatorDocuments();
     await UserService.deleteTranslatorDocument(documents[0]);
     expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
-    agency.fail(/POST .*\/files/, 500, {}, 1);
+    server.fail(/POST .*\/files/, 500, {}, 1);
     await expect(UserService.uploadDocuments(staged)).rejects.toMatchObject({ status: 500 });
     // The next try hands in only what was refused.
     await UserService.uploadDocuments(staged);
@@ -133,35 +136,35 @@ describe('files', () => {
   });
 
   test('a paper and a picture that go up while the account changes never become the next one’s', async () => {
-    const [uri, type] = [`${phone.documents}/passport.txt`, 'text/plain'];
+    const [uri, type] = [`${mockDevice.documents}/passport.txt`, 'text/plain'];
     writeFileSync(fileURLToPath(uri), 'Samira');
-    const arrive = agency.hold('PUT');
+    const arrive = server.hold('PUT');
     const ends = Promise.allSettled([
       UserService.uploadDocuments([
         { fileURL: uri, fileType: type, fileName: 'passport', type: '1' },
       ]),
       UserService.uploadBadge({ uri, type, fileName: 'me', width: 1, height: 1 }),
     ]);
-    await until(() => agency.asked('PUT').length === 2);
+    await until(() => server.requests('PUT').length === 2);
     await signIn(202);
     arrive();
     expect(await ends).toEqual(Array(2).fill({ status: 'rejected', reason: SESSION_ENDED }));
-    expect(agency.asked(/POST .*\/(files|photo)/)).toEqual([]);
+    expect(server.requests(/POST .*\/(files|photo)/)).toEqual([]);
   });
 
   test('papers that come down while the account changes are not kept for the next one', async () => {
     const key = keepFile('text/plain', 'Samira');
-    const { id } = agency.data.payrolls.find(({ user_id }) => user_id === 201)!;
-    await forgetDocuments();
+    const { id } = server.data.payrolls.find(({ user_id }) => user_id === 201)!;
+    await clearDocumentCache();
     const papers = /GET .*(\/download|\/file\/|-certificate|\/storage\/file-)/;
-    const arrive = agency.hold(papers);
+    const arrive = server.hold(papers);
     const ends = Promise.allSettled([
       UserService.downloadPayroll({ id }),
       UserService.getSendBoxAttachment(key),
       UserService.requestCertificate({ type: 'private-pdf', translator_id: 201 }),
       FileTransferService.download({ path: key }),
     ]);
-    await until(() => agency.asked(papers).length === 4);
+    await until(() => server.requests(papers).length === 4);
     await signIn(202);
     arrive();
     expect(await ends).toEqual(Array(4).fill({ status: 'rejected', reason: SESSION_ENDED }));
@@ -171,20 +174,20 @@ describe('files', () => {
 
 test('a change whose connection breaks after a switch is not sent again, as the next one’s', async () => {
   const change = /^PUT .*\/core\/users\/profile/;
-  const goOn = agency.hold(change);
-  agency.lose(change);
+  const goOn = server.hold(change);
+  server.dropResponses(change);
   const end = UserService.settings({ translator_data: { address: 'Linnégatan 1' } });
-  await until(() => agency.asked(change).length);
+  await until(() => server.requests(change).length);
   await signIn(202);
   goOn();
   await expect(end).rejects.toMatchObject({ status: 0 });
-  expect(agency.asked(change).map(({ headers }) => headers.authorization)).toEqual([
+  expect(server.requests(change).map(({ headers }) => headers.authorization)).toEqual([
     'Bearer token-201',
   ]);
 });
 
 test('unread tickets are asked for with the blank that their service knows', async () => {
-  agency.data.tickets.forEach((ticket) => (ticket.unread_reply = 1));
+  server.data.tickets.forEach((ticket) => (ticket.unread_reply = 1));
   expect(await UserService.getUnreadInbox()).toMatchObject([{ vt_user_id: 201 }]);
   expect(asked()[0]).toMatchObject({ query: { unread: 'true', all: 'true ' } });
   expect(asked()[0].headers.authorization).toBeUndefined();
@@ -206,7 +209,7 @@ describe('before anybody is signed in', () => {
     expect(asked().at(-1)!.headers.authorization).toBeUndefined();
     await AccountStore.login(201);
     expect((await CustomerTypeService.getAll()).length).toBeGreaterThan(types.length);
-    agency.fail('customer-types?', 500);
+    server.fail('customer-types?', 500);
     await expect(CustomerTypeService.getAll()).rejects.toMatchObject({ status: 500 });
   });
 
@@ -220,7 +223,7 @@ describe('before anybody is signed in', () => {
       authorized: true,
     };
     await UserService.register(customer);
-    expect(agency.data.people.at(-1)).toMatchObject({ name: 'Nils', password: 'x1' });
+    expect(server.data.people.at(-1)).toMatchObject({ name: 'Nils', password: 'x1' });
     await expect(UserService.register(customer)).rejects.toMatchObject({
       message: 'The email has already been taken.',
     });
@@ -229,7 +232,7 @@ describe('before anybody is signed in', () => {
 
   test('a customer registers by the mailed link', async () => {
     await UserService.sendVerificationEmail({ email: 'nils@example.com', error: false });
-    const verify_token = agency.data.mails.at(-1)!.text.split('token=')[1];
+    const verify_token = server.data.mails.at(-1)!.text.split('token=')[1];
     const { municipality_ids } = await UserService.verifyToken(verify_token);
     const companies = await Promise.all(
       (municipality_ids as { id: number }[]).map(({ id }) => UserService.getCompanies(id)),
@@ -245,7 +248,7 @@ describe('before anybody is signed in', () => {
       verify_token,
     };
     await UserService.createCustomer(customer);
-    expect(agency.data.people.at(-1)).toMatchObject({
+    expect(server.data.people.at(-1)).toMatchObject({
       email: 'nils@example.com',
       customer_data: { department_id: department.id },
     });
@@ -263,10 +266,10 @@ describe('before anybody is signed in', () => {
 });
 
 test('feedback is sent whole, closed, and read without what was rejected', async () => {
-  const booking = agency.data.bookings.find(
+  const booking = server.data.bookings.find(
     ({ id, translator_id }) =>
       translator_id === 201 &&
-      !agency.data.feedback.some((each) => each.booking_id === id && each.review_from_id === 201),
+      !server.data.feedback.some((each) => each.booking_id === id && each.review_from_id === 201),
   )!;
   const feedback = {
     review_to_id: 101,

@@ -1,6 +1,6 @@
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { auth } from '../auth';
 import { openStore, startSession, until } from '../testing/signedIn';
 import { user } from '.';
@@ -16,15 +16,15 @@ const accounts = async () =>
 beforeAll(async () => {
   session = await startSession();
 });
-afterAll(() => session.agency.stop());
+afterAll(() => session.server.stop());
 
 beforeEach(async () => {
   session.reset();
   store = openApp();
   await session.signIn(201);
   store.dispatch(auth.actions.onInit());
-  await store.hears('BOOKING_GET_LAST_SESSION');
-  store.heard.length = 0;
+  await store.waitForAction('BOOKING_GET_LAST_SESSION');
+  store.dispatched.length = 0;
 });
 
 const karin = { email: 'karin@example.com', password: 'interpret' };
@@ -36,14 +36,14 @@ test('a further account that cannot be signed in leaves the form and the session
   await told();
   expect(app.scenes.at(-2)!.key).toBe('addAccount');
   expect(await accounts()).toEqual([[201, true, false]]);
-  expect(phone.push).toMatchObject({ userId: '201', enabled: true });
+  expect(mockDevice.push).toMatchObject({ userId: '201', enabled: true });
   expect(state()).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
   expect(store.types()).not.toContain('BOOKING_RESET');
 });
 
 test('a further account whose form is left before the answer changes nobody', async () => {
   const tokens = async () => (await TokenStore.getAllUserTokens()).map(({ id }) => id);
-  const answer = session.agency.hold(/profile\?include/);
+  const answer = session.server.hold(/profile\?include/);
   store.dispatch(user.actions.addUser(karin));
   while ((await tokens()).length < 2) await new Promise((resolve) => setTimeout(resolve, 5));
   store.dispatch(auth.actions.reset());
@@ -85,7 +85,7 @@ test('a sign-out in the middle of a switch leaves nobody signed in', async () =>
 test('two people share a phone, and each finds their own', async () => {
   app.scenes.push({ key: 'profile' }, { key: 'addAccount' });
   store.dispatch(user.actions.addUser(karin));
-  await store.hears('BOOKING_GET_LAST_SESSION');
+  await store.waitForAction('BOOKING_GET_LAST_SESSION');
   expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
   expect(await accounts()).toEqual([
     [201, false, false],
@@ -93,11 +93,11 @@ test('two people share a phone, and each finds their own', async () => {
   ]);
   expect(state()).toMatchObject({ isCustomer: true, userDetails: { name: 'Karin Ekström' } });
 
-  store.heard.length = 0;
+  store.dispatched.length = 0;
   // A conversation of Karin's is open.
   app.scenes.push({ key: 'thread' });
   store.dispatch(user.actions.activateUser(201));
-  await store.hears('BOOKING_GET_LAST_SESSION');
+  await store.waitForAction('BOOKING_GET_LAST_SESSION');
   expect(await accounts()).toEqual([
     [101, false, false],
     [201, true, false],
@@ -108,8 +108,8 @@ test('two people share a phone, and each finds their own', async () => {
 
 test('a switch to somebody whose session is over asks for their password, and signs nobody out', async () => {
   store.dispatch(user.actions.addUser(karin));
-  await store.hears('BOOKING_GET_LAST_SESSION');
-  session.agency.data.tokens.delete('token-201');
+  await store.waitForAction('BOOKING_GET_LAST_SESSION');
+  session.server.data.tokens.delete('token-201');
   store.dispatch(user.actions.activateUser(201));
   await until(() => app.scenes.at(-1)!.key !== 'todaysDashboard');
   expect(app.scenes.at(-1)).toEqual({ key: 'addAccount', params: { email: 'samira' } });

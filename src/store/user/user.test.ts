@@ -1,5 +1,5 @@
 import { until } from '../testing/signedIn';
-import { agency, message, run, store, user } from '../testing/userPhone';
+import { server, message, run, store, user } from '../testing/userPhone';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
@@ -16,7 +16,7 @@ test.each([
   [actions.getUserDeptCustomers(11), 'SET_USER_DEPARTMENT_CUSTOMER', 'customers'],
 ] as const)('%j fills its list', async (action, type, field) => {
   store.dispatch(action);
-  await store.hears(type);
+  await store.waitForAction(type);
   expect(user()[field].length).toBeGreaterThan(0);
   expect(user().loading).toBe(false);
 });
@@ -28,13 +28,13 @@ test('figures and texts are loaded', async () => {
   store.dispatch(actions.getFeedbacks());
   store.dispatch(actions.getUserEmploymentPlaning(202));
   for (const type of ['SET_VERBIAGES', 'SET_RATINGS', 'USER_SET_USER_EMPLOYEMENT_STATUS'] as const)
-    await store.hears(type);
+    await store.waitForAction(type);
   expect(user()).toMatchObject({ verbiages: { se: {} }, userEmploymentStatus: true });
   expect(user().ratings).toBeGreaterThan(4);
 
   const { verbiages } = user();
   store.dispatch(actions.getVerbiages());
-  await until(() => agency.asked('/generate').length === 2);
+  await until(() => server.requests('/generate').length === 2);
   await run(actions.getStatistics());
   expect(user().verbiages).toBe(verbiages);
 });
@@ -50,12 +50,12 @@ test.each([
   ['texts of notifications', actions.getVerbiages(), 'SET_VERBIAGES', '/generate', 'Busy'],
 ] as const)('%s stay when an answer holds none', async (_, action, type, path, answer) => {
   store.dispatch(action);
-  await store.hears(type);
+  await store.waitForAction(type);
   const held = user();
-  agency.fail(path, 200, answer);
-  store.heard.length = 0;
+  server.fail(path, 200, answer);
+  store.dispatched.length = 0;
   store.dispatch(action);
-  await store.hears('LOAD_FAILED');
+  await store.waitForAction('LOAD_FAILED');
   expect(user()).toMatchObject({ customers: held.customers, verbiages: held.verbiages });
 });
 
@@ -69,7 +69,7 @@ test.each([
   ['deleting a check-in', actions.deleteCheckin({ location_id: 1 })],
   ['a payslip', actions.getPayrollPDF({ id: 1 })],
 ])('%s that fails says so', async (_, action) => {
-  agency.fail(/./, 500);
+  server.fail(/./, 500);
   await run(action);
   expect(message()).toMatch(/^warning: ./);
 });

@@ -8,13 +8,13 @@ import { startGoogleServices } from '@/platform/googleServices';
 import { bookings } from '@/store/bookings';
 import type { AdvanceBooking, BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType } from '@/store/bookings/records';
-import '@/store/testing/quickly';
+import '@/store/testing/fastTimers';
 import { openSession, until } from '@/store/testing/session';
-import { settings } from '../../../../agency';
-import { newOrder, openOrder, type NewOrderForm } from '../ordering/newOrder';
+import { appSettingsFor } from '../../../../dev-server';
+import { newOrder, createOrderForm, type NewOrderForm } from '../ordering/newOrder';
 import { BookingConfirmation } from './BookingConfirmation';
 
-const phone = openSession();
+const session = openSession();
 
 const inTwoDays = dayjs().add(2, 'days').format('YYYY-MM-DD');
 const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
@@ -46,13 +46,13 @@ const open = async (changes: Partial<BookingOrder> = {}, more: Opened = {}) => {
   app.scenes.push({ key: 'subCustomerBooking' });
   const { advanceBooking, form } = more;
   const draft = { data: order(changes), form };
-  phone.store.dispatch(bookings.actions.validateBooking(draft, advanceBooking));
+  session.store.dispatch(bookings.actions.validateBooking(draft, advanceBooking));
   await until(() => app.scenes.at(-1)!.key === 'bookingConfirmation');
   await render(
     <NavigationContext value={navigation}>
       <BookingConfirmation {...(app.scenes.at(-1)!.params as any)} />
     </NavigationContext>,
-    phone.store,
+    session.store,
   );
 };
 
@@ -68,12 +68,12 @@ const message = async () => {
   return app.scenes.pop()!.params!;
 };
 const placed = async () => expect((await message()).notificationType).toBe('success');
-const kept = () => phone.agency.data.bookings.at(-1)!;
+const kept = () => session.server.data.bookings.at(-1)!;
 
 beforeAll(() =>
-  startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH }),
+  startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH }),
 );
-beforeEach(() => phone.signIn(101));
+beforeEach(() => session.signIn(101));
 
 test('an order by phone needs one tap, and says who ordered it and whom to tell', async () => {
   await open({ time_slots: [{ date: inTwoDays, start_time: '13:15', end_time: '14:00' }] });
@@ -93,7 +93,7 @@ test('an order by phone needs one tap, and says who ordered it and whom to tell'
 
 test('what was entered last is proposed, and a damaged entry among it stops nobody', async () => {
   const fills = [{ email: 'bo@klinik.se' }, { email: 'eva@klinik.se', reference: 7 }, null, 4];
-  phone.agency.fail('/validate', 200, { confirmation_fills: fills }, 1);
+  session.server.fail('/validate', 200, { confirmation_fills: fills }, 1);
   await open();
   await create();
   await placed();
@@ -101,14 +101,14 @@ test('what was entered last is proposed, and a damaged entry among it stops nobo
 });
 
 test('an interpreter is sent to where the customer is by now, though what was typed stays', async () => {
-  const { customer_data } = phone.agency.data.people.find(({ id }) => id === 101)!;
+  const { customer_data } = session.server.data.people.find(({ id }) => id === 101)!;
   customer_data!.address = 'Nya gatan 9';
   await open({ type: 'physical' });
   expect(field(get('ENTER_OR_SELECT_ADDRESS')).props.value).toBe('Nya gatan 9');
   await type(get('CITY'), 'Mölndal');
   // It is loaded anew when the customer comes back to the app.
   Object.assign(customer_data!, { address: 'Storgatan 1', city: 'Lund' });
-  phone.store.dispatch({ type: 'USER_GET_USER_DETAILS' });
+  session.store.dispatch({ type: 'USER_GET_USER_DETAILS' });
   await screen.findByDisplayValue('Storgatan 1');
   await create();
   await placed();
@@ -120,7 +120,7 @@ test('an interpreter is sent to the chosen address, also while its place is look
   await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
   const address = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
   const suggestion = await screen.findByText(`${address} `);
-  phone.agency.hold('geocode');
+  session.server.hold('geocode');
   await fireEvent.press(suggestion);
   await create();
   await placed();
@@ -129,7 +129,7 @@ test('an interpreter is sent to the chosen address, also while its place is look
 });
 
 test('the way into the customer’s own building goes with no other address', async () => {
-  const ownWay = phone.store.getState().user.userDetails!.customer_data!.address_2!;
+  const ownWay = session.store.getState().user.userDetails!.customer_data!.address_2!;
   const address = field.bind(null, get('ENTER_OR_SELECT_ADDRESS'));
   await open({ type: 'physical' });
   const own = address().props.value;
@@ -141,7 +141,7 @@ test('the way into the customer’s own building goes with no other address', as
   await screen.unmount();
 
   // A copy of a meeting elsewhere.
-  const form = openOrder(newOrder('normal', { address: 'Nygatan 1' }));
+  const form = createOrderForm(newOrder('normal', { address: 'Nygatan 1' }));
   await open({ type: 'physical' }, { form });
   await create();
   await placed();
@@ -149,7 +149,7 @@ test('the way into the customer’s own building goes with no other address', as
 });
 
 test('what the contract asks for is said when it is missing, and may be as short as "4B"', async () => {
-  await phone.signIn(103);
+  await session.signIn(103);
   await open();
   await create();
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
@@ -166,7 +166,7 @@ test('what the contract asks for is said when it is missing, and may be as short
 });
 
 test('what is typed arrives as it was typed, whatever it is', async () => {
-  await phone.signIn(103);
+  await session.signIn(103);
   await open({ type: 'physical' });
   const texts = {
     address: [get('ENTER_OR_SELECT_ADDRESS'), 'Ö’Briens gränd 0 "B", 3 tr'],
@@ -194,7 +194,9 @@ test('a half-typed recipient holds the order back', async () => {
   await type(get('EMAIL'), 'bo@klinik');
   await create();
   expect(screen.getByText(get('INVALID_EMAIL_ADDRESS'))).toBeOnTheScreen();
-  expect(phone.requests('POST').filter((request) => request.endsWith('/bookings'))).toEqual([]);
+  expect(session.requestLines('POST').filter((request) => request.endsWith('/bookings'))).toEqual(
+    [],
+  );
   await type(get('EMAIL'), 'bo@klinik.se');
   await create();
   await placed();
@@ -206,9 +208,9 @@ test('a half-typed recipient holds the order back', async () => {
 
 test('a question about levels names them as soon as they are known', async () => {
   const question = (selected: string) => get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected });
-  const arrive = phone.agency.hold('/translator-levels');
+  const arrive = session.server.hold('/translator-levels');
   const translator_shortages = { specific_translator: true };
-  phone.agency.fail('/validate', 200, { translator_shortages }, 1);
+  session.server.fail('/validate', 200, { translator_shortages }, 1);
   await open({ translator_levels: [2] });
   screen.getByText(question(get('INTERPRETER_LEVELS')), { exact: false });
   arrive();
@@ -226,11 +228,13 @@ test('a meeting at a place that few can come to asks what else would do', async 
   await fireEvent.press(screen.getByRole('button', { name: new RegExp(`^${get('LANGUAGE')}`) }));
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
   await act(() => selectionsHandler([{ id: 3, name: 'Arabiska', language: 'Arabiska' }]));
-  const { address, city } = phone.store.getState().user.userDetails!.customer_data!;
+  const { address, city } = session.store.getState().user.userDetails!.customer_data!;
   await create();
   await placed();
   expect(kept()).toMatchObject({ type: 'physical', address, city });
-  const { body } = phone.asked('/core/bookings').find(({ path }) => path.endsWith('/bookings'))!;
+  const { body } = session
+    .requests('/core/bookings')
+    .find(({ path }) => path.endsWith('/bookings'))!;
   expect(body).toMatchObject({
     alternative_languages: [3],
     fallback_type: 'phone',
@@ -253,7 +257,7 @@ test.each([
 ])('%s is told, frees the button and leaves what was typed', async (_what, status, body, label) => {
   await open();
   await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
-  phone.agency.fail(/POST .*\/core\/bookings$/, status, body, 1);
+  session.server.fail(/POST .*\/core\/bookings$/, status, body, 1);
   await create();
   expect((await message()).label).toBe(label);
   expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
@@ -263,7 +267,7 @@ test.each([
 });
 
 test('who goes back to change the order finds what was entered', async () => {
-  const form = openOrder(newOrder('normal'));
+  const form = createOrderForm(newOrder('normal'));
   await open({}, { form });
   await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
   await screen.unmount();
@@ -298,10 +302,10 @@ test('a copy keeps its recipients, its place and its files, whatever was entered
     { type: 'email', recipient: 'a@klinik.se' },
     { type: 'email', recipient: 'b@klinik.se' },
   ];
-  const { key } = phone.agency.data.files.find(({ content }) => content)!;
+  const { key } = session.server.data.files.find(({ content }) => content)!;
   const files = [{ id: 7, name: 'map.pdf', path: key }];
   const prefills = { confirmation, files, address: 'Nygatan 1', city: 'Malmö', staffName: 'Bo' };
-  await open({ type: 'physical' }, { form: openOrder(newOrder('normal', prefills)) });
+  await open({ type: 'physical' }, { form: createOrderForm(newOrder('normal', prefills)) });
   await create();
   await placed();
   expect(kept()).toMatchObject({
@@ -315,7 +319,7 @@ test('a copy keeps its recipients, its place and its files, whatever was entered
 
 test('a copy that names no city gets that of its address, and not the customer’s', async () => {
   const address = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
-  await open({ type: 'physical' }, { form: openOrder(newOrder('normal', { address })) });
+  await open({ type: 'physical' }, { form: createOrderForm(newOrder('normal', { address })) });
   await screen.findByDisplayValue('Malmö');
   await create();
   await placed();
@@ -325,7 +329,7 @@ test('a copy that names no city gets that of its address, and not the customer�
 test('a copy that was told by fax can be told by mail where there is no fax any more', async () => {
   // The number is gone as well.
   const confirmation = [{ type: 'fax', recipient: null }] as never;
-  await open({}, { form: openOrder(newOrder('normal', { confirmation })) });
+  await open({}, { form: createOrderForm(newOrder('normal', { confirmation })) });
   await create();
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(1);
   await answer(get('EMAIL'));
@@ -336,7 +340,7 @@ test('a copy that was told by fax can be told by mail where there is no fax any 
 
 test('nobody goes back to the form, to order the same once more, while it is sent', async () => {
   await open();
-  const answer = phone.agency.hold('POST /api/v3/core/bookings');
+  const answer = session.server.hold('POST /api/v3/core/bookings');
   await create();
   await fireEvent.press(screen.getByRole('button', { name: /back/i }));
   expect(app.scenes.at(-1)!.key).toBe('bookingConfirmation');
@@ -345,12 +349,12 @@ test('nobody goes back to the form, to order the same once more, while it is sen
 });
 
 test('who leaves while it is sent, and confirms the same form again, orders once', async () => {
-  const form = openOrder(newOrder('normal'));
+  const form = createOrderForm(newOrder('normal'));
   await open({}, { form });
   const post = /^POST .*\/core\/bookings$/;
   const sent = () =>
-    phone.agency.asked().filter(({ method, path }) => post.test(`${method} ${path}`)).length;
-  const answer = phone.agency.hold(post);
+    session.server.requests().filter(({ method, path }) => post.test(`${method} ${path}`)).length;
+  const answer = session.server.hold(post);
   await create();
   await act(() => until(() => sent() === 1));
   await screen.unmount();
@@ -367,7 +371,7 @@ test('an order that was placed while something lay over it can’t be placed aga
   await open();
   // There the same could be accepted once more.
   app.scenes.splice(-1, 0, { key: 'priceQuotation' });
-  const answer = phone.agency.hold(/POST .*\/core\/bookings$/);
+  const answer = session.server.hold(/POST .*\/core\/bookings$/);
   await create();
   app.scenes.push({ key: 'bookingDetails' });
   answer();
@@ -380,21 +384,21 @@ test('an order that was placed while something lay over it can’t be placed aga
 
 test('of several, one is added to the others, and the last sends them all', async () => {
   const callback = { clearNormalBookingStates: jest.fn(), clearState: jest.fn() };
-  const before = phone.agency.data.bookings.length;
+  const before = session.server.data.bookings.length;
   await open({}, { advanceBooking: { isAdd: true, isMultiple: true, callback } });
   // The second tap meets the screen on its way out.
   const add = screen.getByRole('button', { name: 'Add' });
   for (const _tap of [1, 2]) await fireEvent.press(add);
   expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');
   expect(callback.clearNormalBookingStates).toHaveBeenCalledTimes(1);
-  expect(phone.agency.data.bookings).toHaveLength(before);
+  expect(session.server.data.bookings).toHaveLength(before);
   await screen.unmount();
 
   const advanceBooking = { isMultiple: true, isSameTranslator: true, callback };
   await open({ time: '13:00:00' }, { advanceBooking });
   await create();
   await placed();
-  expect(phone.agency.data.bookings.slice(before)).toMatchObject([
+  expect(session.server.data.bookings.slice(before)).toMatchObject([
     { due: `${inTwoDays} 10:15:00`, same_translator: true },
     { due: `${inTwoDays} 13:00:00`, same_translator: true },
   ]);
@@ -402,7 +406,7 @@ test('of several, one is added to the others, and the last sends them all', asyn
 });
 
 test('a series is ordered for the days that were found', async () => {
-  const before = phone.agency.data.bookings.length;
+  const before = session.server.data.bookings.length;
   const [today, ...days] = [0, 2, 3].map((ahead) =>
     dayjs().add(ahead, 'days').format('YYYY-MM-DD'),
   );
@@ -414,7 +418,9 @@ test('a series is ordered for the days that were found', async () => {
   expect(screen.getByText(`${first} – ${last} (2), 10:15 – 11:00`)).toBeOnTheScreen();
   await create();
   await placed();
-  expect(phone.agency.data.bookings.slice(before).map(({ due }) => due.slice(0, 10))).toEqual(days);
+  expect(session.server.data.bookings.slice(before).map(({ due }) => due.slice(0, 10))).toEqual(
+    days,
+  );
 });
 
 test('a text is ordered with its deadline, and its form may forget it then', async () => {
@@ -431,7 +437,7 @@ test('a text is ordered with its deadline, and its form may forget it then', asy
   };
   await open(text, { advanceBooking: { clearTextTransState } });
   expect(screen.getByText(/, 23:59$/)).toBeOnTheScreen();
-  phone.agency.fail(/POST .*\/core\/bookings$/, 422, 'No', 1);
+  session.server.fail(/POST .*\/core\/bookings$/, 422, 'No', 1);
   await create();
   expect((await message()).notificationType).toBe('warning');
   expect(clearTextTransState).not.toHaveBeenCalled();
@@ -473,7 +479,7 @@ test('a text shows the price that its customer has accepted, and none that nobod
   await screen.unmount();
   await open({ ...arabicText, additional_text });
   expect(screen.queryByText(get('PRICE_QUOTE'))).toBeNull();
-  expect(phone.requests('invoice-preview')).toEqual([]);
+  expect(session.requestLines('invoice-preview')).toEqual([]);
 });
 
 test('the agency will price a text whose customer asks for a price', async () => {

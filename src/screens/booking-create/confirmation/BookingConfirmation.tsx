@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import {
   FileList,
   FormPage,
-  Group,
+  FieldGroup,
   Icon,
   LightBoxModal,
   PressArea,
@@ -25,7 +25,7 @@ import { readContract, type ReadContract } from '@/store/bookings/contract';
 import type { NotificationType } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
-import { hasPlace, knownLevels } from '../parts/choose';
+import { needsAddress, knownLevels } from '../parts/choose';
 import {
   MeetingLink,
   MessageField,
@@ -36,14 +36,14 @@ import {
 import { EntryField } from '../parts/Field';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import type { OrderForm } from '../parts/order';
-import { faxOf, usePlacing, type ConfirmationProps } from './placing';
+import { faxOf, usePlaceOrder, type ConfirmationProps } from './placeOrder';
 import { Questions } from './Questions';
 import { PriceEstimate, Summary } from './Summary';
 
 /** The last step of an order: what else the agency has to know, and whom it tells. */
 export function BookingConfirmation(props: ConfirmationProps) {
   const { booking, validationResponse, advanceBooking } = props;
-  const { form, questions, isSent, isSending, submit } = usePlacing(props);
+  const { form, questions, isSent, isSending, submit } = usePlaceOrder(props);
   const contract = readContract(validationResponse.booking_field);
   const { getEmailsConfirmation } = useActions(bookings);
   const { getTranslatorLevels } = useActions(translators);
@@ -74,7 +74,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
         <Meeting form={form} type={booking.type} contract={contract} />
         <ContractFields form={form} contract={contract} />
         {booking.type !== 'text_translation' && (
-          <Group form={form}>
+          <FieldGroup form={form}>
             {!booking.message && <MessageField form={form} />}
             {booking.type !== 'convey' && (
               <>
@@ -82,14 +82,14 @@ export function BookingConfirmation(props: ConfirmationProps) {
                 <TakenFiles form={form} />
               </>
             )}
-          </Group>
+          </FieldGroup>
         )}
         {/* Asked for only here, it might be that of an express delivery, which wasn't ordered then. */}
         {booking.type === 'text_translation' &&
           !!(booking.is_asking_price || knownPrices(booking)) && (
-            <Group form={form}>
+            <FieldGroup form={form}>
               <PriceEstimate booking={booking} />
-            </Group>
+            </FieldGroup>
           )}
         <Channels form={form} />
       </FormPage>
@@ -120,7 +120,7 @@ function TakenFiles({ form }: { form: OrderForm }) {
 /** The short way to confirm that a message is conveyed: whom to tell, and by which names. */
 export function ConveyingServiceConfirmation(props: ConfirmationProps) {
   const hasFax = useStore(({ user }) => faxOf(user.userDetails)?.enabled === true);
-  const { form, isSent, isSending, submit } = usePlacing(props, hasFax ? 'fax' : 'email');
+  const { form, isSent, isSending, submit } = usePlaceOrder(props, hasFax ? 'fax' : 'email');
   const { status, message, booking_field } = props.validationResponse;
   return (
     <LightBoxModal>
@@ -169,7 +169,7 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
   return (
     <>
       {!!video && (
-        <Group form={form} holds={['skypeBookingVideoApp', 'videoUrl']}>
+        <FieldGroup form={form} fields={['skypeBookingVideoApp', 'videoUrl']}>
           <View style={styles.video}>
             <Icon name="checkmark-circle" size={26} color={theme.colors.primary} />
             <View style={styles.words}>
@@ -180,10 +180,10 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
             </View>
           </View>
           {type === 'video_skype' && <MeetingLink form={form} />}
-        </Group>
+        </FieldGroup>
       )}
-      {hasPlace(type) && (
-        <Group form={form} holds={['address', 'instructions']}>
+      {needsAddress(type) && (
+        <FieldGroup form={form} fields={['address', 'instructions']}>
           <PlaceFields
             // They begin anew when the customer has moved meanwhile, and nothing was typed.
             key={proposed}
@@ -192,7 +192,7 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
             showCurrentLocation={type === 'physical'}
             areInstructionsNeeded={contract.needs('instructions')}
           />
-        </Group>
+        </FieldGroup>
       )}
     </>
   );
@@ -223,7 +223,10 @@ const ContractFields = ({
   ] as const;
   if (!asked.some(has)) return null;
   return (
-    <Group form={form} holds={['bookerName', 'reference', 'staffName', 'lma', 'additionalField']}>
+    <FieldGroup
+      form={form}
+      fields={['bookerName', 'reference', 'staffName', 'lma', 'additionalField']}
+    >
       {has('reference') && (
         <EntryField
           form={form}
@@ -278,7 +281,7 @@ const ContractFields = ({
           keyboardType="phone-pad"
         />
       )}
-    </Group>
+    </FieldGroup>
   );
 };
 
@@ -299,7 +302,7 @@ function Channels({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }
   ];
   const ways = all.filter(({ type, isOffered }) => isOffered || type === first);
   return (
-    <Group form={form} holds={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
+    <FieldGroup form={form} fields={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
       {ways.length > 1 && (
         <View role="radiogroup" aria-label={get('CONFIRMATION')} style={styles.ways}>
           {ways.map(({ type, title }) => (
@@ -320,7 +323,7 @@ function Channels({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }
         </View>
       )}
       <RecipientField form={form} />
-    </Group>
+    </FieldGroup>
   );
 }
 

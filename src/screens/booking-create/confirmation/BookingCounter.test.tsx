@@ -6,33 +6,33 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
-import '@/store/testing/quickly';
-import type { Booking as Kept } from '../../../../agency/seed/booking';
+import '@/store/testing/fastTimers';
+import type { Booking as Kept } from '../../../../dev-server/seed/booking';
 import { handleEvent } from '@/store/socketio';
 import { openSession, until } from '@/store/testing/session';
 import { BookingCounter } from './BookingCounter';
 
-const phone = openSession();
+const session = openSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 
 beforeEach(async () => {
   alert.mockClear();
-  await phone.signIn(101);
+  await session.signIn(101);
 });
 
 const after = (seconds: number) => dayjs().add(seconds, 'seconds').format('YYYY-MM-DD HH:mm:ss');
 const wait = async (seconds = 600, before = (_ordered: Kept) => {}) => {
   const due = after(seconds);
-  const kept = phone.book({ is_immediate: true, due });
+  const kept = session.addBooking({ is_immediate: true, due });
   const booking = { id: kept.id, due, language_name: 'Arabiska' } as Booking;
   before(kept);
   app.scenes.push({ key: 'subEmergencyBooking' }, { key: 'bookingCounter' });
-  await render(<BookingCounter booking={booking} />, phone.store);
+  await render(<BookingCounter booking={booking} />, session.store);
   return kept;
 };
 /** The wait has asked how the booking stands. */
 const looked = ({ id }: Kept, times = 1) =>
-  act(() => until(() => phone.requests(`/bookings/${id}`).length >= times));
+  act(() => until(() => session.requestLines(`/bookings/${id}`).length >= times));
 const someone = { status_id: 2, translator_id: 201 };
 const accept = (id: number) =>
   act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking: { id } }));
@@ -70,10 +70,10 @@ test.each([
 
 /** What can be wrong with a look at the booking; some give what ends it. */
 const troubles = {
-  'comes late': (details: RegExp) => phone.agency.hold(details),
-  'fails once': (details: RegExp) => phone.agency.fail(details, 500, {}, 1),
+  'comes late': (details: RegExp) => session.server.hold(details),
+  'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
   'is older': (details: RegExp, { id }: Kept) =>
-    phone.agency.fail(details, 200, { data: { booking: { id, status_id: 1 } } }, 1),
+    session.server.fail(details, 200, { data: { booking: { id, status_id: 1 } } }, 1),
 };
 const miss = () => act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {}));
 /** When somebody accepts: the seconds that are left, and what makes the wait look, if it is there already. */
@@ -114,7 +114,7 @@ test.each(
 
 test('no end is told that couldn’t be checked, and the interpreter who came is', async () => {
   const kept = await wait(1);
-  phone.agency.fail(`/bookings/${kept.id}`, 0, '', 3);
+  session.server.fail(`/bookings/${kept.id}`, 0, '', 3);
   Object.assign(kept, someone);
   await screen.findByText(get('NETWORK_ERROR'));
   expect([alert.mock.calls, screen.queryByText(get('BOOKING_EXPIRED'))]).toEqual([[], null]);

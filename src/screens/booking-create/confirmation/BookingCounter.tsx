@@ -19,12 +19,12 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { askToCancel } from '@/screens/bookings/cardActions';
+import { confirmCancellation } from '@/screens/bookings/cardActions';
 import { bookings } from '@/store/bookings';
-import { keepLooking } from '@/store/bookings/keepLooking';
+import { pollBooking } from '@/store/bookings/pollBooking';
 import type { Booking } from '@/store/bookings/records';
 import { isCancelled, isTaken } from '@/store/bookings/rules';
-import { popFrom } from '@/store/kit';
+import { closeIfInFront } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { shownLanguage } from '@/store/languages/service';
 
@@ -43,7 +43,7 @@ function Wait({ booking: ordered }: Props) {
   const number = interpreter?.phone || interpreter?.mobile;
 
   const cancel = () =>
-    askToCancel(() => {
+    confirmCancellation(() => {
       logAction('Cancel Booking', ordered);
       cancelBooking(ordered);
       toBookings();
@@ -126,7 +126,7 @@ const SOON = 500;
 
 /** Leaves the wait, unless the customer has done so. */
 const leaveFor = (open: () => void) => {
-  popFrom({ key: 'bookingCounter' });
+  closeIfInFront({ key: 'bookingCounter' });
   open();
 };
 const toBookings = () => leaveFor(() => Router.open('customerMyBooking'));
@@ -156,7 +156,7 @@ function useSearch(ordered: Booking) {
   const [booking, setBooking] = useState(ordered);
   const [outcome, setOutcome] = useState<Outcome>();
   const [isCutOff, setCutOff] = useState(false);
-  const search = useRef<ReturnType<typeof keepLooking>>(undefined);
+  const search = useRef<ReturnType<typeof pollBooking>>(undefined);
 
   useEffect(() => {
     if (!isCustomer) return;
@@ -183,7 +183,7 @@ function useSearch(ordered: Booking) {
     const hearEnd = (of: unknown) => {
       if (of === id && !told) end('expired');
     };
-    search.current = keepLooking(id, see);
+    search.current = pollBooking(id, see);
     const stopHearing = EventBus.on('turnOffCounter', hearEnd);
     return () => {
       search.current?.stop();
@@ -192,7 +192,7 @@ function useSearch(ordered: Booking) {
     };
   }, [id, isCustomer]);
 
-  return { booking, outcome, isCutOff, insist: () => search.current?.insist() };
+  return { booking, outcome, isCutOff, insist: () => search.current?.pollFaster() };
 }
 
 const side = moderateScale(180);

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import {
-  Group,
+  FieldGroup,
   Icon,
   PressArea,
   RadioMark,
@@ -8,7 +8,7 @@ import {
   Text,
   useField,
   useIsMissing,
-  Wide,
+  FullWidth,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { Config } from '@/core/config';
@@ -19,7 +19,7 @@ import { readContract } from '@/store/bookings/contract';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { chooseLanguages, knownLevels, levelTitle } from '../parts/choose';
 import { emptyOrder, type Answer, type OrderFields, type OrderForm } from '../parts/order';
-import type { ConfirmationProps } from './placing';
+import type { ConfirmationProps } from './placeOrder';
 
 /** What the customer would settle for, should nobody fit. */
 export type Question = {
@@ -159,7 +159,7 @@ export const answersOf = (
 };
 
 /** What comes of the answers for the way to meet. */
-export const typeAfter = (
+export const resolveBookingType = (
   { answers }: Pick<OrderFields, 'answers'>,
   type: BookingOrder['type'],
   isPhoneAgreed: boolean,
@@ -188,7 +188,7 @@ export function Questions({ form, booking, validationResponse, questions }: Prop
   ].filter((note): note is string => !!note);
   if (!questions.length || !(shown.length || notes.length)) return null;
   return (
-    <Group form={form} holds={[...shown.map(({ key }) => key), 'selectedRelatedLanguages']}>
+    <FieldGroup form={form} fields={[...shown.map(({ key }) => key), 'selectedRelatedLanguages']}>
       {notes.map((note) => (
         <View key={note} style={styles.note}>
           <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
@@ -198,7 +198,7 @@ export function Questions({ form, booking, validationResponse, questions }: Prop
       {shown.map((question) => (
         <AskedQuestion key={question.key} form={form} asked={question} />
       ))}
-    </Group>
+    </FieldGroup>
   );
 }
 
@@ -244,7 +244,7 @@ function AskedQuestion({ form, asked }: { form: OrderForm; asked: Question }) {
 function OtherLanguages({ form }: { form: OrderForm }) {
   const languages = useField(form, (fields) => fields.selectedRelatedLanguages);
   return (
-    <Wide>
+    <FullWidth>
       <Row
         isRequired
         isMissing={useIsMissing(form, 'selectedRelatedLanguages')}
@@ -254,7 +254,7 @@ function OtherLanguages({ form }: { form: OrderForm }) {
           chooseLanguages(languages, (chosen) => form.set({ selectedRelatedLanguages: chosen }))
         }
       />
-    </Wide>
+    </FullWidth>
   );
 }
 

@@ -10,7 +10,7 @@ import { PriceQuoteView } from '@/screens/translation/PriceQuoteView';
 import { quoteOf } from '@/screens/translation/quote';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
-import type { ConfirmationProps } from './placing';
+import type { ConfirmationProps } from './placeOrder';
 
 type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
 

@@ -1,7 +1,7 @@
 import '@/store';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { emptyOrder, type Answer } from '../parts/order';
-import { answersOf, questionsFor, typeAfter } from './Questions';
+import { answersOf, questionsFor, resolveBookingType } from './Questions';
 
 const booking_field = { encourage_phone_enabled: true, exceed_travel_time_enabled: true };
 const few = {
@@ -92,5 +92,5 @@ test.each<[Record<string, Answer>, boolean, object]>([
   ],
   [{}, true, { type: 'physical', fallback_type: 'phone' }],
 ])('after %j, with a phone agreed by contract: %s, it is %j', (answers, isAgreed, type) =>
-  expect(typeAfter({ answers }, 'physical', isAgreed)).toEqual(type),
+  expect(resolveBookingType({ answers }, 'physical', isAgreed)).toEqual(type),
 );

@@ -1,5 +1,12 @@
 import { useRef, useState, type ReactNode } from 'react';
-import { FormButtons, FormPage, Group, SceneFrame, StrongButton, TypedField } from '@/components';
+import {
+  FormButtons,
+  FormPage,
+  FieldGroup,
+  SceneFrame,
+  StrongButton,
+  TypedField,
+} from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
@@ -9,17 +16,17 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { EditFrame, ReferenceFields, StoredFiles, type ToChange } from '../edit/EditFrame';
-import { changeIn } from '../edit/view';
+import { buildChange } from '../edit/formMapping';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';
-import { useWhenPlaced } from '../parts/whenPlaced';
+import { useOnOrderPlaced } from '../parts/onOrderPlaced';
 import {
-  messageOrderOf,
-  messageView,
+  toMessageRequest,
+  messageMapping,
   newMessage,
   nextMessage,
-  openMessage,
+  createMessageEditForm,
   type MessageForm,
 } from './message';
 
@@ -28,14 +35,14 @@ export function ConveyingService() {
   const [form, setForm] = useState(() => newMessage());
   const sent = useRef<BookingOrder>(null);
   const { validateBooking } = useActions(bookings);
-  useWhenPlaced(
+  useOnOrderPlaced(
     () => sent.current,
     () => setForm(nextMessage(form)),
   );
 
   const order = () => {
     CrashReporter.logScreenWithAction('Validate Booking - type: convey');
-    const data = messageOrderOf(form.get(), AppStore.getState().user.tenant);
+    const data = toMessageRequest(form.get(), AppStore.getState().user.tenant);
     sent.current = data;
     validateBooking({ data, form });
   };
@@ -58,7 +65,7 @@ export function ConveyingService() {
 
 /** Changes a message that was ordered before. */
 export const EditConveyingService = (opened: ToChange) => (
-  <EditFrame {...opened} open={openMessage} Form={Form} />
+  <EditFrame {...opened} open={createMessageEditForm} Form={Form} />
 );
 
 function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
@@ -66,7 +73,7 @@ function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
   const { selectedNotificationType: way } = form.get();
 
   const save = () => {
-    const change = changeIn(messageView, booking, form);
+    const change = buildChange(messageMapping, booking, form);
     if (change) updateBooking(change);
   };
 
@@ -78,12 +85,12 @@ function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
     >
       <MessageRows form={form} />
       {!!way && (
-        <Group form={form} holds={['fax', 'sms']} title={get('CONFIRMATION')}>
+        <FieldGroup form={form} fields={['fax', 'sms']} title={get('CONFIRMATION')}>
           <RecipientField form={form} isRequired={way !== 'email'} />
-        </Group>
+        </FieldGroup>
       )}
       <ReferenceFields booking={booking} form={form} />
-      <Group form={form}>
+      <FieldGroup form={form}>
         <TypedField
           multiline
           form={form}
@@ -93,7 +100,7 @@ function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
         />
         <NewFiles form={form} />
         <StoredFiles booking={booking} form={form} />
-      </Group>
+      </FieldGroup>
     </FormPage>
   );
 }
@@ -102,7 +109,7 @@ function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
 const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNode }) => (
   <>
     <LanguageRow form={form} />
-    <Group form={form} holds={['conveyMessage']}>
+    <FieldGroup form={form} fields={['conveyMessage']}>
       <TypedField
         multiline
         isRequired
@@ -120,10 +127,10 @@ const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNo
         placeholderText={get('WRITE_OTHER_INSTRUCTIONS')}
       />
       {children}
-    </Group>
+    </FieldGroup>
     <DateRow form={form} title="CONVEY_DATE" lockedAs="DATE" />
     <StartRow form={form} title="TIME" />
-    <Group form={form} holds={['phoneNumber']}>
+    <FieldGroup form={form} fields={['phoneNumber']}>
       <TypedField
         isRequired
         form={form}
@@ -132,6 +139,6 @@ const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNo
         placeholderText="073 00 00 000"
         keyboardType="phone-pad"
       />
-    </Group>
+    </FieldGroup>
   </>
 );

@@ -9,15 +9,15 @@ import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
 import { ConveyingServiceConfirmation } from '../confirmation/BookingConfirmation';
 import { ConveyingService, EditConveyingService } from './ConveyingService';
-import { messageOrderOf, newMessage } from './message';
+import { toMessageRequest, newMessage } from './message';
 
-const phone = openSession();
+const session = openSession();
 const somali = { id: 66, name: 'Somaliska', language: 'Somaliska' };
 const day = dayjs().add(3, 'days').format('YYYY-MM-DD');
 
 beforeEach(async () => {
-  await phone.signIn(101);
-  phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [somali] });
+  await session.signIn(101);
+  session.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [somali] });
   app.reset();
 });
 
@@ -41,7 +41,7 @@ describe('an order', () => {
   };
 
   test('says beside each field what is missing', async () => {
-    await render(<ConveyingService />, phone.store);
+    await render(<ConveyingService />, session.store);
     await press(get('BOOK'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(5);
     await press(new RegExp(`^${get('LANGUAGE')}`));
@@ -59,7 +59,7 @@ describe('an order', () => {
       await inFront('bookingConfirmation');
       return app.scenes.pop()!.params!;
     };
-    await render(<ConveyingService />, phone.store);
+    await render(<ConveyingService />, session.store);
     const choose = async (language: object) => {
       await press(new RegExp(`^${get('LANGUAGE')}`));
       await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler([language]));
@@ -76,7 +76,7 @@ describe('an order', () => {
 
     const { booking, form } = await confirm();
     await act(() => form.set({ message: 'Anna hears badly' }));
-    await act(() => void phone.store.dispatch(bookings.actions.createBooking(booking)));
+    await act(() => void session.store.dispatch(bookings.actions.createBooking(booking)));
     await inFront('notificationModal');
     app.reset();
     await choose({ id: 3 });
@@ -86,8 +86,8 @@ describe('an order', () => {
   });
 
   test('holds the whole message', () => {
-    const { tenant } = phone.store.getState().user;
-    expect(messageOrderOf(filled().get(), tenant)).toEqual({
+    const { tenant } = session.store.getState().user;
+    expect(toMessageRequest(filled().get(), tenant)).toEqual({
       type: 'convey',
       is_immediate: 0,
       duration: 20,
@@ -114,7 +114,7 @@ describe('an order', () => {
   ])('takes files where the edition allows it (%s)', async (setting, boxes) => {
     const before = Config.CONVEYING_RESTRICTIONS;
     Config.CONVEYING_RESTRICTIONS = setting;
-    await render(<ConveyingService />, phone.store);
+    await render(<ConveyingService />, session.store);
     expect(screen.queryAllByText(get('CLICK_ICON_TO_UPLOAD_DOCUMENT'))).toHaveLength(boxes);
     Config.CONVEYING_RESTRICTIONS = before;
   });
@@ -123,23 +123,23 @@ describe('an order', () => {
     ['by mail', { type: 'email', recipient: 'karin@example.com' }, false],
     ['by fax where that is usual', { type: 'fax', recipient: '031123456' }, true],
   ])('can be confirmed the short way, which tells %s', async (_way, told, enabled) => {
-    const { userDetails } = phone.store.getState().user;
+    const { userDetails } = session.store.getState().user;
     const fax = { notification_type: 'fax', enabled, default_recipient: '031123456' };
-    phone.store.dispatch({
+    session.store.dispatch({
       type: 'USER_SET_USER_DETAILS',
       userDetails: { ...userDetails!, customer_notification_types: [fax] },
     });
-    const booking = messageOrderOf(filled().get(), phone.store.getState().user.tenant);
+    const booking = toMessageRequest(filled().get(), session.store.getState().user.tenant);
     app.scenes.push({ key: 'conveyingServiceConfirmation' });
     const validationResponse = { status: 'warning', message: 'Few interpreters are free' };
     await render(
       <ConveyingServiceConfirmation booking={booking} validationResponse={validationResponse} />,
-      phone.store,
+      session.store,
     );
     screen.getByText('Few interpreters are free');
     await press(get('BOOK'));
     await inFront('bookingDetails');
-    const { convey, notification_types } = phone.agency.data.bookings.at(-1)!;
+    const { convey, notification_types } = session.server.data.bookings.at(-1)!;
     expect(convey).toMatchObject({ message: 'Bring your papers.', phone: '0730001122' });
     expect(notification_types).toEqual([told]);
   });
@@ -148,7 +148,7 @@ describe('an order', () => {
 describe('a change', () => {
   const file = { id: 7, path: 'letter', type: 'pdf', name: 'letter.pdf' };
   const kept = (changes = {}) =>
-    phone.book({
+    session.addBooking({
       type: 'convey',
       customer_id: 101,
       from_language_id: 66,
@@ -175,17 +175,17 @@ describe('a change', () => {
       { key: 'subCustomerMyBooking' },
       { key: 'editConveyingService', params: { booking } },
     );
-    await render(<EditConveyingService booking={booking} />, phone.store);
+    await render(<EditConveyingService booking={booking} />, session.store);
   };
 
   test('is sent with all the rest of the message, once that is there', async () => {
     const booking = kept();
     // Of another booking: its details must not get into this form.
-    phone.store.dispatch({
+    session.store.dispatch({
       type: 'SET_BOOKING_DETAILS',
       payload: { id: 1, convey: { message: 'Somebody else’s' } } as never,
     });
-    const answer = phone.agency.hold(`/bookings/${booking.id}`);
+    const answer = session.server.hold(`/bookings/${booking.id}`);
     await open(booking);
     expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
     answer();
@@ -195,7 +195,7 @@ describe('a change', () => {
     await write('PATIENT_PHONE', '0739998877');
     await press(get('SAVE'));
     await act(() => until(() => app.scenes.length === 1));
-    expect(phone.agency.data.bookings.at(-1)).toMatchObject({
+    expect(session.server.data.bookings.at(-1)).toMatchObject({
       due: `${day} 10:30:00`,
       duration: 30,
       reference: '4B',
@@ -223,7 +223,7 @@ describe('a change', () => {
     await write('FAX', '');
     await press(get('SAVE'));
     screen.getByText(get('STILL_MISSING'));
-    expect(phone.requests('PUT')).toEqual([]);
+    expect(session.requestLines('PUT')).toEqual([]);
     await press(get('CANCEL'));
     expect(app.scenes).toEqual([{ key: 'subCustomerMyBooking' }]);
   });

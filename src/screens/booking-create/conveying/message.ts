@@ -4,8 +4,8 @@ import { writtenText } from '@/core/sharedHelpers';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
-import { fieldsOf, lockOf, missingBeside, orderBeside } from '../edit/changeBooking';
-import { say, titles, type View } from '../edit/view';
+import { fieldsOf, lockOf, missingSharedFields, sharedOrderFields } from '../edit/changeBooking';
+import { describeTopic, topicOfField, type FormMapping } from '../edit/formMapping';
 import { ownLanguage } from '../parts/choose';
 import { emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
 
@@ -53,7 +53,7 @@ export const nextMessage = (form: MessageForm): MessageForm => {
 };
 
 /** The order that the form comes to; its confirmation adds whom to tell. */
-export const messageOrderOf = (fields: MessageFields, tenant: Tenant): BookingOrder => ({
+export const toMessageRequest = (fields: MessageFields, tenant: Tenant): BookingOrder => ({
   type: 'convey',
   is_immediate: 0,
   duration: DURATION,
@@ -73,14 +73,14 @@ export const messageOrderOf = (fields: MessageFields, tenant: Tenant): BookingOr
 });
 
 /** How a form sees a message that was ordered before. */
-export const messageView: View<MessageFields> = {
+export const messageMapping: FormMapping<MessageFields> = {
   titles: {
-    ...titles,
+    ...topicOfField,
     conveyMessage: 'MESSAGE_TO_BE_CONVEYED',
     conveyInstructions: 'OTHER_INSTRUCTIONS_TO_INTERPRETER',
     phoneNumber: 'PATIENT_PHONE',
   },
-  say,
+  describe: describeTopic,
   fieldsOf: (booking) => ({
     ...fieldsOf(booking),
     conveyMessage: booking.convey?.message ?? '',
@@ -88,7 +88,7 @@ export const messageView: View<MessageFields> = {
     phoneNumber: booking.convey?.phone ?? '',
   }),
   orderOf: (booking, fields, message_files) => ({
-    ...orderBeside(booking, fields),
+    ...sharedOrderFields(booking, fields),
     type: 'convey',
     is_immediate: 0,
     duration: booking.duration ?? DURATION,
@@ -102,8 +102,8 @@ export const messageView: View<MessageFields> = {
   }),
 };
 
-export const openMessage = (booking: Booking): MessageForm =>
-  createForm<MessageFields>(messageView.fieldsOf(booking), {
+export const createMessageEditForm = (booking: Booking): MessageForm =>
+  createForm<MessageFields>(messageMapping.fieldsOf(booking), {
     ...lockOf(booking),
-    missingIn: (fields) => [...missingIn(fields), ...missingBeside(booking, fields)],
+    missingIn: (fields) => [...missingIn(fields), ...missingSharedFields(booking, fields)],
   });

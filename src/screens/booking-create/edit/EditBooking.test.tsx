@@ -7,29 +7,29 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { startGoogleServices } from '@/platform/googleServices';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import '@/store/testing/quickly';
+import '@/store/testing/fastTimers';
 import { openSession, until } from '@/store/testing/session';
-import { settings } from '../../../../agency';
+import { appSettingsFor } from '../../../../dev-server';
 import type { OrderFields } from '../parts/order';
-import { bookingView, openEdit } from './changeBooking';
+import { bookingMapping, createEditForm } from './changeBooking';
 import { EditBooking } from './EditBooking';
 import type { ToChange } from './EditFrame';
-import { changeIn } from './view';
+import { buildChange } from './formMapping';
 
-const phone = openSession();
+const session = openSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 
-type Kept = ReturnType<typeof phone.book>;
+type Kept = ReturnType<typeof session.addBooking>;
 
 beforeEach(async () => {
   alert.mockClear();
   // An address that is looked up brings its city, also after that was emptied.
   startGoogleServices({});
-  await phone.signIn(101);
+  await session.signIn(101);
 });
 
 const accepted = { status_id: 2, translator_id: 201 };
@@ -67,11 +67,11 @@ const rich: Partial<Kept> = {
 
 /** Opens the form with what the list knows of the booking, to which something may have happened `since`. */
 const open = async (changes: Partial<Kept>, since: Partial<Kept> = {}) => {
-  const kept = phone.book(changes);
+  const kept = session.addBooking(changes);
   const before = structuredClone(kept);
-  phone.store.dispatch(bookings.actions.getMyBooking());
-  await act(() => phone.store.hears('BOOKING_SET_MY_BOOKINGS'));
-  const { normal } = phone.store.getState().bookings.myBookings;
+  session.store.dispatch(bookings.actions.getMyBooking());
+  await act(() => session.store.waitForAction('BOOKING_SET_MY_BOOKINGS'));
+  const { normal } = session.store.getState().bookings.myBookings;
   const { id, type, status_id } = kept;
   const listed = normal.find((each) => each.id === id) ?? { id, type, status_id };
   Object.assign(kept, since);
@@ -79,7 +79,7 @@ const open = async (changes: Partial<Kept>, since: Partial<Kept> = {}) => {
     { key: 'subCustomerMyBooking' },
     { key: 'editBooking', params: { booking: listed } },
   );
-  await render(<EditBooking booking={listed} />, phone.store);
+  await render(<EditBooking booking={listed} />, session.store);
   await screen.findByRole('button', { name: get('SAVE') });
   return { kept, before };
 };
@@ -159,7 +159,7 @@ test('other times that are judged for nobody stay on the booking', async () => {
   const { kept } = await open(rich);
   const booking = await BookingApi.getBookingById(kept.id);
   booking.booking_time_slots = booking.acceptable_booking_dates!.splice(0).slice(1);
-  expect(openEdit(booking).get().time_slots).toHaveLength(1);
+  expect(createEditForm(booking).get().time_slots).toHaveLength(1);
 });
 
 test('what others have changed, too, is told, and who saves again has decided', async () => {
@@ -174,7 +174,7 @@ test('what others have changed, too, is told, and who saves again has decided', 
   });
   const what = `${get('MESSAGE_FOR_INTERPRETER')}: Ring`;
   expect(app.scenes.pop()!.params!.label).toBe(get('CHANGED_MEANWHILE', { what }));
-  expect(phone.requests('PUT')).toEqual([]);
+  expect(session.requestLines('PUT')).toEqual([]);
   await save();
   expect(kept).toMatchObject({ due, messages: { message: 'Knacka' } });
 });
@@ -187,7 +187,7 @@ test('what an interpreter accepts meanwhile stays as they know it, and its form 
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
   await write('Knacka');
   await press(get('CLICK_ICON_TO_UPLOAD_DOCUMENT'));
-  const uri = `${device.documents}/map.txt`;
+  const uri = `${mockDevice.documents}/map.txt`;
   writeFileSync(fileURLToPath(uri), 'Turn left');
   await act(() => app.scenes.pop()!.params!.callback({ uri, name: 'map.txt', type: 'text/plain' }));
   await press(get('SAVE'));
@@ -213,9 +213,9 @@ test('all of a booking can be told in words', async () => {
   const { kept } = await open(rich);
   const languages = [{ id: kept.from_language_id, name: 'Arabic', language: 'Arabic' }];
   const heard = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
-  await act(() => void phone.store.dispatch(heard));
+  await act(() => void session.store.dispatch(heard));
   const booking = await BookingApi.getBookingById(kept.id);
-  const { tell, topics } = changeIn(bookingView, booking, openEdit(booking))!;
+  const { tell, topics } = buildChange(bookingMapping, booking, createEditForm(booking))!;
   expect(tell(topics).split('\n').sort()).toEqual([
     'Booker Name: Karin',
     'Confirmation: karin@example.com, bo@example.com, 0701234567',
@@ -254,9 +254,9 @@ test.each<[string, Partial<OrderFields>, Partial<Booking>]>([
     booking_time_slots: [{ ...slot, id: 7 }],
     notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
   };
-  const form = openEdit(booking);
+  const form = createEditForm(booking);
   form.set(entered);
-  const { topics, topicsOf, orderOf } = changeIn(bookingView, booking, form)!;
+  const { topics, topicsOf, orderOf } = buildChange(bookingMapping, booking, form)!;
   expect(topics).not.toEqual(topicsOf(booking));
   expect(topics).toEqual(topicsOf({ ...booking, ...saved }));
   const { video_url, time_slots } = orderOf(booking, topics, []);
@@ -281,7 +281,7 @@ test('an offered meeting at Clinic24 can be held elsewhere', async () => {
 test('nothing is sent for a form that was left as it was', async () => {
   await open(rich);
   await save();
-  expect(phone.requests('PUT')).toEqual([]);
+  expect(session.requestLines('PUT')).toEqual([]);
 });
 
 test('what was changed is saved, and all the rest is kept', async () => {
@@ -333,9 +333,9 @@ test.each<[string, Partial<Kept>, string, string]>([
   ['on another floor', {}, 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
   ['in a street that many towns have', nowhere, 'Storgatan 20, 2 tr', ''],
 ])('an address %s that is typed has its own city, or none', async (_, own, address, city) => {
-  startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH });
+  startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
   const { kept } = await open({ ...rich, ...own, type: 'video_physical' });
-  await act(() => until(() => phone.requests('geocode').length > 0));
+  await act(() => until(() => session.requestLines('geocode').length > 0));
   const field = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
   for (const typed of [address.slice(0, 1), address]) await fireEvent.changeText(field, typed);
   await save();
@@ -343,12 +343,12 @@ test.each<[string, Partial<Kept>, string, string]>([
 });
 
 test('an address that is chosen again keeps its city', async () => {
-  startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH });
+  startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
   const place = { address: 'Stora Nygatan 31, 211 37 Malmö, Sverige', city: 'Malmö' };
   const { kept } = await open({ ...rich, ...place, type: 'video_physical' });
   await fireEvent.changeText(screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
   await fireEvent.press(await screen.findByText(`${place.address} `));
-  await act(() => until(() => phone.requests('geocode').length > 1));
+  await act(() => until(() => session.requestLines('geocode').length > 1));
   await save();
   expect(kept).toMatchObject(place);
 });
@@ -406,10 +406,10 @@ test.each([
   ['the whole booking is there', '/core/bookings/'],
   ['it is known how late that is', 'invoice-lcr'],
 ])('nothing can be saved before %s', async (_what, missing) => {
-  const { id } = phone.book({ ...rich, ...accepted });
+  const { id } = session.addBooking({ ...rich, ...accepted });
   const listed = { id, type: 'physical', status_id: 1 } as Booking;
-  phone.agency.fail(missing, 0, '', 1);
-  await render(<EditBooking booking={listed} />, phone.store);
+  session.server.fail(missing, 0, '', 1);
+  await render(<EditBooking booking={listed} />, session.store);
   await screen.findByText(get('NETWORK_ERROR'));
   expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
   await press(get('REFRESH'));
@@ -427,7 +427,7 @@ test('a file whose deletion went unheard leaves the form with the next press', a
       await until(end);
     });
   };
-  phone.agency.lose('/delete-file/', 1);
+  session.server.dropResponses('/delete-file/', 1);
   await remove(() => app.scenes.at(-1)?.key === 'notificationModal');
   expect(kept.messages!.files).toEqual([]);
   await remove(() => !screen.queryByRole('button', { name }));

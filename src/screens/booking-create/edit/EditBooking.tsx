@@ -5,11 +5,11 @@ import {
   CardTitle,
   FormButtons,
   FormPage,
-  Group,
+  FieldGroup,
   MessageCard,
   QuietButton,
   StrongButton,
-  useAnswer,
+  useDismiss,
   useField,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
@@ -38,11 +38,18 @@ import {
   TypeRows,
   WishesRow,
 } from '../parts/OrderRows';
-import { lengthUntil, refusesEnd, type OrderForm } from '../parts/order';
+import { durationUntil, warnIfEndBeforeStart, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
-import { bookingView, isOpen, openEdit, showsCity, showsLink, showsPlace } from './changeBooking';
+import {
+  bookingMapping,
+  isOpen,
+  createEditForm,
+  showsCity,
+  showsLink,
+  showsPlace,
+} from './changeBooking';
 import { EditFrame, ReferenceFields, StoredFiles, type ToChange } from './EditFrame';
-import { changeIn } from './view';
+import { buildChange } from './formMapping';
 
 /** Changes a booking that was ordered before. */
 export function EditBooking(opened: ToChange) {
@@ -50,7 +57,7 @@ export function EditBooking(opened: ToChange) {
   useEffect(() => {
     if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
   }, [getTranslatorLevels]);
-  return <EditFrame {...opened} open={openEdit} Form={Form} />;
+  return <EditFrame {...opened} open={createEditForm} Form={Form} />;
 }
 
 type FormProps = { booking: Booking; form: OrderForm };
@@ -67,15 +74,15 @@ function Form({ booking, form }: FormProps) {
       <CountryPreferenceSelector form={form} />
       <Meeting booking={booking} form={form} />
       <ReferenceFields booking={booking} form={form} />
-      <Group form={form}>
+      <FieldGroup form={form}>
         <MessageField form={form} />
         <NewFiles form={form} />
         <StoredFiles booking={booking} form={form} />
-      </Group>
+      </FieldGroup>
       {!!form.get().selectedNotificationType && (
-        <Group form={form} holds={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
+        <FieldGroup form={form} fields={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
           <RecipientField form={form} />
-        </Group>
+        </FieldGroup>
       )}
     </FormPage>
   );
@@ -87,14 +94,14 @@ function Meeting({ booking, form }: FormProps) {
   return (
     <>
       {showsLink(booking, type) && (
-        <Group form={form} holds={['skypeBookingVideoApp', 'videoUrl']}>
+        <FieldGroup form={form} fields={['skypeBookingVideoApp', 'videoUrl']}>
           <MeetingLink form={form} />
-        </Group>
+        </FieldGroup>
       )}
       {showsPlace(booking, type) && (
-        <Group form={form} holds={['address', 'city']}>
+        <FieldGroup form={form} fields={['address', 'city']}>
           <PlaceFields form={form} hasCity={showsCity(booking, type)} />
-        </Group>
+        </FieldGroup>
       )}
     </>
   );
@@ -126,12 +133,12 @@ function Times({ booking, form }: FormProps) {
   const isFixed = booking.status_id === BookingStatus.assigned;
   const changeStart = (startTime: string) => {
     // Whoever only looks at it keeps the length, too.
-    if (startTime === clockOf(form.get().startTime) || form.refuses('START_TIME')) return;
+    if (startTime === clockOf(form.get().startTime) || form.warnIfLocked('START_TIME')) return;
     form.set({ startTime, duration: HOUR });
   };
   const changeEnd = (time: string) => {
     const fields = form.get();
-    const duration = lengthUntil(time, fields);
+    const duration = durationUntil(time, fields);
     if (duration === fields.duration) return;
     if (!fields.time_slots.length) return form.set({ duration });
     askFirst(get('CHANGE_IN_DURATION_WARNING'), () => form.set({ duration, time_slots: [] }), {
@@ -154,12 +161,12 @@ const useSave = (booking: Booking, form: OrderForm) => {
   const { validateEditBooking } = useActions(bookings);
 
   const save = () => {
-    const change = changeIn(bookingView, booking, form);
+    const change = buildChange(bookingMapping, booking, form);
     if (change) validateEditBooking(change, booking.status_id);
   };
 
   return () => {
-    if (isOpen(booking) && refusesEnd(form.get())) return;
+    if (isOpen(booking) && warnIfEndBeforeStart(form.get())) return;
     askFirst(get('EDIT_BOOKING_CONFIRMATION'), save);
   };
 };
@@ -183,7 +190,7 @@ const reasonFor = ({
 
 /** Asks whether a change is wanted that has a price, or may find nobody. */
 export function EditConfirmationModal(props: ModalProps) {
-  const answer = useAnswer();
+  const dismiss = useDismiss();
   const reason = reasonFor(props);
   return (
     <MessageCard icon="alert-circle">
@@ -192,9 +199,9 @@ export function EditConfirmationModal(props: ModalProps) {
       <CardButtons>
         <StrongButton
           title={get('OK')}
-          onPress={() => answer(() => void setTimeout(props.proceed, SCENE_CLOSES))}
+          onPress={() => dismiss(() => void setTimeout(props.proceed, SCENE_CLOSES))}
         />
-        <QuietButton title={get('CANCEL')} onPress={() => answer()} />
+        <QuietButton title={get('CANCEL')} onPress={() => dismiss()} />
       </CardButtons>
     </MessageCard>
   );

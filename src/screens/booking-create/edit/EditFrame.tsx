@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore, type ComponentType } from 'react';
 import {
   FileList,
-  Group,
+  FieldGroup,
   LoadFailure,
   SceneFrame,
   Spinner,
@@ -14,12 +14,12 @@ import { BookingStatus, BookingType } from '@/core/constants';
 import { uploads } from '@/core/http/uploads';
 import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
-import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
+import { useFullBooking } from '@/screens/bookings/useFullBooking';
 import { bookings } from '@/store/bookings';
 import type { BookingChange } from '@/store/bookings/forms';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { sameAccount, settled, showOutcome } from '@/store/kit';
+import { sameAccount, settled, showMessage } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { EntryField } from '../parts/Field';
 import type { OrderFields, OrderForm } from '../parts/order';
@@ -56,7 +56,7 @@ export function EditFrame<Fields extends OrderFields>({
   booking: listed,
   ...opened
 }: FrameProps<Fields>) {
-  const { booking, failure, askAgain } = useWholeBooking(listed, lateRules);
+  const { booking, failure, askAgain } = useFullBooking(listed, lateRules);
   const { typed } = opened;
   // Once somebody has accepted it, it is another one to its form.
   useEffect(() => void (typed && askAgain()), [typed, askAgain]);
@@ -76,7 +76,7 @@ export function EditFrame<Fields extends OrderFields>({
 }
 
 /** What is no part of what an interpreter accepts. */
-const beside = [
+const alwaysEditableTopics = [
   'BOOKER_NAME',
   'STAFF_NAME',
   'REFERENCE',
@@ -92,7 +92,7 @@ function Filled<Fields extends OrderFields>({
 }: FrameProps<Fields>) {
   const [form] = useState(() => {
     const opened = open(booking);
-    const kept = ['ATTACHMENT', ...(opened.isLocked() ? [] : beside)];
+    const kept = ['ATTACHMENT', ...(opened.isLocked() ? [] : alwaysEditableTopics)];
     opened.set(Object.assign({}, ...kept.map((title) => typed[title])));
     return opened;
   });
@@ -103,7 +103,7 @@ type Props = { booking: Booking; form: OrderForm };
 
 /** By which names the customer knows the booking. */
 export const ReferenceFields = ({ booking, form }: Props) => (
-  <Group form={form} holds={['additionalField']}>
+  <FieldGroup form={form} fields={['additionalField']}>
     <EntryField form={form} field="bookerName" title={get('BOOKER_NAME')} />
     <EntryField form={form} field="reference" title={get('REFERENCE')} />
     <EntryField form={form} field="staffName" title={get('STAFF_NAME')} />
@@ -115,7 +115,7 @@ export const ReferenceFields = ({ booking, form }: Props) => (
         isRequired={!!booking.additional_field}
       />
     )}
-  </Group>
+  </FieldGroup>
 );
 
 /** The files that the interpreter can see already. One that is deleted is gone at once. */
@@ -134,7 +134,7 @@ export function StoredFiles({ booking, form }: Props) {
     if (outcome.ok || outcome.failure.status === 404) {
       const left = form.get().messageAttachments.filter((file) => file.id !== id);
       form.set({ messageAttachments: left });
-    } else if (isSameAccount()) showOutcome('warning', outcome.failure.message);
+    } else if (isSameAccount()) showMessage('warning', outcome.failure.message);
   };
 
   if (!files.length) return null;

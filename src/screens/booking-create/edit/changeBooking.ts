@@ -10,8 +10,8 @@ import { origin } from '@/core/http/backend';
 import { get } from '@/i18n';
 import type { WithoutFiles } from '@/store/bookings/forms';
 import type { Booking, TimeSlot } from '@/store/bookings/records';
-import { showOutcome } from '@/store/kit';
-import { genders, hasPlace, ownLanguage, type Wishes } from '../parts/choose';
+import { showMessage } from '@/store/kit';
+import { genders, needsAddress, ownLanguage, type Wishes } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';
 import {
   entryOf,
@@ -19,11 +19,11 @@ import {
   missingRecipient,
   recipientFieldsOf,
   recipientsOf,
-  unbooked,
+  newOrderOnlyFields,
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
-import { say, titles, type View } from './view';
+import { describeTopic, topicOfField, type FormMapping } from './formMapping';
 
 const { pending, assigned, planned, toBePlanned } = BookingStatus;
 
@@ -36,9 +36,9 @@ export const isOpen = (booking: Booking) =>
 /** An interpreter who has agreed to come somewhere isn't sent elsewhere, but a call that becomes a meeting needs a place. */
 export const showsPlace = (booking: Booking, type: BookingTypeCode) =>
   isOneOf([pending, planned, toBePlanned], booking)
-    ? hasPlace(type)
+    ? needsAddress(type)
     : booking.status_id === assigned &&
-      (type === 'video_physical' || (type === 'physical' && !hasPlace(booking.type)));
+      (type === 'video_physical' || (type === 'physical' && !needsAddress(booking.type)));
 
 export const showsCity = (booking: Booking, type: BookingTypeCode) =>
   type === 'physical' && showsPlace(booking, type);
@@ -94,7 +94,7 @@ export const fieldsOf = (booking: Booking): OrderFields => {
   const { video_booking: video, messages, type } = booking;
   const isElsewhere = type === 'video_skype';
   return {
-    ...unbooked,
+    ...newOrderOnlyFields,
     type,
     languageId: booking.from_language_id ?? null,
     dueDate: booking.due_date ?? day,
@@ -150,18 +150,18 @@ const isBound = ({ status_id, due, late_cancellation_rule: rule }: Booking) => {
 };
 
 /** What becomes of a change that comes too late: the customer is told, and the field stays as it was. */
-export const lockOf = (booking: Booking): Pick<OrderForm, 'isLocked' | 'refuses'> => ({
+export const lockOf = (booking: Booking): Pick<OrderForm, 'isLocked' | 'warnIfLocked'> => ({
   isLocked: () => isBound(booking),
-  refuses(field) {
+  warnIfLocked(field) {
     if (!isBound(booking)) return false;
     const time = dayjs(booking.due).format('YYYY-MM-DD HH:mm:ss');
     const label = get('DISABLED_DUETO_LATE_CANCEL', { time, fieldName: get(field).trim() });
-    showOutcome('warning', label);
+    showMessage('warning', label);
     return true;
   },
 });
 
-export const openEdit = (booking: Booking): OrderForm =>
+export const createEditForm = (booking: Booking): OrderForm =>
   createForm(fieldsOf(booking), { missingIn: missingFrom(booking), ...lockOf(booking) });
 
 /** What was emptied has to be said: a text that isn't sent stays on the booking. */
@@ -179,7 +179,7 @@ const meetingOf = (
 };
 
 const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<WithoutFiles> =>
-  hasPlace(fields.type)
+  needsAddress(fields.type)
     ? {
         instructions: textOf(fields.instructions[0]?.instructions, instructions),
         ...(fields.address && { address: fields.address }),
@@ -220,13 +220,13 @@ const orderOf = (booking: Booking, fields: OrderFields) => {
 
 // What a message to convey and a written translation have beside their own.
 
-export const missingBeside = (booking: Booking, fields: OrderFields) => [
+export const missingSharedFields = (booking: Booking, fields: OrderFields) => [
   ...missingExtra(booking, fields),
   // Nobody has to be told by mail, but a number that is empty can't be saved.
   ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
 ];
 
-export const orderBeside = (booking: Booking, fields: OrderFields) => ({
+export const sharedOrderFields = (booking: Booking, fields: OrderFields) => ({
   ...orderOf(booking, fields),
   accepted_via: origin,
 });
@@ -240,10 +240,10 @@ const slotsFrom = (booking: Booking, { time_slots }: OrderFields) => {
 };
 
 /** How a form sees a booking that is changed in all its parts. */
-export const bookingView: View<OrderFields> = {
+export const bookingMapping: FormMapping<OrderFields> = {
   fieldsOf,
-  titles,
-  say,
+  titles: topicOfField,
+  describe: describeTopic,
   orderOf(booking, fields, message_files) {
     const { dueDate: date, selectedCountries, time_slots } = fields;
     return {

@@ -24,7 +24,7 @@ import { dayjs, clockOf } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
-import type { Wish } from '@/store/availableTime';
+import type { AvailabilityQuery } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { genders, knownLevels } from '../parts/choose';
 import type { NewOrderForm } from './newOrder';
@@ -65,16 +65,16 @@ export const useAvailability = (form: NewOrderForm) => {
     getAssignmentProbabilties,
   } = useActions(availableTime);
 
-  const ask = (send: (wish: Wish) => void) => {
+  const ask = (send: (search: AvailabilityQuery) => void) => {
     if (language === null) return;
     asking = form;
     send({ booking_type: type, from_language_id: language, translator_level_ids: ids });
   };
   const askForDates = useEffectEvent(() => ask(getTranslatorAvailableDates));
   const askForTimes = useEffectEvent(() =>
-    ask((wish) => {
-      getTranslatorAvailableTimeSlots({ ...wish, date });
-      const { from_language_id } = wish;
+    ask((search) => {
+      getTranslatorAvailableTimeSlots({ ...search, date });
+      const { from_language_id } = search;
       const chosen = genders().filter(({ code }) => wishes.genders.includes(code));
       const request = { type, from_language_id, translator_level_ids: [...chosen, ...levels] };
       getAssignmentProbabilties({ ...request, ...monthsAround(date) });

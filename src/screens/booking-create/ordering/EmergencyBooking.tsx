@@ -1,7 +1,16 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRef } from 'react';
 import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
-import { Button, column, Icon, Logo, PressArea, showFirst, Text, useField } from '@/components';
+import {
+  Button,
+  centeredContent,
+  Icon,
+  Logo,
+  PressArea,
+  scrollToFirstMissing,
+  Text,
+  useField,
+} from '@/components';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -18,7 +27,7 @@ export function EmergencyBooking({ form, submit }: Props) {
   const page = useRef<ScrollViewInstance>(null);
   const order = () => {
     submit();
-    showFirst(form, page.current);
+    scrollToFirstMissing(form, page.current);
   };
   return (
     <LinearGradient colors={theme.backgroundLinearTwoColors} style={styles.page}>
@@ -168,12 +177,12 @@ const styles = StyleSheet.create({
   menu: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },
   wide: {
     flexGrow: 1,
-    ...column,
+    ...centeredContent,
     justifyContent: 'center',
     padding: 24,
     gap: 20,
   },
-  order: { ...column, paddingHorizontal: 16, paddingVertical: 10 },
+  order: { ...centeredContent, paddingHorizontal: 16, paddingVertical: 10 },
   orderTitle: { color: colors.primary },
   text: { color: colors.white, textAlign: 'center' },
   title: { fontFamily: fonts.bold },

@@ -3,12 +3,12 @@ import { StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import {
   Button,
   chooseOne,
-  column,
+  centeredContent,
   FormBody,
   Icon,
   PressArea,
   Row,
-  showFirst,
+  scrollToFirstMissing,
   StrongButton,
   SwitchRow,
   Text,
@@ -27,7 +27,7 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { DurationRow, LanguageRow, TypeRows } from '../parts/OrderRows';
-import { isImmediate, turnedInto, type Kind, type NewOrderForm } from './newOrder';
+import { isImmediate, withKind, type Kind, type NewOrderForm } from './newOrder';
 import { ColleagueRows, Preferences } from './Preferences';
 import { ExcludedDates, RecurringBooking } from './SeriesRows';
 import { SlotRows, TimeRows } from './TimeRows';
@@ -60,7 +60,7 @@ export function NormalBooking({ form, submit, tabs, children }: Props) {
             submit={submit}
             sayMissing={(way) => {
               submit(way);
-              showFirst(form, page.current);
+              scrollToFirstMissing(form, page.current);
             }}
           />
         )
@@ -141,7 +141,7 @@ export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
       // Others may be gathered in another form.
       if (kind === 'multiple' && localBookings.length) addLocalBooking([]);
       form.setTried(false);
-      form.set(turnedInto(chosen!.id, form.get()));
+      form.set(withKind(chosen!.id, form.get()));
     });
 
   return (
@@ -209,7 +209,7 @@ function ListedBooking({ booking, handleRemoveItem }: ListedProps) {
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 16 },
+  page: { ...centeredContent, paddingBottom: 16 },
   card: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -8,11 +8,11 @@ import { AppVersionService } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import { openSession, until } from '@/store/testing/session';
 import { Booking } from './OrderingScreen';
-import { newOrder, openOrder, orderOf } from './newOrder';
+import { newOrder, createOrderForm, toOrderRequest } from './newOrder';
 import { NormalBooking } from './OrderingForm';
 import { ExcludedDates } from './SeriesRows';
 
-const phone = openSession();
+const session = openSession();
 
 const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska', countries: ['SY', 'IQ'] };
 const albanian = { id: 1, name: 'Albanska', language: 'Albanska' };
@@ -21,9 +21,9 @@ const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD');
 const morning = { dueDate: tomorrow, startTime: '08:00:00', endTime: '09:30:00' };
 
 beforeEach(async () => {
-  await phone.signIn(101);
+  await session.signIn(101);
   const payload = [albanian, arabic];
-  phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
+  session.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
   app.reset();
 });
 
@@ -48,7 +48,7 @@ const message = async () => {
   await act(() => until(() => app.scenes.at(-1)?.key === 'notificationModal'));
   return app.scenes.pop()!.params!;
 };
-const open = (props = {}) => render(<Booking {...props} />, phone.store);
+const open = (props = {}) => render(<Booking {...props} />, session.store);
 const openAdvanced = async (kind: string, props = {}) => {
   await open(props);
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
@@ -62,7 +62,7 @@ test('a language is all that is missing of a planned order', async () => {
   await open({ prefills: morning });
   await send();
   await screen.findByText(get('STILL_MISSING'));
-  expect(phone.requests('/validate')).toEqual([]);
+  expect(session.requestLines('/validate')).toEqual([]);
 
   await choose(language, arabic);
   expect(screen.queryByText(get('STILL_MISSING'))).toBeNull();
@@ -89,7 +89,7 @@ test('each tab shows when interpreters for its own order are free', async () => 
   await choose(language, arabic);
   await fireEvent.press(screen.getByRole('tab', { name: get('NORMAL_BOOKING') }));
   await choose(language, arabic);
-  const asked = () => phone.requests('booking-dates-with').length;
+  const asked = () => session.requestLines('booking-dates-with').length;
   await act(() => until(() => asked() === 2));
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
   await act(() => until(() => asked() === 3));
@@ -144,7 +144,7 @@ test('a copied booking’s wishes also hold for an advanced one', async () => {
 });
 
 test('a series speaks English to the back-end, whatever the customer reads', async () => {
-  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
   await open();
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
   await choose(new RegExp(`^${get('SELECT_BOOKING_TYPES')}`), { id: 'recurring', name: 'x' });
@@ -171,9 +171,9 @@ test('interpreters’ times and the clock are asked about the first day of a ser
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   // Minutes before midnight, tomorrow would be too soon for other times.
   const first = dayjs().add(2, 'days').format('YYYY-MM-DD');
-  const form = openOrder(newOrder('recurring', { language: arabic, dueDate: first }));
-  await render(<NormalBooking form={form} submit={jest.fn()} />, phone.store);
-  await act(() => until(() => phone.requests(`date=${first}`).length));
+  const form = createOrderForm(newOrder('recurring', { language: arabic, dueDate: first }));
+  await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
+  await act(() => until(() => session.requestLines(`date=${first}`).length));
   await fireEvent.press(screen.getByRole('switch', { name: /^Add alternative/ }));
   expect(alert).not.toHaveBeenCalled();
   expect(seen(get('ADD_TIME'))).toBe(true);
@@ -182,25 +182,25 @@ test('interpreters’ times and the clock are asked about the first day of a ser
 
 test('a start in the past is told beside it, also when its day was chosen yesterday', async () => {
   const dueDate = dayjs().subtract(1, 'day').format('YYYY-MM-DD');
-  const form = openOrder(newOrder('normal', { dueDate, startTime: '23:59:00' }));
-  await render(<NormalBooking form={form} submit={jest.fn()} />, phone.store);
+  const form = createOrderForm(newOrder('normal', { dueDate, startTime: '23:59:00' }));
+  await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
   await screen.findByRole('button', {
     name: `Start time, 23:59, ${get('CANT_CREATE_BOOKING_IN_PAST')}`,
   });
 });
 
 test('a day that a series leaves out counts from the moment it is marked', async () => {
-  const form = openOrder(newOrder('recurring'));
-  await render(<ExcludedDates form={form} />, phone.store);
+  const form = createOrderForm(newOrder('recurring'));
+  await render(<ExcludedDates form={form} />, session.store);
   await press(get('EXCLUDED_RECURRING_DATES'));
   await press(dayjs().locale('en').format('dddd LL'));
   expect(form.get().excludedRecurringDates).toEqual([dayjs().format('YYYY-MM-DD')]);
 });
 
 test('the days to leave out come into sight when they are opened, and the page stays where one turns it', async () => {
-  const form = openOrder(newOrder('recurring'));
+  const form = createOrderForm(newOrder('recurring'));
   const show = jest.fn();
-  await render(<ExcludedDates form={form} onCalendar={show} />, phone.store);
+  await render(<ExcludedDates form={form} onCalendar={show} />, session.store);
   for (const tops of [[900, 980], [700]]) {
     await press(get('EXCLUDED_RECURRING_DATES'));
     const done = screen.getByRole('button', { name: get('OK') });
@@ -220,7 +220,7 @@ test('of several, those that were added wait in a list, and removing one leaves 
   // What the confirmation does with it.
   await act(() => {
     advanceBooking.callback.clearNormalBookingStates();
-    phone.store.dispatch(bookings.actions.addLocalBooking([booking]));
+    session.store.dispatch(bookings.actions.addLocalBooking([booking]));
   });
   expect(seen('Create booking')).toBe(true);
   await choose(language, albanian);
@@ -231,11 +231,11 @@ test('of several, those that were added wait in a list, and removing one leaves 
 
 test('of several, what was added goes only with another kind', async () => {
   await openAdvanced('multiple');
-  const data = orderOf(
+  const data = toOrderRequest(
     newOrder('multiple', { ...morning, language: arabic }),
-    phone.store.getState().user.tenant,
+    session.store.getState().user.tenant,
   );
-  await act(() => void phone.store.dispatch(bookings.actions.addLocalBooking([data])));
+  await act(() => void session.store.dispatch(bookings.actions.addLocalBooking([data])));
   await choose(/^Multiple/, { id: 'multiple', name: 'x' });
   expect(seen(/^Remove/)).toBe(true);
   await choose(/^Multiple/, { id: 'colleague', name: 'x' });
@@ -244,11 +244,11 @@ test('of several, what was added goes only with another kind', async () => {
 });
 
 test('what was added in one form stays when another is filled in', async () => {
-  const data = orderOf(newOrder('multiple', morning), phone.store.getState().user.tenant);
-  phone.store.dispatch(bookings.actions.addLocalBooking([data]));
+  const data = toOrderRequest(newOrder('multiple', morning), session.store.getState().user.tenant);
+  session.store.dispatch(bookings.actions.addLocalBooking([data]));
   await openAdvanced('colleague');
-  expect(phone.store.getState().bookings.localBookings).toEqual([data]);
-  phone.store.dispatch(bookings.actions.addLocalBooking([]));
+  expect(session.store.getState().bookings.localBookings).toEqual([data]);
+  session.store.dispatch(bookings.actions.addLocalBooking([]));
 });
 
 test.each([
@@ -269,8 +269,8 @@ test.each([
   // What another booking brought along wasn't begun by anybody.
   await openAdvanced('multiple', { prefills: { gender: 'female' } });
   const draft = newOrder('multiple', { ...morning, language: arabic });
-  const data = orderOf(draft, phone.store.getState().user.tenant);
-  await act(() => void phone.store.dispatch(bookings.actions.addLocalBooking([data])));
+  const data = toOrderRequest(draft, session.store.getState().user.tenant);
+  await act(() => void session.store.dispatch(bookings.actions.addLocalBooking([data])));
   await press('Add another booking');
   await screen.findByText(get('STILL_MISSING'));
   await begin?.();
@@ -278,7 +278,7 @@ test.each([
   expect(alert).toHaveBeenCalledTimes(begin ? 1 : 0);
   if (begin) await act(() => alert.mock.calls[0][2]![1].onPress!());
   expect((await message()).notificationType).toBe('success');
-  expect(phone.agency.data.bookings.at(-1)!.due).toBe(`${tomorrow} 08:00:00`);
+  expect(session.server.data.bookings.at(-1)!.due).toBe(`${tomorrow} 08:00:00`);
   alert.mockRestore();
 });
 
@@ -289,7 +289,7 @@ test.each([
   await open({ prefills: morning });
   await choose(language, arabic);
   await fireEvent.press(screen.getByRole('radio', { name: 'On-site' }));
-  phone.agency.fail(path, status, 'No', 1);
+  session.server.fail(path, status, 'No', 1);
   await send();
   expect((await message()).notificationType).toBe('warning');
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
@@ -335,9 +335,9 @@ test.each([
   'from %s on, an end that is offered can be ordered, however late it is',
   async (start, hours) => {
     const timeslots = [{ start_time: '00:00:00', end_time: '00:00:00' }];
-    phone.agency.fail('available-timeslots', 200, { data: { timeslots } });
+    session.server.fail('available-timeslots', 200, { data: { timeslots } });
     await open({ prefills: { ...morning, language: arabic } });
-    await act(() => phone.store.hears('TRANSLATOR_AVAILABLE_SET_TIMESLOTS'));
+    await act(() => session.store.waitForAction('TRANSLATOR_AVAILABLE_SET_TIMESLOTS'));
     for (const [row, time] of [
       [/^Start time/, start],
       [/^End time/, '00:00'],
@@ -364,7 +364,7 @@ test.each([
   const { booking } = await confirmation();
   await goOn();
   await act(async () => {
-    phone.store.dispatch(bookings.actions.createBooking(booking));
+    session.store.dispatch(bookings.actions.createBooking(booking));
     await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
   });
   expect(seen(/^Select language, Arabiska/)).toBe(isKept);
@@ -377,23 +377,23 @@ test('a colleague’s order isn’t taken for one’s own at the same time', asy
   await send();
   const { customer_id: _, is_created_by_colleague: __, ...own } = (await confirmation()).booking;
   await act(async () => {
-    phone.store.dispatch(bookings.actions.createBooking(own));
+    session.store.dispatch(bookings.actions.createBooking(own));
     await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
   });
   expect(seen(/^Customer, Mikkel/)).toBe(true);
 });
 
 test('the customer’s own levels are asked for, also when they load late, until others are chosen', async () => {
-  const answer = phone.agency.hold('/translator-levels');
+  const answer = session.server.hold('/translator-levels');
   // As they were set elsewhere since the profile was loaded.
-  const { customer_data } = phone.agency.data.people.find(({ id }) => id === 101)!;
+  const { customer_data } = session.server.data.people.find(({ id }) => id === 101)!;
   customer_data!.translator_levels_setting = [2];
   await open({ prefills: morning });
-  await act(() => phone.store.hears('USER_SET_USER_DETAILS'));
+  await act(() => session.store.waitForAction('USER_SET_USER_DETAILS'));
   await choose(language, arabic);
   await act(async () => {
     answer();
-    await phone.store.hears('TRANSLATORS_SET_TRANSLATOR_LEVELS');
+    await session.store.waitForAction('TRANSLATORS_SET_TRANSLATOR_LEVELS');
   });
   await send();
   expect((await confirmation()).booking).toMatchObject({ gender: '', translator_levels: [2] });
@@ -419,6 +419,6 @@ test.each([
   await send();
   if (isOrdered) await confirmation();
   else await waitFor(() => expect(alert.mock.calls[0][1]).toBe(get('NEW_APP_VERSION')));
-  expect(phone.store.getState().bookings.loading).toBe(false);
+  expect(session.store.getState().bookings.loading).toBe(false);
   jest.restoreAllMocks();
 });

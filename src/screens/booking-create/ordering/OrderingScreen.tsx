@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { column, SceneFrame, Tabs, useVisits } from '@/components';
+import { centeredContent, SceneFrame, Tabs, useLoadOnReturn } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';
@@ -25,7 +25,7 @@ export function Booking({ emergency = false, prefills }: Props) {
   const isOnTablet = emergency && isTablet();
   const { getTrainings, getUserDetails } = useActions(user);
   const { getTranslatorLevels } = useActions(translators);
-  useVisits(
+  useLoadOnReturn(
     emergency ? ['subEmergencyBooking'] : ['subCustomerBooking', 'createBookingFromClone'],
     () => {
       // Another phone may have changed whom the customer usually asks for.
@@ -80,5 +80,5 @@ function Planned({ prefills = {} }: { prefills?: Prefills }) {
 }
 
 const styles = StyleSheet.create({
-  tabs: { ...column, padding: 10 },
+  tabs: { ...centeredContent, padding: 10 },
 });

@@ -1,6 +1,6 @@
 import {
   chooseOne,
-  Place,
+  FieldAnchor,
   Row,
   SwitchRow,
   useField,
@@ -21,7 +21,7 @@ import {
 import { CountryPreferenceSelector, WishesRow } from '../parts/OrderRows';
 import { genderOf } from '../parts/order';
 import {
-  classifiedAs,
+  withClassification,
   isImmediate,
   wishesOf,
   type NewOrderFields,
@@ -146,10 +146,12 @@ export function ColleagueRows({ form }: Props) {
         title={get('BOOKING_CLASSIFICATION')}
         value={current.name}
         onPress={() =>
-          chooseOne(choices, current, (choice) => form.set(classifiedAs(choice!.id, form.get())))
+          chooseOne(choices, current, (choice) =>
+            form.set(withClassification(choice!.id, form.get())),
+          )
         }
       />
-      <Place form={form} holds={['selectedCustomers']}>
+      <FieldAnchor form={form} fields={['selectedCustomers']}>
         <Row
           title={get('CUSTOMER')}
           value={customer?.name}
@@ -159,7 +161,7 @@ export function ColleagueRows({ form }: Props) {
             chooseColleague(customer, (selectedCustomers) => form.set({ selectedCustomers }))
           }
         />
-      </Place>
+      </FieldAnchor>
     </>
   );
 }

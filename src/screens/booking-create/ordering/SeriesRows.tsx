@@ -5,7 +5,7 @@ import {
   chooseSome,
   DayRow,
   MonthGrid,
-  Place,
+  FieldAnchor,
   QuietButton,
   Row,
   TagChip,
@@ -21,7 +21,7 @@ import { dayOf } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { DateRow } from '../parts/OrderRows';
-import { startingOn, type NewOrderForm } from './newOrder';
+import { withDate, type NewOrderForm } from './newOrder';
 import {
   DayOptions,
   isByDates,
@@ -107,7 +107,7 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
         </>
       )}
       {repeatOption !== 'daily' && (
-        <Place form={form} holds={['series']}>
+        <FieldAnchor form={form} fields={['series']}>
           <Tags
             label={get(field === 'date' ? 'SELECT_DATE' : 'SELECT_DAY')}
             isRequired
@@ -116,12 +116,12 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
             onPress={() => chooseSome(days, chosen, choose)}
             removeTags={(name) => choose(chosen.filter((day) => day.name !== name))}
           />
-        </Place>
+        </FieldAnchor>
       )}
       <DateRow
         form={form}
         title="START_ON_DATE"
-        onChange={(day) => form.set({ ...startingOn(day, form.get()), isDayChosen: true })}
+        onChange={(day) => form.set({ ...withDate(day, form.get()), isDayChosen: true })}
       />
       <DayRow
         title={get('END_ON_DATE')}

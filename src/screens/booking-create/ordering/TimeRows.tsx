@@ -9,10 +9,10 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DateRow, EndRow, StartRow } from '../parts/OrderRows';
-import { lengthUntil, refusesEnd } from '../parts/order';
+import { durationUntil, warnIfEndBeforeStart } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import { TimesSheet, useAvailability } from './Availability';
-import { keepUp, type NewOrderFields, type NewOrderForm } from './newOrder';
+import { refreshDefaultTimes, type NewOrderFields, type NewOrderForm } from './newOrder';
 
 type Props = { form: NewOrderForm };
 
@@ -58,7 +58,7 @@ export function TimeRows({ form }: Props) {
   const [moment, setMoment] = useState(minuteNow);
   useEffect(() => {
     const look = () => {
-      keepUp(form);
+      refreshDefaultTimes(form);
       setMoment(minuteNow());
     };
     look();
@@ -82,7 +82,7 @@ export function TimeRows({ form }: Props) {
   };
   const endRow = {
     form,
-    onChange: (time: string) => changeLength(form, lengthUntil(time, form.get())),
+    onChange: (time: string) => changeLength(form, durationUntil(time, form.get())),
   };
 
   return (
@@ -131,7 +131,7 @@ export function SlotRows({ form }: Props) {
   const toggle = () => {
     const fields = form.get();
     const { dueDate, startTime } = fields;
-    if (!isOn && refusesEnd(fields)) return;
+    if (!isOn && warnIfEndBeforeStart(fields)) return;
     if (!isOn && momentAt(dueDate, startTime).isBefore(dayjs().add(1, 'hour'), 'minute'))
       showAlert(get('APP_NAME'), get('FLEXIBLE_BOOKING_WARNING'));
     else form.set({ showSuggestedTimes: !isOn });

@@ -2,20 +2,20 @@ import { AppStore } from '@/core/appStore';
 import '@/store';
 import type { User } from '@/store/user/records';
 import {
-  classifiedAs,
-  isSame,
-  keepUp,
+  withClassification,
+  matchesOrder,
+  refreshDefaultTimes,
   newOrder,
-  openOrder,
-  orderOf,
-  turnedInto,
+  createOrderForm,
+  toOrderRequest,
+  withKind,
   type NewOrderFields,
 } from './newOrder';
 
 const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
 const tenant = { default_to_language_id: 72 };
 const order = (changes: Partial<NewOrderFields>) =>
-  orderOf({ ...newOrder('normal', { language }), ...changes }, tenant);
+  toOrderRequest({ ...newOrder('normal', { language }), ...changes }, tenant);
 
 test.each([
   ['10:00', '11:30', 90],
@@ -31,7 +31,7 @@ test.each([
 
 test('an order after another booking lies on its own day, and lasts an hour unless it is said', () => {
   const copy = { language, dueDate: '2030-05-06', startTime: new Date(2029, 0, 1, 23, 15) };
-  expect(orderOf(newOrder('normal', copy), tenant)).toMatchObject({
+  expect(toOrderRequest(newOrder('normal', copy), tenant)).toMatchObject({
     date: '2030-05-06',
     time: '23:15:00',
     duration: 60,
@@ -40,25 +40,25 @@ test('an order after another booking lies on its own day, and lasts an hour unle
 
 test('a series begins today, and minutes before midnight tomorrow, also when it was left open', () => {
   jest.useFakeTimers({ now: new Date(2030, 4, 6, 23, 50) });
-  const form = openOrder(newOrder('recurring', { language }));
+  const form = createOrderForm(newOrder('recurring', { language }));
   expect(form.get().dueDate).toBe('2030-05-06');
   jest.setSystemTime(new Date(2030, 4, 6, 23, 55));
   // The next time that can be had is at midnight.
   expect(newOrder('recurring').dueDate).toBe('2030-05-07');
-  keepUp(form);
+  refreshDefaultTimes(form);
   expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-07' } });
   form.set({ series: { ...form.get().series, endOnDate: '2030-05-09' } });
   jest.setSystemTime(new Date(2030, 4, 7, 0, 10));
-  keepUp(form);
+  refreshDefaultTimes(form);
   expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-09' } });
   jest.useRealTimers();
 });
 
 test('a colleague’s emergency that becomes a series has its day, and an hour', () => {
   const planned = newOrder('colleague', { language, dueDate: '2030-05-06' });
-  const emergency = { ...planned, ...classifiedAs('emergency', planned) };
-  const series = { ...emergency, ...turnedInto('recurring', emergency) };
-  expect(orderOf(series, tenant)).toMatchObject({
+  const emergency = { ...planned, ...withClassification('emergency', planned) };
+  const series = { ...emergency, ...withKind('recurring', emergency) };
+  expect(toOrderRequest(series, tenant)).toMatchObject({
     is_immediate: false,
     start_on_date: '2030-05-06',
     end_on_date: '2030-05-06',
@@ -73,10 +73,10 @@ test('what was ordered for now is the same minutes later, whatever time was chos
     ...newOrder('colleague', { language, ...times }),
     classification: 'emergency',
   };
-  const sent = orderOf(fields, AppStore.getState().user.tenant);
+  const sent = toOrderRequest(fields, AppStore.getState().user.tenant);
   jest.setSystemTime(new Date(2030, 4, 6, 13, 58));
-  expect(isSame(fields, sent)).toBe(true);
-  expect(isSame({ ...fields, duration: 15 }, sent)).toBe(false);
+  expect(matchesOrder(fields, sent)).toBe(true);
+  expect(matchesOrder({ ...fields, duration: 15 }, sent)).toBe(false);
   jest.useRealTimers();
 });
 
@@ -87,31 +87,31 @@ test('an order is the same when the customer’s usual levels have changed since
   };
   set([2]);
   const fields = newOrder('normal', { language });
-  const sent = orderOf(fields, AppStore.getState().user.tenant);
+  const sent = toOrderRequest(fields, AppStore.getState().user.tenant);
   set([2, 3]);
-  expect(isSame(fields, sent)).toBe(true);
+  expect(matchesOrder(fields, sent)).toBe(true);
   const wishes = { genders: [], levelIds: [3] };
-  expect(isSame({ ...fields, wishes }, sent)).toBe(false);
+  expect(matchesOrder({ ...fields, wishes }, sent)).toBe(false);
 });
 
 test('who chooses another day means the start that stands beside it', () => {
   jest.useFakeTimers({ now: new Date(2030, 4, 6, 13, 53) });
-  const form = openOrder(newOrder('normal'));
+  const form = createOrderForm(newOrder('normal'));
   form.set({ dueDate: '2030-05-07', isDayChosen: true });
   jest.setSystemTime(new Date(2030, 4, 6, 13, 58));
-  keepUp(form);
+  refreshDefaultTimes(form);
   expect(form.get()).toMatchObject({ dueDate: '2030-05-07', startTime: '14:00' });
   form.set({ dueDate: '2030-05-06' });
-  keepUp(form);
+  refreshDefaultTimes(form);
   expect(form.get().startTime).toBe('14:05');
   jest.useRealTimers();
 });
 
 test('days that somebody chose stay, also in the past: the back-end judges them', () => {
-  const form = openOrder(newOrder('recurring', { language, dueDate: '2026-01-05' }));
+  const form = createOrderForm(newOrder('recurring', { language, dueDate: '2026-01-05' }));
   form.set({ series: { ...form.get().series, endOnDate: '2026-01-02' } });
-  keepUp(form);
-  expect(orderOf(form.get(), tenant)).toMatchObject({
+  refreshDefaultTimes(form);
+  expect(toOrderRequest(form.get(), tenant)).toMatchObject({
     start_on_date: '2026-01-05',
     end_on_date: '2026-01-02',
   });

@@ -14,13 +14,13 @@ import {
   emptyOrder,
   entryOf,
   genderOf,
-  lengthUntil,
+  durationUntil,
   otherTimes,
   recipientFieldsOf,
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
-import { hasDays, newSeries, seriesOf, type Series } from './series';
+import { hasDays, newSeries, toSeriesRequest, type Series } from './series';
 
 /** Which form it is: they ask for different things, and go different ways after their confirmation. */
 export type Kind = 'normal' | 'immediate' | 'colleague' | 'multiple' | 'recurring';
@@ -89,7 +89,7 @@ const soonest = () => {
 const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
   const now = soonest();
   const start = startTime ? clockOf(startTime) : now.startTime;
-  const until = (end: string) => lengthUntil(end, { startTime: start, duration: 0 });
+  const until = (end: string) => durationUntil(end, { startTime: start, duration: 0 });
   return {
     dueDate: dueDate ?? now.dueDate,
     startTime: start,
@@ -175,16 +175,16 @@ const missingIn = (fields: NewOrderFields): string[] => {
   return Object.entries(lacks).flatMap(([field, isLacking]) => (isLacking ? field : []));
 };
 
-export const openOrder = (fields: NewOrderFields): NewOrderForm =>
+export const createOrderForm = (fields: NewOrderFields): NewOrderForm =>
   createForm(fields, { missingIn });
 
 /** A series doesn't end before it begins. */
-export const startingOn = (dueDate: string, { series }: NewOrderFields) => ({
+export const withDate = (dueDate: string, { series }: NewOrderFields) => ({
   dueDate,
   series: series.endOnDate < dueDate ? { ...series, endOnDate: dueDate } : series,
 });
 
-export const classifiedAs = (
+export const withClassification = (
   classification: NewOrderFields['classification'],
   fields: NewOrderFields,
 ): Partial<NewOrderFields> =>
@@ -193,23 +193,23 @@ export const classifiedAs = (
     : { classification, duration: fields.otherDuration, otherDuration: fields.duration };
 
 /** What changes with the kind: the day stays, and nothing is for now any more. */
-export const turnedInto = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
+export const withKind = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
   kind,
-  ...startingOn(fields.dueDate, fields),
-  ...classifiedAs('normal', fields),
+  ...withDate(fields.dueDate, fields),
+  ...withClassification('normal', fields),
 });
 
 /**
  * Keeps a form that is left open from lying in the past, as far as nobody chose its times. Whoever chose
  * another day has seen the start beside it, and means that one.
  */
-export const keepUp = (form: NewOrderForm) => {
+export const refreshDefaultTimes = (form: NewOrderForm) => {
   const fields = form.get();
   const { isDayChosen, isTimeChosen, dueDate, startTime } = fields;
   const now = soonest();
   const today = dayOf();
   const day = isTimeChosen ? (dueDate < today ? today : dueDate) : now.dueDate;
-  if (!isDayChosen && day !== dueDate) form.set(startingOn(day, fields));
+  if (!isDayChosen && day !== dueDate) form.set(withDate(day, fields));
   const isOver = !isDayChosen || (dueDate === today && startTime < now.startTime);
   if (!isTimeChosen && isOver && now.startTime !== startTime)
     form.set({ startTime: now.startTime });
@@ -234,14 +234,14 @@ const planOf = (fields: NewOrderFields): Partial<BookingOrder> => {
       time_slots.length > 0 &&
       !isImmediate(fields) && { time_slots }),
     ...(kind === 'recurring' && {
-      ...seriesOf(fields.series, fields.dueDate),
+      ...toSeriesRequest(fields.series, fields.dueDate),
       ...(excludedRecurringDates.length && { excluded_recurring_dates: excludedRecurringDates }),
     }),
   };
 };
 
 /** The order that a form comes to; its confirmation adds the rest. */
-export const orderOf = (
+export const toOrderRequest = (
   fields: NewOrderFields,
   tenant: { default_to_language_id: Id },
 ): BookingOrder => {
@@ -277,7 +277,7 @@ export const orderOf = (
  * Whether a form still says what an order says. Times that nobody chose go with the clock, and levels with the
  * profile: they don't count.
  */
-export const isSame = (fields: NewOrderFields, order: BookingOrder) => {
+export const matchesOrder = (fields: NewOrderFields, order: BookingOrder) => {
   const isPlanned = !isImmediate(fields);
   const isDayChosen = isPlanned && fields.isDayChosen;
   const isTimeChosen = isPlanned && fields.isTimeChosen;
@@ -290,5 +290,5 @@ export const isSame = (fields: NewOrderFields, order: BookingOrder) => {
   ];
   const text = (each: BookingOrder) =>
     JSON.stringify(each, (field, value) => (ignored.includes(field) ? undefined : value));
-  return text(orderOf(fields, AppStore.getState().user.tenant)) === text(order);
+  return text(toOrderRequest(fields, AppStore.getState().user.tenant)) === text(order);
 };

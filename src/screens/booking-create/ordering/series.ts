@@ -90,7 +90,7 @@ export const hasDays = (series: Series) =>
   series.repeatOption === 'daily' || (isByDates(series) ? series.date : series.day).length > 0;
 
 /** As the back-end reads it, in English whatever the user reads. */
-export const seriesOf = (series: Series, dueDate: string): Partial<BookingOrder> => ({
+export const toSeriesRequest = (series: Series, dueDate: string): Partial<BookingOrder> => ({
   start_on_date: dueDate,
   end_on_date: series.endOnDate,
   repeat_frequency: series.repeatOption,

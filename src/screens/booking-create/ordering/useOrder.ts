@@ -9,14 +9,14 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
-import { refusesEnd } from '../parts/order';
-import { useWhenPlaced } from '../parts/whenPlaced';
+import { warnIfEndBeforeStart } from '../parts/order';
+import { useOnOrderPlaced } from '../parts/onOrderPlaced';
 import {
-  isSame,
-  keepUp,
+  matchesOrder,
+  refreshDefaultTimes,
   newOrder,
-  openOrder,
-  orderOf,
+  createOrderForm,
+  toOrderRequest,
   type Kind,
   type NewOrderFields,
   type NewOrderForm,
@@ -35,16 +35,18 @@ export function useOrder(
   usual: Partial<NewOrderFields> = {},
   prefills?: Prefills,
 ) {
-  const [form, setForm] = useState(() => openOrder({ ...newOrder(kind, prefills), ...usual }));
+  const [form, setForm] = useState(() =>
+    createOrderForm({ ...newOrder(kind, prefills), ...usual }),
+  );
   const nextOrder: NextOrder = (changes) => ({ ...newOrder(kind), ...usual, ...changes });
   // Another form rather than an emptied one: its confirmation still shows the last while it closes.
-  const startAnew: StartAnew = (changes) => setForm(openOrder(nextOrder(changes)));
+  const startAnew: StartAnew = (changes) => setForm(createOrderForm(nextOrder(changes)));
   /** Once the order was placed. Whoever went back meanwhile may have begun the next one, which stays. */
   const finish: StartAnew = (changes) => {
     const fields = form.get();
-    if (fields.sent && isSame(fields, fields.sent)) startAnew(changes);
+    if (fields.sent && matchesOrder(fields, fields.sent)) startAnew(changes);
   };
-  useWhenPlaced(() => form.get().sent, finish);
+  useOnOrderPlaced(() => form.get().sent, finish);
   return { form, submit: useSubmit(form, nextOrder, startAnew, finish) };
 }
 
@@ -68,13 +70,13 @@ const useSubmit = (
       createMultipleBooking({ bookings: others, same_translator: isSameTranslator }, () =>
         startAnew(),
       );
-    const empty = orderOf(nextOrder({ kind }), AppStore.getState().user.tenant);
-    if (!isDayChosen && !isTimeChosen && isSame(fields, empty)) order();
+    const empty = toOrderRequest(nextOrder({ kind }), AppStore.getState().user.tenant);
+    if (!isDayChosen && !isTimeChosen && matchesOrder(fields, empty)) order();
     else askFirst(get('ORDER_ONLY_OTHERS'), order);
   };
 
   return async ({ isAdd = false } = {}) => {
-    keepUp(form);
+    refreshDefaultTimes(form);
     const fields = form.get();
     const { kind, isSameTranslator } = fields;
     const { user, bookings: state } = AppStore.getState();
@@ -82,9 +84,9 @@ const useSubmit = (
       const others = kind === 'multiple' && !isAdd ? state.localBookings : [];
       return others.length ? orderOthers(others) : form.setTried(true);
     }
-    if (refusesEnd(fields)) return;
+    if (warnIfEndBeforeStart(fields)) return;
 
-    const data = orderOf(fields, user.tenant);
+    const data = toOrderRequest(fields, user.tenant);
     CrashReporter.logScreenWithAction(
       `Validate Booking - Is Emergency: ${data.is_immediate}; type: ${data.type}`,
     );

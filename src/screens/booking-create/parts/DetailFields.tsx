@@ -6,16 +6,16 @@ import {
   Row,
   Text,
   TypedField,
-  useCityBeside,
-  useCityWithin,
+  useCityField,
+  useImpliedCity,
   useField,
   useIsMissing,
-  Wide,
+  FullWidth,
   type LocationRecord,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { VideoProvider } from '@/core/constants';
-import { wayIn } from '@/core/sharedHelpers';
+import { entranceInstructions } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
@@ -44,17 +44,18 @@ export function PlaceFields({
   const [known] = useState(form.get);
   const isMissing = useIsMissing(form, 'address');
 
-  const cityBeside = useCityBeside();
-  const cityWithin = useCityWithin(known);
+  const cityField = useCityField();
+  const impliedCity = useImpliedCity(known);
 
   const take = (location: LocationRecord) => {
     const { address } = location;
     const before = form.get();
-    const city = hasCity ? cityBeside(location, before.city) : cityWithin(location, before.address);
+    const city = hasCity ? cityField(location, before.city) : impliedCity(location, before.address);
     // The field looks up what it starts with, too. That only adds a city which is asked for.
     const isUntouched = address === known.address && address === before.address;
     if (isUntouched && (!hasCity || city === before.city)) return;
-    if (!form.refuses('ADDRESS')) form.set({ address, city, instructions: wayTo(address, before) });
+    if (!form.warnIfLocked('ADDRESS'))
+      form.set({ address, city, instructions: wayTo(address, before) });
   };
 
   return (
@@ -68,7 +69,7 @@ export function PlaceFields({
         placesFilter={Number(tenant) === SWEDEN ? inSweden : inDenmark}
         callbackLocation={take}
         disabled={form.isLocked()}
-        callbackwarning={() => form.refuses('ADDRESS')}
+        callbackwarning={() => form.warnIfLocked('ADDRESS')}
       />
       {hasCity && (
         <TypedField isRequired form={form} field="city" title={get('CITY')} lockedAs="CITY" />
@@ -92,7 +93,7 @@ const wayTo = (address: string, { instructions, proposed }: OrderFields) => {
   const own = proposed.instructions;
   if (!own || (instructions !== own && instructions !== elsewhere)) return instructions;
   const customer = AppStore.getState().user.userDetails?.customer_data;
-  return wayIn(customer, address) ? own : elsewhere;
+  return entranceInstructions(customer, address) ? own : elsewhere;
 };
 
 const inSweden = { type: 'address', country: 'SE' } as const;
@@ -122,7 +123,7 @@ export function MeetingLink({ form }: Props) {
   const app = useField(form, (fields) => fields.skypeBookingVideoApp);
   const isMissing = useIsMissing(form, 'skypeBookingVideoApp');
   const choose = () => {
-    if (form.refuses('VIDEO_APPLICATION')) return;
+    if (form.warnIfLocked('VIDEO_APPLICATION')) return;
     const choices = providers.map((id) => ({ id, name: get(id.toUpperCase()) }));
     chooseOne(choices, undefined, (chosen) => {
       if (chosen) form.set({ skypeBookingVideoApp: chosen.id });
@@ -130,7 +131,7 @@ export function MeetingLink({ form }: Props) {
   };
   return (
     <>
-      <Wide>
+      <FullWidth>
         <Row
           isRequired
           title={get('VIDEO_APPLICATION').trim()}
@@ -139,7 +140,7 @@ export function MeetingLink({ form }: Props) {
           isMissing={isMissing}
           onPress={choose}
         />
-      </Wide>
+      </FullWidth>
       {app === clinic24 ? (
         <Text style={{ color: theme.colors.darkGray }}>{get('CLINIC_24_URL_INSTRUCTIONS')}</Text>
       ) : (

@@ -35,15 +35,15 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
   // With the booking, the recipients are bound altogether, and of other entries those that are new.
   const isLocked = isMultiple && form.isLocked();
   const set = (next: Entry[]) => {
-    if (!isMultiple || !form.refuses('EMAIL')) form.set({ [field]: next });
+    if (!isMultiple || !form.warnIfLocked('EMAIL')) form.set({ [field]: next });
   };
 
   const handle = useRef<TagFieldHandle>(undefined);
   useEffect(() => {
-    const { typedIn } = form;
+    const { pendingInputs } = form;
     const own = { finish: () => handle.current?.finish() ?? true };
-    typedIn.add(own);
-    return () => void typedIn.delete(own);
+    pendingInputs.add(own);
+    return () => void pendingInputs.delete(own);
   }, [form]);
 
   return (
@@ -61,12 +61,12 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
         labelExtractor={(entry) => entry[name]}
         onChangeTags={set}
         onAddNewTag={(text) => {
-          if (form.refuses('EMAIL')) return;
+          if (form.warnIfLocked('EMAIL')) return;
           const others = isMultiple ? entries.filter((entry) => entry[name] !== text) : [];
           set([...others, { [name]: text }]);
         }}
         isDisabed={isLocked}
-        showWarningModal={() => form.refuses('EMAIL')}
+        showWarningModal={() => form.warnIfLocked('EMAIL')}
         inputProps={{ autoCapitalize: 'none', autoCorrect: false, 'aria-label': title }}
         customStyle={[fieldStyles.box, fieldStyles.around, isMissing && fieldStyles.wrong]}
       />

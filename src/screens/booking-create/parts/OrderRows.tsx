@@ -4,9 +4,9 @@ import {
   DayRow,
   Icon,
   ListItem,
-  lockedRow,
+  lockedRowProps,
   MomentRow,
-  Place,
+  FieldAnchor,
   PressArea,
   RadioButtonItem,
   RadioMark,
@@ -24,7 +24,7 @@ import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-import { showOutcome } from '@/store/kit';
+import { showMessage } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 import {
   bookingTypes,
@@ -55,7 +55,7 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
   const language = useLanguageOf(id);
   const isMissing = useIsMissing(form, 'languageId');
   return (
-    <Place form={form} holds={['languageId']}>
+    <FieldAnchor form={form} fields={['languageId']}>
       <Row
         isRequired
         isMissing={isMissing}
@@ -63,7 +63,7 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
         title={get(title)}
         value={id === null ? undefined : (language?.language ?? 'Language Missing')}
         onPress={() => {
-          if (form.refuses('LANGUAGE')) return;
+          if (form.warnIfLocked('LANGUAGE')) return;
           chooseLanguage(language, (chosen) => {
             // Countries belong to a language.
             const isOther = String(chosen.id) !== String(id);
@@ -71,7 +71,7 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
           });
         }}
       />
-    </Place>
+    </FieldAnchor>
   );
 }
 
@@ -88,9 +88,10 @@ export function CountryPreferenceSelector({ form }: Props) {
       <Tags
         label={get('SELECT_COUNTRIES')}
         options={countries}
-        onPress={() => form.refuses('SELECT_COUNTRIES') || chooseSome(offered, countries, set)}
+        onPress={() => form.warnIfLocked('SELECT_COUNTRIES') || chooseSome(offered, countries, set)}
         removeTags={(name) =>
-          form.refuses('SELECT_COUNTRIES') || set(countries.filter((each) => each.name !== name))
+          form.warnIfLocked('SELECT_COUNTRIES') ||
+          set(countries.filter((each) => each.name !== name))
         }
       />
       {countries.length > 0 && (
@@ -103,7 +104,8 @@ export function CountryPreferenceSelector({ form }: Props) {
               title={get(title)}
               isChecked={strictness === value}
               onClickRadioButton={(countries_required) =>
-                form.refuses('REASON_FOR_SELECTING_COUNTRIES') || form.set({ countries_required })
+                form.warnIfLocked('REASON_FOR_SELECTING_COUNTRIES') ||
+                form.set({ countries_required })
               }
             />
           ))}
@@ -124,7 +126,7 @@ export const WishesRow = ({ form, title = 'INTERPRETER', wishes }: Titled & { wi
     title={get(title)}
     value={wishes.genders.length + wishes.levelIds.length}
     onPress={() =>
-      form.refuses('INTERPRETER_LEVELS') ||
+      form.warnIfLocked('INTERPRETER_LEVELS') ||
       chooseLevels(wishes, (chosen) => form.set({ wishes: chosen }))
     }
   />
@@ -142,7 +144,7 @@ export function TypeRows({ form }: Props) {
           role="radio"
           checked={code === type}
           accessibilityLabel={get(title)}
-          onPress={() => form.refuses('BOOKING_TYPE') || form.set({ type: code })}
+          onPress={() => form.warnIfLocked('BOOKING_TYPE') || form.set({ type: code })}
           listItemContainerStyle={styles.type}
           rightComponentStyle={styles.end}
           renderLeftComponent={() => <RadioMark isSelected={code === type} />}
@@ -156,7 +158,7 @@ export function TypeRows({ form }: Props) {
               ? () => (
                   <PressArea
                     accessibilityLabel={`${get('INFORMATION')}, ${get(title)}`}
-                    onPress={() => showOutcome('warning', get(description), { title: get(title) })}
+                    onPress={() => showMessage('warning', get(description), { title: get(title) })}
                     style={styles.info}
                   >
                     <Icon name="information-circle-outline" size={24} color={colors.primary} />
@@ -175,17 +177,17 @@ type DayProps = Titled & Partial<Parameters<typeof DayRow>[0]>;
 export function DateRow({ form, title = 'DATE', lockedAs = title, ...row }: DayProps) {
   const day = useField(form, (fields) => fields.dueDate);
   return (
-    <Place form={form} holds={['dueDate']}>
+    <FieldAnchor form={form} fields={['dueDate']}>
       <DayRow
         isRequired
         isMissing={useIsMissing(form, 'dueDate')}
         title={get(title)}
         day={day}
-        onChange={(dueDate) => form.refuses(lockedAs) || form.set({ dueDate })}
+        onChange={(dueDate) => form.warnIfLocked(lockedAs) || form.set({ dueDate })}
         {...row}
-        {...lockedRow(form, lockedAs)}
+        {...lockedRowProps(form, lockedAs)}
       />
-    </Place>
+    </FieldAnchor>
   );
 }
 
@@ -196,7 +198,7 @@ export function StartRow({ form, title = 'START_TIME', ...row }: TimeProps) {
   const day = useField(form, (fields) => fields.dueDate) || dayOf();
   const time = useField(form, (fields) => fields.startTime);
   return (
-    <Place form={form} holds={['startTime']}>
+    <FieldAnchor form={form} fields={['startTime']}>
       <MomentRow
         isRequired
         isMissing={useIsMissing(form, 'startTime')}
@@ -204,11 +206,11 @@ export function StartRow({ form, title = 'START_TIME', ...row }: TimeProps) {
         title={get(title)}
         moment={time ? momentAt(day, clockOf(time)) : dayjs()}
         value={time && clockOf(time)}
-        onChange={(startTime) => form.refuses(title) || form.set({ startTime })}
+        onChange={(startTime) => form.warnIfLocked(title) || form.set({ startTime })}
         {...row}
-        {...lockedRow(form, title)}
+        {...lockedRowProps(form, title)}
       />
-    </Place>
+    </FieldAnchor>
   );
 }
 
@@ -237,9 +239,9 @@ export function EndRow({
           : get('INPUT_END_TIME_MORE_THAN_START_TIME')
       }
       isWrong={duration <= 0}
-      onChange={(time) => form.refuses('END_TIME') || onChange(time)}
+      onChange={(time) => form.warnIfLocked('END_TIME') || onChange(time)}
       {...row}
-      {...lockedRow(form, 'END_TIME')}
+      {...lockedRowProps(form, 'END_TIME')}
     />
   );
 }
@@ -249,7 +251,7 @@ export function DurationRow({ form, title = 'DURATION' }: Titled) {
   const minutes = useField(form, (fields) => fields.duration);
   const usual = BOOKING_DURATIONS.find(({ value }) => value === minutes);
   return (
-    <Place form={form} holds={['duration']}>
+    <FieldAnchor form={form} fields={['duration']}>
       <Row
         isRequired
         isMissing={useIsMissing(form, 'duration')}
@@ -257,7 +259,7 @@ export function DurationRow({ form, title = 'DURATION' }: Titled) {
         value={usual?.label ?? handleDuration(minutes)}
         onPress={() => chooseDuration(({ value }) => form.set({ duration: value }))}
       />
-    </Place>
+    </FieldAnchor>
   );
 }
 

@@ -125,7 +125,8 @@ export const chooseDuration = (onChosen: (duration: Duration) => void) =>
   Router.open('selectDuration', { selectionsHandler: onChosen });
 
 /** Whether people meet at an address. */
-export const hasPlace = (type: BookingTypeCode) => type === 'physical' || type === 'video_physical';
+export const needsAddress = (type: BookingTypeCode) =>
+  type === 'physical' || type === 'video_physical';
 
 type TypeChoice = { code: BookingTypeCode; title: TextKey; description?: TextKey };
 

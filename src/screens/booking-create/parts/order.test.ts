@@ -1,4 +1,4 @@
-import { lengthUntil } from './order';
+import { durationUntil } from './order';
 
 test.each([
   ['22:00:00', '02:00', 4 * 60],
@@ -9,11 +9,11 @@ test.each([
   ['00:30', '23:30', 23 * 60],
   ['10:00', '10:00', 0],
 ])('from %s to %s are %i minutes', (startTime, end, minutes) => {
-  expect(lengthUntil(end, { startTime, duration: 60 })).toBe(minutes);
+  expect(durationUntil(end, { startTime, duration: 60 })).toBe(minutes);
 });
 
 test('an end that is more than a day away stays there until another is chosen', () => {
   const order = { startTime: '10:00', duration: 26 * 60 };
-  expect(lengthUntil('12:00', order)).toBe(26 * 60);
-  expect(lengthUntil('12:30', order)).toBe(150);
+  expect(durationUntil('12:00', order)).toBe(26 * 60);
+  expect(durationUntil('12:30', order)).toBe(150);
 });

@@ -96,7 +96,7 @@ export type OrderForm<Fields extends OrderFields = OrderFields> = Form<Fields>;
 const nothing: never[] = [];
 
 /** What no booking fills: it is asked of a new order alone, or belongs to the form itself. */
-export const unbooked = {
+export const newOrderOnlyFields = {
   specificTranslators: [],
   specificCourse: [],
   lma: '',
@@ -109,7 +109,7 @@ export const unbooked = {
 
 /** An order of which nothing is said yet. */
 export const emptyOrder: OrderFields = {
-  ...unbooked,
+  ...newOrderOnlyFields,
   languageId: null,
   type: 'phone',
   dueDate: '',
@@ -207,7 +207,7 @@ const DAY = 24 * 60;
 const NIGHT = DAY / 2;
 
 /** How long it takes if it ends at that time of day; less than nothing where that is before the start. */
-export const lengthUntil = (
+export const durationUntil = (
   end: string,
   { startTime, duration }: Pick<OrderFields, 'startTime' | 'duration'>,
 ) => {
@@ -219,7 +219,7 @@ export const lengthUntil = (
 };
 
 /** Whether it would be over before it begins, which the customer is told. */
-export const refusesEnd = ({ duration }: OrderFields) => {
+export const warnIfEndBeforeStart = ({ duration }: OrderFields) => {
   if (duration > 0) return false;
   showAlert(
     get('APP_NAME'),
@@ -232,7 +232,7 @@ export const refusesEnd = ({ duration }: OrderFields) => {
 const SMS_NUMBER = /^\+?\d{10,12}$/;
 
 /** Whether text messages wouldn't reach their number, which the customer is told. */
-export const refusesNumber = ({ selectedNotificationType, sms }: OrderFields) => {
+export const warnIfInvalidSmsNumber = ({ selectedNotificationType, sms }: OrderFields) => {
   const isWrong =
     selectedNotificationType === 'sms' && !SMS_NUMBER.test(sms.replace(/[-\s.()]/g, ''));
   if (isWrong) showAlert(get('APP_NAME'), 'Invalid SMS Number');

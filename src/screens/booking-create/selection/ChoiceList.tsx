@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState, type ReactElement } from 'react';
 import { ActivityIndicator, FlatList, RefreshControl, StyleSheet } from 'react-native';
-import { CheckBoxItem, EmptyState, RadioButtonItem, Text, column } from '@/components';
+import { CheckBoxItem, EmptyState, RadioButtonItem, Text, centeredContent } from '@/components';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
@@ -183,7 +183,7 @@ export function ChoiceList<Choice>({
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  content: { flexGrow: 1, ...column, paddingBottom: 24 },
+  content: { flexGrow: 1, ...centeredContent, paddingBottom: 24 },
   inset: { paddingLeft: 40 },
   title: { color: colors.dusky },
   heading: {

@@ -2,8 +2,8 @@ import { useRef, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BarButton,
-  column,
-  COLUMN,
+  centeredContent,
+  MAX_CONTENT_WIDTH,
   Icon,
   LightBoxModal,
   PressArea,
@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
     borderBottomColor: theme.borderColors.light,
   },
   // As wide as the list under it.
-  field: { ...column, maxWidth: COLUMN - 32, justifyContent: 'center' },
+  field: { ...centeredContent, maxWidth: MAX_CONTENT_WIDTH - 32, justifyContent: 'center' },
   input: { borderRadius: 10, paddingRight: 48 },
   end: {
     position: 'absolute',

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Icon, ListItem } from '@/components';
 import { BOOKING_DURATIONS } from '@/core/constants';
-import { isFound } from '@/core/isFound';
+import { matchesSearch } from '@/core/matchesSearch';
 import { theme } from '@/core/theme';
 import type { Duration } from '../parts/choose';
 import { ChoiceList, useSelection, choiceStyles, type PickerType } from './ChoiceList';
@@ -29,7 +29,7 @@ const linesOf = (choices: readonly Choice[], text: string): ChoiceLine[] =>
   choices.flatMap((choice): ChoiceLine[] => {
     const { name } = choice;
     if (!isGroup(name))
-      return isFound(String(name ?? ''), text)
+      return matchesSearch(String(name ?? ''), text)
         ? [{ choice, text: String(name ?? ''), kind: 'choice' }]
         : [];
     if (text) return [];

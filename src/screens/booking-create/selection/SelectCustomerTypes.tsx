@@ -2,7 +2,7 @@ import { useLayoutEffect, useMemo, useState } from 'react';
 import { Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
-import { isFound } from '@/core/isFound';
+import { matchesSearch } from '@/core/matchesSearch';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { languages } from '@/store/languages';
@@ -87,7 +87,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
     >
       <SearchField text={text} onChange={setText} />
       <ChoiceList
-        choices={sorted.filter(({ name }) => isFound(name, text))}
+        choices={sorted.filter(({ name }) => matchesSearch(name, text))}
         keyOf={keyOf}
         titleOf={titleOf}
         isChosen={isChosen}

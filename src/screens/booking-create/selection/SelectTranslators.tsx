@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useState } from 'react';
 import { Spinner, useLoadFailure } from '@/components';
-import { isFound } from '@/core/isFound';
+import { matchesSearch } from '@/core/matchesSearch';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
 import type { Person } from '@/store/translators';
@@ -99,7 +99,7 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
   useLayoutEffect(load, [load]);
   const { list, done } = useChoice(params);
   // A single letter says too little.
-  const found = text.length < 2 ? all : all.filter(({ name }) => isFound(name, text));
+  const found = text.length < 2 ? all : all.filter(({ name }) => matchesSearch(name, text));
   return (
     <PickerFrame title={title} onDone={done}>
       <SearchField text={text} onChange={setText} />

@@ -10,20 +10,20 @@ import { SelectLanguages } from './SelectLanguages';
 import { SelectTranslatorLevels, toggleLevel } from './SelectTranslatorLevels';
 import { SelectTranslators } from './SelectTranslators';
 
-const phone = openSession();
+const session = openSession();
 const taken = jest.fn();
 
 beforeEach(async () => {
   taken.mockClear();
-  await phone.signIn(101);
-  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+  await session.signIn(101);
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
   app.reset();
   app.scenes.push({ key: 'subCustomerBooking' });
 });
 
 const open = (scene: string, element: React.ReactElement) => {
   app.scenes.push({ key: scene });
-  return render(element, phone.store);
+  return render(element, session.store);
 };
 const row = (name: string, role: 'radio' | 'checkbox' = 'radio') =>
   screen.getByRole(role, { name: new RegExp(`^${name}`) });
@@ -31,10 +31,10 @@ const shown = (role: 'radio' | 'checkbox' = 'radio') => screen.queryAllByRole(ro
 const type = (text: string) => fireEvent.changeText(screen.getByLabelText('Search'), text);
 const done = () => fireEvent.press(screen.getByRole('button', { name: 'Done' }));
 const setCustomer = (changes: object) => {
-  const { userDetails } = phone.store.getState().user;
+  const { userDetails } = session.store.getState().user;
   const customer_data = { ...userDetails!.customer_data, ...changes };
   return act(() =>
-    phone.store.dispatch({
+    session.store.dispatch({
       type: 'USER_SET_USER_DETAILS',
       userDetails: { ...userDetails!, customer_data },
     }),
@@ -51,7 +51,7 @@ describe('languages', () => {
     );
 
   test('are found while one types, also those that arrive only then; the first tap counts', async () => {
-    const answer = phone.agency.hold('/languages-app/');
+    const answer = session.server.hold('/languages-app/');
     await selectLanguages({});
     await type('ARA');
     answer();
@@ -67,7 +67,7 @@ describe('languages', () => {
 
   test('are found also when one among them has no name', async () => {
     const named = ['Arabiska', null, 'Albanska'].map((name, id) => ({ id, name }));
-    phone.agency.fail('/languages-app/', 200, { data: { languages: named } });
+    session.server.fail('/languages-app/', 200, { data: { languages: named } });
     await selectLanguages({});
     await screen.findByRole('radio', { name: /^Arabiska$/ });
     await type('alb');
@@ -75,14 +75,14 @@ describe('languages', () => {
   });
 
   test('of the dictionary leave the names of bookings alone', async () => {
-    phone.store.dispatch(languages.actions.getLanguages());
-    await until(() => phone.store.getState().languages.allLanguages.length);
-    const before = phone.store.getState().languages.allLanguages;
-    phone.agency.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
+    session.store.dispatch(languages.actions.getLanguages());
+    await until(() => session.store.getState().languages.allLanguages.length);
+    const before = session.store.getState().languages.allLanguages;
+    session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
     await selectLanguages({ dictionary: true });
     await screen.findByRole('radio', { name: 'Latin' });
     expect(shown()).toHaveLength(1);
-    expect(phone.store.getState().languages.allLanguages).toBe(before);
+    expect(session.store.getState().languages.allLanguages).toBe(before);
   });
 
   test('can be several, which come when they are confirmed, and not when one goes back', async () => {
@@ -120,7 +120,7 @@ describe('people', () => {
   test('interpreters are looked for from the third letter on', async () => {
     await selectPeople({ type: 'multiple' });
     await type('Sa');
-    expect(phone.requests('/core/translators')).toEqual([]);
+    expect(session.requestLines('/core/translators')).toEqual([]);
     await type('Samira');
     await fireEvent.press(await screen.findByRole('checkbox', { name: /^Samira/ }));
     await type('');
@@ -129,7 +129,7 @@ describe('people', () => {
   });
 
   test('a search that got no answer is not one that found nobody', async () => {
-    phone.agency.fail('/core/translators?', 0, undefined, 1);
+    session.server.fail('/core/translators?', 0, undefined, 1);
     await selectPeople({ type: 'multiple' });
     await type('Sam');
     await screen.findByText(get('NETWORK_ERROR'));
@@ -140,7 +140,7 @@ describe('people', () => {
   test('colleagues are those of the own department; without one nobody is asked', async () => {
     const { unmount } = await selectPeople({ isCustomer: true });
     await screen.findByRole('radio', { name: /^Mikkel/ });
-    await act(() => until(() => !phone.store.getState().user.loading));
+    await act(() => until(() => !session.store.getState().user.loading));
     const everybody = shown().length;
     await type('z');
     expect(shown()).toHaveLength(everybody);
@@ -148,10 +148,10 @@ describe('people', () => {
     expect(shown()).toHaveLength(1);
     await unmount();
 
-    const before = phone.requests('/customers').length;
+    const before = session.requestLines('/customers').length;
     await setCustomer({ department: null });
     await selectPeople({ isCustomer: true });
-    expect(phone.requests('/customers')).toHaveLength(before);
+    expect(session.requestLines('/customers')).toHaveLength(before);
     screen.getByText(get('NO_DATA'));
     expect(screen.queryByRole('button', { name: 'Refresh' })).toBeNull();
   });
@@ -176,7 +176,7 @@ describe('genders and levels', () => {
   ])('%s', (_, chosen, pressed, after) => expect(toggleLevel(chosen, pressed)).toEqual(after));
 
   test('levels that arrive late change nothing of what was chosen', async () => {
-    const answer = phone.agency.hold('translator-levels');
+    const answer = session.server.hold('translator-levels');
     await open(
       'selectTranslatorLevels',
       <SelectTranslatorLevels selectionsHandler={taken} initialValue={[male, female]} />,
@@ -262,9 +262,9 @@ describe('customer types that an interpreter declines', () => {
   });
 
   test('are saved only once they are there', async () => {
-    await phone.signIn(201);
-    phone.store.dispatch({ type: 'USER_SET_CUSTOMER_TYPES', payload: [] });
-    const answer = phone.agency.hold('customer-types');
+    await session.signIn(201);
+    session.store.dispatch({ type: 'USER_SET_CUSTOMER_TYPES', payload: [] });
+    const answer = session.server.hold('customer-types');
     await open(
       'selectCustomerTypes',
       <SelectCustomerTypes language={{ id: 3, name: 'Arabiska' }} />,
@@ -275,7 +275,7 @@ describe('customer types that an interpreter declines', () => {
     await type('Hälso');
     await done();
     await act(() => until(() => scenes().length === 1));
-    const sent = phone.agency.asked('users/profile').find(({ method }) => method === 'PUT');
+    const sent = session.server.requests('users/profile').find(({ method }) => method === 'PUT');
     expect(sent!.body).toEqual({
       disallowed_customer_types: [{ customer_type_id: 3, language_id: 3 }],
     });

@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { Button } from '@/components';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { get, type TextKey } from '@/i18n';
@@ -8,7 +8,7 @@ import type { Booking } from '@/store/bookings/records';
 import { openSession } from '@/store/testing/session';
 import { useCancelSheet } from './CancelSheet';
 
-const phone = openSession();
+const session = openSession();
 const press = async (name: TextKey) =>
   fireEvent.press(await screen.findByRole('button', { name: get(name) }));
 
@@ -23,12 +23,16 @@ function Host({ booking }: { booking: Booking }) {
 }
 
 test('nobody cancels before it is known whom the booking names by now', async () => {
-  await phone.signIn(101);
+  await session.signIn(101);
   const named = (recipient: string) => [{ type: 'email', recipient }] as const;
   const due = dayjs().add(7, 'days').format('YYYY-MM-DD 10:00:00');
-  const kept = phone.book({ customer_id: 101, due, notification_types: [...named('old@x.se')] });
+  const kept = session.addBooking({
+    customer_id: 101,
+    due,
+    notification_types: [...named('old@x.se')],
+  });
   const { id, type, status_id } = kept;
-  await render(<Host booking={{ id, type, status_id, due }} />, phone.store);
+  await render(<Host booking={{ id, type, status_id, due }} />, session.store);
   const choose = async () => {
     await fireEvent.press(screen.getByText('Cancel it'));
     await press('NO_JUST_CANCEL_BOOKIN');
@@ -37,12 +41,12 @@ test('nobody cancels before it is known whom the booking names by now', async ()
   await screen.findByText('old@x.se');
 
   kept.notification_types = [...named('new@x.se')];
-  phone.agency.fail(`/core/bookings/${id}?`, 0, '', 1);
+  session.server.fail(`/core/bookings/${id}?`, 0, '', 1);
   await choose();
   await screen.findByText(get('NETWORK_ERROR'));
   expect(screen.queryByRole('button', { name: get('CONFIRM') })).toBeNull();
   await press('REFRESH');
   await press('CONFIRM');
-  await come(() => phone.asked('/cancel').length);
-  expect(phone.asked('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
+  await waitUntil(() => session.requests('/cancel').length);
+  expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
 });

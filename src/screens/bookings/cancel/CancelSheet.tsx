@@ -24,8 +24,8 @@ import { platform } from '@/platform/device';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useWholeBooking } from '../useWholeBooking';
-import { ConveyCancelForm } from './opened';
+import { useFullBooking } from '../useFullBooking';
+import { ConveyCancelForm } from './lazyParts';
 import { ConfirmationModal, EmailConfirmation, SuccessSheet, type EmailTag } from './steps';
 
 type Shown = {
@@ -58,7 +58,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const sheet = useRef<BottomSheetHandle>(null);
   const next = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [shown, show] = useState<Shown>({ step: 1, opening: 0 });
-  const whole = useWholeBooking(shown.booking);
+  const whole = useFullBooking(shown.booking);
 
   const openWith = (changes: Partial<Shown>) => {
     // Nothing that was typed before may stand there again.
@@ -126,7 +126,7 @@ type Props = {
   isBusy: boolean;
   seen: Booking | undefined;
   /** All about it, without which nobody would be told. */
-  whole: ReturnType<typeof useWholeBooking>;
+  whole: ReturnType<typeof useFullBooking>;
   /** The number of the message in its place. */
   created?: number;
   onPressBack: () => void;

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   createForm,
-  finishTyping,
+  commitPendingInputs,
   QuietButton,
   StrongButton,
   Text,
   TypedField,
   useField,
-  Wide,
+  FullWidth,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { withSeconds } from '@/core/clockTimes';
@@ -86,7 +86,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
 
   const submit = () => {
     form.setTried(true);
-    if (!finishTyping(form) || form.missingIn(form.get()).length) return;
+    if (!commitPendingInputs(form) || form.missingIn(form.get()).length) return;
     const message = keepUp();
     const lead = leadOf(message);
     if (lead < 0) showAlert(get('DUE_DATE_IS_IN_PAST'), '');
@@ -122,10 +122,10 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
       />
       <View>
         <Text style={stepStyles.label}>{get('DEADLINE_TO_DELIVER_MESSAGE')}</Text>
-        <Wide>
+        <FullWidth>
           <DateRow form={form} minimum={dayOf()} />
           <StartRow form={form} title="TIME" />
-        </Wide>
+        </FullWidth>
       </View>
       <TypedField
         isRequired

@@ -7,7 +7,7 @@ import {
   PressArea,
   StrongButton,
   Text,
-  useLargeText,
+  useIsLargeText,
   type TagFieldHandle,
 } from '@/components';
 import { moderateScale } from '@/core/scaling';
@@ -67,7 +67,7 @@ export function EmailConfirmation({
   onPressBack,
   onPressConfirm,
 }: EmailConfirmationProps) {
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   const field = useRef<TagFieldHandle>(undefined);
   const [tags, setTags] = useState(() => namedIn(booking).map(tagOf));
   /** Who is taken out can be chosen again. */

@@ -1,17 +1,17 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { watchScenes } from '@/components/testing/watchScenes';
+import { mockNavigator } from '@/components/testing/mockNavigator';
 import { BookingListType } from '@/core/constants';
 import type { Booking } from '@/store/bookings/records';
 import { BookingItem, FeedbackTile } from '.';
 import { itemButtons, type ListType } from './BookingItem';
-import { become } from './testing/become';
+import { signInAs } from './testing/signInAs';
 import { makeBooking } from './testing/bookings';
 
 const { plannedBookings, myBooking, historicBooking, potentialBooking } = BookingListType;
 const planned = { status_id: 15, status: { code: 'planned', name: 'Planned' } };
 
-beforeEach(() => become('interpreter'));
+beforeEach(() => signInAs('interpreter'));
 
 test('a planned booking is turned down from its card, unless its buttons are folded away', async () => {
   const callbackAction = jest.fn();
@@ -28,7 +28,7 @@ test('a planned booking is turned down from its card, unless its buttons are fol
 });
 
 test('to a customer a planned booking is pending, and a damaged one shows what it has', async () => {
-  become('customer');
+  signInAs('customer');
   await render(
     <>
       <BookingItem data={makeBooking(planned)} callbackAction={jest.fn()} />
@@ -52,7 +52,7 @@ test.each<[list: ListType, expected: string, changes: Partial<Booking>]>([
 });
 
 test('a feedback opens in full, and only customers read who gave it', async () => {
-  const { asked, given } = watchScenes('dashboard');
+  const { calls, callParams } = mockNavigator('dashboard');
   const booking = makeBooking({ language_name: 'Kurdiska (nordkurdiska, kurmanji, b)' });
   const item = { rating: 4, review_from_id: 9, review_from: { id: 9, name: 'Samira' } };
   const { unmount } = await render(<FeedbackTile booking={booking} item={item} />);
@@ -60,11 +60,11 @@ test('a feedback opens in full, and only customers read who gave it', async () =
   expect(screen.queryByText('Samira (9)')).toBeNull();
   await unmount();
 
-  become('customer');
+  signInAs('customer');
   await render(<FeedbackTile booking={booking} item={item} />);
   screen.getByText('Samira (9)');
   await fireEvent.press(screen.getByRole('button', { name: 'View Feedback' }));
-  expect([asked, given]).toEqual([
+  expect([calls, callParams]).toEqual([
     ['open feedbackView'],
     [{ booking, feedback: item, isCustomer: true }],
   ]);

@@ -1,7 +1,7 @@
 import { memo, useState, type ReactNode } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
-import { Button, Icon, PressArea, Text, useLargeText } from '@/components';
-import { PressSurface } from '@/components/basics/PressArea';
+import { Button, Icon, PressArea, Text, useIsLargeText } from '@/components';
+import { PointerPressable } from '@/components/basics/PressArea';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { clockTime } from '@/core/clockTimes';
@@ -19,7 +19,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { notUsedKey, type CallbackAction } from './menuEntries';
+import { noShowKey, type CallbackAction } from './menuEntries';
 import { cardStyles, NamedInterpreter, StatusText } from './parts';
 import {
   languageText,
@@ -27,8 +27,8 @@ import {
   momentOf,
   statusText,
   translationTexts,
-  useGrounds,
-} from './wording';
+  useCardDependencies,
+} from './bookingTexts';
 
 type Props = {
   data: Booking;
@@ -39,8 +39,8 @@ type Props = {
 
 /** A planned booking with all that can be done about it as buttons, in the editions whose lists show few at a time. */
 export const BookingItem = memo(function BookingItem({ data, bookingType, callbackAction }: Props) {
-  const { isTranslator } = useGrounds();
-  const isLargeText = useLargeText();
+  const { isTranslator } = useCardDependencies();
+  const isLargeText = useIsLargeText();
   const [isOpen, setOpen] = useState(true);
   const { id, status_id, type } = data;
   const length = lengthOf(data);
@@ -67,7 +67,7 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
         isTold={bookingType === BookingListType.potentialBooking}
         isLarge
       >
-        <PressSurface onPress={view}>
+        <PointerPressable onPress={view}>
           <PressArea
             accessibilityLabel={splitTextFoVoiceOver(id, status)}
             onPress={view}
@@ -103,7 +103,7 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
               <Titled title={get('DURATION')} value={length ? clockTime(length) : ''} />
             </View>
           </View>
-        </PressSurface>
+        </PointerPressable>
         <View style={styles.foot}>
           <Text style={styles.customerType}>{customerType || ''}</Text>
           <PressArea onPress={view} style={styles.view}>
@@ -189,7 +189,7 @@ const { showCustomerDidNotCall, showEndSession } = BookingRules;
 
 const notUsed: Offer = [
   BookingActions.customerDidNotCall,
-  notUsedKey,
+  noShowKey,
   showCustomerDidNotCall,
   'danger',
 ];

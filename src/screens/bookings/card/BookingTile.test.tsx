@@ -3,13 +3,13 @@ import type { ReactNode } from 'react';
 import { Alert } from 'react-native';
 import { RecordList } from '@/components';
 import { render } from '@/components/testing/render';
-import { watchScenes } from '@/components/testing/watchScenes';
+import { mockNavigator } from '@/components/testing/mockNavigator';
 import { Config } from '@/core/config';
 import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { BookingTile, type BookingTileProps } from '.';
 import { menuEntries, nextStep } from './menuEntries';
-import { become, ME } from './testing/become';
+import { signInAs, ME } from './testing/signInAs';
 import { makeBooking } from './testing/bookings';
 
 // Opening it asks the screen for places, which tests don't have: here it stands open.
@@ -27,8 +27,8 @@ const pending = { status_id: 1, status: { code: 'pending', name: 'Pending' } };
 beforeEach(() => {
   jest.useFakeTimers({ now: new Date('2026-03-02T12:00:00Z') });
   jest.clearAllMocks();
-  watchScenes('dashboard');
-  become('interpreter');
+  mockNavigator('dashboard');
+  signInAs('interpreter');
 });
 afterEach(() => jest.useRealTimers());
 
@@ -41,7 +41,7 @@ test.each<[role: 'customer' | 'interpreter', expected: string, changes: Partial<
   ['customer', 'Started', { status_id: 24, type: 'text_translation' }],
   ['customer', 'Planned', { status_id: 24 }],
 ])('to the %s a status reads "%s" (%j)', async (role, expected, changes) => {
-  become(role);
+  signInAs(role);
   await show({ status: { code: 'planned', name: 'Planned' }, ...changes });
   screen.getByText(expected);
 });
@@ -128,7 +128,7 @@ test('the next step of a message to convey is the interpreter’s', async () => 
   // Where nobody asks whether it was passed on, it still has to end.
   Config.CONVEYING_RESTRICTIONS = undefined;
   expect(nextStep(started, {})?.title).toBe('END_SESSION');
-  become('customer');
+  signInAs('customer');
   for (const restrictions of ['false', undefined]) {
     Config.CONVEYING_RESTRICTIONS = restrictions;
     expect(nextStep(assigned, {})).toBeUndefined();
@@ -169,7 +169,7 @@ test.each<
   ['customer', 'EDIT CANCEL_BOOKING CLONE_BOOKING', { status_id: 1 }],
   ['customer', 'REQUEST_FILE_RESUBMIT', { ...done, ...letter, feedback: null }],
 ])('the %s is offered "%s" (%j)', (role, expected, changes, place = {}) => {
-  become(role);
+  signInAs(role);
   const titles = menuEntries(makeBooking(changes), place).map(({ title }) => title);
   expect(titles.join(' ')).toBe(`VIEW_DETAILS ${expected}`.trim());
 });

@@ -1,8 +1,8 @@
 import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, Icon, PopupMenu, PressArea, Text, useLargeText } from '@/components';
+import { Button, Icon, PopupMenu, PressArea, Text, useIsLargeText } from '@/components';
 import { MaterialCommunityIcons } from '@/components/basics/iconSets';
-import { PressSurface } from '@/components/basics/PressArea';
+import { PointerPressable } from '@/components/basics/PressArea';
 import type { PopupMenuHandle } from '@/components/overlays/PopupMenu';
 import { handleDuration, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
@@ -33,9 +33,9 @@ import {
   statusText,
   translationTexts,
   typeText,
-  useGrounds,
+  useCardDependencies,
   whenText,
-} from './wording';
+} from './bookingTexts';
 
 export type BookingTileProps = {
   booking: Booking;
@@ -63,8 +63,8 @@ export const BookingTile = memo(function BookingTile({
   showStaffName,
   onPressFlexibleBookingIcon,
 }: BookingTileProps) {
-  const { isTranslator } = useGrounds();
-  const isLargeText = useLargeText();
+  const { isTranslator } = useCardDependencies();
+  const isLargeText = useIsLargeText();
   const texts = translationTexts(booking);
   const status = statusText(booking);
   const forWhom = showStaffName
@@ -81,7 +81,7 @@ export const BookingTile = memo(function BookingTile({
   return (
     <View style={cardStyles.card}>
       <NamedInterpreter booking={booking} isTold={isPending(booking)}>
-        <PressSurface onPress={open}>
+        <PointerPressable onPress={open}>
           <NotesAbove booking={booking} isMissedBooking={isMissedBooking} />
           <View style={[cardStyles.header, isLargeText && styles.wrapped]}>
             <PressArea
@@ -131,7 +131,7 @@ export const BookingTile = memo(function BookingTile({
           </View>
           <NotesUnder booking={booking} />
           <NextStep booking={booking} callbackAction={callbackAction} {...place} />
-        </PressSurface>
+        </PointerPressable>
       </NamedInterpreter>
     </View>
   );

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, Text } from '@/components';
-import { PressSurface } from '@/components/basics/PressArea';
+import { PointerPressable } from '@/components/basics/PressArea';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -10,7 +10,13 @@ import { get } from '@/i18n';
 import type { Booking, Review } from '@/store/bookings/records';
 import { shownLanguage } from '@/store/languages/service';
 import { cardStyles, EmojiView, Fact } from './parts';
-import { shortened, translationTexts, typeText, useGrounds, whenText } from './wording';
+import {
+  shortened,
+  translationTexts,
+  typeText,
+  useCardDependencies,
+  whenText,
+} from './bookingTexts';
 
 type Props = {
   booking: Booking;
@@ -21,7 +27,7 @@ type Props = {
 
 /** What somebody thought of a booking; a press shows all of it. */
 export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props) {
-  const { isCustomer } = useGrounds();
+  const { isCustomer } = useCardDependencies();
   const texts = translationTexts(booking);
   const language = texts ? `${texts.from} - ${texts.to}` : shownLanguage(booking.language_name);
   const reviewer = isCustomer && item.review_from;
@@ -32,7 +38,7 @@ export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props)
   };
 
   return (
-    <PressSurface onPress={open} style={cardStyles.card}>
+    <PointerPressable onPress={open} style={cardStyles.card}>
       <View style={[cardStyles.header, styles.header]}>
         <Text style={cardStyles.number}>{booking.id}</Text>
         <Text tag="h3" style={cardStyles.when}>
@@ -57,7 +63,7 @@ export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props)
           <Text style={styles.viewText}>View Feedback</Text>
         </PressArea>
       </View>
-    </PressSurface>
+    </PointerPressable>
   );
 });
 

@@ -87,7 +87,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
       actionType: BookingActions.sessionAndTravelTime,
     },
     {
-      title: notUsedKey(booking),
+      title: noShowKey(booking),
       isShown: isChangeable && BookingRules.showCustomerDidNotCall(booking),
       color: 'danger',
       icon: 'ios-close-circle',
@@ -147,7 +147,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
 }
 
 /** What an interpreter says of a customer who never came, or never called. */
-export const notUsedKey = ({ type }: Booking) =>
+export const noShowKey = ({ type }: Booking) =>
   type === BookingType.phone ? 'CUSTOMER_DID_NOT_CALL' : 'CUSTOMER_DID_NOT_USE';
 
 function reportKey(booking: Booking): TextKey | undefined {

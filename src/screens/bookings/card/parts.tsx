@@ -1,7 +1,7 @@
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { Button, Icon, Text, useLargeText } from '@/components';
+import { Button, Icon, Text, useIsLargeText } from '@/components';
 import { MaterialCommunityIcons, MaterialIcons, type IconSet } from '@/components/basics/iconSets';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
@@ -20,7 +20,7 @@ type Props = {
 };
 
 export const Fact = ({ label, value, isMain, beside }: Props) => {
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   return (
     <View style={isLargeText ? styles.column : styles.row}>
       {!!value && (

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   Icon,
   LightBoxModal,
   PartFailure,
@@ -20,13 +20,13 @@ import { theme } from '@/core/theme';
 import { platform } from '@/platform/device';
 import { openSettings } from '@/platform/links';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
-import { acceptAsShown, acceptAt, SlotSheet } from '@/screens/interpreter/offers/accepting';
+import { acceptFromDetails, acceptSlot, SlotSheet } from '@/screens/interpreter/offers/accepting';
 import type { Booking } from '@/store/bookings/records';
 import { isOffer } from '@/store/bookings/rules';
 import { useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import { useCancelSheet } from '../cancel/CancelSheet';
-import { useGrounds } from '../card/wording';
+import { useCardDependencies } from '../card/bookingTexts';
 import { actionsFor } from './actions';
 import { detailsOf, type Details } from './details';
 import { useNotDoneReason } from './NotDoneForm';
@@ -46,10 +46,10 @@ import {
   ConveyFilesCard,
   MessagesCard,
   TranslationFilesCard,
-} from './sections/papers';
+} from './sections/fileCards';
 import { Parts, type Section } from './sections/parts';
 import { TravelCard, TypeCard } from './sections/TypeCard';
-import { useExtras, useLoading, useRecord } from './useDetails';
+import { useBookingExtras, useBookingRefresh, useLatestBooking } from './useDetails';
 
 type BookingDetailsProps = {
   booking: Booking;
@@ -64,9 +64,9 @@ export function BookingDetails(props: BookingDetailsProps) {
 }
 
 function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps) {
-  useGrounds();
-  const booking = useRecord(opened);
-  const details = detailsOf(booking, useExtras(booking), isPreviouslyAssign);
+  useCardDependencies();
+  const booking = useLatestBooking(opened);
+  const details = detailsOf(booking, useBookingExtras(booking), isPreviouslyAssign);
   const [isChoosingSlot, chooseSlot] = useState(false);
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();
@@ -74,7 +74,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   const isBusy = useStore(
     ({ bookings, user }) => bookings.loading || bookings.isPotentialLoading || user.loading,
   );
-  const askAgain = useLoading(booking.id);
+  const askAgain = useBookingRefresh(booking.id);
 
   const actions = actionsFor(details, {
     showSlots: () => chooseSlot(true),
@@ -154,7 +154,7 @@ function TimeSlots({ details, isOpen, onClose }: Props) {
       booking={booking}
       isSelectable={isTranslator && isOffer(booking) && !isMissedBooking}
       onAccept={(slot, offer) =>
-        acceptAt(slot, offer, () => acceptAsShown(offer, isGroupBooking, onClose), onClose)
+        acceptSlot(slot, offer, () => acceptFromDetails(offer, isGroupBooking, onClose), onClose)
       }
     />
   );
@@ -204,7 +204,7 @@ function checkIn(booking: Booking) {
 
 const styles = StyleSheet.create({
   right: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  body: { ...column, paddingBottom: 16 },
+  body: { ...centeredContent, paddingBottom: 16 },
   failure: { paddingHorizontal: 20 },
   button: { flexDirection: 'row', alignItems: 'center', minHeight: 44, paddingRight: 12, gap: 4 },
   title: { color: theme.colors.white, fontFamily: theme.fonts.bold },

@@ -3,26 +3,26 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingActions, BookingType, type BookingAction } from '@/core/constants';
 import { logAction } from '@/core/logAction';
-import { openAddress } from '@/core/openAddress';
+import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { dial } from '@/platform/calls';
+import { dial } from '@/platform/dialer';
 import { platform } from '@/platform/device';
-import { canOpenLater } from '@/platform/links';
-import { acceptAsShown } from '@/screens/interpreter/offers/accepting';
+import { canOpenWithoutGesture } from '@/platform/links';
+import { acceptFromDetails } from '@/screens/interpreter/offers/accepting';
 import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
 import { closeDetails } from '@/store/bookings/workers/single';
-import { clearSpinner, inTime } from '@/store/kit';
+import { clearSpinner, withTimeout } from '@/store/kit';
 import {
-  answerMine,
-  answerOver,
+  createActiveBookingHandler,
+  handlePastBooking,
   confirmRejection,
-  giveUpConveying,
-  reportEscapedCustomer,
+  confirmConveyingFailed,
+  reportNoShow,
   showCosting,
   submitTranslation,
 } from '../cardActions';
@@ -90,8 +90,8 @@ export const actionsFor = (details: Details, screen: ScreenActions): DetailsActi
   ...links(details),
   answer(actionType) {
     const answer = ofOver.includes(actionType)
-      ? answerOver
-      : answerMine(details.isEmergency, screen);
+      ? handlePastBooking
+      : createActiveBookingHandler(details.isEmergency, screen);
     answer({ data: details.booking, actionType });
   },
 });
@@ -109,7 +109,7 @@ const {
 
 /** What an interpreter says to an offer. */
 const answering = ({ booking, isGroupBooking }: Details) => ({
-  onClickAcceptBooking: () => acceptAsShown(booking, isGroupBooking),
+  onClickAcceptBooking: () => acceptFromDetails(booking, isGroupBooking),
   onClickReserve() {
     logAction('Reserve Booking', booking);
     AppStore.dispatch(reserveBooking(booking));
@@ -152,22 +152,23 @@ function enterRoom({ type, video_booking }: Booking) {
   if (!link) return;
   if (type === BookingType.videoJitsi) return initiateVideoCall(link);
   const address = pageAddress(link, { isDecoded: platform === 'android' });
-  if (address) openAddress(address);
+  if (address) openUrl(address);
   // It is no page: what is written there may still tell how to meet.
   else showAlert(get('VIDEO_URL'), link);
 }
 
 /** Milliseconds that anybody waits at the door, before the room that is known will do. */
-const PATIENCE = 3000;
+const TIMEOUT_MS = 3000;
 
 const meeting = ({ booking }: Details) => ({
   async onClickVideoBooking() {
     logAction(`VideoBooking: ${booking.type}`, booking);
-    if (booking.type !== BookingType.videoJitsi && !canOpenLater) return enterRoom(booking);
+    if (booking.type !== BookingType.videoJitsi && !canOpenWithoutGesture)
+      return enterRoom(booking);
     const [scene, spinner] = [Router.sceneId(), 'BOOKING_SET_LOADING'] as const;
     AppStore.dispatch({ type: spinner, payload: true });
     // The customer may have chosen another room since the booking was loaded.
-    const now = await inTime(PATIENCE, BookingApi.getBookingById(booking.id));
+    const now = await withTimeout(TIMEOUT_MS, BookingApi.getBookingById(booking.id));
     clearSpinner(spinner);
     if (now) AppStore.dispatch({ type: 'SET_BOOKING_DETAILS', payload: now });
     if (Router.sceneId() === scene) enterRoom(now ?? booking);
@@ -187,7 +188,7 @@ const conveying = ({ booking }: Details, askReason: () => void) => ({
   },
   onClickNotDoneConvey() {
     logAction('Not Done Convey', booking);
-    giveUpConveying(askReason);
+    confirmConveyingFailed(askReason);
   },
 });
 
@@ -224,7 +225,7 @@ function reporting({ booking, salarySettings }: Details) {
   return {
     onClickCustomerEscaped() {
       logAction('Customer Escaped', booking);
-      reportEscapedCustomer(booking);
+      reportNoShow(booking);
     },
     onClickFeedback() {
       logAction('Open Feedback', booking);
@@ -277,9 +278,9 @@ const files = ({ booking }: Details, viewer: Pick<FileViewer, 'open' | 'show'>) 
 const links = ({ booking, salarySettings }: Details) => ({
   onClickAddress() {
     logAction('Open Address', booking);
-    if (booking.address) openAddress(mapAddress(booking.address));
+    if (booking.address) openUrl(mapAddress(booking.address));
   },
-  handlePriceLink: () => openAddress(salarySettings?.price_link || (Config.FEES_URL ?? '')),
+  handlePriceLink: () => openUrl(salarySettings?.price_link || (Config.FEES_URL ?? '')),
   redirectToCall: (number: string) =>
     void dial(number).catch(() => showAlert('Phone number is not available', '')),
 });

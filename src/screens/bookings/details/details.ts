@@ -8,10 +8,10 @@ import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store
 import { holderOf, isMine } from '@/store/bookings/rules';
 import { offeredSlots } from '@/store/bookings/slots';
 import { isEmployed } from '@/store/user/interpreting';
-import { statusText } from '../card/wording';
+import { statusText } from '../card/bookingTexts';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
-export const noExtras = {
+export const emptyExtras = {
   /** More of it is on its way: what will probably come has its place already. */
   isAwaited: false,
   /** Asks anew, where a failure leaves it open what can be reported. */
@@ -25,7 +25,7 @@ export const noExtras = {
   costingOrEarning: 0,
 };
 
-export type Extras = typeof noExtras;
+export type Extras = typeof emptyExtras;
 
 const { pending, declined } = BookingStatus;
 const { videoSkype, physical, convey } = BookingType;
@@ -66,7 +66,7 @@ const statusOf = (booking: Booking) =>
  */
 export function detailsOf(
   booking: Booking,
-  extras: Extras = noExtras,
+  extras: Extras = emptyExtras,
   isPreviouslyAssign: boolean = false,
 ) {
   const { user } = AppStore.getState();

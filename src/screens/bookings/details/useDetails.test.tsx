@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from '../card/testing/bookings';
-import { useRecord } from './useDetails';
+import { useLatestBooking } from './useDetails';
 
 const arrives = (payload: Booking) =>
   act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload }));
@@ -15,7 +15,10 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 test('what arrives is laid over what the list knew, for this booking alone', async () => {
   await arrives(makeBooking({ reference: 'of an earlier screen' }));
   const missed = makeBooking({ isMissedBooking: true, reserved: false, exclusive_until: null });
-  const { result, rerender } = await renderHook(useRecord, { initialProps: missed, wrapper });
+  const { result, rerender } = await renderHook(useLatestBooking, {
+    initialProps: missed,
+    wrapper,
+  });
   expect(result.current).toEqual(missed);
 
   await arrives(makeBooking({ id: 1, reference: 'of another' }));

@@ -11,13 +11,13 @@ import { BookingApi } from '@/store/bookings/services';
 import { asAssigned } from '@/store/bookings/services/lists';
 import { settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { noExtras, type Extras } from './details';
+import { emptyExtras, type Extras } from './details';
 
 /**
  * The booking as it is known by now. What the opener's list had asked for and a single record lacks,
  * such as the times that a customer offers, stays; of two records of this booking the later one holds.
  */
-export function useRecord(opened: Booking): Booking {
+export function useLatestBooking(opened: Booking): Booking {
   const loaded = useStore(({ bookings }) => bookings.bookingDetails);
   const [known, setKnown] = useState({ booking: opened, opened, loaded });
   if (opened === known.opened && loaded === known.loaded) return known.booking;
@@ -39,7 +39,7 @@ export function useRecord(opened: Booking): Booking {
  * to what the user asked for. After a failure it gives the way to try again: a list's record lacks much,
  * such as the other languages that an offer asks for.
  */
-export function useLoading(id: number) {
+export function useBookingRefresh(id: number) {
   const { getBookingDetailsByIdWithoutLoading, setLoading } = useActions(bookings);
   const { mine, offered } = useStore(({ bookings: { myBookings, potentialBookings } }) => ({
     mine: myBookings,
@@ -127,8 +127,8 @@ const TOGETHER = 300;
  * It is asked anew with each change of the booking: a longer one pays more, and only about one that is over
  * there is anything to report.
  */
-export function useExtras(booking: Booking): Extras {
-  const [extras, setExtras] = useState({ ...noExtras, isAwaited: true });
+export function useBookingExtras(booking: Booking): Extras {
+  const [extras, setExtras] = useState({ ...emptyExtras, isAwaited: true });
   const ask = useEffectEvent(() => {
     const [expenses, salary] = settingsOf(booking);
     const { showCosting, showExpense, showEditTravelTime2 } = BookingRules;

@@ -5,20 +5,21 @@ import { app } from '@/core/testing/app';
 import { openSession, until } from '@/store/testing/session';
 import { BookingFilter } from './BookingFilter';
 
-const phone = openSession();
+const session = openSession();
 const finish = jest.fn();
 
 beforeEach(async () => {
   finish.mockClear();
-  await phone.signIn(101);
-  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+  await session.signIn(101);
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
   app.reset();
 });
 
-const open = (params = {}) => render(<BookingFilter onFinish={finish} {...params} />, phone.store);
+const open = (params = {}) =>
+  render(<BookingFilter onFinish={finish} {...params} />, session.store);
 const press = (name: string | RegExp, role: 'button' | 'checkbox' = 'button') =>
   fireEvent.press(screen.getByRole(role, { name }));
-const stored = () => phone.store.getState().user.bookingViewPreference;
+const stored = () => session.store.getState().user.bookingViewPreference;
 const mine = { value: 101, label: 'My Bookings' };
 const language = (id: number, name: string) => ({ id, name, language: name });
 const threeLanguages = [
@@ -60,9 +61,9 @@ test('a customer narrows the lists by number, languages and types, and finds the
 
 test('whose bookings are shown is chosen among colleagues, though one of them is damaged', async () => {
   const customers = [null, { id: 102, name: 'Mikkel' }];
-  phone.agency.fail('/core/departments', 200, { data: { department: { customers } } });
+  session.server.fail('/core/departments', 200, { data: { department: { customers } } });
   await open();
-  await act(() => until(() => phone.requests('departments').length));
+  await act(() => until(() => session.requestLines('departments').length));
   await press(/^Select users/);
   await act(() => until(() => screen.queryByRole('checkbox', { name: /^Mikkel/ })));
   screen.getByRole('checkbox', { name: /^My Bookings/, checked: true });
@@ -82,10 +83,10 @@ test.each([
   ['whose department keeps bookings apart', 103, {}],
   ['in the history', 101, { hideCustomerField: true }],
 ])('nobody is asked about colleagues: %s', async (_, id, params) => {
-  await phone.signIn(id);
+  await session.signIn(id);
   await open(params);
   expect(screen.queryByText('Select users')).toBeNull();
-  expect(phone.requests('departments')).toEqual([]);
+  expect(session.requestLines('departments')).toEqual([]);
 });
 
 test('video with somebody on site is there where the edition has it', async () => {

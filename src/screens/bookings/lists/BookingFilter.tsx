@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   DashboardContainer,
   FormBody,
   FormButtons,
@@ -9,7 +9,7 @@ import {
   MultiplePicker,
   PressArea,
   Text,
-  useLargeText,
+  useIsLargeText,
   Row,
   TextField,
 } from '@/components';
@@ -206,7 +206,7 @@ const TypeBox = ({ title, isChosen, onPress }: TypeBoxProps) => (
     role="checkbox"
     aria-checked={isChosen}
     onPress={onPress}
-    style={[styles.box, isChosen && styles.chosen, useLargeText() && styles.alone]}
+    style={[styles.box, isChosen && styles.chosen, useIsLargeText() && styles.alone]}
   >
     {isChosen && <Icon name="checkmark-sharp" size={18} color={theme.colors.primary} />}
     <Text style={[styles.typeBoxTitle, isChosen && styles.strong]}>{title}</Text>
@@ -226,7 +226,7 @@ const summaryOf = ([first, ...others]: string[]): string | undefined =>
   others.length ? `${first}, +${others.length}` : first;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 24 },
+  page: { ...centeredContent, paddingBottom: 24 },
   top: { flexDirection: 'row', alignItems: 'center', paddingLeft: 20, paddingVertical: 8 },
   title: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
   close: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },

@@ -1,5 +1,11 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { RecordList, SceneFrame, SectionHeader, useLoadFailure, useVisits } from '@/components';
+import {
+  RecordList,
+  SceneFrame,
+  SectionHeader,
+  useLoadFailure,
+  useLoadOnReturn,
+} from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingListType, BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
@@ -10,9 +16,15 @@ import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useCancelSheet } from '../cancel/CancelSheet';
 import { BookingItem, BookingTile, TILE_HEIGHT } from '../card';
-import { answerBy, answerMine, answerOver, confirmRejection, open } from '../cardActions';
+import {
+  createActionHandler,
+  createActiveBookingHandler,
+  handlePastBooking,
+  confirmRejection,
+  open,
+} from '../cardActions';
 import { useNotDoneReason } from '../details/NotDoneForm';
-import { ListFrame, usePages, useSharedFilter } from './ListFrame';
+import { ListFrame, usePagination, useSharedFilter } from './ListFrame';
 
 type Section = 'emergency' | 'normal';
 
@@ -43,7 +55,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
     if (!meta) getLocalMyBooking();
     // oxlint-disable-next-line react/exhaustive-deps
   }, []);
-  const pages = usePages(mine.normal, meta, load);
+  const pages = usePagination(mine.normal, meta, load);
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
   const filter = useSharedFilter(pages.refresh, isFetching && !meta);
   const { reload } = filter;
@@ -58,7 +70,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const { askReason, reasonForm } = useNotDoneReason();
   const draw = useMemo(() => {
-    const answer = answerMine(isEmergency, { cancelInSteps, askReason });
+    const answer = createActiveBookingHandler(isEmergency, { cancelInSteps, askReason });
     return (booking: Booking) => <BookingTile booking={booking} callbackAction={answer} />;
   }, [isEmergency, cancelInSteps, askReason]);
 
@@ -107,7 +119,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
 }
 
 const drawPast = (booking: Booking) => (
-  <BookingTile booking={booking} callbackAction={answerOver} />
+  <BookingTile booking={booking} callbackAction={handlePastBooking} />
 );
 
 const forInterpreters = { hideCustomerField: true };
@@ -127,7 +139,7 @@ export function HistoricBooking() {
     if (!meta) getLocalHistory();
     // oxlint-disable-next-line react/exhaustive-deps
   }, []);
-  const pages = usePages(data.bookings, meta, load);
+  const pages = usePagination(data.bookings, meta, load);
   const error = useLoadFailure('BOOKING_GET_BOOKING_HISTORY');
   const filter = useSharedFilter(pages.refresh, isFetching && !meta, forInterpreters);
 
@@ -151,7 +163,7 @@ export function HistoricBooking() {
   );
 }
 
-const answerPlanned = answerBy({
+const answerPlanned = createActionHandler({
   [BookingActions.view]: open('bookingDetails'),
   [BookingActions.reject]: (booking) =>
     confirmRejection(() => AppStore.dispatch(bookings.actions.rejectPlannedBooking({ booking }))),
@@ -175,7 +187,7 @@ export function PlannedBookings() {
     isFetching: bookings.isFetchingPlannedBookings,
   }));
   const { getLocalPlannedBookings, getPlannedBookings } = useActions(bookings);
-  useVisits(['subPlannedBookings', 'subBookingDetails'], () => {
+  useLoadOnReturn(['subPlannedBookings', 'subBookingDetails'], () => {
     getLocalPlannedBookings();
     getPlannedBookings();
   });
@@ -200,7 +212,7 @@ export function PlannedBookings() {
 const drawToReport = (booking: Booking) => (
   <BookingTile
     booking={booking}
-    callbackAction={answerOver}
+    callbackAction={handlePastBooking}
     isDashboard={booking.status_id === BookingStatus.completed}
   />
 );

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import type { Booking } from '@/store/bookings/records';
-import { usePages } from './ListFrame';
+import { usePagination } from './ListFrame';
 
 const load = jest.fn();
 const bookings = (...ids: number[]) => ids.map((id) => ({ id }) as Booking);
@@ -10,7 +10,7 @@ const page = (current_page: number, links: object = { next: 'more' }) => ({
 
 const open = async (...first: Parameters<typeof answer>) => {
   const hook = await renderHook(
-    ({ rows, meta }: ReturnType<typeof answer>) => usePages(rows, meta, load),
+    ({ rows, meta }: ReturnType<typeof answer>) => usePagination(rows, meta, load),
     { initialProps: answer(...first) },
   );
   return {

@@ -113,7 +113,7 @@ function behind(before: Booking[], now: Booking[]): Booking[] {
  * first one again: the others stay in sight until they have come anew as well.
  * Keep `load` the same from draw to draw.
  */
-export function usePages(
+export function usePagination(
   bookings: Booking[],
   meta: PageInfo | null | undefined,
   load: (page?: number) => void,

@@ -2,7 +2,7 @@ import { useCallback, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BarButton,
-  column,
+  centeredContent,
   Header,
   LightBoxModal,
   List,
@@ -14,7 +14,7 @@ import {
   StrongButton,
   Text,
   useLoadFailure,
-  useVisits,
+  useLoadOnReturn,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { origin } from '@/core/http/backend';
@@ -52,7 +52,7 @@ export function ProfileTranslatorBlock() {
   const { routeChange } = useActions(app);
   const block = useBlocking();
   const load = () => void getUserDetails();
-  useVisits(['profileTranslatorBlock'], load);
+  useLoadOnReturn(['profileTranslatorBlock'], load);
 
   const leave = () => Router.open('profile');
   const add = () => {
@@ -164,6 +164,6 @@ const styles = StyleSheet.create({
   },
   blocked: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
   name: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
-  page: { ...column, padding: 16 },
+  page: { ...centeredContent, padding: 16 },
   question: { marginVertical: 20, textAlign: 'center', color: theme.colors.dusky },
 });

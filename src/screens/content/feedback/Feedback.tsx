@@ -16,8 +16,8 @@ import { logAction } from '@/core/logAction';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
-import { perRecord } from '@/screens/reporting/fields';
+import { useFullBooking } from '@/screens/bookings/useFullBooking';
+import { remountPerBooking } from '@/screens/reporting/fields';
 import type { Booking } from '@/store/bookings/records';
 import { feedbacks } from '@/store/feedbacks';
 import { useActions, useStore } from '@/store/kit';
@@ -25,7 +25,7 @@ import {
   canBlock,
   commentOf,
   isLow,
-  NOT_USED,
+  NO_SHOW,
   otherSide,
   reasonsFor,
   reviewOf,
@@ -35,9 +35,12 @@ import {
 type Props = { booking: Booking; rating?: number };
 
 /** One side of a meeting rates the other. */
-export const Feedback = perRecord(function Feedback({ booking: listed, rating: start = 5 }: Props) {
+export const Feedback = remountPerBooking(function Feedback({
+  booking: listed,
+  rating: start = 5,
+}: Props) {
   // Lists may still name who was to come, and didn't.
-  const { booking, failure, askAgain } = useWholeBooking(listed);
+  const { booking, failure, askAgain } = useFullBooking(listed);
   const me = useMe();
   const { isSending, taken } = useStore(({ feedbacks }) => ({
     isSending: feedbacks.loading,
@@ -60,7 +63,7 @@ export const Feedback = perRecord(function Feedback({ booking: listed, rating: s
     const next = isNew ? [...chosen, reason] : chosen.filter((each) => each !== reason);
     setChosen(next);
     setComment(commentOf(next));
-    if (isNew && reason === NOT_USED)
+    if (isNew && reason === NO_SHOW)
       confirmNotUsed(() => setChosen((now) => now.filter((each) => each !== reason)));
   };
   const toggleBlock = () => setBlocked(!isBlocked);
@@ -75,7 +78,7 @@ export const Feedback = perRecord(function Feedback({ booking: listed, rating: s
 
   // Once the feedback has arrived, only what was refused after it can still be changed.
   const reasons = reasonsFor(rating, me.isTranslator).filter(
-    (reason) => !taken || (reason === NOT_USED && chosen.includes(reason)),
+    (reason) => !taken || (reason === NO_SHOW && chosen.includes(reason)),
   );
   return (
     <FormScene

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { Icon, LightBoxModal, PressArea, Stars, Text, useBackKey } from '@/components';
-import { useGlide } from '@/components/basics/useGlide';
+import { useAnimateTo } from '@/components/basics/useAnimateTo';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -20,7 +20,7 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
   const me = useMe();
   const [rating, setRating] = useState(0);
   const [risen] = useState(() => new Animated.Value(0));
-  const glide = useGlide();
+  const glide = useAnimateTo();
   const rise = useEffectEvent(() => glide(risen, 1, { duration: 2 * MOMENT, delay: MOMENT }));
   useEffect(() => rise(), [risen]);
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DialogCard, Icon, Stars, StrongButton, Text, useAnswer } from '@/components';
+import { DialogCard, Icon, Stars, StrongButton, Text, useDismiss } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
 import { bookingCustomer, bookingInterpreter } from '@/core/sharedHelpers';
@@ -60,8 +60,8 @@ type PraiseProps = {
 };
 
 const Praise = ({ rating, starColor, closeTitle, children }: PraiseProps) => {
-  const answer = useAnswer();
-  const close = () => answer();
+  const dismiss = useDismiss();
+  const close = () => dismiss();
   return (
     <DialogCard onLeave={close} style={styles.card}>
       <View style={styles.top}>{children}</View>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   DialogCard,
   Fact,
   Html,
@@ -11,8 +11,8 @@ import {
   RecordList,
   SceneFrame,
   Text,
-  useAnswer,
-  useVisits,
+  useDismiss,
+  useLoadOnReturn,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { clockTime } from '@/core/clockTimes';
@@ -20,7 +20,7 @@ import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
-import { momentOf, shortened } from '@/screens/bookings/card/wording';
+import { momentOf, shortened } from '@/screens/bookings/card/bookingTexts';
 import type { Booking, Review } from '@/store/bookings/records';
 import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';
@@ -41,7 +41,7 @@ export function Feedbacks() {
       })
       .catch(() => setFailure(get('NETWORK_ERROR')))
       .then(() => setLoading(false));
-  useVisits(['feedbacks'], () => void load());
+  useLoadOnReturn(['feedbacks'], () => void load());
   const refresh = () => {
     setLoading(true);
     void load();
@@ -65,8 +65,8 @@ type ViewProps = { booking: Booking; feedback: Review; isCustomer?: boolean | nu
 
 /** One feedback with all its words. */
 export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
-  const answer = useAnswer();
-  const close = () => answer();
+  const dismiss = useDismiss();
+  const close = () => dismiss();
   const { rating, comment, review_from, review_from_id } = feedback;
   const type = booking.type ?? '';
   return (
@@ -166,7 +166,7 @@ const styles = StyleSheet.create({
   },
   comment: { flex: 1, color: colors.dusky },
   bottom: { alignItems: 'flex-end' },
-  report: { ...column, padding: 20, gap: 12 },
+  report: { ...centeredContent, padding: 20, gap: 12 },
   heading: { marginTop: 8, color: colors.primary, fontFamily: fonts.bold },
   factLabel: { color: textColor.dark, fontFamily: fonts.bold },
   fact: { color: colors.dusky },

@@ -1,22 +1,22 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { ActivityIndicator, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   DatePicker,
   fieldStyles,
   FormButtons,
-  InkMark,
-  inks,
+  LegendSwatch,
+  chartStyles,
   LoadFailure,
   PressArea,
-  Ring,
+  DonutChart,
   SceneFrame,
   Section,
   Text,
-  useLargeText,
+  useIsLargeText,
   useLoadFailure,
   type DatePickerHandle,
-  type Ink,
+  type ChartStyle,
   type Slice,
 } from '@/components';
 import { BookingType } from '@/core/constants';
@@ -165,7 +165,7 @@ const Totals = ({ figures }: { figures: Figures }) => {
     ['LOW_FEEDBACK', lowTotal(feedbacks)],
   ];
   // With the largest letters, half the width would break words.
-  const flexBasis = useLargeText() ? '100%' : '45%';
+  const flexBasis = useIsLargeText() ? '100%' : '45%';
   return (
     <View style={styles.tiles}>
       {tiles.map(([caption, total]) => (
@@ -181,11 +181,11 @@ const Totals = ({ figures }: { figures: Figures }) => {
   );
 };
 
-const inkOf = new Map<string, Ink>([
-  ['phone', inks.blue],
-  ['physical', inks.red],
-  ['video', inks.yellow],
-  ['text', inks.violet],
+const inkOf = new Map<string, ChartStyle>([
+  ['phone', chartStyles.blue],
+  ['physical', chartStyles.red],
+  ['video', chartStyles.yellow],
+  ['text', chartStyles.violet],
 ]);
 
 const short = ['phone', 'physical', 'video'];
@@ -207,7 +207,7 @@ const Chart = ({ title, total, slices, children }: ChartProps) => (
       <Text style={styles.value}>{sessions(total)}</Text>
     </View>
     <View style={styles.chart}>
-      <Ring slices={slices} />
+      <DonutChart slices={slices} />
       <View style={styles.legend}>{children}</View>
     </View>
   </Section>
@@ -217,13 +217,13 @@ const BookingTypes = ({ counts }: { counts: Figures['booking_type'] }) => {
   const slices = Object.entries(counts).map(([key, value]) => ({
     key,
     value: value ?? 0,
-    ink: inkOf.get(key) ?? inks.gray,
+    style: inkOf.get(key) ?? chartStyles.gray,
   }));
   const total = slices.reduce((sum, { value }) => sum + value, 0);
   return (
     <Chart title="BOOKING_TYPES" total={total} slices={slices}>
-      {slices.map(({ key, value, ink }) => (
-        <Entry key={key} ink={ink} title={nameOf(key)} text={sessions(value)} />
+      {slices.map(({ key, value, style }) => (
+        <Entry key={key} style={style} title={nameOf(key)} text={sessions(value)} />
       ))}
     </Chart>
   );
@@ -233,12 +233,12 @@ const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => 
   const low = lowTotal(feedbacks);
   const positive = feedbacks?.positive ?? 0;
   const slices = [
-    { key: 'low', value: low, ink: inks.red },
-    { key: 'positive', value: positive, ink: inks.blue },
+    { key: 'low', value: low, style: chartStyles.red },
+    { key: 'positive', value: positive, style: chartStyles.blue },
   ];
   return (
     <Chart title="FEEDBACK" total={feedbacks?.total ?? 0} slices={slices}>
-      <Entry ink={inks.red} title={get('LOW_FEEDBACK')} text={sessions(low)} />
+      <Entry style={chartStyles.red} title={get('LOW_FEEDBACK')} text={sessions(low)} />
       {lowRatings(feedbacks).map(({ type, total }) => {
         const name = nameOf(type);
         const share = percent(total, low, Math.ceil);
@@ -246,7 +246,7 @@ const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => 
           <Entry key={type} title={name} text={`${total} | ${share}% ${get('OF_ALL')} ${name}`} />
         );
       })}
-      <Entry ink={inks.blue} title={get('POSITIVE_FEEDBACK2')} text={sessions(positive)} />
+      <Entry style={chartStyles.blue} title={get('POSITIVE_FEEDBACK2')} text={sessions(positive)} />
     </Chart>
   );
 };
@@ -255,11 +255,11 @@ const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => 
 const percent = (part: number, whole: number, round: (share: number) => number) =>
   whole ? round((part * 100) / whole) : 0;
 
-type EntryProps = { title: string; text: string; ink?: Ink };
+type EntryProps = { title: string; text: string; style?: ChartStyle };
 
-const Entry = ({ title, text, ink }: EntryProps) => (
+const Entry = ({ title, text, style }: EntryProps) => (
   <View accessible style={styles.entry}>
-    {ink ? <InkMark ink={ink} /> : <View style={styles.square} />}
+    {style ? <LegendSwatch style={style} /> : <View style={styles.square} />}
     <View style={styles.words}>
       <Text style={styles.value}>{title}</Text>
       <Text style={styles.label}>{text}</Text>
@@ -312,7 +312,7 @@ const Row = ({ cells, isHeading }: { cells: (string | number)[]; isHeading?: boo
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, padding: 16, paddingBottom: 32, gap: 16 },
+  page: { ...centeredContent, padding: 16, paddingBottom: 32, gap: 16 },
   centred: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
   busy: { position: 'absolute', right: 0 },
   dates: { flexDirection: 'row', alignItems: 'center', gap: 8 },

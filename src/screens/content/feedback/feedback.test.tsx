@@ -1,5 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayOf } from '@/core/dates';
@@ -19,16 +19,17 @@ import { Statistics } from './Statistics';
 
 const [KARIN, SAMIRA, YUSUF] = [101, 201, 202];
 
-const phone = openSession();
+const session = openSession();
 const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
 const tick = (key: TextKey) => fireEvent.press(screen.getByRole('checkbox', { name: get(key) }));
 const rate = (stars: number) => fireEvent.press(screen.getByRole('radio', { name: `${stars}/5` }));
 const comment = () => screen.getByLabelText(get('OTHER_COMMENTS'));
-const sent = (path: string) => phone.asked(`POST /api/v3/core/${path}`).map(({ body }) => body);
+const sent = (path: string) =>
+  session.requests(`POST /api/v3/core/${path}`).map(({ body }) => body);
 
 /** A meeting that is over, as its list has it. */
 const met = async (): Promise<Booking> => {
-  const { id } = phone.book({
+  const { id } = session.addBooking({
     status_id: 4,
     customer_id: KARIN,
     translator_id: SAMIRA,
@@ -38,10 +39,10 @@ const met = async (): Promise<Booking> => {
 };
 
 const open = async (user: number, rating?: number) => {
-  await phone.signIn(user);
+  await session.signIn(user);
   const booking = await met();
   app.scenes.push({ key: 'feedback', params: { booking } });
-  await render(<Feedback booking={booking} rating={rating} />, phone.store);
+  await render(<Feedback booking={booking} rating={rating} />, session.store);
   await waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());
   return booking;
 };
@@ -84,7 +85,7 @@ describe('the form', () => {
     await rate(1);
     await tick('YES_BLOCK');
     await press('SEND');
-    await come(() => !app.scenes.length);
+    await waitUntil(() => !app.scenes.length);
     expect(sent('bookings')).toEqual([
       {
         review_to_id: SAMIRA,
@@ -103,7 +104,7 @@ describe('the form', () => {
     await rate(3);
     expect(screen.queryByText(get('YES_BLOCK'))).toBeNull();
     await press('SEND');
-    await come(() => !app.scenes.length);
+    await waitUntil(() => !app.scenes.length);
     Config.BLOCK_UNBLOCK_TRANSLATOR = 'false';
     await screen.unmount();
     await open(KARIN, 1);
@@ -112,18 +113,18 @@ describe('the form', () => {
   });
 
   test('after a refused block only that is left to decide, and the feedback is not given twice', async () => {
-    phone.agency.fail('blacklisted-users', 422, { message: 'Not now' }, 1);
+    session.server.fail('blacklisted-users', 422, { message: 'Not now' }, 1);
     await open(KARIN, 2);
     await tick('LATE');
     await tick('YES_BLOCK');
     await press('SEND');
-    await come(() => screen.queryByText(get('FEEDBACK_SUCCESS')));
+    await waitUntil(() => screen.queryByText(get('FEEDBACK_SUCCESS')));
     expect(screen.queryByRole('radio')).toBeNull();
     expect(screen.queryByText(get('LATE'))).toBeNull();
 
     await tick('NO_DONT_BLOCK');
     await press('SEND');
-    await come(() => !app.scenes.some(({ key }) => key === 'feedback'));
+    await waitUntil(() => !app.scenes.some(({ key }) => key === 'feedback'));
     expect([sent('bookings').length, sent('blacklisted-users').length]).toEqual([1, 1]);
   });
 
@@ -146,43 +147,43 @@ describe('the form', () => {
     await answer('OK');
     await answer('OK');
     await press('SEND');
-    await come(() => !app.scenes.length);
+    await waitUntil(() => !app.scenes.length);
     expect(sent('bookings')[0]).toMatchObject({ review_to_id: KARIN, rating: 1 });
-    expect(phone.requests('POST').at(-1)).toBe(`POST /core/bookings/${id}/invalidate`);
+    expect(session.requestLines('POST').at(-1)).toBe(`POST /core/bookings/${id}/invalidate`);
   });
 
   test('whoever was there is rated, not the interpreter whom the list still names', async () => {
-    await phone.signIn(KARIN);
+    await session.signIn(KARIN);
     const booking = await met();
-    phone.agency.data.bookings.find(({ id }) => id === booking.id)!.translator_id = YUSUF;
-    phone.agency.fail(`GET /api/v3/core/bookings/${booking.id}`, 500, {}, 1);
+    session.server.data.bookings.find(({ id }) => id === booking.id)!.translator_id = YUSUF;
+    session.server.fail(`GET /api/v3/core/bookings/${booking.id}`, 500, {}, 1);
     app.scenes.push({ key: 'feedback', params: { booking } });
-    await render(<Feedback booking={booking} />, phone.store);
+    await render(<Feedback booking={booking} />, session.store);
     await screen.findByRole('alert');
     await press('SEND');
     expect(sent('bookings')).toEqual([]);
     await press('REFRESH');
     await screen.findByText('Yusuf Warsame');
     await press('SEND');
-    await come(() => !app.scenes.length);
+    await waitUntil(() => !app.scenes.length);
     expect(sent('bookings')).toMatchObject([{ review_to_id: YUSUF }]);
   });
 });
 
 test('the reminder hands its stars to the form, and goes though nobody hears of the refusal', async () => {
-  await phone.signIn(KARIN);
+  await session.signIn(KARIN);
   const booking = await met();
   app.scenes.push({ key: 'feedbackReminder' });
-  await render(<FeedbackReminder booking={booking} />, phone.store);
+  await render(<FeedbackReminder booking={booking} />, session.store);
   expect(screen.getByText('Samira Haddad')).toBeTruthy();
   await rate(2);
-  await come(() => app.scenes.length === 2);
+  await waitUntil(() => app.scenes.length === 2);
   expect(app.scenes.pop()).toEqual({ key: 'feedback', params: { booking, rating: 2 } });
 
-  phone.agency.fail('/feedback/close', 500);
+  session.server.fail('/feedback/close', 500);
   await press('CLOSE');
   const refused = () => sent(`bookings/${booking.id}/feedback/close`).length;
-  await come(() => !app.scenes.length && refused());
+  await waitUntil(() => !app.scenes.length && refused());
   expect(refused()).toBe(1);
 });
 
@@ -195,35 +196,35 @@ describe('blocked interpreters', () => {
   };
 
   test('are found by name, and let back', async () => {
-    await phone.signIn(KARIN);
-    await render(<ProfileTranslatorBlock />, phone.store);
-    await come(() => screen.queryByText(get('NO_DATA')));
+    await session.signIn(KARIN);
+    await render(<ProfileTranslatorBlock />, session.store);
+    await waitUntil(() => screen.queryByText(get('NO_DATA')));
     await press('ADD');
     const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
     await act(() => selectionsHandler([]));
     await act(() => selectionsHandler([{ id: SAMIRA, name: 'Samira Haddad' }]));
-    await come(() => screen.queryByText('Samira Haddad'));
+    await waitUntil(() => screen.queryByText('Samira Haddad'));
     expect(sent('blacklisted-users')).toEqual([block]);
     await press('UNBLOCK');
-    await come(() => !screen.queryByText('Samira Haddad'));
+    await waitUntil(() => !screen.queryByText('Samira Haddad'));
 
     // A damaged entry leaves the others in sight.
     const blacklisted_users = [null, { id: 9, translator: { id: 202, name: 'Yusuf Warsame' } }];
     const userDetails = { id: KARIN, blacklisted_users } as never;
-    await act(() => phone.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails }));
+    await act(() => session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails }));
     expect(screen.getByText('Yusuf Warsame')).toBeTruthy();
     await press('CLOSE');
     expect(app.scenes.at(-1)!.key).toBe('profile');
   });
 
   test('one is blocked by the id of the account, after a question', async () => {
-    await phone.signIn(KARIN);
+    await session.signIn(KARIN);
     app.scenes.push({ key: 'feedbackBlock' });
     const translator = { id: 31, translator_id: SAMIRA, name: 'Samira Haddad' };
-    await render(<FeedbackBlock translator={translator} />, phone.store);
+    await render(<FeedbackBlock translator={translator} />, session.store);
     await fireEvent.press(screen.getByRole('button', { name: 'Yes' }));
     expect(app.scenes).toEqual([]);
-    await come(() => sent('blacklisted-users').length);
+    await waitUntil(() => sent('blacklisted-users').length);
     expect(sent('blacklisted-users')).toEqual([block]);
   });
 });
@@ -237,7 +238,7 @@ test.each([
     customer: [{ name: 'Karin', customer_data: { department: { company: { name: 'Göteborg' } } } }],
     assigned_translator: { name: 'Samira' },
   } as Booking;
-  await render(<FeedbackNotificationModal {...{ ratedFrom, booking }} rating={5} />, phone.store);
+  await render(<FeedbackNotificationModal {...{ ratedFrom, booking }} rating={5} />, session.store);
   expect(screen.getByText(`${get(heading)}:`)).toBeTruthy();
   expect(screen.getByLabelText('5/5')).toBeTruthy();
   for (const name of named) expect(screen.getByText(name)).toBeTruthy();
@@ -246,8 +247,8 @@ test.each([
 
 describe('what others said', () => {
   test('is listed; a list that did not come is no empty one', async () => {
-    phone.agency.fail('feedback/for-me', 500, {}, 1);
-    await render(<Feedbacks />, phone.store);
+    session.server.fail('feedback/for-me', 500, {}, 1);
+    await render(<Feedbacks />, session.store);
     await screen.findByRole('alert');
     expect(screen.queryByText(get('NO_DATA'))).toBeNull();
     await fireEvent(
@@ -264,11 +265,11 @@ describe('what others said', () => {
 
   test('can be read also where its booking is gone', async () => {
     const feedback = [{ id: 1, booking: null, booking_id: 77, rating: 2, comment: 'Kom aldrig' }];
-    phone.agency.fail('feedback/for-me', 200, { data: { feedback } }, 1);
-    await render(<Feedbacks />, phone.store);
+    session.server.fail('feedback/for-me', 200, { data: { feedback } }, 1);
+    await render(<Feedbacks />, session.store);
     await fireEvent.press(await screen.findByText('View Feedback'));
     const { params } = app.scenes.at(-1)!;
-    await render(<FeedbackView {...(params as any)} />, phone.store);
+    await render(<FeedbackView {...(params as any)} />, session.store);
     expect(screen.getByText('77')).toBeTruthy();
     expect(screen.getByText('Kom aldrig')).toBeTruthy();
   });
@@ -288,7 +289,7 @@ describe('what others said', () => {
         review_from_id: SAMIRA,
         review_from: { id: SAMIRA, name: 'Samira Abdirahman Mohamed Haddad' },
       };
-      await render(<FeedbackView {...{ booking, feedback, isCustomer }} />, phone.store);
+      await render(<FeedbackView {...{ booking, feedback, isCustomer }} />, session.store);
       expect(screen.getByText(/^04 \w+ 2026 10:00$/)).toBeTruthy();
       expect(screen.getByText(/Convey$/)).toBeTruthy();
       expect(screen.getByText(feedback.comment)).toBeTruthy();
@@ -299,20 +300,20 @@ describe('what others said', () => {
 });
 
 describe('statistics', () => {
-  const asked = () => phone.asked('/core/statistics').map(({ query }) => query.date_range);
+  const asked = () => session.requests('/core/statistics').map(({ query }) => query.date_range);
   const show = (payload: object) =>
-    act(() => phone.store.dispatch({ type: 'USER_SET_STATISTICS', payload } as never));
+    act(() => session.store.dispatch({ type: 'USER_SET_STATISTICS', payload } as never));
   const open = async () => {
-    await render(<Statistics />, phone.store);
-    await come(() => asked().length && !phone.store.getState().user.loading);
+    await render(<Statistics />, session.store);
+    await waitUntil(() => asked().length && !session.store.getState().user.loading);
   };
 
   test('that a page takes the place of are no figures', async () => {
-    phone.agency.fail('/core/statistics', 200, {}, 1);
+    session.server.fail('/core/statistics', 200, {}, 1);
     await open();
     expect(screen.getByRole('alert')).toBeTruthy();
     await press('REFRESH');
-    await come(() => screen.queryByText(get('DETAILS')));
+    await waitUntil(() => screen.queryByText(get('DETAILS')));
   });
 
   test('say shares that add up, and nothing of what is missing', async () => {
@@ -356,11 +357,11 @@ describe('statistics', () => {
       await press('APPLY');
     };
     await choose('FROM');
-    await come(() => asked().length === 2 && !phone.store.getState().user.loading);
+    await waitUntil(() => asked().length === 2 && !session.store.getState().user.loading);
     await choose('TO');
-    await come(() => asked().length === 3 && !phone.store.getState().user.loading);
+    await waitUntil(() => asked().length === 3 && !session.store.getState().user.loading);
     await press('RESET');
-    await come(() => asked().length === 4);
+    await waitUntil(() => asked().length === 4);
     const today = dayOf();
     expect(asked()).toEqual([undefined, undefined, `due,${today},${today}`, undefined]);
     expect(screen.getAllByText('YYYY-MM-DD')).toHaveLength(2);

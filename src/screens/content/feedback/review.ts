@@ -37,7 +37,7 @@ const reasons = {
 };
 
 /** This reason also reports the booking as not used. */
-export const NOT_USED = 'CUSTOMER_DID_NOT_USE';
+export const NO_SHOW = 'CUSTOMER_DID_NOT_USE';
 
 export const isLow = (rating: number) => rating < 3;
 
@@ -80,7 +80,7 @@ export function reviewOf(booking: Booking, me: Me, answers: Answers): Review | u
       },
       ...(isBlocked &&
         canBlock(rating, me) && { block: { user_id: me.id, translator_id: person.id } }),
-      ...(me.isTranslator && chosen.includes(NOT_USED) && { customerDidNotUse: { booking } }),
+      ...(me.isTranslator && chosen.includes(NO_SHOW) && { customerDidNotUse: { booking } }),
     },
   };
 }

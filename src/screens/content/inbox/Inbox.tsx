@@ -9,8 +9,8 @@ import {
   SceneFrame,
   Text,
   useLoadFailure,
-  useVisits,
-  wordsIn,
+  useLoadOnReturn,
+  htmlToText,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { dateText } from '@/core/dates';
@@ -34,7 +34,7 @@ export function Inbox() {
     isLoading: loading,
   }));
   const { getInbox } = useActions(user);
-  useVisits(scenes, getInbox);
+  useLoadOnReturn(scenes, getInbox);
   useNews(getInbox);
   return (
     <SceneFrame isTitleTranslationCode={false}>
@@ -80,7 +80,7 @@ function TicketRow({ ticket }: { ticket: Ticket }) {
     name,
     isUnread && get('UNREAD'),
     `#${splitTextFoVoiceOver(id)}`,
-    wordsIn(title),
+    htmlToText(title),
     `at${time}`,
     deadline_date && replyBefore(deadline_date),
   ];

@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { use, useCallback, useEffect, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   Fact,
   FileField,
   FormBody,
@@ -17,7 +17,7 @@ import {
   StrongButton,
   Text,
   TextField,
-  useAnswer,
+  useDismiss,
   useLoadFailure,
 } from '@/components';
 import { handlBookingIssueVerbiage, splitTextFoVoiceOver } from '@/core/appHelpers';
@@ -31,7 +31,7 @@ import { shownLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 import type { Attachments, BookingIssueComment } from '@/store/user/records';
 import { deadlineText, isOver } from './deadline';
-import { useSending } from './Thread';
+import { useSendingFlag } from './Thread';
 
 /** What was asked of the first of those who are to answer. */
 const askedOf = ({ assigned_users }: BookingIssueComment) => assigned_users?.[0]?.pivot;
@@ -95,12 +95,12 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
   const [comment, setComment] = useState('');
   const [files, setFiles] = useState<Attachments>([]);
   const me = useStore((state) => state.user.userDetails);
-  const { isSending, begin } = useSending();
+  const { isSending, begin } = useSendingFlag();
   const { replyToIssue } = useActions(user);
   const isShown = useIsShown();
-  const answer = useAnswer();
+  const dismiss = useDismiss();
   // After a refusal, what is written would be lost.
-  const close = () => void (!isSending && answer());
+  const close = () => void (!isSending && dismiss());
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && !comment;
   const asked = askedOf(issue);
@@ -256,7 +256,7 @@ const styles = StyleSheet.create({
   strong: { color: colors.dusky, fontFamily: fonts.bold },
   number: { color: colors.primary, fontFamily: fonts.bold },
   fact: { color: textColor.dark },
-  page: { ...column, padding: 16, paddingTop: 4, gap: 16 },
+  page: { ...centeredContent, padding: 16, paddingTop: 4, gap: 16 },
   close: { alignSelf: 'flex-end', width: 50, height: 50, alignItems: 'center' },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   title: { flex: 1, color: colors.primary, fontFamily: fonts.bold },

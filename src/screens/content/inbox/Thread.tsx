@@ -10,8 +10,8 @@ import {
   type ScrollViewInstance,
 } from 'react-native';
 import {
-  column,
-  draftOf,
+  centeredContent,
+  getDraft,
   Html,
   Icon,
   PressArea,
@@ -21,17 +21,17 @@ import {
   TextInput,
   useField,
   useFileViewer,
-  wordsIn,
+  htmlToText,
   type Form,
 } from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
 import { hasFields } from '@/core/hasFields';
-import { refusal } from '@/core/http/serviceError';
+import { userError } from '@/core/http/serviceError';
 import { MediaPicker, type MediaRecord } from '@/core/mediaPicker';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-import { onReturn } from '@/platform/appInFront';
+import { onForeground } from '@/platform/appState';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Attachments, Id, Ticket, TicketComment } from '@/store/user/records';
@@ -65,12 +65,12 @@ function Conversation({ opened }: { opened: Ticket }) {
       () =>
         new Promise((resolve, reject) => {
           getSendboxAttachments(attachment, (path) =>
-            path ? resolve(path) : reject(refusal(get('SOMETHING_WENT_WRONG'))),
+            path ? resolve(path) : reject(userError(get('SOMETHING_WENT_WRONG'))),
           );
         }),
     );
-  const { isSending, begin } = useSending();
-  const { form } = draftOf(`letter ${id}`, empty);
+  const { isSending, begin } = useSendingFlag();
+  const { form } = getDraft(`letter ${id}`, empty);
   // Whoever was writing when its time ran out would lose that; what is resolved takes no answer.
   const isWriting = useField(form, isBegun);
   const reason = closedBy(ticket);
@@ -84,10 +84,10 @@ function Conversation({ opened }: { opened: Ticket }) {
         <Text
           tag="h3"
           role="heading"
-          accessibilityLabel={handleAccesability(wordsIn(title))}
+          accessibilityLabel={handleAccesability(htmlToText(title))}
           style={styles.title}
         >
-          {wordsIn(title)}
+          {htmlToText(title)}
         </Text>
       </View>
       <DeadlineLine deadline={deadline_date} />
@@ -149,11 +149,11 @@ function useReading(id: Id, news: unknown) {
   });
   useEffect(() => read(), [news]);
   useEffect(() => navigation?.addListener('focus', () => read()), [navigation]);
-  useEffect(() => onReturn(() => read()), []);
+  useEffect(() => onForeground(() => read()), []);
 }
 
 /** Until what was written has arrived or come back: whoever left before would lose it. */
-export function useSending() {
+export function useSendingFlag() {
   const [isSending, setSending] = useState(false);
   const isUnderWay = useStore((state) => isSending && state.user.loading);
   if (isSending && !isUnderWay) setSending(false);
@@ -340,7 +340,7 @@ const circle = moderateScale(30);
 const styles = StyleSheet.create({
   subject: { padding: 12, borderBottomWidth: 1, borderColor: borderColors.medium },
   title: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
-  messages: { ...column, flexGrow: 1, justifyContent: 'flex-end', padding: 12, gap: 14 },
+  messages: { ...centeredContent, flexGrow: 1, justifyContent: 'flex-end', padding: 12, gap: 14 },
   message: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, maxWidth: '80%' },
   atRight: { alignSelf: 'flex-end', maxWidth: '90%' },
   badge: {
@@ -368,7 +368,7 @@ const styles = StyleSheet.create({
   file: { minHeight: 44, justifyContent: 'center' },
   path: { color: colors.primary, textDecorationLine: 'underline' },
   picked: {
-    ...column,
+    ...centeredContent,
     flexDirection: 'row',
     alignItems: 'center',
     paddingLeft: 16,
@@ -377,7 +377,7 @@ const styles = StyleSheet.create({
   pickedName: { flex: 1, color: colors.hyperlink },
   bar: { backgroundColor: colors.lightPrimary },
   closed: { padding: 16, textAlign: 'center', color: textColor.dark },
-  composer: { ...column, flexDirection: 'row', alignItems: 'flex-end', padding: 8 },
+  composer: { ...centeredContent, flexDirection: 'row', alignItems: 'flex-end', padding: 8 },
   field: { flex: 1 },
   fieldAround: { marginTop: 0 },
   input: {

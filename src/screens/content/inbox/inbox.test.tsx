@@ -3,14 +3,14 @@ import { fileURLToPath } from 'node:url';
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { AppState } from 'react-native';
-import { stamp, daysFromToday, minutesFromNow } from '../../../../agency/clock';
-import { come } from '@/components/testing/come';
+import { stamp, daysFromToday, minutesFromNow } from '../../../../dev-server/clock';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { MediaPicker } from '@/core/mediaPicker';
 import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
-import * as appInFront from '@/platform/appInFront';
-import { phone as device } from '@/platform/testing/phone';
+import * as appInFront from '@/platform/appState';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { openSession } from '@/store/testing/session';
 import { UserService } from '@/store/user/service';
 import type { BookingIssueComment, Ticket } from '@/store/user/records';
@@ -20,7 +20,7 @@ import { ActionsList, ReplyToIssue } from './Issues';
 import { Thread } from './Thread';
 
 const SAMIRA = 201;
-const phone = openSession();
+const session = openSession();
 afterEach(() => jest.restoreAllMocks());
 const button = (name: string | RegExp) => screen.queryByRole('button', { name });
 const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
@@ -28,7 +28,7 @@ const type = (label: string, text: string) =>
   fireEvent.changeText(screen.getByLabelText(label), text);
 
 const photo = (name: string) => {
-  const uri = `${device.documents}/${name}`;
+  const uri = `${mockDevice.documents}/${name}`;
   writeFileSync(fileURLToPath(uri), name);
   return { uri, type: 'image/png' };
 };
@@ -44,9 +44,9 @@ const ticket = (changes: Partial<Ticket> = {}): Ticket => ({
 
 test('the inbox says whose letters wait for an answer, and until when', async () => {
   const show = (payload: Ticket[]) =>
-    act(() => phone.store.dispatch({ type: 'USER_SET_INBOX', payload }));
-  phone.agency.fail('/api/inbox', 500, {}, 1);
-  await render(<Inbox />, phone.store);
+    act(() => session.store.dispatch({ type: 'USER_SET_INBOX', payload }));
+  session.server.fail('/api/inbox', 500, {}, 1);
+  await render(<Inbox />, session.store);
   await screen.findByRole('alert');
   expect(screen.queryByText(get('NO_DATA'))).toBeNull();
 
@@ -66,54 +66,56 @@ test('the inbox says whose letters wait for an answer, and until when', async ()
   expect(app.scenes.at(-1)).toMatchObject({ key: 'thread', params: { thread: { id: 9002 } } });
 
   // A letter that comes meanwhile stands there at once.
-  phone.agency.write(SAMIRA, 'Which garage?');
-  phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+  session.server.write(SAMIRA, 'Which garage?');
+  session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
   await screen.findByRole('button', { name: /Meddelande från Vantorel/ });
 
   // Behind another tab it waits for who comes back: its spinner would lie over whatever they do there.
-  await come(() => !phone.store.getState().user.loading);
-  const loads = () => phone.requests('/inbox?').length;
+  await waitUntil(() => !session.store.getState().user.loading);
+  const loads = () => session.requestLines('/inbox?').length;
   const before = loads();
   app.scenes.push({ key: 'subPotentialbooking' });
-  const newest = () => phone.store.getState().notifications.notifications[0].id;
+  const newest = () => session.store.getState().notifications.notifications[0].id;
   const known = newest();
-  phone.agency.write(SAMIRA, 'Hello?');
-  phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
-  await come(() => newest() !== known);
-  expect(phone.store.getState().user.loading).toBe(false);
+  session.server.write(SAMIRA, 'Hello?');
+  session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+  await waitUntil(() => newest() !== known);
+  expect(session.store.getState().user.loading).toBe(false);
   expect(loads()).toBe(before);
 });
 
 describe('a conversation', () => {
   const open = async (thread: Ticket) => {
     app.scenes.push({ key: 'thread', params: { thread } });
-    await render(<Thread thread={thread} />, phone.store);
-    await come(() => phone.requests('/inbox?').length && !phone.store.getState().user.loading);
+    await render(<Thread thread={thread} />, session.store);
+    await waitUntil(
+      () => session.requestLines('/inbox?').length && !session.store.getState().user.loading,
+    );
   };
 
   test('is read from its beginning, and goes on when the staff write', async () => {
-    const id = phone.agency.write(SAMIRA, 'Which garage?');
+    const id = session.server.write(SAMIRA, 'Which garage?');
     const created_at = stamp(daysFromToday(-1));
-    Object.assign(phone.agency.data.tickets[0], { created_at });
-    phone.agency.write(SAMIRA, 'Hello?', { ticket: id });
+    Object.assign(session.server.data.tickets[0], { created_at });
+    session.server.write(SAMIRA, 'Hello?', { ticket: id });
     await open(await UserService.getInboxById(id));
     const said = screen.getAllByText(/\?$/).map(({ props }) => [props.children].flat(3).join(''));
     expect(said).toEqual(['Which garage?', 'Hello?']);
     screen.getByText(created_at);
-    expect(phone.agency.data.tickets[0].unread_reply).toBe(0);
+    expect(session.server.data.tickets[0].unread_reply).toBe(0);
 
-    phone.agency.write(SAMIRA, 'Are you there?', { ticket: id });
-    phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
-    await come(() => screen.queryByText('Are you there?'));
+    session.server.write(SAMIRA, 'Are you there?', { ticket: id });
+    session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+    await waitUntil(() => screen.queryByText('Are you there?'));
   });
 
   test('counts as read by who is there to read it, and is loaded once with the list under it', async () => {
-    const id = phone.agency.write(SAMIRA, 'Which garage?');
+    const id = session.server.write(SAMIRA, 'Which garage?');
     const thread = await UserService.getInboxById(id);
-    const kept = phone.agency.data.tickets[0];
+    const kept = session.server.data.tickets[0];
     let isFocused = true;
     const heard: (() => void)[] = [];
-    const returning = jest.spyOn(appInFront, 'onReturn');
+    const returning = jest.spyOn(appInFront, 'onForeground');
     const navigation = {
       isFocused: () => isFocused,
       getState: () => ({ type: 'stack' }),
@@ -126,20 +128,20 @@ describe('a conversation', () => {
         <Inbox />
         <Thread thread={thread} />
       </NavigationContext>,
-      phone.store,
+      session.store,
     );
-    const isStill = () => kept.unread_reply === 0 && !phone.store.getState().user.loading;
-    await come(isStill);
+    const isStill = () => kept.unread_reply === 0 && !session.store.getState().user.loading;
+    await waitUntil(isStill);
 
     const hears = async (text: string) => {
-      phone.agency.write(SAMIRA, text, { ticket: id });
-      const before = phone.requests('/inbox?').length;
-      phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
-      await act(() => phone.store.hears('SET_NOTIFICATIONS'));
-      return () => phone.requests('/inbox?').length - before;
+      session.server.write(SAMIRA, text, { ticket: id });
+      const before = session.requestLines('/inbox?').length;
+      session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+      await act(() => session.store.waitForAction('SET_NOTIFICATIONS'));
+      return () => session.requestLines('/inbox?').length - before;
     };
     const loads = await hears('Hello?');
-    await come(() => loads() && isStill());
+    await waitUntil(() => loads() && isStill());
     expect(loads()).toBe(1);
 
     isFocused = false;
@@ -148,14 +150,14 @@ describe('a conversation', () => {
     expect(kept.unread_reply).toBe(1);
     isFocused = true;
     await act(() => heard.forEach((hear) => hear()));
-    await come(isStill);
+    await waitUntil(isStill);
 
     AppState.currentState = 'background';
     await hears('The day after?');
     expect(kept.unread_reply).toBe(1);
     AppState.currentState = 'active';
     await act(() => returning.mock.calls.forEach(([look]) => look()));
-    await come(isStill);
+    await waitUntil(isStill);
   });
 
   test.each([
@@ -167,7 +169,7 @@ describe('a conversation', () => {
     // A damaged reply takes none of the others along.
     [undefined, { comments: [null] }],
   ])('is closed by %s', async (reason, changes) => {
-    const kept = phone.agency.data.tickets.find(({ id }) => id === 9002)!;
+    const kept = session.server.data.tickets.find(({ id }) => id === 9002)!;
     Object.assign(kept, changes);
     await open(ticket());
     expect(!!screen.queryByLabelText('Type a message')).toBe(!reason);
@@ -184,7 +186,7 @@ describe('a conversation', () => {
 
     await press('SEND');
     const said = { normalizer: (text: string) => text };
-    await come(() => screen.queryByText('Take <the red door>\nthen up', said));
+    await waitUntil(() => screen.queryByText('Take <the red door>\nthen up', said));
     screen.getByText(get('DEADLINE_PASSED_MESSAGE'));
   });
 
@@ -201,31 +203,31 @@ describe('a conversation', () => {
     await type('Type a message', '  ');
     expect(button(get('SEND'))).toBeNull();
 
-    phone.agency.fail('/comments', 500, {}, 1);
+    session.server.fail('/comments', 500, {}, 1);
     await type('Type a message', 'In the garage\nunder the house');
     await press('SEND');
-    await come(() => button(get('SEND')) && app.scenes.at(-1)?.key === 'notificationModal');
+    await waitUntil(() => button(get('SEND')) && app.scenes.at(-1)?.key === 'notificationModal');
     app.scenes.pop();
     expect(screen.getByText(attachment(1))).toBeTruthy();
 
-    const answer = phone.agency.hold('/comments');
+    const answer = session.server.hold('/comments');
     await press('SEND');
-    await come(() => phone.requests('/comments').length === 2);
+    await waitUntil(() => session.requestLines('/comments').length === 2);
     expect(button(get('SEND'))).toBeNull();
     // Whoever left now would lose it, should it be refused.
     await press('BACK');
     await type('Type a message', 'In the garage\nunder the house. And');
     answer();
-    await come(() => screen.queryByText(/^In the garage/));
+    await waitUntil(() => screen.queryByText(/^In the garage/));
     expect(app.scenes.at(-1)?.key).toBe('thread');
     expect(screen.getByLabelText('Type a message').props.value).toBe('. And');
     expect(screen.queryByText(attachment(1))).toBeNull();
 
-    const [comment] = phone.agency.data.tickets.find(({ id }) => id === 9002)!.comments;
+    const [comment] = session.server.data.tickets.find(({ id }) => id === 9002)!.comments;
     expect(comment.attachments).toHaveLength(1);
     await fireEvent.press(screen.getByRole('link', { name: comment.attachments[0].path }));
-    await come(() => device.viewed.length);
-    expect(device.viewed.at(-1)).toMatch(/\.png$/);
+    await waitUntil(() => mockDevice.viewed.length);
+    expect(mockDevice.viewed.at(-1)).toMatch(/\.png$/);
   });
 });
 
@@ -242,20 +244,20 @@ describe('a question about a booking', () => {
   });
 
   test('stands in its list until it is answered', async () => {
-    phone.store.dispatch({ type: 'USER_GET_MY_ISSUES' });
-    await phone.store.hears('USER_SET_MY_ISSUES');
+    session.store.dispatch({ type: 'USER_GET_MY_ISSUES' });
+    await session.store.waitForAction('USER_SET_MY_ISSUES');
     const issue = await asked();
-    await render(<ActionsList issueKey="low_feedback" />, phone.store);
+    await render(<ActionsList issueKey="low_feedback" />, session.store);
     await fireEvent.press(button(new RegExp(`^${get('BOOKING_ID')}`))!);
     expect(app.scenes.at(-1)).toMatchObject({ key: 'replyToIssue', params: { issue } });
-    await act(() => phone.store.dispatch({ type: 'USER_SET_MY_ISSUES', payload: {} }));
+    await act(() => session.store.dispatch({ type: 'USER_SET_MY_ISSUES', payload: {} }));
     expect(screen.getByText(get('NO_DATA'))).toBeTruthy();
   });
 
   test('is answered with a document, at the back-end and in the inbox', async () => {
     const issue = withDeadline(await asked(), until16);
     app.scenes.push({ key: 'replyToIssue', params: { issue } });
-    await render(<ReplyToIssue issue={issue} />, phone.store);
+    await render(<ReplyToIssue issue={issue} />, session.store);
     expect(screen.getByText('Your Action Required (Deviant feedback)')).toBeTruthy();
     expect(screen.getByText(/^Please reply by: 4 mar 2030 at 16.00$/i)).toBeTruthy();
     await press('SUBMIT');
@@ -265,10 +267,10 @@ describe('a question about a booking', () => {
     await act(() => callback(photo('ticket.png'), 'gallery'));
     await type(`${get('LOW_FEEDBACK')} ${get('EXPLANATION')}`, 'The bus was late');
     await press('SUBMIT');
-    await come(() => !app.scenes.some(({ key }) => key === 'replyToIssue'));
+    await waitUntil(() => !app.scenes.some(({ key }) => key === 'replyToIssue'));
 
     const { id, booking_issue_id, booking_issue } = issue;
-    const [reply] = phone.asked(`/booking-issues/${booking_issue_id}/comment`);
+    const [reply] = session.requests(`/booking-issues/${booking_issue_id}/comment`);
     expect(reply.body).toMatchObject({
       comment: 'The bus was late',
       comment_files: [{ extension: 'png', file_name: 'attachment' }],
@@ -276,7 +278,7 @@ describe('a question about a booking', () => {
       sent_to_user_id: SAMIRA,
       recent_comment_id: id,
     });
-    const [letter] = phone.asked('POST /inbox/api/tickets');
+    const [letter] = session.requests('POST /inbox/api/tickets');
     expect(letter.body).toMatchObject({
       requester: { name: 'Samira Haddad', email: 'samira@example.com' },
       title: `RE: Viktigt: Vi behöver din återkoppling rörande en bokning (bokn.nr #${booking_issue!.booking_id})`,
@@ -291,7 +293,7 @@ describe('a question about a booking', () => {
     const issue = await asked();
     const fields = () => [button(get('SUBMIT')), button(get('TAP_HERE_TO_UPLOAD'))].map(Boolean);
     const show = async (shown: BookingIssueComment) => {
-      await render(<ReplyToIssue issue={shown} />, phone.store);
+      await render(<ReplyToIssue issue={shown} />, session.store);
       return fields();
     };
     expect(await show(withDeadline(issue, '2024-03-05'))).toEqual([false, false]);
@@ -306,7 +308,7 @@ describe('a question about a booking', () => {
 
   test('lets whoever was answering when its time ran out finish that', async () => {
     const issue = await asked();
-    await render(<ReplyToIssue issue={issue} />, phone.store);
+    await render(<ReplyToIssue issue={issue} />, session.store);
     const field = `${get('LOW_FEEDBACK')} ${get('EXPLANATION')}`;
     await type(field, 'The bus was');
     jest.spyOn(deadline, 'isOver').mockReturnValue(true);

@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   DialogCard,
   Html,
   Icon,
@@ -11,11 +11,11 @@ import {
   RecordList,
   SceneFrame,
   Text,
-  useAnswer,
-  useLargeText,
+  useDismiss,
+  useIsLargeText,
   useLoadFailure,
-  useVisits,
-  wordsIn,
+  useLoadOnReturn,
+  htmlToText,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
@@ -36,7 +36,7 @@ export function Blogs() {
     isLoading: blogs.loading,
   }));
   const { getBlogs } = useActions(blogsModule);
-  useVisits(['blogs'], getBlogs);
+  useLoadOnReturn(['blogs'], getBlogs);
   const { current_page = 0, total_pages = 0 } = pagination ?? {};
   const draw = useCallback((item: NewsItem) => <NewsRow item={item} />, []);
   return (
@@ -65,7 +65,7 @@ type RowProps = {
 
 export const NewsRow = ({ item, hasPlaceForPicture }: RowProps) => {
   const category = [item.category ?? []].flat().join(', ');
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   const date = (
     <Text tag="h5" style={styles.gray}>
       {dateText(item.updated_at, 'll')}
@@ -111,8 +111,8 @@ type Props = { blog: NewsItem };
 
 /** One item in short, over the screen on which the user is told of it. */
 export function AnnouncementModal({ blog }: Props) {
-  const answer = useAnswer();
-  const close = () => answer();
+  const dismiss = useDismiss();
+  const close = () => dismiss();
   return (
     <DialogCard onLeave={close} style={styles.card}>
       <View style={styles.short}>
@@ -127,7 +127,7 @@ export function AnnouncementModal({ blog }: Props) {
           {blog.title}
         </Text>
         <Text numberOfLines={3} ellipsizeMode="tail" style={styles.cardText}>
-          {wordsIn(blog.content)}
+          {htmlToText(blog.content)}
         </Text>
       </View>
       <PressArea
@@ -145,12 +145,12 @@ export function AnnouncementModal({ blog }: Props) {
 
 /** One item with all that was written. */
 export function AnnouncementFullView({ blog }: Props) {
-  const answer = useAnswer();
+  const dismiss = useDismiss();
   const language = useStore(({ user }) => user.language);
   const own = /^s[ve]\b/.test(language) ? blog.blog_contents?.[0] : undefined;
   const { title, content } = own ?? blog;
   return (
-    <LightBoxModal onEscape={() => answer()}>
+    <LightBoxModal onEscape={() => dismiss()}>
       <SceneFrame title="BLOG" hideUrgentInfoBox>
         <ScrollView contentContainerStyle={styles.page}>
           <Text tag="h1" role="heading" style={styles.title}>
@@ -221,7 +221,7 @@ const styles = StyleSheet.create({
     borderColor: colors.white,
     backgroundColor: colors.dusky,
   },
-  page: { ...column, alignItems: 'center', padding: 20, paddingBottom: 40, gap: 10 },
+  page: { ...centeredContent, alignItems: 'center', padding: 20, paddingBottom: 40, gap: 10 },
   title: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
   pill: {
     paddingHorizontal: 14,

@@ -14,7 +14,7 @@ import {
   Text,
   TextField,
   useLoadFailure,
-  useVisits,
+  useLoadOnReturn,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
@@ -34,7 +34,7 @@ export function Surveys() {
     isFetching,
   }));
   const { getUserDetails } = useActions(user);
-  useVisits(['surveys'], getUserDetails);
+  useLoadOnReturn(['surveys'], getUserDetails);
   const draw = useCallback((survey: SurveyRecord) => <SurveyRow survey={survey} />, []);
   return (
     <SceneFrame>

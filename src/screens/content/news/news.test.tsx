@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
@@ -10,12 +10,12 @@ import type { Survey as SurveyRecord } from '@/store/user/records';
 import { AnnouncementFullView, AnnouncementModal, Blogs } from './News';
 import { Survey, Surveys } from './Surveys';
 
-const phone = openSession();
+const session = openSession();
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
-const me = () => phone.agency.data.people.find(({ id }) => id === 201)!;
+const me = () => session.server.data.people.find(({ id }) => id === 201)!;
 
 const read = (language: string) =>
-  act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language }));
+  act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language }));
 beforeEach(() => read('en'));
 
 describe('news', () => {
@@ -28,22 +28,22 @@ describe('news', () => {
   };
 
   test('a page follows when the end of the list comes near, and the last has none after it', async () => {
-    const [first] = phone.agency.data.blogs;
-    phone.agency.data.blogs = Array.from({ length: 12 }, (_, index) => ({
+    const [first] = session.server.data.blogs;
+    session.server.data.blogs = Array.from({ length: 12 }, (_, index) => ({
       ...first,
       id: index + 1,
       title: `Item ${index + 1}`,
       category: [['Nyheter', 'Tider'], 'Akut'][index] ?? null,
     }));
-    await render(<Blogs />, phone.store);
-    await come(() => screen.queryByText('Item 1'));
+    await render(<Blogs />, session.store);
+    await waitUntil(() => screen.queryByText('Item 1'));
     expect(screen.getByText('Nyheter, Tider')).toBeTruthy();
     expect(screen.getByText('Akut')).toBeTruthy();
     const pages = () =>
-      phone.asked('GET /api/v3/core/blog').flatMap(({ query }) => query.page ?? []);
+      session.requests('GET /api/v3/core/blog').flatMap(({ query }) => query.page ?? []);
     const reachEnd = () => fireEvent(screen.getByText('Item 1'), 'endReached');
     await reachEnd();
-    await come(() => phone.store.getState().blogs.blogs.data?.items.length === 12);
+    await waitUntil(() => session.store.getState().blogs.blogs.data?.items.length === 12);
     await reachEnd();
     expect(pages()).toEqual(['1', '2']);
 
@@ -56,7 +56,7 @@ describe('news', () => {
 
   test('an item opens in the language of its reader, and its links outside of the app', async () => {
     const opened = jest.spyOn(links, 'openLink').mockImplementation(async () => {});
-    await render(<AnnouncementFullView blog={blog} />, phone.store);
+    await render(<AnnouncementFullView blog={blog} />, session.store);
     expect(screen.getByText('4 March 2026')).toBeTruthy();
     await fireEvent.press(screen.getByText('there'));
     expect(opened).toHaveBeenCalledWith('https://example.com/a');
@@ -69,7 +69,7 @@ describe('news', () => {
 
   test('an announcement says its own words without their tags, and stays under the whole text', async () => {
     app.scenes.push({ key: 'dashboard' }, { key: 'announcementModal' });
-    await render(<AnnouncementModal blog={blog} />, phone.store);
+    await render(<AnnouncementModal blog={blog} />, session.store);
     expect(screen.getByText('Read this there')).toBeTruthy();
     await fireEvent.press(button(get('READ_MORE')));
     expect(app.scenes.map(({ key }) => key)).toEqual([
@@ -101,11 +101,11 @@ describe('surveys', () => {
   const fill = async () => {
     me().survey = [survey()];
     app.scenes.push({ key: 'surveys' }, { key: 'survey' });
-    await render(<Survey survey={survey()} />, phone.store);
+    await render(<Survey survey={survey()} />, session.store);
   };
   const press = (role: 'radio' | 'checkbox', name: string) =>
     fireEvent.press(screen.getByRole(role, { name }));
-  const sent = () => phone.asked('POST /api/v3/core/survey').map(({ body }) => body);
+  const sent = () => session.requests('POST /api/v3/core/survey').map(({ body }) => body);
   const send = () => fireEvent.press(button(get('SEND_RESPONSE')));
   const front = () => app.scenes.at(-1)?.key;
 
@@ -117,15 +117,15 @@ describe('surveys', () => {
       { ...survey(), id: 9, title: 'Answered', pivot: { status: 'completed' } },
       { ...survey(), id: 10, title: 'Over', end_date: past },
     ];
-    await render(<Surveys />, phone.store);
-    await come(() => screen.queryByRole('button', { name: /How is it/ }));
+    await render(<Surveys />, session.store);
+    await waitUntil(() => screen.queryByRole('button', { name: /How is it/ }));
     expect(screen.queryByText(/Answered|Over/)).toBeNull();
     await fireEvent.press(button(/How is it/));
     expect(app.scenes.at(-1)).toMatchObject({ key: 'survey', params: { survey: { id: 8 } } });
 
     me().survey = [];
-    await act(() => phone.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
-    await come(() => screen.queryByText(get('NO_AVAILABLE_SURVEYS')));
+    await act(() => session.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
+    await waitUntil(() => screen.queryByText(get('NO_AVAILABLE_SURVEYS')));
   });
 
   test('answers are sent in the order in which they were given, and the survey is gone', async () => {
@@ -138,7 +138,7 @@ describe('surveys', () => {
     await fireEvent.changeText(screen.getByLabelText('Words'), 'Well');
     await fireEvent.changeText(screen.getByLabelText('Words'), '');
     await send();
-    await come(() => front() === 'notificationModal');
+    await waitUntil(() => front() === 'notificationModal');
     const given = { user_id: 201 };
     expect(sent()).toEqual([
       {
@@ -152,31 +152,31 @@ describe('surveys', () => {
       },
     ]);
     expect(app.scenes.map(({ key }) => key)).toEqual(['surveys', 'notificationModal']);
-    await come(
-      () => phone.store.getState().user.userDetails!.survey![0].pivot.status === 'completed',
+    await waitUntil(
+      () => session.store.getState().user.userDetails!.survey![0].pivot.status === 'completed',
     );
   });
 
   test('a refusal keeps the answers, a gateway took none, and a lost answer is no failure', async () => {
-    phone.agency.fail('POST /api/v3/core/survey', 200, '<html>Sign in to the hotel</html>', 1);
-    phone.agency.fail('POST /api/v3/core/survey', 422, { message: 'Not now' }, 1);
+    session.server.fail('POST /api/v3/core/survey', 200, '<html>Sign in to the hotel</html>', 1);
+    session.server.fail('POST /api/v3/core/survey', 422, { message: 'Not now' }, 1);
     await fill();
     await press('radio', 'No');
     await send();
-    await come(() => front() === 'notificationModal');
+    await waitUntil(() => front() === 'notificationModal');
     expect(app.scenes.at(-1)!.params!.label).toBe('Not now');
     expect(screen.getByRole('radio', { name: 'No' })).toBeChecked();
 
     app.scenes.pop();
     await send();
-    await come(() => front() === 'notificationModal');
+    await waitUntil(() => front() === 'notificationModal');
     expect(app.scenes.at(-1)!.params!.notificationType).toBe('warning');
 
     app.scenes.pop();
-    phone.agency.lose('POST /api/v3/core/survey');
+    session.server.dropResponses('POST /api/v3/core/survey');
     await send();
-    await come(() => front() === 'notificationModal');
+    await waitUntil(() => front() === 'notificationModal');
     expect(app.scenes.at(-1)!.params!.notificationType).toBe('success');
-    expect(phone.agency.data.forms).toHaveLength(1);
+    expect(session.server.data.forms).toHaveLength(1);
   });
 });

@@ -7,7 +7,7 @@ import {
   type HostInstance,
 } from 'react-native';
 import Svg, { Line, Text as SvgText } from 'react-native-svg';
-import { inks, PressArea, Stroke, useFontSizes } from '@/components';
+import { chartStyles, PressArea, Stroke, useFontSizes } from '@/components';
 import { theme } from '@/core/theme';
 import { onWheel, type Turn } from '@/platform/wheel';
 
@@ -63,7 +63,7 @@ export function Chart({ width, height, data, onPressInEvent }: Props) {
             <Stroke
               key={month}
               width={Math.min(BAR, step * 0.8)}
-              ink={inks.blue}
+              style={chartStyles.blue}
               path={`M${x} ${base}V${top}`}
             />,
             <SvgText

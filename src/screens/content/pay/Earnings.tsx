@@ -9,8 +9,8 @@ import {
 import {
   BusySpinner,
   Button,
-  COLUMN,
-  column,
+  MAX_CONTENT_WIDTH,
+  centeredContent,
   EmptyState,
   Icon,
   LightBoxModal,
@@ -109,7 +109,7 @@ function Payments() {
           <View style={[styles.chart, { minHeight: chartHeight }]}>
             {payrolls.length ? (
               <Chart
-                width={Math.min(width, COLUMN) - 50}
+                width={Math.min(width, MAX_CONTENT_WIDTH) - 50}
                 height={chartHeight}
                 data={pointsOf(payrolls)}
                 onPressInEvent={showMonth}
@@ -324,7 +324,13 @@ const styles = StyleSheet.create({
   },
   total: { textAlign: 'center', color: textColor.light, fontFamily: fonts.bold },
   caption: { textAlign: 'center', color: textColor.light },
-  page: { ...column, marginTop: -OVERLAP, paddingHorizontal: 16, paddingBottom: 32, gap: 16 },
+  page: {
+    ...centeredContent,
+    marginTop: -OVERLAP,
+    paddingHorizontal: 16,
+    paddingBottom: 32,
+    gap: 16,
+  },
   chart: {
     alignItems: 'center',
     borderRadius: 14,

@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { column, Icon, SceneFrame, Text } from '@/components';
+import { centeredContent, Icon, SceneFrame, Text } from '@/components';
 import { theme } from '@/core/theme';
 
 const months = [
@@ -43,7 +43,7 @@ export function MonthlyHistory() {
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 24 },
+  page: { ...centeredContent, paddingBottom: 24 },
   header: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,6 +1,14 @@
 import { useEffect } from 'react';
 import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { COLUMN, column, EmptyState, Icon, RefreshFrame, Text, useLoadFailure } from '@/components';
+import {
+  MAX_CONTENT_WIDTH,
+  centeredContent,
+  EmptyState,
+  Icon,
+  RefreshFrame,
+  Text,
+  useLoadFailure,
+} from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
@@ -16,7 +24,7 @@ export function MyCourses() {
   const load = () => void getUserDetails();
   useEffect(() => void getUserDetails(), [getUserDetails]);
   const failure = useLoadFailure('USER_GET_USER_DETAILS');
-  const width = Math.min(useWindowDimensions().width, COLUMN);
+  const width = Math.min(useWindowDimensions().width, MAX_CONTENT_WIDTH);
   const picture = width * 0.3;
   return (
     <RefreshFrame isRefreshing={isLoading} onRefresh={load} pageStyle={styles.page}>
@@ -59,7 +67,7 @@ const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   page: {
-    ...column,
+    ...centeredContent,
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'space-around',

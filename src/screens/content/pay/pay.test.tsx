@@ -1,18 +1,18 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
-import { phone as device } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { openSession } from '@/store/testing/session';
 import { Chart } from './Chart';
 import { Earnings, EarningsList } from './Earnings';
 import { MonthlyHistory } from './MonthlyHistory';
 import { MyCourses } from './MyCourses';
 
-const phone = openSession();
+const session = openSession();
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const labels = (name: RegExp) =>
   screen.queryAllByRole('button', { name }).map(({ props }) => props.accessibilityLabel);
@@ -32,14 +32,16 @@ const pay = (distance: number, gross_salary: number, more = {}) => {
     payment_date: monthAt(distance + 1).format('YYYY-MM-10'),
     ...more,
   };
-  phone.agency.data.payrolls.push(payroll);
+  session.server.data.payrolls.push(payroll);
   return payroll;
 };
 
-beforeEach(() => void (phone.agency.data.payrolls = []));
+beforeEach(() => void (session.server.data.payrolls = []));
 const open = async (element = <Earnings />) => {
-  await render(element, phone.store);
-  await come(() => phone.requests('payrolls').length && !phone.store.getState().user.loading);
+  await render(element, session.store);
+  await waitUntil(
+    () => session.requestLines('payrolls').length && !session.store.getState().user.loading,
+  );
 };
 
 test('an interpreter sees what was paid, the latest month first, with this one open', async () => {
@@ -75,7 +77,7 @@ test('a bar leads to the month that was paid, which is not the one of the paymen
     `${nameOf(2, 'MMM YY')}, 5.00`,
   ]);
   await fireEvent.press(button(/, 3.00$/));
-  await come(() => screen.queryAllByText(get('DATE_ISSUED')).length);
+  await waitUntil(() => screen.queryAllByText(get('DATE_ISSUED')).length);
   // Both payments of that month.
   expect(screen.getAllByText(monthAt(0).format('YYYY-MM-10'))).toHaveLength(2);
 });
@@ -109,38 +111,38 @@ test('two fingers draw the bars apart, and one moves them without pressing any',
 });
 
 test('the payslip of a month opens', async () => {
-  device.viewed = [];
+  mockDevice.viewed = [];
   const { id } = pay(0, 900);
   await open();
   await fireEvent.press(button(get('DOWNLOAD')));
-  await come(() => device.viewed.length);
-  expect(device.viewed).toEqual([`${device.documents}/${id}.pdf`]);
+  await waitUntil(() => mockDevice.viewed.length);
+  expect(mockDevice.viewed).toEqual([`${mockDevice.documents}/${id}.pdf`]);
 });
 
 test.each([
   [500, {}],
   [200, '<html>Sign in to the hotel</html>'],
 ])('after %s %j nothing is called nought, and the next try brings it', async (status, body) => {
-  phone.agency.fail(/payrolls|fields/, status, body);
+  session.server.fail(/payrolls|fields/, status, body);
   await open();
-  await come(() => screen.queryByRole('button', { name: get('REFRESH') }));
+  await waitUntil(() => screen.queryByRole('button', { name: get('REFRESH') }));
   expect(screen.getAllByText('–')).toHaveLength(3);
   expect(screen.queryByText(get('NO_DATA'))).toBeNull();
-  phone.agency.fail(/payrolls|fields/, 200, {
+  session.server.fail(/payrolls|fields/, 200, {
     data: { payrolls: [null, pay(0, 700)] },
     meta: { total: 700, pagination: { total: 4 } },
   });
   await fireEvent.press(button(get('REFRESH')));
-  await come(() => screen.queryAllByText('700.00 kr').length);
+  await waitUntil(() => screen.queryAllByText('700.00 kr').length);
   expect(screen.getAllByText('4')).toHaveLength(2);
 });
 
 test('an edition without earnings says so, and asks for nothing', async () => {
   Config.EARNINGS = 'false';
-  await render(<Earnings />, phone.store);
+  await render(<Earnings />, session.store);
   delete Config.EARNINGS;
   expect(screen.getByText(get('EARNING_UNDER_CONSTRUCTION'))).toBeTruthy();
-  expect(phone.requests('payrolls')).toEqual([]);
+  expect(session.requestLines('payrolls')).toEqual([]);
 });
 
 test('the list with the payment numbers follows what is loaded, and keeps one row open', async () => {
@@ -152,27 +154,27 @@ test('the list with the payment numbers follows what is loaded, and keeps one ro
     expect(screen.getAllByText(get('PAYMENT_ID'))).toHaveLength(1);
   }
   const third = pay(-2, 3);
-  await act(() => phone.store.dispatch({ type: 'USER_GET_PAYROLL' }));
-  await come(() => screen.queryByText('3.00 kr'));
+  await act(() => session.store.dispatch({ type: 'USER_GET_PAYROLL' }));
+  await waitUntil(() => screen.queryByText('3.00 kr'));
   expect(button(new RegExp(`^${third.month}`))).toBeTruthy();
 });
 
 test('passed courses follow the profile; one without a badge has a placeholder', async () => {
-  const samira = phone.agency.data.people.find(({ id }) => id === 201)!;
+  const samira = session.server.data.people.find(({ id }) => id === 201)!;
   samira.training_records = [
     { id: 1, training: { name: 'Tolketik', badge_url: '' } },
     { id: 2, training: null },
     null,
   ];
-  await render(<MyCourses />, phone.store);
-  await come(() => screen.queryByText('Tolketik'));
+  await render(<MyCourses />, session.store);
+  await waitUntil(() => screen.queryByText('Tolketik'));
   samira.training_records.push({ id: 3, training: { name: 'Juridik', badge_url: 'https://a/b' } });
-  await act(() => phone.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
-  await come(() => screen.queryByText('Juridik'));
+  await act(() => session.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
+  await waitUntil(() => screen.queryByText('Juridik'));
 });
 
 test('the overview of a year shows its samples', async () => {
-  await render(<MonthlyHistory />, phone.store);
+  await render(<MonthlyHistory />, session.store);
   expect(screen.getAllByText('21')).toHaveLength(12);
   expect(screen.getByText('2018')).toBeTruthy();
 });

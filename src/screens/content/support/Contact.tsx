@@ -3,7 +3,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import {
   ChoiceField,
   chooseOne,
-  column,
+  centeredContent,
   Field,
   fieldStyles,
   FormBody,
@@ -226,7 +226,7 @@ function Address() {
 const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...column, padding: 16, gap: 14 },
+  page: { ...centeredContent, padding: 16, gap: 14 },
   note: { gap: 6, padding: 14, borderRadius: 14, backgroundColor: colors.lightGrey },
   noteTitle: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
   noteText: { textAlign: 'center', color: textColor.dark },

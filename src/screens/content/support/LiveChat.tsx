@@ -6,8 +6,8 @@ import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { keptItem, orFailure, StorageKeys } from '@/core/storage';
 import { get } from '@/i18n';
-import { onReturn } from '@/platform/appInFront';
-import { emptyingPage } from '@/platform/pageStorage';
+import { onForeground } from '@/platform/appState';
+import { clearSiteDataPage } from '@/platform/siteData';
 import { WebView } from '@/platform/webview';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
@@ -55,7 +55,7 @@ function OwnStorage({ children }: { children: ReactNode }) {
   const [isOwn, setOwn] = useState<boolean>();
   useEffect(() => void orFailure(visitor.get).then((last) => setOwn(last === me)), [me]);
   if (isOwn === undefined) return <Spinner visible />;
-  const emptying = isOwn ? undefined : emptyingPage(Config.LIVECHAT_URL ?? '');
+  const emptying = isOwn ? undefined : clearSiteDataPage(Config.LIVECHAT_URL ?? '');
   if (!emptying) return children;
   return (
     <WebView
@@ -111,7 +111,7 @@ function useSounds() {
         EventBus.emit('startChatSoundNotification', true);
     };
     stop();
-    const endReturns = onReturn(stop);
+    const endReturns = onForeground(stop);
     const leaving = AppState.addEventListener('change', (now) => {
       if (now === 'background') start();
     });

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Keyboard } from 'react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
@@ -11,11 +11,11 @@ import { ContactForm } from './Contact';
 import { LiveChat } from './LiveChat';
 
 const [KARIN, SAMIRA] = [101, 201];
-const phone = openSession();
+const session = openSession();
 const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
 const type = (key: TextKey, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);
-const sent = () => phone.asked('POST /api/v3/core/contacts').map(({ body }) => body);
+const sent = () => session.requests('POST /api/v3/core/contacts').map(({ body }) => body);
 
 beforeEach(() => {
   Object.assign(Config, {
@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 
 test('a letter goes to the mailbox of its subject, and stays written until it has', async () => {
-  await render(<ContactForm />, phone.store);
+  await render(<ContactForm />, session.store);
   const missing = () => screen.queryAllByText(get('STILL_MISSING')).length;
   await type('SUBJECT', 'My pay');
   await type('MESSAGE', '  ');
@@ -50,12 +50,12 @@ test('a letter goes to the mailbox of its subject, and stays written until it ha
   await press('SEND');
   expect(sent()).toEqual([]);
   keyboard.mockRestore();
-  phone.agency.fail('/core/contacts', 500, {}, 1);
+  session.server.fail('/core/contacts', 500, {}, 1);
   await press('SEND');
-  await come(() => app.scenes.length);
+  await waitUntil(() => app.scenes.length);
   expect(app.scenes.pop()!.params!.label).toBe(get('SOMETHING_WENT_WRONG'));
   await press('SEND');
-  await come(() => app.scenes.length);
+  await waitUntil(() => app.scenes.length);
   expect(sent()[1]).toEqual({
     name: 'Samira Haddad',
     email: 'samira@example.com',
@@ -68,23 +68,23 @@ test('a letter goes to the mailbox of its subject, and stays written until it ha
   expect([missing(), sent().length]).toEqual([2, 2]);
   expect(screen.getByText(new RegExp(get('FINANCE_ISSUES')))).toBeTruthy();
   await act(() =>
-    phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'some other' }),
+    session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'some other' }),
   );
   expect(screen.getByText(new RegExp(subject))).toBeTruthy();
 });
 
 test('a letter stays open until it has arrived, or it would be lost with a refusal', async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'contactForm' });
-  await render(<ContactForm />, phone.store);
+  await render(<ContactForm />, session.store);
   await type('SUBJECT', 'My pay');
   await type('MESSAGE', 'It is late');
-  const answer = phone.agency.hold('/core/contacts');
-  phone.agency.fail('/core/contacts', 500, {}, 1);
+  const answer = session.server.hold('/core/contacts');
+  session.server.fail('/core/contacts', 500, {}, 1);
   await press('SEND');
   await press('BACK');
   expect(app.scenes).toHaveLength(2);
   answer();
-  await come(() => app.scenes.length === 3);
+  await waitUntil(() => app.scenes.length === 3);
   expect(screen.getByLabelText(get('MESSAGE')).props.value).toBe('It is late');
 });
 
@@ -93,8 +93,8 @@ test.each([
   [SAMIRA, 'TRANSLATOR_CONTACT', '031-2'],
 ])('without a form, %s finds the address and a number', async (id, label, number) => {
   Config.CONTACT_FORM = undefined;
-  await phone.signIn(id);
-  await render(<ContactForm />, phone.store);
+  await session.signIn(id);
+  await render(<ContactForm />, session.store);
   expect(screen.getAllByRole('tab')).toHaveLength(2);
   expect(screen.getByText(`${get(label)}:`)).toBeTruthy();
   expect(screen.getByText(number)).toBeTruthy();
@@ -102,8 +102,8 @@ test.each([
 
 /** Opens the chat, and says what its first page is. */
 const openChat = async () => {
-  await render(<LiveChat />, phone.store);
-  await come(() => screen.queryByTestId('webview'));
+  await render(<LiveChat />, session.store);
+  await waitUntil(() => screen.queryByTestId('webview'));
   return screen.getByTestId('webview').props.source;
 };
 const post = (data: string, url = Config.LIVECHAT_URL) =>
@@ -112,7 +112,7 @@ const post = (data: string, url = Config.LIVECHAT_URL) =>
 test('nobody finds the talk of whoever used the phone before', async () => {
   const chat = { uri: Config.LIVECHAT_URL };
   for (const id of [KARIN, SAMIRA]) {
-    await phone.signIn(id);
+    await session.signIn(id);
     expect(await openChat()).toMatchObject({ baseUrl: Config.LIVECHAT_URL });
     await post('emptied');
     expect(screen.getByTestId('webview').props.source).toEqual(chat);
@@ -131,7 +131,7 @@ test('the chat goes on as its own page says, and is heard where nobody sees it',
   await post('emptied');
   const say = async (...message: Parameters<typeof post>) => {
     await post(...message);
-    return phone.store.getState().user.isChatSessionOpen;
+    return session.store.getState().user.isChatSessionOpen;
   };
   expect(await say('onChatStarted', 'https://elsewhere.example/')).toBe(false);
   expect(await say('toString')).toBe(false);
@@ -143,7 +143,7 @@ test('the chat goes on as its own page says, and is heard where nobody sees it',
 
   // It belongs to whoever began it.
   await openChat();
-  await act(() => phone.store.dispatch({ type: 'USER_LOGOUT' }));
+  await act(() => session.store.dispatch({ type: 'USER_LOGOUT' }));
   expect(await say('chatOngoing')).toBe(false);
   EventBus.removeListener('startChatSoundNotification', start);
   EventBus.removeListener('stopChatSoundNotification', stop);

@@ -5,7 +5,7 @@ import {
   BarButton,
   Button,
   chooseSome,
-  column,
+  centeredContent,
   DashboardContainer,
   Header,
   LightBoxModal,
@@ -194,7 +194,7 @@ export const typesToSend = (chosen: Option<string>[]): string[] =>
   chosen.length ? chosen.map(({ id }) => id) : ['all'];
 
 const styles = StyleSheet.create({
-  column: { ...column, paddingBottom: 24 },
+  column: { ...centeredContent, paddingBottom: 24 },
   fields: { paddingVertical: 16, paddingHorizontal: 20, gap: 14 },
   buttons: { gap: 10, paddingHorizontal: 16 },
 });

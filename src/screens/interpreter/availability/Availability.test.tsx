@@ -3,10 +3,10 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { AvailabilityRow } from '../offers/PotentialBooking';
-import { openInterpreter } from '../testing/phone';
-import { Availability, hoursUntil, isAccepted, nextAt } from './Availability';
+import { setUpInterpreter } from '../testing/interpreterSession';
+import { Availability, hoursUntil, isAllowedDuration, nextAt } from './Availability';
 
-const phone = openInterpreter();
+const session = setUpInterpreter();
 const PATH = 'translators/availability';
 
 test.each([
@@ -20,7 +20,7 @@ test.each([
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
   const until = nextAt(time);
   expect(hoursUntil(until)).toBe(hours);
-  expect(isAccepted(hours)).toBe(isLongEnough);
+  expect(isAllowedDuration(hours)).toBe(isLongEnough);
   // Nobody is taken for available until tomorrow who thought about it for too long.
   jest.setSystemTime(until.add(1, 'minute').toDate());
   expect(hoursUntil(until)).toBe('0:0');
@@ -47,7 +47,7 @@ const openBox = async () => {
       onFinished={() => outcomes.push('finished')}
       onCancelled={() => outcomes.push('cancelled')}
     />,
-    phone.store,
+    session.store,
   );
   return { outcomes, unmount };
 };
@@ -55,17 +55,17 @@ const openBox = async () => {
 test('an hour is stored untouched; after a failure it can be tried again', async () => {
   const { outcomes, unmount } = await openBox();
   const confirm = () => fireEvent.press(screen.getByRole('button', { name: 'Confirm' }));
-  phone.agency.fail(PATH, 500, { message: 'Not now' }, 1);
+  session.server.fail(PATH, 500, { message: 'Not now' }, 1);
   await confirm();
-  await phone.until(() => phone.scenes().includes('notificationModal'));
+  await session.until(() => session.scenes().includes('notificationModal'));
   expect(outcomes).toEqual([]);
 
   await confirm();
-  await phone.until(() => outcomes.length);
+  await session.until(() => outcomes.length);
   await unmount();
   expect(outcomes).toEqual(['finished']);
-  expect(phone.scenes()).not.toContain('availability');
-  expect(phone.asked(PATH).at(-1)!.body).toEqual({
+  expect(session.scenes()).not.toContain('availability');
+  expect(session.requests(PATH).at(-1)!.body).toEqual({
     available: true,
     available_for_hours: '01:00',
   });
@@ -83,9 +83,9 @@ test('the hour that nobody changed goes on with the clock', async () => {
 test('however it is left, the switch hears that nothing was stored', async () => {
   const { outcomes, unmount } = await openBox();
   await fireEvent.press(screen.getByRole('button', { name: 'Cancel' }));
-  expect(phone.scenes()).toEqual([]);
+  expect(session.scenes()).toEqual([]);
   await unmount();
-  expect([outcomes, phone.requests(PATH)]).toEqual([['cancelled'], []]);
+  expect([outcomes, session.requestLines(PATH)]).toEqual([['cancelled'], []]);
 });
 
 describe('the switch', () => {
@@ -93,26 +93,26 @@ describe('the switch', () => {
   const isOn = () => screen.getByRole('switch').props.accessibilityState?.checked;
   const show = async (available: boolean) => {
     Config.AVAILABILITY = 'true';
-    phone.agency.data.people.find(({ id }) => id === 201)!.translator_data!.available = available;
-    await phone.signIn(201);
-    await render(<AvailabilityRow />, phone.store);
+    session.server.data.people.find(({ id }) => id === 201)!.translator_data!.available = available;
+    await session.signIn(201);
+    await render(<AvailabilityRow />, session.store);
   };
 
   test('goes on while it is asked for how long, and back when that is left', async () => {
     await show(false);
     await toggle();
-    expect([isOn(), phone.scenes()]).toEqual([true, ['availability']]);
+    expect([isOn(), session.scenes()]).toEqual([true, ['availability']]);
     await act(async () => app.scenes[0].params!.onCancelled());
     expect(isOn()).toBe(false);
-    expect(phone.requests(PATH)).toEqual([]);
+    expect(session.requestLines(PATH)).toEqual([]);
   });
 
   test('shows what is stored when the answer was lost, which is no failure', async () => {
     await show(true);
-    phone.agency.lose(PATH, 1);
+    session.server.dropResponses(PATH, 1);
     await toggle();
-    await phone.until(() => phone.asked(PATH).length && !phone.state().user.loading);
-    expect([isOn(), phone.scenes()]).toEqual([false, []]);
+    await session.until(() => session.requests(PATH).length && !session.state().user.loading);
+    expect([isOn(), session.scenes()]).toEqual([false, []]);
   });
 
   test.each([
@@ -120,11 +120,11 @@ describe('the switch', () => {
     ['goes back on when that was not stored', true],
   ])('%s', async (_what, isRefused) => {
     await show(true);
-    if (isRefused) phone.agency.fail(PATH, 500);
+    if (isRefused) session.server.fail(PATH, 500);
     await toggle();
     expect(isOn()).toBe(false);
-    await phone.until(() => phone.asked(PATH).length && !phone.state().user.loading);
+    await session.until(() => session.requests(PATH).length && !session.state().user.loading);
     expect(isOn()).toBe(isRefused);
-    expect(phone.asked(PATH)[0].body).toEqual({ available: false, available_for_hours: 0 });
+    expect(session.requests(PATH)[0].body).toEqual({ available: false, available_for_hours: 0 });
   });
 });

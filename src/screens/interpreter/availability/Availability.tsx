@@ -63,7 +63,7 @@ export function Availability({ onFinished, onCancelled }: Props) {
   const confirm = () => {
     // Counted now: who reads the notes first would be available for longer than they said.
     const availableHours = until ? hoursUntil(until) : '01:00';
-    if (!isAccepted(availableHours))
+    if (!isAllowedDuration(availableHours))
       return showAlert(
         get('APP_NAME'),
         get('PLS_ENTER_THE_RANGE', { maxHours: maxAvailableHours }),
@@ -166,7 +166,7 @@ export function hoursUntil(moment: Dayjs): string {
   return `${Math.floor(minutes / 60)}:${minutes % 60}`;
 }
 
-export function isAccepted(duration: string): boolean {
+export function isAllowedDuration(duration: string): boolean {
   const [hours, minutes] = duration.split(':').map(Number);
   const length = hours + minutes / 60;
   return length >= minAvailableHours && length <= maxAvailableHours;

@@ -1,6 +1,6 @@
 import { freshForm } from '@/store/availableTime';
 import { scheduleBody } from '@/store/availableTime';
-import { isTaken, type Draft } from './DayHours';
+import { overlapsOtherSlot, type Draft } from './DayHours';
 
 const slot = (start_time: string, end_time: string) => ({
   start_time,
@@ -18,9 +18,9 @@ test.each([
 ])('beside 09:00 to 12:00, %s to %s is taken: %s', (start, end, expected) => {
   const draft: Draft = { day: 'Monday', start, end, types: ['all'] };
   const held = [slot('09:00:00', '12:00:00')];
-  expect(isTaken(held, draft)).toBe(expected);
+  expect(overlapsOtherSlot(held, draft)).toBe(expected);
   // Hours don't stand in their own way when they are moved.
-  expect(isTaken(held, { ...draft, place: 0 })).toBe(false);
+  expect(overlapsOtherSlot(held, { ...draft, place: 0 })).toBe(false);
 });
 
 test('only ticked days that have hours are sent, without seconds', () => {

@@ -153,7 +153,7 @@ const isOverlapping = (one: string[], other: string[]) =>
   one.some((time) => isBetween(time, other)) ||
   other.some((time) => isBetween(time, one));
 
-export const isTaken = (slots: Slot[], { start, end, place }: Draft) =>
+export const overlapsOtherSlot = (slots: Slot[], { start, end, place }: Draft) =>
   slots.some(
     ({ start_time, end_time }, at) =>
       at !== place &&

@@ -2,8 +2,8 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
-import { customerTypes } from '../../../../agency/seed/reference';
-import { openInterpreter } from '../testing/phone';
+import { customerTypes } from '../../../../dev-server/seed/reference';
+import { setUpInterpreter } from '../testing/interpreterSession';
 import { declinedByLanguage, ProjectType, without } from './ProjectType';
 
 // A menu that is open at once: where it would stand is measured on real devices only.
@@ -11,7 +11,7 @@ jest.mock('@/components/overlays/PopupMenu', () => ({
   PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(() => {}),
 }));
 
-const phone = openInterpreter();
+const session = setUpInterpreter();
 const arabic = { language_id: 3, name: 'Arabiska' };
 const unknown = { customer_type_id: 999, language_id: 3 };
 
@@ -30,17 +30,17 @@ test('languages stand once, and only types that have a name are shown', () => {
 });
 
 test('a declined type is removed after a question, and the others stay', async () => {
-  const samira = phone.agency.data.people.find(({ id }) => id === 201)!;
+  const samira = session.server.data.people.find(({ id }) => id === 201)!;
   const [type] = customerTypes;
   samira.disallowed_customer_types = [{ customer_type_id: type.id, language_id: 3 }, unknown];
-  await render(<ProjectType />, phone.store);
-  await phone.until(() => screen.queryByText(type.name));
+  await render(<ProjectType />, session.store);
+  await session.until(() => screen.queryByText(type.name));
   await fireEvent.press(screen.getAllByRole('button', { name: /^Manage/ })[0]);
   expect(app.scenes.pop()!.params).toMatchObject({
     initialValue: [{ id: type.id, name: type.name }],
     language: { id: 3 },
   });
   await fireEvent.press(screen.getByRole('menuitem', { name: 'Yes' }));
-  await phone.until(() => !screen.queryByText(type.name));
+  await session.until(() => !screen.queryByText(type.name));
   expect(samira.disallowed_customer_types).toEqual([unknown]);
 });

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  column,
+  centeredContent,
   Icon,
   LightBoxModal,
   ListItem,
@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
     color: colors.dusky,
     backgroundColor: colors.grey,
   },
-  column: { ...column, paddingBottom: 24 },
+  column: { ...centeredContent, paddingBottom: 24 },
   language: { paddingBottom: 16, borderBottomWidth: 1, borderColor: borderColors.medium },
   row: { minHeight: 64, paddingHorizontal: 16 },
   label: { color: colors.darkGray },

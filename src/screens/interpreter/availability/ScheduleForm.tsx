@@ -3,14 +3,14 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import {
   BottomSheet,
   CheckBox,
-  column,
+  centeredContent,
   FormBody,
   MomentRow,
   SceneFrame,
   Spinner,
   StrongButton,
   Text,
-  useLargeText,
+  useIsLargeText,
   type BottomSheetHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -24,7 +24,7 @@ import { availableTime, scheduleBody, type ScheduleForm as Form } from '@/store/
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   DayHours,
-  isTaken,
+  overlapsOtherSlot,
   slotTypes,
   withDraft,
   type DayName,
@@ -81,7 +81,7 @@ export function ScheduleForm() {
   };
   const keepDraft = () => {
     const slots = week[draft.day].day_schedule;
-    if (isTaken(slots, draft))
+    if (overlapsOtherSlot(slots, draft))
       return warn(
         draft.place === undefined ? 'Time is overlapping' : 'Time is overlapping with another slot',
       );
@@ -171,7 +171,7 @@ const toggled = (types: string[], code: string) =>
 /** From when to when, and for which booking types, an interpreter works on a weekday. */
 function HoursSheet({ ref, draft, onChange, onDone }: Props) {
   const { height } = useWindowDimensions();
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   const { start, end, types } = draft;
   const [tried, setTried] = useState<Draft>();
   const at = (time: string) => momentAt(dayOf(), time);
@@ -232,7 +232,7 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
 }
 
 const styles = StyleSheet.create({
-  column: { ...column, paddingBottom: 24 },
+  column: { ...centeredContent, paddingBottom: 24 },
   heading: {
     paddingTop: 16,
     paddingBottom: 4,

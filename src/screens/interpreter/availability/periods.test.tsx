@@ -2,28 +2,28 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { openInterpreter } from '../testing/phone';
+import { setUpInterpreter } from '../testing/interpreterSession';
 import { AddressSelector } from './AddressSelector';
 import { TempLocation, UnavailableTime } from './periods';
 
-const phone = openInterpreter();
+const session = setUpInterpreter();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 /** Draws the form that a screen has opened, in its place. */
 const showForm = async () => {
-  expect(phone.scenes().at(-1)).toBe('addressSelector');
+  expect(session.scenes().at(-1)).toBe('addressSelector');
   const params = app.scenes.at(-1)!.params as Parameters<typeof AddressSelector>[0];
   await screen.unmount();
-  await render(<AddressSelector {...params} />, phone.store);
+  await render(<AddressSelector {...params} />, session.store);
 };
 const choose = (...ids: string[]) =>
   act(async () => app.scenes.pop()!.params!.onFinish(ids.map((id) => ({ id, name: id }))));
 
 describe('a time away', () => {
-  const period = () => phone.agency.data.unavailableTimes[0];
+  const period = () => session.server.data.unavailableTimes[0];
   const openPeriod = async () => {
-    await render(<UnavailableTime />, phone.store);
-    await phone.until(() => phone.state().unavailableTime.data.length);
+    await render(<UnavailableTime />, session.store);
+    await session.until(() => session.state().unavailableTime.data.length);
     await press(/^From/);
     await press('Update');
     await showForm();
@@ -40,8 +40,8 @@ describe('a time away', () => {
     await press(/^Booking types, Phone, video_skype$/);
     await choose('video_skype');
     await press('Save');
-    await phone.until(() => phone.scenes().length === 0);
-    const [{ body }] = phone.asked('PUT');
+    await session.until(() => session.scenes().length === 0);
+    const [{ body }] = session.requests('PUT');
     expect(body).toMatchObject({ ...times, booking_types: ['video_skype'] });
   });
 
@@ -51,8 +51,8 @@ describe('a time away', () => {
     await choose();
     await fireEvent.changeText(screen.getByLabelText('Description'), 'Course');
     await press('Save');
-    await phone.until(() => phone.scenes().length === 0);
-    expect(phone.asked('PUT')[0].body).toMatchObject({ booking_types: ['all'] });
+    await session.until(() => session.scenes().length === 0);
+    expect(session.requests('PUT')[0].body).toMatchObject({ booking_types: ['all'] });
 
     await screen.unmount();
     await openPeriod();
@@ -72,8 +72,8 @@ describe('a time away', () => {
       'Storgatan 1',
     );
     await press('Save');
-    await phone.until(() => phone.scenes().length === 0);
-    expect(phone.asked('PUT')[0].body).toMatchObject({
+    await session.until(() => session.scenes().length === 0);
+    expect(session.requests('PUT')[0].body).toMatchObject({
       address: 'Storgatan 1',
       description: 'Course',
       booking_types: ['video', 'phone', 'convey'],
@@ -82,41 +82,41 @@ describe('a time away', () => {
 
   test('that was removed elsewhere isn’t called saved', async () => {
     await openPeriod();
-    phone.agency.data.unavailableTimes.length = 0;
+    session.server.data.unavailableTimes.length = 0;
     await press('Save');
-    await phone.until(() => phone.scenes().includes('notificationModal'));
+    await session.until(() => session.scenes().includes('notificationModal'));
   });
 
   test('is asked about, and deleted, after its form has closed', async () => {
     await openPeriod();
     await press('Delete');
-    expect(phone.scenes()).toEqual([]);
-    expect(phone.questions).toEqual(['Are you sure want to delete?']);
-    await phone.until(() => phone.agency.data.unavailableTimes.length === 0);
+    expect(session.scenes()).toEqual([]);
+    expect(session.questions).toEqual(['Are you sure want to delete?']);
+    await session.until(() => session.server.data.unavailableTimes.length === 0);
   });
 
   test('does not end before it starts', async () => {
     const finished = jest.fn();
     const item = { from: '2030-01-05 10:01:00', to: '2030-01-05 10:00:00' };
-    await render(<AddressSelector item={item} onFinished={finished} />, phone.store);
+    await render(<AddressSelector item={item} onFinished={finished} />, session.store);
     await press('Save');
-    expect([phone.questions, finished.mock.calls]).toEqual([['Invalid date'], []]);
+    expect([session.questions, finished.mock.calls]).toEqual([['Invalid date'], []]);
   });
 });
 
 test('a place is added, changed and deleted', async () => {
-  const places = () => phone.agency.data.places;
+  const places = () => session.server.data.places;
   const count = places().length;
   const openList = async () => {
     await screen.unmount?.();
-    await render(<TempLocation />, phone.store);
-    await phone.until(() => !phone.state().tempLocation.loading);
+    await render(<TempLocation />, session.store);
+    await session.until(() => !session.state().tempLocation.loading);
   };
-  await render(<TempLocation />, phone.store);
+  await render(<TempLocation />, session.store);
   await press('Add');
   await showForm();
   await press('Save');
-  await phone.until(() => phone.scenes().length === 0);
+  await session.until(() => session.scenes().length === 0);
   expect(places()).toHaveLength(count + 1);
 
   await openList();
@@ -125,11 +125,11 @@ test('a place is added, changed and deleted', async () => {
   await showForm();
   await fireEvent.changeText(screen.getByLabelText('Description'), 'At my sister');
   await press('Save');
-  await phone.until(() => phone.scenes().length === 0);
+  await session.until(() => session.scenes().length === 0);
   expect(places().at(-1)).toMatchObject({ description: 'At my sister', user_id: 201 });
 
   await openList();
   await fireEvent.press(screen.getAllByRole('button', { name: /^From/ }).at(-1)!);
   await press('Delete');
-  await phone.until(() => places().length === count);
+  await session.until(() => places().length === count);
 });

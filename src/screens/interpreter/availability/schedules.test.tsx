@@ -2,19 +2,19 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { availableTime } from '@/store/availableTime';
-import { openInterpreter } from '../testing/phone';
+import { setUpInterpreter } from '../testing/interpreterSession';
 import { ScheduleForm } from './ScheduleForm';
 import { WeeklySchedules } from './WeeklySchedules';
 
-const phone = openInterpreter();
+const session = setUpInterpreter();
 const { actions } = availableTime;
 const PATH = 'weekly-schedules';
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
-const sent = (method: string) => phone.asked(PATH).filter((each) => each.method === method);
+const sent = (method: string) => session.requests(PATH).filter((each) => each.method === method);
 
 const openForm = async () => {
-  await act(() => void phone.store.dispatch(actions.resetScheduleForm()));
-  await render(<ScheduleForm />, phone.store);
+  await act(() => void session.store.dispatch(actions.resetScheduleForm()));
+  await render(<ScheduleForm />, session.store);
 };
 
 const addHours = async (day: string) => {
@@ -27,7 +27,7 @@ const addHours = async (day: string) => {
 test('a new week starts today, needs hours, and is sent once', async () => {
   await openForm();
   await press('Add');
-  expect(phone.questions.at(-1)).toMatch(/schedule is currently empty/);
+  expect(session.questions.at(-1)).toMatch(/schedule is currently empty/);
 
   await addHours('Monday');
   const save = screen.getAllByRole('button', { name: 'Add' })[0];
@@ -35,7 +35,7 @@ test('a new week starts today, needs hours, and is sent once', async () => {
     save.props.onClick?.({ stopPropagation() {} });
     save.props.onClick?.({ stopPropagation() {} });
   });
-  await phone.until(() => phone.scenes().includes('availabletime'));
+  await session.until(() => session.scenes().includes('availabletime'));
   expect(sent('POST')).toHaveLength(1);
   expect(sent('POST')[0].body).toMatchObject({
     start_date: dayjs().format('YYYY-MM-DD'),
@@ -45,34 +45,34 @@ test('a new week starts today, needs hours, and is sent once', async () => {
 
 test('a stored week is changed, and what is refused stays in the form', async () => {
   // A day may come without its hours, and say no by a number, which would be drawn.
-  Object.assign(phone.agency.data.schedules[0].translatorSchedule, {
+  Object.assign(session.server.data.schedules[0].translatorSchedule, {
     Saturday: { active: 0, day_schedule: [] },
     Sunday: { active: true, day_schedule: null },
   });
-  await render(<WeeklySchedules />, phone.store);
-  await phone.until(() => phone.state().availableTime.data.length);
+  await render(<WeeklySchedules />, session.store);
+  await session.until(() => session.state().availableTime.data.length);
   await press('Update');
-  expect(phone.scenes()).toEqual(['addAvailabletime']);
+  expect(session.scenes()).toEqual(['addAvailabletime']);
   await screen.unmount();
 
-  await render(<ScheduleForm />, phone.store);
+  await render(<ScheduleForm />, session.store);
   await fireEvent.press(screen.getByRole('checkbox', { name: 'Tuesday' }));
-  phone.agency.fail('PUT', 422, { data: { reasons: ['Not now'] } }, 1);
+  session.server.fail('PUT', 422, { data: { reasons: ['Not now'] } }, 1);
   await press('Update');
-  await phone.until(() => phone.scenes().includes('notificationModal'));
+  await session.until(() => session.scenes().includes('notificationModal'));
   expect(screen.getByRole('checkbox', { name: 'Tuesday', checked: false })).toBeTruthy();
   await press('Update');
-  await phone.until(() => phone.scenes().at(-1) === 'availabletime');
-  const [stored] = phone.agency.data.schedules;
+  await session.until(() => session.scenes().at(-1) === 'availabletime');
+  const [stored] = session.server.data.schedules;
   expect(Object.keys(stored.translatorSchedule)).toEqual(['Monday', 'Thursday']);
 });
 
 test('a day takes three times of hours, and gives up what is removed', async () => {
   await openForm();
   await act(() =>
-    phone.store.dispatch(
+    session.store.dispatch(
       actions.setScheduleForm({
-        ...phone.agency.data.schedules[0],
+        ...session.server.data.schedules[0],
         translatorSchedule: {
           Friday: {
             active: true,

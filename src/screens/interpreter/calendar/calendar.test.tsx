@@ -7,14 +7,14 @@ import { dayjs } from '@/core/dates';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import * as deviceCalendar from '@/platform/calendar';
-import * as appInFront from '@/platform/appInFront';
-import { phone as device } from '@/platform/testing/phone';
+import * as appInFront from '@/platform/appState';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { availableTime } from '@/store/availableTime';
 import { unavailableTime } from '@/store/unavailableTime';
-import { openInterpreter } from '../testing/phone';
+import { setUpInterpreter } from '../testing/interpreterSession';
 import { AvailabilityCalendar, CalendarBooking } from './CalendarBooking';
 
-const phone = openInterpreter();
+const session = setUpInterpreter();
 const cache = new BookingCache();
 const today = dayjs().format('YYYY-MM-DD');
 const on = "Stop syncing with your phone's calendar";
@@ -22,7 +22,7 @@ const off = "Sync with your phone's calendar";
 
 beforeEach(() => {
   cache.clearCalenderSync();
-  Object.assign(device.calendar, { access: true, events: [] });
+  Object.assign(mockDevice.calendar, { access: true, events: [] });
   Config.NATIVE_CALENDAR = 'true';
 });
 
@@ -39,14 +39,14 @@ const week = {
 };
 
 const load = async () => {
-  phone.agency.data.schedules = [{ ...week, id: 1 }];
-  Object.assign(phone.agency.data.unavailableTimes[0], {
+  session.server.data.schedules = [{ ...week, id: 1 }];
+  Object.assign(session.server.data.unavailableTimes[0], {
     unavailable_from: `${today} 13:00:00`,
     unavailable_until: `${today} 15:00:00`,
   });
-  phone.store.dispatch(availableTime.actions.getAvailableTime());
-  phone.store.dispatch(unavailableTime.actions.getUnavailableTime());
-  await phone.until(() => phone.state().calendar.calendarEvents[today]?.length >= 2);
+  session.store.dispatch(availableTime.actions.getAvailableTime());
+  session.store.dispatch(unavailableTime.actions.getUnavailableTime());
+  await session.until(() => session.state().calendar.calendarEvents[today]?.length >= 2);
 };
 const pressToday = () =>
   fireEvent.press(
@@ -55,17 +55,17 @@ const pressToday = () =>
 
 test('free and blocked times stand on their day, and lead to where they are changed', async () => {
   await load();
-  await render(<CalendarBooking />, phone.store);
+  await render(<CalendarBooking />, session.store);
   await pressToday();
   await fireEvent.press(screen.getByText('Phone,'));
   await fireEvent.press(screen.getByText('Unavailable'));
-  expect(phone.scenes()).toEqual(['availabletime', 'addressSelector']);
+  expect(session.scenes()).toEqual(['availabletime', 'addressSelector']);
   expect(app.scenes[1].params!.item.from).toBe(`${today} 13:00:00`);
 });
 
 test('the calendar of available times has nothing else, and no buttons', async () => {
   await load();
-  await render(<AvailabilityCalendar />, phone.store);
+  await render(<AvailabilityCalendar />, session.store);
   await pressToday();
   expect(screen.getByText('Phone,')).toBeTruthy();
   expect(screen.queryByText('Unavailable')).toBeNull();
@@ -73,34 +73,34 @@ test('the calendar of available times has nothing else, and no buttons', async (
 });
 
 test('a day doesn’t look free without a word where the jobs couldn’t be loaded', async () => {
-  phone.agency.data.bookings.length = 1;
+  session.server.data.bookings.length = 1;
   const due = `${today} 23:00:00`;
-  Object.assign(phone.agency.data.bookings[0], { translator_id: 201, status_id: 2, due });
-  phone.agency.fail(/core\/bookings\?/, 500, {}, 1);
-  phone.store.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
-  await phone.store.hears('LOAD_FAILED');
-  await render(<CalendarBooking />, phone.store);
+  Object.assign(session.server.data.bookings[0], { translator_id: 201, status_id: 2, due });
+  session.server.fail(/core\/bookings\?/, 500, {}, 1);
+  session.store.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
+  await session.store.waitForAction('LOAD_FAILED');
+  await render(<CalendarBooking />, session.store);
   await fireEvent.press(screen.getByText('Refresh'));
-  await phone.until(
-    () => phone.state().calendar.calendarEvents[today] && !screen.queryByText('Refresh'),
+  await session.until(
+    () => session.state().calendar.calendarEvents[today] && !screen.queryByText('Refresh'),
   );
 });
 
 describe("the device's calendar", () => {
   const show = async () => {
-    await render(<CalendarBooking />, phone.store);
+    await render(<CalendarBooking />, session.store);
     await act(() => new Promise((resolve) => setTimeout(resolve, 30)));
   };
 
   test('gets the bookings when that is wished, and loses them again', async () => {
     await show();
     await fireEvent.press(screen.getByText(off));
-    await phone.until(() => screen.queryByText(on));
+    await session.until(() => screen.queryByText(on));
     expect(await cache.getCalenderSync()).toBe(true);
     // At once it would be the second tap of a double one.
     await act(() => sleep(DOUBLE_TAP));
     await fireEvent.press(screen.getByText(on));
-    await phone.until(() => screen.queryByText(off));
+    await session.until(() => screen.queryByText(off));
     expect(await cache.getCalenderSync()).toBe(false);
   });
 
@@ -108,28 +108,28 @@ describe("the device's calendar", () => {
     ['a yes to the second question switches it on', true, true],
     ['without access nothing is switched on, and that is said', false, []],
   ])('%s', async (_what, second, stored) => {
-    device.calendar.access = false;
+    mockDevice.calendar.access = false;
     const ask = jest.spyOn(deviceCalendar, 'askCalendarAccess');
     ask.mockImplementationOnce(async () => false);
-    ask.mockImplementationOnce(async () => (device.calendar.access = second));
+    ask.mockImplementationOnce(async () => (mockDevice.calendar.access = second));
     await show();
     expect(await cache.getCalenderSync()).toEqual(stored);
     // The switch must tell what is done, or nobody could stop it.
-    if (second) return phone.until(() => screen.queryByText(on));
+    if (second) return session.until(() => screen.queryByText(on));
     await fireEvent.press(screen.getByText(off));
-    await phone.until(() => phone.questions.length === 2);
-    expect(phone.questions[1]).toMatch(/can't be reached/);
+    await session.until(() => session.questions.length === 2);
+    expect(session.questions[1]).toMatch(/can't be reached/);
     expect(await cache.getCalenderSync()).toEqual([]);
   });
 });
 
 test('who comes back on another day finds that day, not the one on which the app was opened', async () => {
   let comeBack = () => {};
-  jest.spyOn(appInFront, 'onReturn').mockImplementation((look) => {
+  jest.spyOn(appInFront, 'onForeground').mockImplementation((look) => {
     comeBack = look;
     return () => {};
   });
-  await render(<CalendarBooking />, phone.store);
+  await render(<CalendarBooking />, session.store);
   await fireEvent.press(screen.getByRole('tab', { name: 'Day' }));
   const titleIn = (days: number) => dayjs().locale('en').add(days, 'day').format('DD MMMM YYYY');
   await fireEvent.press(screen.getByRole('button', { name: titleIn(1) }));

@@ -2,19 +2,19 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import type { Booking } from '@/store/bookings/records';
-import { openInterpreter } from '../testing/phone';
+import { setUpInterpreter } from '../testing/interpreterSession';
 import { ConflictedBookingConfirmation, GroupBookingConfirmation } from './Confirmation';
 
-const phone = openInterpreter();
+const session = setUpInterpreter();
 const job = { id: 5008, type: 'phone', due: '2026-03-05 23:30:00', will_end_at: null } as Booking;
 const ok = () => screen.getByRole('button', { name: 'OK' });
 
 test('an offer is accepted against another job only by choice, and once', async () => {
-  const offer = phone.book();
+  const offer = session.addBooking();
   const booking = { id: offer.id, is_flexible_booking: true, time_slot: '2039-01-04 10:00' };
   await render(
     <ConflictedBookingConfirmation booking={booking} conflictedBookings={[job]} />,
-    phone.store,
+    session.store,
   );
   screen.getByText('#5008');
   screen.getByText('23:30');
@@ -23,35 +23,35 @@ test('an offer is accepted against another job only by choice, and once', async 
   await fireEvent.press(screen.getByRole('radio', { name: /withdraw me/ }));
   await fireEvent.press(ok());
   await fireEvent.press(ok());
-  await phone.until(
-    () => phone.asked('/accept').length && !phone.state().bookings.isPotentialLoading,
+  await session.until(
+    () => session.requests('/accept').length && !session.state().bookings.isPotentialLoading,
   );
-  expect(phone.asked('/accept').map(({ body }) => body)).toMatchObject([
+  expect(session.requests('/accept').map(({ body }) => body)).toMatchObject([
     { withdraw_other_bookings: true, time_slot: '2039-01-04 10:00' },
   ]);
   // By these, what gave way leaves the calendars.
-  expect(phone.store.heard).toContainEqual({
+  expect(session.store.dispatched).toContainEqual({
     type: 'BOOKING_ACCEPT_BOOKING',
     payload: { ...booking, withdraw_other_bookings: true, inTheWay: [job] },
   });
   // Or it opens over the next test's scenes.
-  await phone.until(() => phone.scenes().includes('notificationModal'));
+  await session.until(() => session.scenes().includes('notificationModal'));
 });
 
 test('whoever is too late for an offer hears why, and keeps the other job', async () => {
-  const own = phone.book({ status_id: 2, translator_id: 201 });
-  const offer = phone.book();
+  const own = session.addBooking({ status_id: 2, translator_id: 201 });
+  const offer = session.addBooking();
   await render(
     <ConflictedBookingConfirmation
       booking={{ id: offer.id }}
       conflictedBookings={[{ ...job, id: own.id }]}
     />,
-    phone.store,
+    session.store,
   );
   await fireEvent.press(screen.getByRole('radio', { name: /withdraw me/ }));
-  phone.agency.advance(offer.id, 'assigned', 202);
+  session.server.advance(offer.id, 'assigned', 202);
   await fireEvent.press(ok());
-  await phone.until(() => phone.scenes().includes('notificationModal'));
+  await session.until(() => session.scenes().includes('notificationModal'));
   expect(app.scenes.at(-1)!.params).toMatchObject({
     notificationType: 'warning',
     label: expect.stringMatching(/taken by another/),
@@ -69,12 +69,12 @@ test('who keeps the other job leaves the group where it is', async () => {
   const message = /requires the same interpreter/;
   const { rerender } = await render(
     <GroupBookingConfirmation booking={group(false)} conflictedWithBookings={[job]} />,
-    phone.store,
+    session.store,
   );
   expect(screen.queryByText(message)).toBeNull();
   await rerender(<GroupBookingConfirmation booking={group(true)} conflictedWithBookings={null} />);
   screen.getByText(message);
   await fireEvent.press(screen.getByRole('radio', { name: /Reject/ }));
   await fireEvent.press(ok());
-  expect([phone.scenes(), phone.requests('/accept')]).toEqual([['dashboard'], []]);
+  expect([session.scenes(), session.requestLines('/accept')]).toEqual([['dashboard'], []]);
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View, type StyleProp, type TextStyle } from 'react-native';
 import {
-  column,
+  centeredContent,
   Field,
   LightBoxModal,
   PressArea,
@@ -10,7 +10,7 @@ import {
   Spinner,
   StrongButton,
   Text,
-  useLargeText,
+  useIsLargeText,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
@@ -164,7 +164,7 @@ function BookingInTheWay({ booking }: { booking: Booking }) {
 type FactProps = { label: TextKey; value: string; style?: StyleProp<TextStyle> };
 
 const Fact = ({ label, value, style }: FactProps) => {
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   return (
     <View style={!isLargeText && styles.fact}>
       <Text style={[styles.label, !isLargeText && styles.column]}>{get(label)}</Text>
@@ -174,7 +174,7 @@ const Fact = ({ label, value, style }: FactProps) => {
 };
 
 const styles = StyleSheet.create({
-  page: { ...column, padding: 20, gap: 12 },
+  page: { ...centeredContent, padding: 20, gap: 12 },
   title: { textAlign: 'center', color: theme.colors.primary, fontFamily: theme.fonts.bold },
   message: { textAlign: 'center', color: theme.textColor.dark },
   bookings: { marginTop: 4 },
@@ -193,7 +193,7 @@ const styles = StyleSheet.create({
   chosen: { borderColor: theme.colors.primary, backgroundColor: theme.colors.lightPrimary },
   optionText: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   // The answer stays in sight, however many jobs are in the way.
-  foot: { ...column, paddingVertical: 12, paddingHorizontal: 20 },
+  foot: { ...centeredContent, paddingVertical: 12, paddingHorizontal: 20 },
   booking: { paddingVertical: 14, gap: 6, borderBottomWidth: 1, borderColor: theme.colors.grey },
   fact: { flexDirection: 'row', gap: 12 },
   label: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },

@@ -1,23 +1,24 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { come } from '@/components/testing/come';
+import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
-import { openInterpreter, pull } from '../testing/phone';
+import { setUpInterpreter, pullToRefresh } from '../testing/interpreterSession';
 import { PotentialBooking } from './PotentialBooking';
 
-const phone = openInterpreter();
+const session = setUpInterpreter();
 
 /** Opens the list with nothing on it but these offers. */
-const show = async (...offers: Parameters<typeof phone.book>[0][]) => {
-  phone.agency.data.bookings.length = 1;
-  Object.assign(phone.agency.data.bookings[0], { status_id: 4, translator_id: 202 });
-  const booked = offers.map((offer) => phone.book(offer));
+const show = async (...offers: Parameters<typeof session.addBooking>[0][]) => {
+  session.server.data.bookings.length = 1;
+  Object.assign(session.server.data.bookings[0], { status_id: 4, translator_id: 202 });
+  const booked = offers.map((offer) => session.addBooking(offer));
   app.scenes.push({ key: 'subPotentialbooking' });
-  await render(<PotentialBooking />, phone.store);
-  await phone.until(
-    () => phone.requests('/potential').length && !phone.state().bookings.isPotentialFetching,
+  await render(<PotentialBooking />, session.store);
+  await session.until(
+    () =>
+      session.requestLines('/potential').length && !session.state().bookings.isPotentialFetching,
   );
   return booked;
 };
@@ -27,8 +28,10 @@ const inMinutes = (minutes: number) =>
 
 /** After a decision the list is loaded anew. */
 const reloaded = () =>
-  phone.until(
-    () => phone.requests('/potential').length > 1 && !phone.state().bookings.isPotentialFetching,
+  session.until(
+    () =>
+      session.requestLines('/potential').length > 1 &&
+      !session.state().bookings.isPotentialFetching,
   );
 
 beforeEach(() => {
@@ -41,10 +44,10 @@ test.each([
 ])('an offer that starts %s', async (_when, minutes, checks) => {
   const [{ id }] = await show({ due: inMinutes(minutes) });
   await press('Accept booking');
-  await phone.until(() => phone.requests('/accept').length);
-  expect(phone.questions).toEqual(['You are about to accept this job']);
-  expect(phone.requests(`${id}/conflicts`)).toHaveLength(checks);
-  await phone.until(() => phone.scenes().includes('translatorMyBooking'));
+  await session.until(() => session.requestLines('/accept').length);
+  expect(session.questions).toEqual(['You are about to accept this job']);
+  expect(session.requestLines(`${id}/conflicts`)).toHaveLength(checks);
+  await session.until(() => session.scenes().includes('translatorMyBooking'));
   await reloaded();
 });
 
@@ -53,20 +56,20 @@ test('of several times one is chosen first', async () => {
   const later = { date: '2039-01-04', start_time: '13:00:00', end_time: '13:30:00' };
   await show({ due, time_slots: [later] });
   await press('Accept booking');
-  expect(phone.questions).toEqual([]);
+  expect(session.questions).toEqual([]);
   await fireEvent.press(screen.getAllByRole('radio')[1]);
   await press('Accept');
   await reloaded();
-  expect(phone.asked('/accept')[0].body).toMatchObject({ time_slot: '2039-01-04 13:00' });
+  expect(session.requests('/accept')[0].body).toMatchObject({ time_slot: '2039-01-04 13:00' });
 });
 
 test('whoever chooses a time sees how long it takes by now', async () => {
   const slot = { date: '2039-01-04', start_time: '13:00:00', end_time: '13:30:00' };
   const [{ id }] = await show({ due: '2039-01-03 10:00:00', time_slots: [slot] });
   await press('Accept booking');
-  phone.agency.data.bookings.find((each) => each.id === id)!.duration = 240;
-  await act(() => phone.store.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' }));
-  await come(() => screen.queryByRole('radio', { name: /17:00/ }));
+  session.server.data.bookings.find((each) => each.id === id)!.duration = 240;
+  await act(() => session.store.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' }));
+  await waitUntil(() => screen.queryByRole('radio', { name: /17:00/ }));
 });
 
 test('what was missed can still be asked for', async () => {
@@ -75,7 +78,7 @@ test('what was missed can still be asked for', async () => {
   await fireEvent.press(screen.getByRole('tab', { name: 'Elapsed' }));
   await press('I want this job');
   await reloaded();
-  expect(phone.requests('/reserve')).toHaveLength(1);
+  expect(session.requestLines('/reserve')).toHaveLength(1);
 });
 
 test('whoever was available for some hours is shown as it is when those are over', async () => {
@@ -83,20 +86,20 @@ test('whoever was available for some hours is shown as it is when those are over
   const timers = jest.spyOn(globalThis, 'setTimeout');
   await show({});
   const box = () => screen.getByRole('switch');
-  await phone.until(() => box().props.accessibilityState.checked);
-  const samira = phone.agency.data.people.find(({ id }) => id === 201)!;
+  await session.until(() => box().props.accessibilityState.checked);
+  const samira = session.server.data.people.find(({ id }) => id === 201)!;
   Object.assign(samira.translator_data!, { available: false, available_until: null });
   const [end] = timers.mock.calls.find(([, wait]) => wait! > 7 * 3_600_000)!;
   await act(async () => end());
-  await phone.until(() => !box().props.accessibilityState.checked);
+  await session.until(() => !box().props.accessibilityState.checked);
   timers.mockRestore();
 });
 
 test('where nobody could say what was missed, nothing is claimed of it', async () => {
-  phone.agency.fail('/missed', 500, {}, 1);
+  session.server.fail('/missed', 500, {}, 1);
   await show({});
   await fireEvent.press(screen.getByRole('tab', { name: 'Elapsed' }));
-  await phone.until(() => screen.queryByRole('alert'));
+  await session.until(() => screen.queryByRole('alert'));
   expect(screen.queryByText(/no available bookings/)).toBeNull();
 });
 
@@ -116,12 +119,12 @@ test('without missed bookings, the immediate ones stand in a section of their ow
 
 test('without a connection, what the device has kept can be read', async () => {
   const [{ id }] = await show({});
-  await act(() => phone.store.dispatch({ type: 'BOOKING_RESET' }));
-  await act(() => phone.signIn(201));
+  await act(() => session.store.dispatch({ type: 'BOOKING_RESET' }));
+  await act(() => session.signIn(201));
   expect(screen.queryByText(`${id}`)).toBeNull();
-  phone.agency.fail('/potential', 0);
-  await pull();
-  await phone.until(() => phone.state().bookings.potentialBookings.normal.length);
+  session.server.fail('/potential', 0);
+  await pullToRefresh();
+  await session.until(() => session.state().bookings.potentialBookings.normal.length);
   screen.getByText(`${id}`);
   screen.getByText(/problem with your connection/);
 });

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
-  column,
+  centeredContent,
   ListItem,
   RecordList,
   SceneFrame,
@@ -10,7 +10,7 @@ import {
   SwitchMark,
   Text,
   useLoadFailure,
-  useVisits,
+  useLoadOnReturn,
   ViewTabs,
 } from '@/components';
 import { Config } from '@/core/config';
@@ -19,7 +19,7 @@ import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-import { onReturn } from '@/platform/appInFront';
+import { onForeground } from '@/platform/appState';
 import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -117,7 +117,7 @@ function useRefresh() {
     getPotentialBooking();
     getUserDetails();
   }, [getPotentialBooking, getUserDetails]);
-  useVisits(['subPotentialbooking', 'subBookingDetails'], refresh);
+  useLoadOnReturn(['subPotentialbooking', 'subBookingDetails'], refresh);
   useEffect(() => () => void setLoading(false), [setLoading]);
   useEndOfAvailability(refresh);
   return refresh;
@@ -133,7 +133,7 @@ function useEndOfAvailability(refresh: () => void) {
     if (left <= 0) return;
     const timer = setTimeout(refresh, left + MINUTE);
     // A phone's clocks stand still while it sleeps.
-    const stopLooking = onReturn(() => dayjs().isAfter(until) && refresh());
+    const stopLooking = onForeground(() => dayjs().isAfter(until) && refresh());
     return () => {
       clearTimeout(timer);
       stopLooking();
@@ -218,7 +218,7 @@ const styles = StyleSheet.create({
     borderColor: theme.colors.grey,
     backgroundColor: theme.colors.lightPrimary,
   },
-  row: { ...column, minHeight: 60, paddingHorizontal: 16 },
+  row: { ...centeredContent, minHeight: 60, paddingHorizontal: 16 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   until: { marginTop: 2, color: theme.colors.darkGray },
   time: { color: theme.colors.primary, fontFamily: theme.fonts.bold },

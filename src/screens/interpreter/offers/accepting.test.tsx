@@ -7,9 +7,9 @@ import type { Booking, JudgedSlot, TimeSlot } from '@/store/bookings/records';
 import { AppVersionService } from '@/store/app/updates';
 import { openSession, until } from '@/store/testing/session';
 import type { OfferedSlot } from '@/store/bookings/slots';
-import { acceptAt, SlotSheet } from './accepting';
+import { acceptSlot, SlotSheet } from './accepting';
 
-const phone = openSession();
+const session = openSession();
 
 const slotIn = (minutes: number, changes: Partial<OfferedSlot> = {}): OfferedSlot => {
   const start = dayjs().add(minutes, 'minutes');
@@ -30,7 +30,8 @@ const offering = (...acceptable_booking_dates: OfferedSlot[]) =>
   });
 
 /** An offer that may begin then, as the agency has it. */
-const offerAt = (slot: TimeSlot) => ({ id: phone.book({ time_slots: [slot] }).id }) as Booking;
+const offerAt = (slot: TimeSlot) =>
+  ({ id: session.addBooking({ time_slots: [slot] }).id }) as Booking;
 
 const questions: string[] = [];
 beforeEach(() => {
@@ -54,33 +55,33 @@ test.each([
   else asking.mockResolvedValue({ appStoreVersion: 126, deviceAppVersion: 123, difference });
   const onConfirmed = jest.fn();
   const slot = slotIn(minutes);
-  acceptAt(slot, offerAt(slot), jest.fn(), onConfirmed);
+  acceptSlot(slot, offerAt(slot), jest.fn(), onConfirmed);
   expect(onConfirmed).toHaveBeenCalled();
   if (!sent) {
     await until(() => questions.length > 1);
-    expect(phone.store.types().filter((type) => /CONFLICT|ACCEPT/.test(type))).toEqual([]);
+    expect(session.store.types().filter((type) => /CONFLICT|ACCEPT/.test(type))).toEqual([]);
     return;
   }
-  await phone.store.hears(sent);
-  await until(() => phone.asked('/accept').length);
-  expect(phone.requests('/conflicts')).toEqual([]);
-  expect(phone.asked('/accept')[0].body).toMatchObject({
+  await session.store.waitForAction(sent);
+  await until(() => session.requests('/accept').length);
+  expect(session.requestLines('/conflicts')).toEqual([]);
+  expect(session.requests('/accept')[0].body).toMatchObject({
     time_slot: `${slot.date} ${slot.start_time.slice(0, 5)}`,
     translator_id: 201,
   });
 });
 
 test('an interpreter who has never said when they are available can take a time', async () => {
-  const userDetails = phone.store.getState().user.userDetails!;
+  const userDetails = session.store.getState().user.userDetails!;
   const translator_data = { ...userDetails.translator_data!, translator_availability: null };
-  phone.store.dispatch({
+  session.store.dispatch({
     type: 'USER_SET_USER_DETAILS',
     userDetails: { ...userDetails, translator_data },
   });
   const slot = slotIn(60);
-  acceptAt(slot, offerAt(slot), jest.fn(), jest.fn());
-  await until(() => phone.asked('/accept').length);
-  expect(phone.asked('/accept')[0].body).toMatchObject({ translator_id: userDetails.id });
+  acceptSlot(slot, offerAt(slot), jest.fn(), jest.fn());
+  await until(() => session.requests('/accept').length);
+  expect(session.requests('/accept')[0].body).toMatchObject({ translator_id: userDetails.id });
 });
 
 test('a time chosen for one booking is forgotten when the sheet opens for the next', async () => {

@@ -6,7 +6,7 @@ import {
   QuietButton,
   StrongButton,
   Text,
-  useLargeText,
+  useIsLargeText,
   type BottomSheetHandle,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
@@ -20,11 +20,11 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import {
-  answerBy,
-  answersOver,
+  createActionHandler,
+  pastBookingActions,
   confirmRejection,
   submitTranslation,
-  type Answers,
+  type ActionHandlers,
 } from '@/screens/bookings/cardActions';
 import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
@@ -41,9 +41,9 @@ import { useStore } from '@/store/kit/useStore';
 const { acceptBooking, acceptIfFree, rejectBooking, reserveBooking, unReserveBooking } =
   bookings.actions;
 
-const answers: Answers = {
+const handlers: ActionHandlers = {
   // The dashboard also shows what is over.
-  ...answersOver,
+  ...pastBookingActions,
   // Before a text is taken, one sees there what there is to translate.
   [BookingActions.submitFile]: submitTranslation,
   [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),
@@ -85,8 +85,8 @@ export function useOffers(accept: (booking: Booking) => void) {
   }, []);
   const answer = useMemo(
     () =>
-      answerBy({
-        ...answers,
+      createActionHandler({
+        ...handlers,
         [BookingActions.accept]: (offer) =>
           offeredSlots(offer).length ? showSlots(offer) : confirmAcceptance(() => accept(offer)),
       }),
@@ -105,7 +105,7 @@ export function useOffers(accept: (booking: Booking) => void) {
             close();
             accept(offer);
           });
-        acceptAt(slot, offer, acceptOwnTime, close);
+        acceptSlot(slot, offer, acceptOwnTime, close);
       }}
     />
   );
@@ -113,7 +113,11 @@ export function useOffers(accept: (booking: Booking) => void) {
 }
 
 /** In the details the question names the time, and a group that clashes with other jobs is asked about as a whole. */
-export function acceptAsShown(booking: Booking, isGroupBooking: boolean, onConfirmed = () => {}) {
+export function acceptFromDetails(
+  booking: Booking,
+  isGroupBooking: boolean,
+  onConfirmed = () => {},
+) {
   logAction('Accept Booking', booking);
   const inTheWay = (booking.booking_group?.bookings ?? []).filter(
     ({ translator_schedule }) => translator_schedule?.acceptable === false,
@@ -168,7 +172,7 @@ const isFree = ({ can_accept }: OfferedSlot) => can_accept ?? true;
 export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: Props) {
   const sheet = useRef<BottomSheetHandle>(null);
   const { height } = useWindowDimensions();
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   const [seen, see] = useState(booking);
   const [pressed, press] = useState<OfferedSlot>();
   // The customer may take it back, or change its length, while the interpreter looks at it.
@@ -234,7 +238,7 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
                 endTime={withoutSeconds(slot.end_time)}
                 itemSlot={{
                   ...slot,
-                  reason: whyNot(slot.reason, slot.conflict_booking) ?? slot.reason,
+                  reason: conflictText(slot.reason, slot.conflict_booking) ?? slot.reason,
                 }}
                 isEditable={false}
                 isSelectable={isSelectable}
@@ -270,18 +274,21 @@ const reasons: Record<string, string> = {
 };
 
 /** Why an interpreter can't come at a time, for the reasons that the app knows. */
-export const whyNot = (reason?: string | null, booking?: number | null): string | undefined => {
+export const conflictText = (
+  reason?: string | null,
+  booking?: number | null,
+): string | undefined => {
   const text = reasons[reason ?? ''];
   return text && get(text, { booking });
 };
 
 const explain = ({ reason, conflict_booking }: OfferedSlot) => {
-  const text = whyNot(reason, conflict_booking);
+  const text = conflictText(reason, conflict_booking);
   if (text) showAlert(get('APP_NAME'), text, [{ text: get('OK'), style: 'cancel' }]);
 };
 
 /** Takes an offer at the chosen time; `acceptOwnTime` asks about the one at which it stands anyway. */
-export function acceptAt(
+export function acceptSlot(
   slot: OfferedSlot,
   offer: Booking,
   acceptOwnTime: () => void,

@@ -1,12 +1,12 @@
 import { decisions, reporting } from './jobs';
 import { lists } from './lists';
 import { orders, textTranslations } from './orders';
-import { reading } from './reading';
+import { bookingLookups } from './bookingLookups';
 
 /** Every request about bookings and what belongs to them. */
 export const BookingApi = {
   ...lists,
-  ...reading,
+  ...bookingLookups,
   ...orders,
   ...decisions,
   ...reporting,

@@ -3,7 +3,7 @@ import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { ensureDocument, safeName, saveDownload } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
-import { authorised, locale, parsed, repeated, settled } from '../../kit';
+import { authorised, locale, parsed, retryWrite, settled } from '../../kit';
 import type {
   Acceptance,
   Cancellation,
@@ -20,7 +20,7 @@ import type {
 } from '../forms';
 import type { Booking } from '../records';
 import { bodyOf, dataOf, pathOf, type WithId } from './requests';
-import { naming, uploadOnce } from './uploads';
+import { forgetUploadsIfRejected, uploadOnce } from './uploads';
 
 const formOf = (fields: [name: string, value: string][]) =>
   fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
@@ -73,12 +73,12 @@ export const decisions = {
 
   /** Leaves the booking to the partner's interpreters. */
   lockBookingToLanguageLine: settled(({ id }: WithId) =>
-    dataOf(repeated(() => authorised.post(`${pathOf(id)}/lock-to-language-partner`))),
+    dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/lock-to-language-partner`))),
   ),
   /** The partner's interpreter has taken the call. */
   assignToLanguageLine: settled(
     async ({ id }: WithId): Promise<Booking> =>
-      (await dataOf(repeated(() => authorised.post(`${pathOf(id)}/assign-to-language-partner`))))
+      (await dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/assign-to-language-partner`))))
         .booking,
   ),
 };
@@ -97,7 +97,7 @@ const withReceipts = async <Answer>(
 ) => {
   const uploads = await Promise.all(attachments.map(uploadOnce));
   const attachments_keys = uploads.map(({ key }) => key);
-  return naming(attachments, () => send({ ...param, attachments_keys }));
+  return forgetUploadsIfRejected(attachments, () => send({ ...param, attachments_keys }));
 };
 
 /** Carrying a booking out, and what is reported of it. */

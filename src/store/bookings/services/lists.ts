@@ -7,9 +7,9 @@ import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import type { CacheRecord, Stored } from '@/core/storage';
 import type { BookingPreference, ListOptions, WithoutFiles } from '../forms';
 import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../records';
-import { authorised, joined, parsed } from '../../kit';
+import { authorised, appendPage, parsed } from '../../kit';
 import { storedAccount } from '../../session/profiles';
-import type { UserState } from '../../user/face';
+import type { UserState } from '../../user/slice';
 import { bodyOf, bookingsIn, listOf } from './requests';
 
 const { bookings, plannedBookings, bookingsNeedFeedback } = ApiEndpoints;
@@ -145,8 +145,8 @@ export const lists = {
     const held: MyBookings = AppStore.getState().bookings.myBookings;
     if (page <= 1 || !held.emergency || !held.normal) return shown;
     return {
-      emergency: joined(held.emergency, shown.emergency),
-      normal: joined(held.normal, shown.normal),
+      emergency: appendPage(held.emergency, shown.emergency),
+      normal: appendPage(held.normal, shown.normal),
       meta,
     };
   }),
@@ -208,7 +208,7 @@ export const lists = {
     const answer = withReadable(await bodyOf(authorised.get(path)));
     const found = answer.data.bookings;
     if (page > 0)
-      return { ...answer, data: { bookings: joined(pastBookings().data.bookings, found) } };
+      return { ...answer, data: { bookings: appendPage(pastBookings().data.bookings, found) } };
     const isWhole = asMany > 0 && answer.meta?.pagination.per_page === asMany;
     return isWhole ? { ...answer, meta: inPages(answer.meta, found.length, size) } : answer;
   }),

@@ -3,9 +3,9 @@ import { origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { extensionOf, FileTransferService } from '@/core/http/files';
 import type { LocalFile } from '@/core/http/httpClient';
-import { parsedError, refusal } from '@/core/http/serviceError';
+import { parsedError, userError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { authorised, dataIn, locale, parsed, repeated } from '../../kit';
+import { authorised, requireData, locale, parsed, retryWrite } from '../../kit';
 import type {
   Attachment,
   BookingAttempt,
@@ -45,7 +45,7 @@ const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
       translator_level_ids: levelIds(question),
     }),
   );
-  if (!hasFields(cost_estimation)) throw refusal(get('SOMETHING_WENT_WRONG'));
+  if (!hasFields(cost_estimation)) throw userError(get('SOMETHING_WENT_WRONG'));
   return { ...language, cost_estimation };
 };
 
@@ -69,7 +69,9 @@ export const orders = {
     dataOf(authorised.post(multipleBookings, { ...order, created_via: origin })),
 
   createRecurringBooking: async (order: SentOrder): Promise<unknown> =>
-    dataIn(await bodyOf(authorised.post(recurringBookings, { ...order, created_via: origin }))),
+    requireData(
+      await bodyOf(authorised.post(recurringBookings, { ...order, created_via: origin })),
+    ),
 
   /** One for each language, which is taken or refused by itself. */
   createTextBooking: (list: SentOrder[]): Promise<PromiseSettledResult<Booking>[]> =>
@@ -80,7 +82,7 @@ export const orders = {
     try {
       return await Promise.all(questions.map(previewOf));
     } catch (failure) {
-      throw refusal(parsedError(failure).message);
+      throw userError(parsedError(failure).message);
     }
   },
 
@@ -93,7 +95,7 @@ export const orders = {
   ),
 
   editPhysicalVideo: parsed((booking: { id: Id }) =>
-    bodyOf(repeated(() => authorised.post(`${pathOf(booking.id)}/update-video`, booking))),
+    bodyOf(retryWrite(() => authorised.post(`${pathOf(booking.id)}/update-video`, booking))),
   ),
 };
 

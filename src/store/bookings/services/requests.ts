@@ -1,6 +1,6 @@
 import type { AxiosResponse } from 'axios';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
-import { bodyOf, dataIn, recordsIn } from '../../kit';
+import { bodyOf, requireData, recordsIn } from '../../kit';
 import type { Booking } from '../records';
 
 export { bodyOf };
@@ -18,6 +18,6 @@ type Answer = { data?: { bookings?: Booking[] | null } | null };
 
 /** The list in an answer. */
 export const bookingsIn = (answer: Answer): Booking[] =>
-  recordsIn<Booking>(dataIn(answer).bookings ?? [], 'id');
+  recordsIn<Booking>(requireData(answer).bookings ?? [], 'id');
 
 export const listOf = async (request: Request) => bookingsIn(await bodyOf(request));

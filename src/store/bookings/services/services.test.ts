@@ -3,10 +3,10 @@ import { fileURLToPath } from 'node:url';
 import { Config } from '@/core/config';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import { startBackend } from '@/core/testing/backend';
+import { startStubServer } from '@/core/testing/stubServer';
 import { fromBase64 } from '@/platform/base64';
 import { writeFile } from '@/platform/files';
-import { phone } from '@/platform/testing/phone';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import type { BookingPreference } from '../forms';
 import { state } from '../state';
 import { BookingApi } from '.';
@@ -25,7 +25,7 @@ const realTimers = [
   'hrtime',
 ] as const;
 
-let backend: Awaited<ReturnType<typeof startBackend>>;
+let backend: Awaited<ReturnType<typeof startStubServer>>;
 const api = BookingApi as unknown as Record<string, (...args: unknown[]) => Promise<any>>;
 
 const become = (role: 'customer' | 'interpreter', bookingViewPreference: object | null = null) => {
@@ -39,7 +39,7 @@ const turn = (value: string) => {
 };
 
 beforeAll(async () => {
-  backend = await startBackend();
+  backend = await startStubServer();
   await AccountStore.setUserDetails({ id: 7 });
   await TokenStore.setUserToken({ id: 7, token_type: 'Bearer', access_token: 'abc' });
 });
@@ -212,9 +212,9 @@ test.each(operations)('%s (%s)', async (...row) => {
 test('an order that nobody answered fails with what stopped it', async () => {
   backend.on(`POST ${core}/bookings`, { status: 502, body: 'Bad gateway' });
   await expect(api.createBooking(order)).rejects.toMatchObject({ response: { status: 502 } });
-  phone.connected = false;
+  mockDevice.connected = false;
   await expect(api.createBooking(order)).rejects.toMatchObject({ status: 0, reasonKeys: [] });
-  phone.connected = true;
+  mockDevice.connected = true;
 });
 
 test('an empty answer doesn’t say that a booking was cancelled, unless its status does', async () => {
@@ -390,7 +390,7 @@ describe('files', () => {
     ],
     ['an invoice', () => BookingApi.costing({ id: 5 }), invoice, 'Files/Vantorel/invoice 5.pdf'],
   ])('%s is kept, and an error in its place is not', async (_name, load, address, name) => {
-    const path = fileURLToPath(new URL(name, phone.files));
+    const path = fileURLToPath(new URL(name, mockDevice.files));
     backend.on(`GET ${address}`, { status: 404, body: { message: 'Not there yet' } });
     await expect(load()).rejects.toMatchObject({ message: 'Not there yet' });
     backend.on(`GET ${address}`, { status: 500, body: 'oops' });
@@ -407,7 +407,7 @@ describe('files', () => {
   ])(
     'an expense goes with all its receipts or not at all: storage says %i',
     async (status, sent) => {
-      const uri = `${phone.documents}/receipt.jpg`;
+      const uri = `${mockDevice.documents}/receipt.jpg`;
       await writeFile(uri, fromBase64(btoa('receipt')));
       backend.on('POST /api/v3/storage/signed-storage-url', ({ body }) => {
         const uuid = JSON.parse(body).content_type;

@@ -1,6 +1,6 @@
 import { FileTransferService } from '@/core/http/files';
 import type { LocalFile, UploadResult } from '@/core/http/httpClient';
-import { isRefusal } from '../../kit';
+import { isRejectedByServer } from '../../kit';
 
 const uploads = new WeakMap<object, Promise<UploadResult>>();
 
@@ -16,11 +16,14 @@ export const uploadOnce = (file: LocalFile) => {
 };
 
 /** Sends what names such files. What is refused may be they, as they were stored: then they go up anew. */
-export const naming = async <Answer>(files: readonly object[], send: () => Promise<Answer>) => {
+export const forgetUploadsIfRejected = async <Answer>(
+  files: readonly object[],
+  send: () => Promise<Answer>,
+) => {
   try {
     return await send();
   } catch (failure) {
-    if (isRefusal(failure)) for (const file of files) uploads.delete(file);
+    if (isRejectedByServer(failure)) for (const file of files) uploads.delete(file);
     throw failure;
   }
 };

@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
-import { refusal } from '@/core/http/serviceError';
+import { userError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { logAction } from '@/core/logAction';
 import type { SceneKey } from '@/core/sceneKeys';
@@ -12,21 +12,21 @@ import type { Booking, StoredFile } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
 import { refusalText, uploadFiles } from '../services/orders';
-import { holdsUpload, naming, uploadOnce } from '../services/uploads';
+import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
 import {
-  busy,
+  withSpinner,
   closeForm,
   dueNow,
-  fetchOwn,
-  loading,
-  makeSo,
+  fetchForAccount,
+  fetchWithSpinner,
+  reconcile,
   openLater,
   put,
   showSuccess,
-  warning,
-  type Wish,
+  alertErrors,
+  type DesiredState,
 } from '../../kit';
-import { reloaded } from './single';
+import { tryFetchBooking } from './single';
 
 /** With fewer interpreters than this an order may well find nobody. */
 const MANY = 50;
@@ -85,7 +85,7 @@ const ensureFree = ({ booking, scene, topics, topicsOf, files }: BookingChange, 
   if (now.status_id !== assigned || booking.status_id === assigned) return;
   const typed = { ...otherThan(topicsOf(booking), topics), ATTACHMENT: { newFiles: files } };
   if (Router.sceneId() === scene) Router.refresh({ booking: now, typed });
-  throw refusal(get('ACCEPTED_MEANWHILE'));
+  throw userError(get('ACCEPTED_MEANWHILE'));
 };
 
 /** The whole order, made of the booking as it stands. */
@@ -97,7 +97,7 @@ const orderFor = (change: BookingChange, { files, ...topics }: Wanted, now: Book
 type Found = { now: Booking } & ReturnType<typeof unwantedIn>;
 
 /** `joining` are the change's files once they are uploaded. */
-const wishOf = (change: BookingChange, joining = change.files): Wish<Wanted> => {
+const desiredStateOf = (change: BookingChange, joining = change.files): DesiredState<Wanted> => {
   const { booking, topics, files: picked, documentsToRemove: leaving = [], topicsOf } = change;
   const shown = topicsOf(booking);
   const save = async (
@@ -105,7 +105,7 @@ const wishOf = (change: BookingChange, joining = change.files): Wish<Wanted> => 
     { now = booking, documents = [], attachments = [] }: Partial<Found> = {},
   ) => {
     const order = orderFor(change, wanted, now);
-    await naming(picked, () => updateBooking(order));
+    await forgetUploadsIfRejected(picked, () => updateBooking(order));
     // Not before the change is taken: else it would be refused, and they would be gone.
     for (const { id } of documents)
       await deleteAttachment({ booking_id: now.text_translation!.id, file_id: id });
@@ -114,13 +114,13 @@ const wishOf = (change: BookingChange, joining = change.files): Wish<Wanted> => 
   };
   return {
     // What was said before its form began anew counts no more, either.
-    about: ['booking', booking.id, booking.status_id, change.scene],
-    wanted: { ...topics, files: { joining, leaving } },
-    shown: { ...shown, files: noFiles },
-    async look({ files }, said) {
+    key: ['booking', booking.id, booking.status_id, change.scene],
+    desired: { ...topics, files: { joining, leaving } },
+    base: { ...shown, files: noFiles },
+    async fetchCurrent({ files }, said) {
       const now = { ...booking, ...(await getBookingById(booking.id)) };
       // Nothing that is said of it, or was, will ever be so.
-      if (isCancelled(now)) throw refusal(get('BOOKING_NOT_AVAILABLE'));
+      if (isCancelled(now)) throw userError(get('BOOKING_NOT_AVAILABLE'));
       const { documents, attachments } = unwantedIn(now, files, said);
       const isDue = [...missingFrom(now, files), ...documents, ...attachments].length > 0;
       // In place of what is due stands none of the form's files, or what an earlier try has brought.
@@ -131,9 +131,9 @@ const wishOf = (change: BookingChange, joining = change.files): Wish<Wanted> => 
         record: { now, documents, attachments },
       };
     },
-    make: save,
-    change: save,
-    tell: ({ files: _files, ...now }) => change.tell(otherThan(shown, now as Topics)),
+    create: save,
+    update: save,
+    describeConflict: ({ files: _files, ...now }) => change.tell(otherThan(shown, now as Topics)),
   };
 };
 
@@ -141,8 +141,8 @@ function* save(change: BookingChange): Generator<any, Booking | undefined, any> 
   const { files, documentsToRemove, booking } = change;
   if (documentsToRemove?.length) logAction('Delete Attachments Permenantly', booking);
   const uploaded = yield call(uploadFiles, files, () => 'attachment', uploadOnce);
-  yield* makeSo(wishOf(change, uploaded));
-  return yield* reloaded(booking.id);
+  yield* reconcile(desiredStateOf(change, uploaded));
+  return yield* tryFetchBooking(booking.id);
 }
 
 /** Where bookings are changed. */
@@ -161,10 +161,10 @@ const whyKept = (failure: { status: number }) => {
 
 /** What the customer has to agree to before it is saved, if there is anything. */
 function* consequencesOf(change: BookingChange, shownStatus: Booking['status_id']) {
-  const due = yield* dueNow(wishOf(change));
+  const due = yield* dueNow(desiredStateOf(change));
   if (!due) return undefined;
   const order = orderFor(change, due.fields, due.record.now);
-  const answer = yield* fetchOwn(validateEditBooking, order);
+  const answer = yield* fetchForAccount(validateEditBooking, order);
   if (shownStatus === pending) return undefined;
   const consequences = {
     isPassedLateCancellation: answer.status_id !== canceled,
@@ -174,11 +174,11 @@ function* consequencesOf(change: BookingChange, shownStatus: Booking['status_id'
 }
 
 export const changeSagas = [
-  ...warning(
+  ...alertErrors(
     {
       *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
         const steps = consequencesOf(change, bookingStatus);
-        const consequences = yield* busy('BOOKING_SET_LOADING', steps);
+        const consequences = yield* withSpinner('BOOKING_SET_LOADING', steps);
         const saving = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
         if (consequences)
           Router.open('editConfirmationModal', {
@@ -191,10 +191,10 @@ export const changeSagas = [
     (_change, failure) => ({ label: refusalText(failure) }),
   ),
 
-  ...warning(
+  ...alertErrors(
     {
       *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
-        const booking = yield* busy('BOOKING_SET_LOADING', save(change));
+        const booking = yield* withSpinner('BOOKING_SET_LOADING', save(change));
         // Whoever went on to something else while it was checked or saved stays there.
         if (forms.some((key) => closeForm({ key, booking: change.booking }))) returnToList(booking);
         showSuccess('SUCCESS', { booking: booking ?? change.booking, wait: MESSAGE });
@@ -204,9 +204,9 @@ export const changeSagas = [
     (_change, failure) => ({ label: whyKept(failure) }),
   ),
 
-  ...warning({
+  ...alertErrors({
     *BOOKING_UPDATE_PHYSICAL_VIDEO({ payload: booking }) {
-      yield* loading('BOOKING_SET_LOADING', editPhysicalVideo, booking);
+      yield* fetchWithSpinner('BOOKING_SET_LOADING', editPhysicalVideo, booking);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       showSuccess('SUCCESS', { wait: 0 });
     },

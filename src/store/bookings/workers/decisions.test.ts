@@ -3,19 +3,19 @@ import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { minutesFromNow, stamp } from '../../../../agency/clock';
-import { anyBooking } from '../../../../agency/seed/booking';
-import '../../testing/quickly';
+import { minutesFromNow, stamp } from '../../../../dev-server/clock';
+import { pendingPhoneBooking } from '../../../../dev-server/seed/booking';
+import '../../testing/fastTimers';
 import { openSessionOf, until } from '../../testing/session';
 import { bookings } from '..';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 
 const { actions } = bookings;
-const phone = openSessionOf(bookings);
-const state = () => phone.store.getState().bookings;
+const session = openSessionOf(bookings);
+const state = () => session.store.getState().bookings;
 
-type Kept = ReturnType<typeof anyBooking>;
+type Kept = ReturnType<typeof pendingPhoneBooking>;
 
 /** A booking as the agency has it, as the screens hold it. */
 const held = ({ id, due }: Kept) => ({ id, due }) as Booking;
@@ -64,68 +64,71 @@ test.each([
   ['the offers', ['subPotentialbooking'], ['subPotentialbooking', 'translatorMyBooking'], false],
   ['elsewhere', ['contactForm'], ['contactForm'], false],
 ] as const)('a booking accepted from %s', async (_where, from, to, isRoute) => {
-  const offer = phone.book({ message_to_translator: 'Ring receptionen.' });
+  const offer = session.addBooking({ message_to_translator: 'Ring receptionen.' });
   for (const scene of from) open(scene, held(offer));
   const accept = actions.acceptIfFree(held(offer));
-  phone.store.dispatch(accept);
-  phone.store.dispatch(accept);
+  session.store.dispatch(accept);
+  session.store.dispatch(accept);
   expect(await message()).toMatchObject(
     told('success', `${get('BOOKING_ACCEPTED')}\n\nRing receptionen.`, held(offer)),
   );
   expect(scenes()).toEqual([...to, 'notificationModal']);
-  expect(phone.store.types().includes('ROUTE_CHANGE')).toBe(isRoute);
-  expect(phone.requests('/accept')).toHaveLength(1);
+  expect(session.store.types().includes('ROUTE_CHANGE')).toBe(isRoute);
+  expect(session.requestLines('/accept')).toHaveLength(1);
   await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
   // No moment in which the button was free.
-  const spinner = phone.store.heard.filter(
+  const spinner = session.store.dispatched.filter(
     ({ type }) => type === 'BOOKING_SET_IS_POTENTIAL_LOADING',
   );
   expect(spinner.map(({ payload }) => payload)).toEqual([true, true, false]);
 });
 
 test('what is in the way of a booking is asked about, and only then given up', async () => {
-  const [offer, other] = [phone.book(), phone.book({ status_id: 2, translator_id: 201 })];
-  phone.store.dispatch(actions.acceptIfFree(held(offer)));
+  const [offer, other] = [
+    session.addBooking(),
+    session.addBooking({ status_id: 2, translator_id: 201 }),
+  ];
+  session.store.dispatch(actions.acceptIfFree(held(offer)));
   await until(() => app.scenes.length);
   const { key, params } = app.scenes[0];
   expect([key, params!.booking]).toEqual(['conflictedBookingConfirmationModal', held(offer)]);
   expect(params!.conflictedBookings).toMatchObject([{ id: other.id }]);
-  expect([state().isPotentialLoading, phone.requests('/accept').length]).toEqual([false, 0]);
+  expect([state().isPotentialLoading, session.requestLines('/accept').length]).toEqual([false, 0]);
 
   const gaveWay = { withdraw_other_bookings: true, inTheWay: [held(other)] };
-  phone.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
+  session.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
   expect((await message()).notificationType).toBe('success');
   expect(scenes()).toEqual(['translatorMyBooking', 'notificationModal']);
   expect([offer.translator_id, other.translator_id]).toEqual([201, null]);
-  expect(phone.store.heard).toContainEqual({
+  expect(session.store.dispatched).toContainEqual({
     type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR',
     payload: other.id,
   });
 });
 
 test('a job that was accepted is not hidden by the filter of the list', async () => {
-  phone.store.dispatch({
+  session.store.dispatch({
     type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
     payload: { bookingTypes: ['convey'] },
   });
-  const offer = phone.book();
-  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  const offer = session.addBooking();
+  session.store.dispatch(actions.acceptBooking(held(offer)));
   await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
 });
 
 test('an offer that was moved while the interpreter said yes is asked about anew', async () => {
-  const offer = phone.book();
+  const offer = session.addBooking();
   const seen = held(offer);
   offer.due = '2039-01-05 19:00:00';
   // What it asks about is in the way of the old time.
   open('conflictedBookingConfirmationModal', seen);
-  phone.store.dispatch(actions.acceptBooking({ ...seen, withdraw_other_bookings: true }));
+  session.store.dispatch(actions.acceptBooking({ ...seen, withdraw_other_bookings: true }));
   await until(() => scenes().at(-1) === 'editedBookingModal');
   const [{ params }, ...others] = app.scenes;
   expect([params!.changes.due.to, others]).toEqual(['2039-01-05 19:00', []]);
-  expect([phone.requests('/accept'), offer.translator_id]).toEqual([[], null]);
+  expect([session.requestLines('/accept'), offer.translator_id]).toEqual([[], null]);
 
-  phone.store.dispatch(actions.acceptBooking(params!.booking));
+  session.store.dispatch(actions.acceptBooking(params!.booking));
   expect((await message()).notificationType).toBe('success');
 });
 
@@ -133,11 +136,14 @@ test.each([
   ['and how to give it back', 201, 3, true],
   ['and nothing more whom the agency employs', 202, 66, false],
 ])('who gets a job at another time is told so, %s', async (_what, id, from_language_id, isFree) => {
-  await phone.signIn(id);
-  const offer = phone.book({ from_language_id, message_to_translator: 'Ring receptionen.' });
-  const release = phone.agency.hold('/accept');
-  phone.store.dispatch(actions.acceptBooking(held(offer)));
-  await until(() => phone.requests('/accept').length);
+  await session.signIn(id);
+  const offer = session.addBooking({
+    from_language_id,
+    message_to_translator: 'Ring receptionen.',
+  });
+  const release = session.server.hold('/accept');
+  session.store.dispatch(actions.acceptBooking(held(offer)));
+  await until(() => session.requestLines('/accept').length);
   offer.due = '2039-01-05 19:00:00';
   release();
   const { notificationType, label } = await message();
@@ -150,7 +156,7 @@ test.each([
 test.each<[string, (offer: Kept, other: Kept) => unknown, string[], number | null]>([
   [
     'left there by an earlier yes is given up after all',
-    ({ id }) => phone.agency.advance(id, 'assigned', 201),
+    ({ id }) => session.server.advance(id, 'assigned', 201),
     ['success'],
     null,
   ],
@@ -160,15 +166,15 @@ test.each<[string, (offer: Kept, other: Kept) => unknown, string[], number | nul
     ['warning'],
     201,
   ],
-  ['that gave way unheard is gone', () => phone.agency.lose('/accept', 1), [], null],
+  ['that gave way unheard is gone', () => session.server.dropResponses('/accept', 1), [], null],
 ])('of two jobs at one time, the one %s', async (_what, before, outcomes, holder) => {
   const due = '2039-01-05 19:00:00';
-  const offer = phone.book({ due });
-  const other = phone.book({ due, status_id: 2, translator_id: 201 });
+  const offer = session.addBooking({ due });
+  const other = session.addBooking({ due, status_id: 2, translator_id: 201 });
   const shown = { ...held(other) };
   before(offer, other);
   const gaveWay = { withdraw_other_bookings: true, inTheWay: [shown] };
-  phone.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
+  session.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
   const told = (about: Kept) =>
     app.scenes.flatMap(({ params }) =>
       params?.booking?.id === about.id ? (params.notificationType ?? []) : [],
@@ -181,39 +187,39 @@ test.each<[string, (offer: Kept, other: Kept) => unknown, string[], number | nul
 test('whoever takes a group as a whole is asked about each of its times that has changed', async () => {
   Config.MULTIPLE_BOOKINGS = 'true';
   const group = { booking_group_id: 77, same_translator: true };
-  const [first, second] = [phone.book(group), phone.book({ ...group, due })];
+  const [first, second] = [session.addBooking(group), session.addBooking({ ...group, due })];
   const seen = await BookingApi.getBookingById(first.id);
   second.due = '2039-01-07 19:00:00';
-  phone.store.dispatch(actions.acceptBooking(seen));
+  session.store.dispatch(actions.acceptBooking(seen));
   await until(() => scenes().at(-1) === 'editedBookingModal');
   const { booking, changes } = app.scenes[0].params!;
   expect(changes.booking_group.to).toEqual([expect.stringContaining('2039-01-07 19:00')]);
-  phone.store.dispatch(actions.acceptBooking(booking));
+  session.store.dispatch(actions.acceptBooking(booking));
   expect((await message()).notificationType).toBe('success');
   expect([first.translator_id, second.translator_id]).toEqual([201, 201]);
 });
 
 test('two offers accepted one right after the other are both answered', async () => {
-  const offers = [phone.book(), phone.book({ due: '2039-01-03 10:00:00' })];
-  for (const offer of offers) phone.store.dispatch(actions.acceptBooking(held(offer)));
+  const offers = [session.addBooking(), session.addBooking({ due: '2039-01-03 10:00:00' })];
+  for (const offer of offers) session.store.dispatch(actions.acceptBooking(held(offer)));
   const answered = () => app.scenes.filter(({ params }) => params?.notificationType === 'success');
   await until(() => answered().length === 2);
   expect(offers.map(({ translator_id }) => translator_id)).toEqual([201, 201]);
 });
 
 test('a conflict check that fails accepts nothing, frees the button and says so', async () => {
-  const offer = phone.book();
-  phone.agency.fail('/conflicts', 500);
-  phone.store.dispatch(actions.acceptIfFree(held(offer)));
+  const offer = session.addBooking();
+  session.server.fail('/conflicts', 500);
+  session.store.dispatch(actions.acceptIfFree(held(offer)));
   expect(await message()).toMatchObject({ notificationType: 'warning', booking: held(offer) });
-  expect([state().isPotentialLoading, phone.requests('/accept')]).toEqual([false, []]);
+  expect([state().isPotentialLoading, session.requestLines('/accept')]).toEqual([false, []]);
 });
 
 test('another time of a booking is taken whatever lies in the way of its own', async () => {
-  const other = phone.book({ status_id: 2, translator_id: 201 });
+  const other = session.addBooking({ status_id: 2, translator_id: 201 });
   const slot = { date: '2039-01-04', start_time: '10:00:00', end_time: '11:00:00' };
-  const offer = phone.book({ time_slots: [slot] });
-  phone.store.dispatch(
+  const offer = session.addBooking({ time_slots: [slot] });
+  session.store.dispatch(
     actions.acceptIfFree({
       id: offer.id,
       is_flexible_booking: true,
@@ -230,10 +236,10 @@ test.each([
   ['a connection lost before anybody heard of it', 0, false, 'NETWORK_ERROR'],
   ['an empty answer', 200, false, 'SOMETHING_WENT_WRONG'],
 ])('%s says and shows the truth', async (_what, status, isGiven, key) => {
-  const offer = phone.book();
-  if (isGiven) phone.agency.advance(offer.id, 'assigned', 201);
-  phone.agency.fail('/accept', status, '');
-  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  const offer = session.addBooking();
+  if (isGiven) session.server.advance(offer.id, 'assigned', 201);
+  session.server.fail('/accept', status, '');
+  session.store.dispatch(actions.acceptBooking(held(offer)));
   expect((await message()).label).toBe(get(key));
   const list = () => state()[isGiven ? 'myBookings' : 'potentialBookings'].normal;
   await until(() => list().some(({ id }) => id === offer.id));
@@ -248,27 +254,27 @@ test.each([
   ['expired', 'expired', 'The booking has expired.'],
   ['cancelled', 'cancelled', 'The booking has been cancelled.'],
 ] as const)('an offer that was %s says so and leaves the list', async (_what, turn, label) => {
-  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
-  const offer = phone.book();
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+  const offer = session.addBooking();
   const isOffered = () => state().potentialBookings.normal.some(({ id }) => id === offer.id);
-  phone.store.dispatch(actions.getPotentialBooking());
+  session.store.dispatch(actions.getPotentialBooking());
   await until(isOffered);
-  phone.agency.advance(offer.id, turn, 202);
+  session.server.advance(offer.id, turn, 202);
   open('bookingDetailsModal', held(offer));
-  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  session.store.dispatch(actions.acceptBooking(held(offer)));
   expect(await message()).toMatchObject(told('warning', label, held(offer)));
   expect([scenes(), state().message]).toEqual([['notificationModal'], label]);
   await until(() => !isOffered());
 });
 
 test('an offer that has gone on to others can be asked for, and given back', async () => {
-  const offer = phone.book({ missed_by: [201] });
-  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  const offer = session.addBooking({ missed_by: [201] });
+  session.store.dispatch(actions.acceptBooking(held(offer)));
   press(get('I_WANT_THIS_JOB'), await message());
   expect(await message()).toMatchObject(told('success', get('RERSERVED_MESSAGE'), held(offer)));
   expect(offer.reserved_by).toEqual([201]);
   app.scenes.length = 0;
-  phone.store.dispatch(actions.unReserveBooking(held(offer)));
+  session.store.dispatch(actions.unReserveBooking(held(offer)));
   expect((await message()).label).toBe(get('UNRESERVED_MESSAGE'));
   expect(offer.reserved_by).toEqual([]);
 });
@@ -282,16 +288,16 @@ test.each([
 ] as const)(
   '%s is refused, and leaves the calendars only then',
   async (_what, more, reject, notice, path) => {
-    const booking = phone.book(more);
-    const isOut = () => phone.store.types().includes('CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING');
+    const booking = session.addBooking(more);
+    const isOut = () => session.store.types().includes('CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING');
     open('bookingDetails', held(booking));
-    phone.agency.fail(path, 500, { message: 'Not now' }, 1);
-    phone.store.dispatch(reject(held(booking)));
+    session.server.fail(path, 500, { message: 'Not now' }, 1);
+    session.store.dispatch(reject(held(booking)));
     expect(await message()).toMatchObject(told('warning', 'Not now', held(booking)));
     expect([isOut(), state().loading]).toEqual([false, false]);
 
     app.scenes.pop();
-    phone.store.dispatch(reject(held(booking)));
+    session.store.dispatch(reject(held(booking)));
     expect(await message()).toMatchObject(told('success', get(notice), held(booking)));
     expect([isOut(), scenes()]).toEqual([true, ['notificationModal']]);
   },
@@ -301,17 +307,21 @@ test.each([
   ['a customer', 101, '/cancel', ['bookingDetails']],
   ['an interpreter, who leaves its details', 201, '/withdraw', []],
 ])('%s gets out of a booking in time, once', async (_who, id, path, left) => {
-  await phone.signIn(id);
-  const booking = phone.book({ status_id: 2, translator_id: 201, due: '2039-01-03 10:00:00' });
+  await session.signIn(id);
+  const booking = session.addBooking({
+    status_id: 2,
+    translator_id: 201,
+    due: '2039-01-03 10:00:00',
+  });
   open('bookingDetails', held(booking));
   const cancel = actions.cancelBooking({ ...held(booking), emails: ['anna@example.com'] });
-  phone.store.dispatch(cancel);
-  phone.store.dispatch(cancel);
+  session.store.dispatch(cancel);
+  session.store.dispatch(cancel);
   expect(await message()).toMatchObject(told('success', get('BOOKING_CANCELLED'), held(booking)));
   expect(scenes()).toEqual([...left, 'notificationModal']);
-  expect(phone.requests(path)).toHaveLength(1);
-  expect(phone.store.types()).toContain('UPDATE_CALENDER_EVENTS');
-  if (id === 101) expect(phone.agency.data.mails.at(-1)!.to).toBe('anna@example.com');
+  expect(session.requestLines(path)).toHaveLength(1);
+  expect(session.store.types()).toContain('UPDATE_CALENDER_EVENTS');
+  if (id === 101) expect(session.server.data.mails.at(-1)!.to).toBe('anna@example.com');
 });
 
 const { cancelBooking, rejectBooking, reserveBooking, unReserveBooking } = actions;
@@ -348,10 +358,10 @@ test.each([
   ['a cancellation', 101, { due }, cancelBooking, '/cancel', 'BOOKING_CANCELLED'],
 ])('%s of which only the answer was lost is told as one', async (...decision) => {
   const [_what, id, more, decide, path, notice] = decision;
-  await phone.signIn(id);
-  const booking = phone.book({ customer_id: 101, ...more });
-  phone.agency.lose(path, 1);
-  phone.store.dispatch(decide(held(booking)));
+  await session.signIn(id);
+  const booking = session.addBooking({ customer_id: 101, ...more });
+  session.server.dropResponses(path, 1);
+  session.store.dispatch(decide(held(booking)));
   expect(await message()).toMatchObject(told('success', get(notice), held(booking)));
 });
 
@@ -369,31 +379,31 @@ test.each([
 ])(
   'whoever %s hears once that it has been moved meanwhile, also where the list doesn’t show it yet',
   async (_what, id, more, decide) => {
-    await phone.signIn(id);
-    const booking = phone.book({ id: ++number, due, ...more });
+    await session.signIn(id);
+    const booking = session.addBooking({ id: ++number, due, ...more });
     const shown = held(booking);
     booking.due = '2039-01-03 18:00:00';
     const before = { ...booking };
-    phone.store.dispatch(decide(shown));
+    session.store.dispatch(decide(shown));
     expect((await message()).label).toContain('2039-01-03 18:00');
     expect(booking).toEqual(before);
-    expect(phone.requests('POST')).toEqual([]);
+    expect(session.requestLines('POST')).toEqual([]);
     app.scenes.pop();
-    phone.store.dispatch(decide(shown));
+    session.store.dispatch(decide(shown));
     expect((await message()).notificationType).toBe('success');
-    expect(phone.requests('POST')).toHaveLength(1);
+    expect(session.requestLines('POST')).toHaveLength(1);
   },
 );
 
 test('who was told of a booking once is told again when they have seen it otherwise since', async () => {
-  await phone.signIn(101);
-  const booking = phone.book({ id: ++number, due: '2039-01-03 18:00:00', ...mine });
+  await session.signIn(101);
+  const booking = session.addBooking({ id: ++number, due: '2039-01-03 18:00:00', ...mine });
   for (const seen of [due, '2039-01-03 20:00:00']) {
-    phone.store.dispatch(cancelBooking({ ...held(booking), due: seen }));
+    session.store.dispatch(cancelBooking({ ...held(booking), due: seen }));
     expect((await message()).label).toContain('2039-01-03 18:00');
     app.scenes.pop();
   }
-  expect(phone.requests('POST')).toEqual([]);
+  expect(session.requestLines('POST')).toEqual([]);
 });
 
 test.each([
@@ -401,34 +411,34 @@ test.each([
   ['rejected', 'taken by somebody else', { status_id: 2, translator_id: 202 }, rejectBooking],
   ['rejected', 'given to them', { status_id: 2, translator_id: 201 }, rejectPlan],
 ])('nothing is called %s that was %s', async (_done, _what, state, decide) => {
-  phone.store.dispatch(decide(held(phone.book(state))));
+  session.store.dispatch(decide(held(session.addBooking(state))));
   expect((await message()).notificationType).toBe('warning');
 });
 
 test('whoever takes their interest in a job back hears that it is theirs by now', async () => {
-  const job = phone.book({ missed_by: [201], reserved_by: [201] });
+  const job = session.addBooking({ missed_by: [201], reserved_by: [201] });
   const seen = { ...held(job), status_id: job.status_id };
-  phone.agency.advance(job.id, 'assigned', 201);
-  phone.store.dispatch(unReserveBooking(seen));
+  session.server.advance(job.id, 'assigned', 201);
+  session.store.dispatch(unReserveBooking(seen));
   expect((await message()).label).toContain(get('BOOKING_ASSIGNED_TITLE', { number: job.id }));
-  expect(phone.requests('/unreserve')).toEqual([]);
+  expect(session.requestLines('/unreserve')).toEqual([]);
 });
 
 test('who is too late to cancel is offered a call, and who is employed hears why not', async () => {
   // After midnight, tomorrow is more than a day away.
   const due = stamp(minutesFromNow(180));
-  const soon = phone.book({ status_id: 2, translator_id: 201, due });
+  const soon = session.addBooking({ status_id: 2, translator_id: 201, due });
   Config.SMSNUMBER = '031-123456';
-  phone.store.dispatch(actions.cancelBooking(held(soon)));
+  session.store.dispatch(actions.cancelBooking(held(soon)));
   const refusal = await message();
   expect(refusal.label).toContain('inom 24 timmar');
   press(get('CALL_NOW'), refusal);
   press(get('OK'), refusal);
   expect(app.scenes).toEqual([]);
 
-  await phone.signIn(202);
-  const own = phone.book({ status_id: 2, translator_id: 202, due });
-  phone.store.dispatch(actions.cancelBooking(held(own)));
+  await session.signIn(202);
+  const own = session.addBooking({ status_id: 2, translator_id: 202, due });
+  session.store.dispatch(actions.cancelBooking(held(own)));
   expect(await message()).toMatchObject({
     title: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
     label: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),
@@ -436,9 +446,9 @@ test('who is too late to cancel is offered a call, and who is employed hears why
 });
 
 test("one booking's rules never lock another's form", async () => {
-  phone.store.dispatch(actions.getBookingLcr(phone.book().id));
+  session.store.dispatch(actions.getBookingLcr(session.addBooking().id));
   await until(() => state().lateCanelationRules);
-  phone.agency.fail('/invoice-lcr', 500);
-  phone.store.dispatch(actions.getBookingLcr(phone.book().id));
+  session.server.fail('/invoice-lcr', 500);
+  session.store.dispatch(actions.getBookingLcr(session.addBooking().id));
   expect(state().lateCanelationRules).toBeNull();
 });

@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { askTwice } from '@/core/http/guardedRequest';
+import { retryRead } from '@/core/http/guardedRequest';
 import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -14,20 +14,27 @@ import { BookingRules, isCancelled, isMine, isOffer, isTaken } from '../rules';
 import { BookingApi } from '../services';
 import { atChosenSlot } from '../slots';
 import {
-  busy,
-  fetchOwn,
-  found,
+  withSpinner,
+  fetchForAccount,
+  requireRecord,
   LATER,
-  popFrom,
+  closeIfInFront,
   put,
-  quiet,
+  ignoreErrors,
   sceneInFront,
-  sendOrFind,
+  sendOrVerify,
   showSuccess,
-  warning,
+  alertErrors,
 } from '../../kit';
 import { isEmployed } from '../../user/interpreting';
-import { closeDetails, ensureUnchanged, isShown, reloaded, reloading, turn } from './single';
+import {
+  closeDetails,
+  ensureUnchanged,
+  isShown,
+  tryFetchBooking,
+  withListReload,
+  changeStatus,
+} from './single';
 
 const { accept, bookingConflictWith, cancel, getInvoiceLcr } = BookingApi;
 const { missedBookings, potentialBooking, reject, rejectPlannedBooking } = BookingApi;
@@ -74,11 +81,11 @@ export const whyNotCancelled = (failure: unknown) => {
 };
 
 /** Whether the user has nothing more to do with it. */
-const isOut = (now: Booking) =>
+const isNoLongerMine = (now: Booking) =>
   isCancelled(now) || (!AppStore.getState().user.isCustomer && !isMine(now));
 
 /** Decides on a booking as the user saw it: what was changed meanwhile may suit, or suit no longer. */
-function* asSeen(
+function* runIfUnchanged(
   seen: SeenBooking,
   decision: Generator<any, unknown, any>,
   isDecided: (now: Booking) => boolean = () => false,
@@ -99,11 +106,11 @@ function* asSeen(
 export function* cancelSeen(booking: Cancellation): Generator<any, void, any> {
   const { isCustomer } = AppStore.getState().user;
   const send = () => (isCustomer ? cancel(booking) : widthraw(booking));
-  yield* asSeen(booking, turn(booking.id, send, isOut), isOut);
+  yield* runIfUnchanged(booking, changeStatus(booking.id, send, isNoLongerMine), isNoLongerMine);
   yield* leaveCalendars(booking);
 }
 
-const reloadingOffers = reloading('BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING');
+const reloadingOffers = withListReload('BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING');
 
 /** A decision after which the offer isn't what its details show, whether it was taken or refused. */
 const onOffer = <Decided extends SeenBooking>(
@@ -121,11 +128,11 @@ const onOffer = <Decided extends SeenBooking>(
 
 const reserving = (isWanted: boolean, notice: string) =>
   onOffer(function* (booking: SeenBooking) {
-    const steps = sendOrFind<unknown>(
+    const steps = sendOrVerify<unknown>(
       () => (isWanted ? reserve : unreserve)(booking),
       async () => (await isReserved(booking)) === isWanted,
     );
-    yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', asSeen(booking, steps));
+    yield* withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', runIfUnchanged(booking, steps));
     closeDetails(booking);
     showSuccess(notice, { booking, wait: LATER });
   });
@@ -166,8 +173,8 @@ const askForReservation = (booking: SeenBooking) =>
 /** Accepts at once what nothing is in the way of, and gives what is. */
 function* acceptIfFree(wanted: Acceptance): Generator<any, Booking[], any> {
   // The conflicts are those of the booking's own time. How another suits the interpreter came with it.
-  const ask = () => askTwice(() => bookingConflictWith(wanted.id));
-  const answer = wanted.time_slot ? null : yield* fetchOwn(ask);
+  const ask = () => retryRead(() => bookingConflictWith(wanted.id));
+  const answer = wanted.time_slot ? null : yield* fetchForAccount(ask);
   const conflicts = answer?.conflicted_bookings ?? [];
   if (!conflicts.length) yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: wanted });
   return conflicts;
@@ -177,8 +184,8 @@ function* acceptIfFree(wanted: Acceptance): Generator<any, Booking[], any> {
 function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance): Generator<any, void, any> {
   if (withdraw_other_bookings)
     for (const other of inTheWay ?? []) {
-      const now = yield* reloaded(other.id);
-      if (now && isOut(now)) yield* leaveCalendars(other);
+      const now = yield* tryFetchBooking(other.id);
+      if (now && isNoLongerMine(now)) yield* leaveCalendars(other);
       // An earlier yes has left it, or it was moved out of the way: what becomes of it is said by itself.
       else yield put({ type: 'BOOKING_CANCEL_BOOKING', payload: other });
     }
@@ -188,7 +195,7 @@ function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance): Generator
 
 /** Accepts an offer that is still as the interpreter saw it; else they are asked about what it has become. */
 function* acceptOffer(wanted: Acceptance): Generator<any, Booking | undefined, any> {
-  const now = yield* reloaded(wanted.id);
+  const now = yield* tryFetchBooking(wanted.id);
   const booking = now && isOffer(now) && atChosenSlot(wanted, now);
   const changes = booking && changesOfOffer(wanted, booking);
   if (changes) {
@@ -197,8 +204,8 @@ function* acceptOffer(wanted: Acceptance): Generator<any, Booking | undefined, a
     Router.open('editedBookingModal', { booking, changes });
     return undefined;
   }
-  const send = async () => found((await accept(wanted))?.booking);
-  const accepted = yield* turn(wanted.id, send, (now) => isTaken(now) && isMine(now));
+  const send = async () => requireRecord((await accept(wanted))?.booking);
+  const accepted = yield* changeStatus(wanted.id, send, (now) => isTaken(now) && isMine(now));
   yield* makeRoom(wanted);
   return accepted;
 }
@@ -216,11 +223,14 @@ function acceptedText(wanted: Acceptance, accepted: Booking): string {
 
 /** Each decision has its own end: two offers can be answered one after the other. */
 export const decisionSagas = [
-  ...warning(
+  ...alertErrors(
     {
       *'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every'({ payload: booking }) {
         // The acceptance begins under the same spinner: in between, the button would be free.
-        const conflicts = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(booking));
+        const conflicts = yield* withSpinner(
+          'BOOKING_SET_IS_POTENTIAL_LOADING',
+          acceptIfFree(booking),
+        );
         if (conflicts.length)
           Router.open('conflictedBookingConfirmationModal', {
             booking,
@@ -231,18 +241,21 @@ export const decisionSagas = [
     ({ payload: booking }) => ({ booking }),
   ),
 
-  ...quiet({
+  ...ignoreErrors({
     *GET_BOOKING_LCR({ payload: id }) {
       // Those of another booking would lock this one's form.
       yield put({ type: 'SET_BOOKING_LCR', payload: null });
-      yield put({ type: 'SET_BOOKING_LCR', payload: yield* fetchOwn(getInvoiceLcr, id) });
+      yield put({ type: 'SET_BOOKING_LCR', payload: yield* fetchForAccount(getInvoiceLcr, id) });
     },
   }),
 
-  ...warning(
+  ...alertErrors(
     {
       'BOOKING_ACCEPT_BOOKING.every': onOffer(function* (booking: Acceptance) {
-        const accepted = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptOffer(booking));
+        const accepted = yield* withSpinner(
+          'BOOKING_SET_IS_POTENTIAL_LOADING',
+          acceptOffer(booking),
+        );
         if (!accepted) return;
         yield* openMyBookings(booking);
         const label = acceptedText(booking, accepted);
@@ -257,16 +270,19 @@ export const decisionSagas = [
     }),
   ),
 
-  ...warning(
+  ...alertErrors(
     {
       'BOOKING_RESERVE_BOOKING.every': reserving(true, 'RERSERVED_MESSAGE'),
       'BOOKING_UNRESERVE_BOOKING.every': reserving(false, 'UNRESERVED_MESSAGE'),
 
-      'BOOKING_REJECT_BOOKING.every': reloading('BOOKING_GET_POTENTIAL_BOOKING')(function* ({
+      'BOOKING_REJECT_BOOKING.every': withListReload('BOOKING_GET_POTENTIAL_BOOKING')(function* ({
         payload: booking,
       }) {
-        const steps = turn(booking.id, () => reject(booking), isRejected, ['offer', booking.id]);
-        yield* busy('BOOKING_SET_LOADING', asSeen(booking, steps));
+        const steps = changeStatus(booking.id, () => reject(booking), isRejected, [
+          'offer',
+          booking.id,
+        ]);
+        yield* withSpinner('BOOKING_SET_LOADING', runIfUnchanged(booking, steps));
         yield* leaveCalendars(booking);
         closeDetails(booking);
         showSuccess('DENY_MESSAGE', { booking, wait: LATER });
@@ -275,35 +291,35 @@ export const decisionSagas = [
     ({ payload: booking }) => ({ booking }),
   ),
 
-  ...warning(
+  ...alertErrors(
     {
       // What is planned also stands among the interpreter's own bookings.
-      'BOOKING_REJECT_PLANNED_BOOKING.every': reloading(
+      'BOOKING_REJECT_PLANNED_BOOKING.every': withListReload(
         'BOOKING_GET_PLANNED_BOOKINGS',
         'BOOKING_GET_MY_BOOKING',
       )(function* ({ payload: { booking, onFinished } }) {
         const scene = sceneInFront();
         const send = () => rejectPlannedBooking(booking);
         const isLeft = (now: Booking) => !isMine(now);
-        const steps = turn(booking.id, send, isLeft, ['plan', booking.id]);
-        yield* busy('BOOKING_SET_LOADING', asSeen(booking, steps));
+        const steps = changeStatus(booking.id, send, isLeft, ['plan', booking.id]);
+        yield* withSpinner('BOOKING_SET_LOADING', runIfUnchanged(booking, steps));
         yield* leaveCalendars(booking);
         onFinished?.();
-        popFrom(scene);
+        closeIfInFront(scene);
         showSuccess('SUCCESS', { booking, wait: LATER });
       }),
     },
     ({ payload: { booking } }) => ({ booking }),
   ),
 
-  ...warning(
+  ...alertErrors(
     {
-      'BOOKING_CANCEL_BOOKING.every': reloading(
+      'BOOKING_CANCEL_BOOKING.every': withListReload(
         'BOOKING_GET_POTENTIAL_BOOKING',
         'BOOKING_GET_MY_BOOKING',
         'BOOKING_GET_BOOKING_HISTORY',
       )(function* ({ payload: booking }) {
-        yield* busy('BOOKING_SET_LOADING', cancelSeen(booking));
+        yield* withSpinner('BOOKING_SET_LOADING', cancelSeen(booking));
         // Open again, it would be offered there to the interpreter who has just given it up.
         if (AppStore.getState().user.isTranslator) closeDetails(booking);
         showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });

@@ -5,25 +5,25 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as storage from '@/platform/storage';
-import { phone as device } from '@/platform/testing/phone';
-import { anyBooking } from '../../../../agency/seed/booking';
+import { mockDevice } from '@/platform/testing/mockDevice';
+import { pendingPhoneBooking } from '../../../../dev-server/seed/booking';
 import { openSessionOf, until } from '../../testing/session';
 import { bookings as bookingsModule } from '..';
 import type { Booking } from '../records';
 
 const { actions } = bookingsModule;
-const phone = openSessionOf(bookingsModule);
-const state = () => phone.store.getState().bookings;
+const session = openSessionOf(bookingsModule);
+const state = () => session.store.getState().bookings;
 const cache = new BookingCache();
 const ids = (bookings: Booking[]) => bookings.map(({ id }) => id);
 
-type Sent = Parameters<typeof phone.store.dispatch>[0];
+type Sent = Parameters<typeof session.store.dispatch>[0];
 
 /** Waits until a list has been committed anew. */
 const load = async (action: Sent, commit: ActionType) => {
-  const commits = () => phone.store.types().filter((type) => type === commit).length;
+  const commits = () => session.store.types().filter((type) => type === commit).length;
   const before = commits();
-  phone.store.dispatch(action);
+  session.store.dispatch(action);
   await until(() => commits() > before);
 };
 const loadMine = (page?: number) => load(actions.getMyBooking({ page }), 'BOOKING_SET_MY_BOOKINGS');
@@ -31,10 +31,10 @@ const loadOffers = () => load(actions.getPotentialBooking(), 'BOOKING_SET_POTENT
 
 /** What the back-end answers to the next request for a list. */
 const answers = (path: string, bookings: unknown[]) =>
-  phone.agency.fail(path, 200, { data: { bookings }, meta: { pagination: { links: [] } } }, 1);
+  session.server.fail(path, 200, { data: { bookings }, meta: { pagination: { links: [] } } }, 1);
 
 beforeEach(() => {
-  device.watch.length = 0;
+  mockDevice.watch.length = 0;
 });
 afterEach(() => {
   Config.TEXT_TRANSLATION = 'true';
@@ -48,11 +48,11 @@ test("an interpreter's bookings reach the screen, the device, the calendar and t
   expect(normal.length).toBeGreaterThan(2);
   expect(immediate).toHaveLength(1);
   expect(JSON.parse(((await cache.getMyBooking()) as any).data)).toEqual(state().myBookings);
-  await phone.store.hears('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+  await session.store.waitForAction('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
 
-  await until(() => device.watch.length);
+  await until(() => mockDevice.watch.length);
   expect(state().allMyBookings).toEqual([...immediate, ...normal]);
-  const told = device.watch[0].bookings as Record<string, any>[];
+  const told = mockDevice.watch[0].bookings as Record<string, any>[];
   expect(told.map(({ id }) => id)).toEqual(ids([...immediate, ...normal]));
   const [{ due, duration, language_name }] = immediate;
   expect(told[0]).toMatchObject({
@@ -63,14 +63,14 @@ test("an interpreter's bookings reach the screen, the device, the calendar and t
     translator: { name: 'Samira Haddad' },
   });
 
-  phone.store.dispatch(actions.reset());
+  session.store.dispatch(actions.reset());
   await load(actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS');
   expect(state().myBookings).toEqual({ emergency, normal });
   expect(meta).toBeTruthy();
 });
 
 test('offers are there without the list of what was missed, which only some editions have', async () => {
-  const letGo = phone.agency.hold('/missed');
+  const letGo = session.server.hold('/missed');
   await loadOffers();
   const { potentialBookings: offered, missedBookings: missed } = state();
   expect([offered.normal.length > 0, missed, state().isPotentialFetching]).toEqual([
@@ -82,9 +82,9 @@ test('offers are there without the list of what was missed, which only some edit
   await until(() => state().missedBookings.length);
 
   Config.ENV = 'ZEBAPP';
-  const before = phone.requests('/missed').length;
+  const before = session.requestLines('/missed').length;
   await loadOffers();
-  expect(phone.requests('/missed')).toHaveLength(before);
+  expect(session.requestLines('/missed')).toHaveLength(before);
 });
 
 test('a damaged record leaves the others in every list, and some records are not for the eyes', async () => {
@@ -104,8 +104,8 @@ test('a damaged record leaves the others in every list, and some records are not
   answers('filter[is_immediate]=0', page);
   await loadMine();
   expect(ids(state().myBookings.normal)).toEqual([2, 3, 1]);
-  await until(() => device.watch.length);
-  expect((device.watch[0].bookings as object[]).at(-1)).toMatchObject({
+  await until(() => mockDevice.watch.length);
+  expect((mockDevice.watch[0].bookings as object[]).at(-1)).toMatchObject({
     endTime: '00:30',
     address: '',
     customer: {},
@@ -131,7 +131,7 @@ test.each([
   ['an interpreter, whose time for it ends,', 201, [1]],
   ['a customer', 101, [1, 2]],
 ])('the reviews that wait for %s can all be given', async (_who, id, expected) => {
-  await phone.signIn(id);
+  await session.signIn(id);
   const over = (days: number) => dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
   answers('needs-feedback', [
     { id: 1, due: over(45) },
@@ -186,7 +186,7 @@ test('what is over is to be reviewed, reported or neither', async () => {
   await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
   expect(ids(state().bookingsToReport)).toEqual([1, 3, 4, 6]);
 
-  await phone.signIn(101);
+  await session.signIn(101);
   answers('/historic', cases);
   await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
   expect(ids(state().bookingsToReport)).toEqual([3]);
@@ -229,11 +229,11 @@ test.each([
     };
   };
   const before = shown();
-  phone.agency.fail('/core/', status, answer);
-  phone.store.dispatch(actions.reset());
+  session.server.fail('/core/', status, answer);
+  session.store.dispatch(actions.reset());
   for (const [fetch, read, commit] of lists) {
     await load(read, commit);
-    phone.store.dispatch(fetch);
+    session.store.dispatch(fetch);
   }
   const isBusy = () =>
     state().isFetching || state().isPotentialFetching || state().isFetchingBookingsToReport;
@@ -242,17 +242,21 @@ test.each([
 });
 
 test('calendars and the watch are told of every booking, at one more request only where the list lacks some', async () => {
-  const asked = () => phone.requests('/core/bookings?').length;
+  const asked = () => session.requestLines('/core/bookings?').length;
   // Immediate ones come first, also where another begins earlier.
-  phone.book({ status_id: 2, translator_id: 201, due: `${dayjs().format('YYYY-MM-DD')} 00:00:00` });
+  session.addBooking({
+    status_id: 2,
+    translator_id: 201,
+    due: `${dayjs().format('YYYY-MM-DD')} 00:00:00`,
+  });
   await loadMine();
-  await until(() => device.watch.length === 1);
+  await until(() => mockDevice.watch.length === 1);
   expect(asked()).toBe(2);
   const whole = ids(state().allMyBookings!);
   const payload = { bookingNumber: state().myBookings.normal[0].id };
-  phone.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
+  session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
   await loadMine();
-  await until(() => device.watch.length === 2);
+  await until(() => mockDevice.watch.length === 2);
   expect(asked()).toBe(5);
   expect(ids(state().allMyBookings!)).toEqual(whole);
 });
@@ -261,7 +265,7 @@ test('a filtered list doesn’t pass for the whole one at the next start', async
   await loadMine();
   const { normal } = state().myBookings;
   const filterBy = (payload: object | null) =>
-    phone.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
+    session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
   filterBy({ bookingNumber: normal[0].id });
   await loadMine();
   expect(ids(state().myBookings.normal)).toEqual([normal[0].id]);
@@ -271,25 +275,27 @@ test('a filtered list doesn’t pass for the whole one at the next start', async
 });
 
 test('lists of the account before are never seen by the next', async () => {
-  const answer = phone.agency.hold('/core/bookings');
-  phone.store.dispatch(actions.getMyBooking());
-  await until(() => phone.requests('/core/bookings').length);
-  phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
-  await phone.signIn(101);
+  const answer = session.server.hold('/core/bookings');
+  session.store.dispatch(actions.getMyBooking());
+  await until(() => session.requestLines('/core/bookings').length);
+  session.store.dispatch({ type: 'ACCOUNT_LEFT' });
+  await session.signIn(101);
   answer();
   await loadMine();
   expect(state().myBookings.normal.every(({ customer_id }) => customer_id === 101)).toBe(true);
-  expect(phone.store.types().filter((type) => type === 'BOOKING_SET_MY_BOOKINGS')).toHaveLength(1);
+  expect(session.store.types().filter((type) => type === 'BOOKING_SET_MY_BOOKINGS')).toHaveLength(
+    1,
+  );
 
-  const asked = phone.requests().length;
+  const asked = session.requestLines().length;
   for (const list of [
     actions.getPotentialBooking(),
     actions.getMissedBooking(),
     actions.getPlannedBookings(),
     actions.getLocalPotentialBooking(),
   ])
-    phone.store.dispatch(list);
-  expect(phone.requests()).toHaveLength(asked);
+    session.store.dispatch(list);
+  expect(session.requestLines()).toHaveLength(asked);
   expect(state().isPotentialFetching).toBe(false);
 });
 
@@ -304,9 +310,9 @@ test('what the device keeps never takes the place of what the back-end has just 
     if (key.includes('MY_BOOKING')) await isRead;
     return text;
   });
-  phone.store.dispatch(actions.getLocalMyBooking());
+  session.store.dispatch(actions.getLocalMyBooking());
   await until(() => state().isFetching);
-  phone.agency.advance(id, 'cancelled');
+  session.server.advance(id, 'cancelled');
   await loadMine();
   read();
   await until(() => !state().isFetching);
@@ -315,12 +321,12 @@ test('what the device keeps never takes the place of what the back-end has just 
 });
 
 test('lists that are refused find out that the session is over, and say so once', async () => {
-  phone.agency.data.tokens.clear();
+  session.server.data.tokens.clear();
   for (const load of [actions.getMyBooking, actions.getPotentialBooking, actions.getNeedFeedback])
-    phone.store.dispatch(load());
+    session.store.dispatch(load());
   await until(() => app.scenes.length);
   expect(app.scenes).toMatchObject([{ params: { label: 'Please signin again' } }]);
-  expect(phone.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
+  expect(session.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
 });
 
 test('a change from elsewhere shows at once in the kept list, before everything is loaded', async () => {
@@ -334,7 +340,7 @@ test('a change from elsewhere shows at once in the kept list, before everything 
     status_id: 3,
     updated_at: '2030-01-01 10:00:00',
   };
-  const answer = phone.agency.hold('/core/bookings');
+  const answer = session.server.hold('/core/bookings');
   await load(actions.updateMyBooking(change), 'BOOKING_SET_MY_BOOKINGS');
   expect(state().myBookings.normal[0]).toMatchObject(change);
   answer();
@@ -353,31 +359,32 @@ test.each([
     { isSessionTime: true, isTravelTime: false },
   ],
 ] as const)('a notification opens %s', async (_what, route, days, scene, params) => {
-  const { id } = phone.agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  const { id } = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   const due = dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
-  phone.agency.data.bookings.find((each) => each.id === id)!.due = due;
-  phone.store.dispatch(actions.getBookingById({ id, route }));
+  session.server.data.bookings.find((each) => each.id === id)!.due = due;
+  session.store.dispatch(actions.getBookingById({ id, route }));
   await until(() => app.scenes.length);
   expect(app.scenes).toMatchObject([{ key: scene, params }]);
   if (scene !== 'notificationModal') expect(app.scenes[0].params!.booking.id).toBe(id);
 });
 
 test('a reminder of a review that was given opens no form for another', async () => {
-  const [{ booking_id: id, review_from_id }] = phone.agency.data.feedback;
-  await phone.signIn(review_from_id);
-  phone.store.dispatch(actions.getBookingById({ id, route: 'feedback' }));
+  const [{ booking_id: id, review_from_id }] = session.server.data.feedback;
+  await session.signIn(review_from_id);
+  session.store.dispatch(actions.getBookingById({ id, route: 'feedback' }));
   await until(() => app.scenes.length);
   expect(app.scenes).toMatchObject([{ params: { label: get('FEEDBACK_SUCCESS') } }]);
 });
 
 test('what a notification is about opens over nothing that was turned to meanwhile', async () => {
-  const { id } = phone.agency.data.bookings[0];
+  const { id } = session.server.data.bookings[0];
   app.scenes.push({ key: 'tabnotification' });
-  const answer = phone.agency.hold(`/bookings/${id}`);
-  phone.store.dispatch(actions.getBookingById({ id }));
+  const answer = session.server.hold(`/bookings/${id}`);
+  session.store.dispatch(actions.getBookingById({ id }));
   app.scenes.push({ key: 'subCustomerBooking' });
   answer();
-  const spinner = () => phone.store.types().filter((type) => type === 'NOTIFICATIONS_SET_LOADING');
+  const spinner = () =>
+    session.store.types().filter((type) => type === 'NOTIFICATIONS_SET_LOADING');
   await until(() => spinner().length === 2);
   expect(app.scenes.at(-1)).toEqual({ key: 'subCustomerBooking' });
 });
@@ -386,28 +393,30 @@ test.each([
   ['gone', undefined, 'There is no booking #4711'],
   ['missing in its answer', { data: { booking: null } }, get('SOMETHING_WENT_WRONG')],
 ])('a notification about a booking that is %s says so', async (_what, answer, label) => {
-  if (answer) phone.agency.fail('/bookings/4711', 200, answer);
-  phone.store.dispatch(actions.getBookingById({ id: 4711 }));
+  if (answer) session.server.fail('/bookings/4711', 200, answer);
+  session.store.dispatch(actions.getBookingById({ id: 4711 }));
   await until(() => app.scenes.length);
   expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
 });
 
 test('a planned booking reads as assigned, unless it is looked at behind the scenes', async () => {
-  const { id } = phone.agency.data.bookings.find(({ status_id }) => status_id === 15)!;
+  const { id } = session.server.data.bookings.find(({ status_id }) => status_id === 15)!;
   const code = () => state().bookingDetails?.status?.code;
-  phone.store.dispatch(actions.getBookingDetailsById({ id }));
+  session.store.dispatch(actions.getBookingDetailsById({ id }));
   expect(state().loading).toBe(true);
   await until(() => code() === 'assigned');
-  phone.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id }));
+  session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id }));
   expect(state().loading).toBe(false);
   await until(() => code() === 'planned');
 });
 
 test('a reload that nobody asked for brings all pages that were read, in one request', async () => {
-  phone.agency.data.bookings.length = 0;
+  session.server.data.bookings.length = 0;
   for (let id = 1; id <= 120; id += 1) {
     const due = dayjs().add(id, 'days').format('YYYY-MM-DD HH:mm:ss');
-    phone.agency.data.bookings.push(anyBooking({ id, due, status_id: 2, translator_id: 201 }));
+    session.server.data.bookings.push(
+      pendingPhoneBooking({ id, due, status_id: 2, translator_id: 201 }),
+    );
   }
   const show = (options?: { page?: number }) =>
     load(actions.getMyBooking(options), 'BOOKING_SET_MY_BOOKINGS');
@@ -415,22 +424,22 @@ test('a reload that nobody asked for brings all pages that were read, in one req
   // Calendars don't wait for somebody to read on.
   await until(() => state().allMyBookings?.length === 120);
   await show({ page: 2 });
-  const [first] = phone.agency.data.bookings;
+  const [first] = session.server.data.bookings;
   first.status_id = 4;
-  const before = phone.requests('is_immediate]=0').length;
+  const before = session.requestLines('is_immediate]=0').length;
   await show();
-  expect(phone.requests('is_immediate]=0')).toHaveLength(before + 1);
+  expect(session.requestLines('is_immediate]=0')).toHaveLength(before + 1);
   expect(ids(state().myBookings.normal)).toEqual(Array.from({ length: 100 }, (_, at) => at + 2));
   await show({ page: 3 });
   expect(ids(state().myBookings.normal).at(-1)).toBe(120);
 });
 
 test('so does one of the past bookings, whose pages are as long as the back-end makes them', async () => {
-  const { bookings } = phone.agency.data;
+  const { bookings } = session.server.data;
   bookings.length = 0;
   for (let id = 1; id <= 40; id += 1) {
     const due = dayjs().subtract(id, 'days').format('YYYY-MM-DD HH:mm:ss');
-    bookings.push(anyBooking({ id, due, status_id: 4, translator_id: 201 }));
+    bookings.push(pendingPhoneBooking({ id, due, status_id: 4, translator_id: 201 }));
   }
   const show = (options?: { page?: number }) =>
     load(actions.getHistory(options), 'BOOKING_SET_HISTORY_BOOKINGS');
@@ -439,9 +448,9 @@ test('so does one of the past bookings, whose pages are as long as the back-end 
   await show({ page: 2 });
   expect(shown()).toHaveLength(30);
   bookings.shift();
-  const before = phone.requests('historic').length;
+  const before = session.requestLines('historic').length;
   await show();
-  expect(phone.requests('historic')).toHaveLength(before + 1);
+  expect(session.requestLines('historic')).toHaveLength(before + 1);
   expect(shown()).toEqual(Array.from({ length: 30 }, (_, at) => at + 2));
   await show({ page: 3 });
   expect(shown().at(-1)).toBe(40);

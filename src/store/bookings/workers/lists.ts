@@ -1,6 +1,6 @@
 import { call, race, select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
-import { type Action, AppStore, type Fields } from '@/core/appStore';
+import { type Action, AppStore, type ActionFields } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
@@ -12,8 +12,15 @@ import type { Booking, BookingHistory, Customer, Interpreter, MyBookings } from 
 import { BookingRules, isCompleted, isReviewOver, wasAttended } from '../rules';
 import { BookingApi } from '../services';
 import { cachedList, removeNullCustomerType, removeTextTranslations } from '../services/lists';
-import { fetchOwn, interpretersOnly, loading, put, quiet, take } from '../../kit';
-import type { UserState } from '../../user/face';
+import {
+  fetchForAccount,
+  interpretersOnly,
+  fetchWithSpinner,
+  put,
+  ignoreErrors,
+  take,
+} from '../../kit';
+import type { UserState } from '../../user/slice';
 
 const {
   allMyBookings,
@@ -45,9 +52,9 @@ const bothToShow = ({ emergency, normal }: Omit<MyBookings, 'meta'>) => ({
   normal: toShow(normal),
 });
 
-const fetched = quiet({
+const fetched = ignoreErrors({
   *BOOKING_GET_MY_BOOKING({ payload: options }) {
-    const request = loading('BOOKING_SET_IS_FETCHING', mine, options);
+    const request = fetchWithSpinner('BOOKING_SET_IS_FETCHING', mine, options);
     const [{ meta, ...both }, immediate] = yield* request;
     yield put({ type: 'BOOKING_SET_MY_EMERGENCY_BOOKINGS', bookings: immediate });
     yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...bothToShow(both), meta } });
@@ -62,7 +69,7 @@ const fetched = quiet({
     const { isTranslator } = AppStore.getState().user;
     // Nobody else has a calendar.
     if (!isTranslator && !hasCompanion) return;
-    const all = found ?? (yield* fetchOwn(allMyBookings));
+    const all = found ?? (yield* fetchForAccount(allMyBookings));
     const bookings = toShow(all);
     yield put({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR' });
@@ -72,37 +79,46 @@ const fetched = quiet({
   BOOKING_GET_POTENTIAL_BOOKING: interpretersOnly(function* () {
     // Only an extra, which the offers don't wait for.
     if (Config.ENV !== 'ZEBAPP') yield put({ type: 'BOOKING_GET_MISSED_BOOKING' });
-    const offered = yield* loading('BOOKING_SET_IS_POTENTIAL_FETCHING', potentialBooking);
+    const offered = yield* fetchWithSpinner('BOOKING_SET_IS_POTENTIAL_FETCHING', potentialBooking);
     yield put({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: toShow(offered) });
     yield put({ type: 'CALENDAR_SET_POTENTIAL_TO_CALENDAR' });
   }),
 
   BOOKING_GET_MISSED_BOOKING: interpretersOnly(function* () {
-    const missed = yield* loading('BOOKING_SET_IS_FETCHING_MISSED_BOOKINGS', missedBookings);
+    const missed = yield* fetchWithSpinner(
+      'BOOKING_SET_IS_FETCHING_MISSED_BOOKINGS',
+      missedBookings,
+    );
     yield put({ type: 'BOOKING_SET_MISSED_BOOKING', bookings: removeNullCustomerType(missed) });
   }),
 
   BOOKING_GET_PLANNED_BOOKINGS: interpretersOnly(function* () {
-    const planned = yield* loading('BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS', plannedBookings);
+    const planned = yield* fetchWithSpinner(
+      'BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS',
+      plannedBookings,
+    );
     const bookings = removeNullCustomerType(planned);
     yield put({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR' });
   }),
 
   *BOOKING_GET_BOOKINGS_TO_REPORT() {
-    const over = yield* loading('BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT', bookingsTorReport);
+    const over = yield* fetchWithSpinner(
+      'BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT',
+      bookingsTorReport,
+    );
     const bookings = removeNullCustomerType(over.filter(isToReport));
     yield put({ type: 'BOOKING_SET_BOOKINGS_TO_REPORT', bookings });
   },
 
   *BOOKING_GET_BOOKING_HISTORY({ payload: options }) {
-    const answer = yield* loading('BOOKING_SET_IS_FETCHING_HISTORY', history, options);
+    const answer = yield* fetchWithSpinner('BOOKING_SET_IS_FETCHING_HISTORY', history, options);
     const data = { ...answer.data, bookings: removeNullCustomerType(answer.data.bookings) };
     yield put({ type: 'BOOKING_SET_HISTORY_BOOKINGS', bookings: { ...answer, data } });
   },
 
   *BOOKING_GET_NEED_FEEDBACK() {
-    const over = yield* loading('BOOKING_SET_IS_FETCHING_NEED_FEEDBACK', needFeedback);
+    const over = yield* fetchWithSpinner('BOOKING_SET_IS_FETCHING_NEED_FEEDBACK', needFeedback);
     const { isTranslator } = AppStore.getState().user;
     // An interpreter is late for some: those would wait for a review for ever.
     const open = isTranslator ? over.filter((booking) => !isReviewOver(booking)) : over;
@@ -110,7 +126,7 @@ const fetched = quiet({
   },
 
   *BOOKING_GET_EMAILS_CONFIRMATION() {
-    const fills = (yield* fetchOwn(getBookingConfirmationFills))?.['confirmation-fills'];
+    const fills = (yield* fetchForAccount(getBookingConfirmationFills))?.['confirmation-fills'];
     if (fills) yield put({ type: 'BOOKING_SET_EMAILS_CONFIRMATION', payload: fills });
   },
 });
@@ -171,7 +187,7 @@ const writers: Partial<Record<ActionType, (record: CacheRecord) => void>> = {
 const filtered = ['BOOKING_SET_MY_BOOKINGS', 'BOOKING_SET_HISTORY_BOOKINGS'];
 
 /** Whatever list is committed also goes to the device, to be shown before the back-end answers. */
-const kept = quiet({
+const kept = ignoreErrors({
   ...Object.fromEntries(
     Object.entries(writers).map(([type, write]) => [
       `${type}.every`,
@@ -199,16 +215,16 @@ const show = <List extends KeptList, Kept = Booking[]>(
   list: List,
   spinner: ActionType,
   read: () => Promise<Stored<CacheRecord>>,
-  shown: (kept: Kept) => Fields[List]['bookings'],
+  shown: (kept: Kept) => ActionFields[List]['bookings'],
 ) =>
   function* (): Generator<any, void, any> {
     // A slow device may come to it only after that, and what it kept is old then.
-    const [record] = yield race([call(loading, spinner, read), take(list)]);
+    const [record] = yield race([call(fetchWithSpinner, spinner, read), take(list)]);
     const kept = record && cachedList<Kept>(record);
     if (kept) yield put({ type: list, bookings: shown(kept) } as Action<List>);
   };
 
-const shownMeanwhile = quiet({
+const shownMeanwhile = ignoreErrors({
   BOOKING_GET_LOCAL_MY_BOOKING: show(
     'BOOKING_SET_MY_BOOKINGS',
     'BOOKING_SET_IS_FETCHING',
@@ -255,7 +271,7 @@ const shownMeanwhile = quiet({
 
   /** Shows a change that came from elsewhere at once, and then everything as it has become. */
   *BOOKING_UPDATE_MY_BOOKING({ payload: { id, is_immediate, status, status_id, updated_at } }) {
-    const held = cachedList<MyBookings>(yield* fetchOwn(cache.getMyBooking));
+    const held = cachedList<MyBookings>(yield* fetchForAccount(cache.getMyBooking));
     if (!held) return;
     const list = is_immediate ? 'emergency' : 'normal';
     const changed = held[list].map((booking) =>

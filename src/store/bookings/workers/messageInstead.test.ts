@@ -1,10 +1,18 @@
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import * as calls from '@/platform/calls';
+import * as calls from '@/platform/dialer';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
-import { actions, countNew, kept, order, phone, picked, state } from './testing/customer';
+import {
+  actions,
+  countNew,
+  latestBookings,
+  order,
+  session,
+  createFile,
+  state,
+} from './testing/customer';
 
 const showAlert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 const callNow = jest.spyOn(calls, 'callNow').mockResolvedValue(undefined as never);
@@ -27,10 +35,10 @@ const message = {
   convey: { message: 'Tiden är avbokad', phone: '0701234567' },
 } as const;
 
-let booking: ReturnType<typeof phone.book>;
+let booking: ReturnType<typeof session.addBooking>;
 const isCancelled = () => booking.status_id === 5;
 const send = (data: object = message) =>
-  phone.store.dispatch(
+  session.store.dispatch(
     actions.cancelBookingAndCreateConvey({
       newBooking: { booking_id: booking.id, data: data as typeof message, formType: 'convey' },
       currentBooking: { id: booking.id, due: booking.due } as Booking,
@@ -40,24 +48,24 @@ const isFree = () => !state().isConveyBookingLoading;
 
 beforeEach(() => {
   showAlert.mockClear();
-  booking = phone.book({ customer_id: 101, due: `${order().date} 08:00:00` });
+  booking = session.addBooking({ customer_id: 101, due: `${order().date} 08:00:00` });
 });
 
 test('a message takes the place of a booking, one step after the other under one spinner', async () => {
   const flags: boolean[] = [];
-  phone.store.subscribe(() => flags.push(state().isConveyBookingLoading));
+  session.store.subscribe(() => flags.push(state().isConveyBookingLoading));
   const added = countNew();
-  for (const _tap of [1, 2]) send({ ...message, convey_files: [stored, picked('letter.txt')] });
+  for (const _tap of [1, 2]) send({ ...message, convey_files: [stored, createFile('letter.txt')] });
   await until(() => state().showConveyNextSheet);
   expect([added(), isCancelled(), isFree()]).toEqual([1, true, true]);
   expect(flags.join().match(/true,false/g)).toHaveLength(1);
-  const [created] = kept();
+  const [created] = latestBookings();
   expect(created.convey!.files).toMatchObject([
     { name: 'Kallelse.pdf' },
     { name: 'attachment', extension: 'txt' },
   ]);
   expect(state().bookingDetails!.id).toBe(created.id);
-  const steps = phone.requests('POST').flatMap((each) => /bookings.*/.exec(each) ?? []);
+  const steps = session.requestLines('POST').flatMap((each) => /bookings.*/.exec(each) ?? []);
   expect(steps).toEqual([
     expect.stringContaining('/validate'),
     `bookings/${booking.id}/cancel`,
@@ -69,7 +77,11 @@ test.each([
   ['NO', 0],
   ['YES', 1],
 ])('a similar booking is asked about before anything is cancelled: %s', async (answer, count) => {
-  phone.book({ customer_id: 101, from_language_id: 3, due: `${message.date} ${message.time}` });
+  session.addBooking({
+    customer_id: 101,
+    from_language_id: 3,
+    due: `${message.date} ${message.time}`,
+  });
   const added = countNew();
   send();
   const { press } = await alert();
@@ -83,7 +95,7 @@ test('that a meeting was moved meanwhile is told before it is cancelled, and who
   const currentBooking = { id: booking.id, due: booking.due } as Booking;
   booking.due = `${order().date} 16:00:00`;
   const again = () =>
-    phone.store.dispatch(
+    session.store.dispatch(
       actions.cancelBookingAndCreateConvey({ newBooking: { data: message }, currentBooking }),
     );
   again();
@@ -101,7 +113,7 @@ test.each([
   'when the network takes %s, the booking stays, and the next try goes through',
   async (_step, path) => {
     const added = countNew();
-    phone.agency.fail(path, 0, '', 1);
+    session.server.fail(path, 0, '', 1);
     send();
     expect((await alert()).said).toBe(get('NETWORK_ERROR'));
     expect([isCancelled(), added(), isFree()]).toEqual([false, 0, true]);
@@ -112,7 +124,7 @@ test.each([
 );
 
 test('a message that can’t be ordered says why, and that the meeting is off; the next try cancels nothing more', async () => {
-  phone.agency.fail(/POST .*\/core\/bookings$/, 0, '', 1);
+  session.server.fail(/POST .*\/core\/bookings$/, 0, '', 1);
   send();
   expect((await alert()).said.split(/\n+/)).toEqual([
     get('BOOKING_CANCELLED'),
@@ -120,30 +132,30 @@ test('a message that can’t be ordered says why, and that the meeting is off; t
     get('NETWORK_ERROR'),
   ]);
   expect([isCancelled(), isFree(), state().showConveyNextSheet]).toEqual([true, true, false]);
-  await phone.store.hears('BOOKING_GET_MY_BOOKING');
+  await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
   send();
   await until(() => state().showConveyNextSheet);
-  expect(phone.requests('/cancel')).toHaveLength(1);
+  expect(session.requestLines('/cancel')).toHaveLength(1);
 });
 
 test('a message whose answer was lost isn’t ordered twice, though its deadline has moved on', async () => {
   const added = countNew();
-  phone.agency.lose(/POST .*\/core\/bookings$/, 1);
-  phone.agency.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
+  session.server.dropResponses(/POST .*\/core\/bookings$/, 1);
+  session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
   send();
   expect((await alert()).said).toContain(get('NETWORK_ERROR'));
   await until(isFree);
   send({ ...message, time: '10:17:00' });
   const { said, press } = await alert();
-  expect(said).toContain(String(kept()[0].id));
+  expect(said).toContain(String(latestBookings()[0].id));
   press(get('NO'));
   await until(isFree);
   expect(added()).toBe(1);
 });
 
 test('a meeting isn’t cancelled for a message that the customer’s contract refuses', async () => {
-  await phone.signIn(103);
-  booking = phone.book({ customer_id: 103, due: `${order().date} 08:00:00` });
+  await session.signIn(103);
+  booking = session.addBooking({ customer_id: 103, due: `${order().date} 08:00:00` });
   send({ ...message, reference: '4B' });
   expect((await alert()).said).toBe(`${get('STILL_MISSING')}: Klass`);
   expect([isCancelled(), isFree()]).toEqual([false, true]);

@@ -2,7 +2,7 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
-import { actions, message, phone, state } from './testing/customer';
+import { actions, takeMessage, session, state } from './testing/customer';
 
 const spoken = (status_id: number) => {
   const convey = {
@@ -12,34 +12,34 @@ const spoken = (status_id: number) => {
     additional_info: null,
     files: [],
   };
-  return phone.book({ type: 'convey', translator_id: 201, status_id, convey } as never);
+  return session.addBooking({ type: 'convey', translator_id: 201, status_id, convey } as never);
 };
 const action = jest.fn();
 
 beforeEach(async () => {
   action.mockClear();
-  await phone.signIn(201);
+  await session.signIn(201);
 });
 
 test('a call is reported begun, which is told, and done, which isn’t', async () => {
   const booking = spoken(2);
-  phone.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
-  const { notificationType, booking: told } = await message();
+  session.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
+  const { notificationType, booking: told } = await takeMessage();
   expect([notificationType, told.id, booking.status_id]).toEqual(['success', booking.id, 3]);
 
   const report = { id: booking.id, type: 'convey', job_done: 1, comment: '', action } as const;
-  phone.store.dispatch(actions.endConvey(report));
+  session.store.dispatch(actions.endConvey(report));
   await until(() => action.mock.calls.length === 2);
   expect([booking.status_id, app.scenes]).toEqual([4, []]);
 });
 
 test('a call of which only the answer was lost is reported all the same', async () => {
   const booking = spoken(2);
-  phone.agency.lose(/\/job-(started|done)/);
-  phone.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
-  expect((await message()).notificationType).toBe('success');
+  session.server.dropResponses(/\/job-(started|done)/);
+  session.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
+  expect((await takeMessage()).notificationType).toBe('success');
   const report = { id: booking.id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action };
-  phone.store.dispatch(actions.endConvey(report as never));
+  session.store.dispatch(actions.endConvey(report as never));
   await until(() => action.mock.calls.length === 2);
   expect([booking.status_id, app.scenes]).toEqual([10, []]);
 });
@@ -48,30 +48,33 @@ test('what a colleague has begun, or the customer has called off, isn’t called
   const booking = spoken(2);
   const begin = { ...(booking as unknown as Booking), action };
   Object.assign(booking, { status_id: 3, translator_id: 202 });
-  phone.store.dispatch(actions.startConvey(begin));
-  expect((await message()).notificationType).toBe('warning');
+  session.store.dispatch(actions.startConvey(begin));
+  expect((await takeMessage()).notificationType).toBe('warning');
   const { id } = spoken(5);
   const report = { id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action } as const;
-  phone.store.dispatch(actions.endConvey(report));
-  expect(await message()).toMatchObject({ notificationType: 'warning', booking: { id } });
+  session.store.dispatch(actions.endConvey(report));
+  expect(await takeMessage()).toMatchObject({ notificationType: 'warning', booking: { id } });
   expect(action).not.toHaveBeenCalled();
 });
 
 test('a report that doesn’t arrive names its booking and why', async () => {
-  phone.agency.fail('/job-done', 0);
+  session.server.fail('/job-done', 0);
   const { id } = spoken(3);
-  phone.store.dispatch(
+  session.store.dispatch(
     actions.endConvey({ id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action }),
   );
-  expect(await message()).toMatchObject({ booking: { id }, label: get('NETWORK_ERROR') });
+  expect(await takeMessage()).toMatchObject({ booking: { id }, label: get('NETWORK_ERROR') });
   expect([state().loading, action.mock.calls]).toEqual([false, []]);
 });
 
 test('of two calls reported right after each other, each has its end', async () => {
   const [first, second] = [spoken(3), spoken(3)];
-  phone.agency.fail(`/${first.id}/job-done`, 422, { message: 'It was never made' }, 1);
+  session.server.fail(`/${first.id}/job-done`, 422, { message: 'It was never made' }, 1);
   for (const { id } of [first, second])
-    phone.store.dispatch(actions.endConvey({ id, type: 'convey', job_done: 1 }));
-  expect(await message()).toMatchObject({ booking: { id: first.id }, label: 'It was never made' });
+    session.store.dispatch(actions.endConvey({ id, type: 'convey', job_done: 1 }));
+  expect(await takeMessage()).toMatchObject({
+    booking: { id: first.id },
+    label: 'It was never made',
+  });
   await until(() => second.status_id === 4);
 });

@@ -1,6 +1,6 @@
 import { call } from '@redux-saga/core/effects';
 import { BookingStatus } from '@/core/constants';
-import { parsedError, refusal } from '@/core/http/serviceError';
+import { parsedError, userError } from '@/core/http/serviceError';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -10,11 +10,18 @@ import type { Booking } from '../records';
 import { isMine } from '../rules';
 import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
-import { type About, busy, fetchOwn, put, showSuccess, warning } from '../../kit';
+import {
+  type MessageOptions,
+  withSpinner,
+  fetchForAccount,
+  put,
+  showSuccess,
+  alertErrors,
+} from '../../kit';
 import { callUs, cancelSeen, isTooLate, whyNotCancelled } from './decisions';
-import { lostAnswers, questionAbout } from './lostOrders';
+import { unconfirmedOrders, questionAbout } from './unconfirmedOrders';
 import { ordering, whyRefused } from './orders';
-import { endings, reloading, turn } from './single';
+import { sessionEndLoadActions, withListReload, changeStatus } from './single';
 
 const { createBooking, endConvey, startConvey } = BookingApi;
 
@@ -26,7 +33,7 @@ function* orderMessage(order: ConveyOrder): Generator<any, Booking, any> {
   const name = () => 'attachment';
   const convey_files = yield call(uploadFiles, order.convey_files, name);
   const message_files = yield call(uploadFiles, order.message_files, name);
-  return (yield* fetchOwn(createBooking, { ...order, convey_files, message_files })).booking;
+  return (yield* fetchForAccount(createBooking, { ...order, convey_files, message_files })).booking;
 }
 
 const textsOf = ({ id, from_language_id, due }: Booking) => {
@@ -42,7 +49,7 @@ const textsOf = ({ id, from_language_id, due }: Booking) => {
 };
 
 const conveying = [
-  ...warning(
+  ...alertErrors(
     {
       'BOOKING_CREATE_CONVEYING_BOOKING.every': ordering<'BOOKING_CREATE_CONVEYING_BOOKING'>(
         function* ({ payload: order }) {
@@ -54,32 +61,32 @@ const conveying = [
     whyRefused,
   ),
 
-  ...warning(
+  ...alertErrors(
     {
-      'BOOKING_START_CONVEY.every': reloading('BOOKING_GET_MY_BOOKING')(function* ({
+      'BOOKING_START_CONVEY.every': withListReload('BOOKING_GET_MY_BOOKING')(function* ({
         payload: { action, ...booking },
       }) {
-        const steps = turn(
+        const steps = changeStatus(
           booking.id,
           () => startConvey(booking),
           (now) => now.status_id === started && isMine(now),
         );
-        yield* busy('BOOKING_SET_LOADING', steps);
+        yield* withSpinner('BOOKING_SET_LOADING', steps);
         action?.();
         showSuccess('SUCCESS', { booking, wait: 0 });
       }),
 
-      'BOOKING_END_CONVEY.every': reloading(...endings)(function* ({
+      'BOOKING_END_CONVEY.every': withListReload(...sessionEndLoadActions)(function* ({
         payload: { action, ...report },
       }) {
-        const steps = turn(
+        const steps = changeStatus(
           report.id,
           () => endConvey(report),
           (now) =>
             isMine(now) &&
             (report.job_done ? now.status_id === completed : undone.includes(now.status_id)),
         );
-        yield* busy('BOOKING_SET_LOADING', steps);
+        yield* withSpinner('BOOKING_SET_LOADING', steps);
         action?.();
       }),
     },
@@ -106,12 +113,12 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
     ['additional_field', label],
   ] as const;
   const titles = asked.flatMap(([field, title]) => (needs(field) && !order[field] ? title : []));
-  if (titles.length) throw refusal(`${get('STILL_MISSING')}: ${titles.join(', ')}`);
+  if (titles.length) throw userError(`${get('STILL_MISSING')}: ${titles.join(', ')}`);
 };
 
 const sayWhyKept = (failure: unknown) => {
   const { message } = parsedError(failure);
-  const { title, label }: About = whyNotCancelled(failure);
+  const { title, label }: MessageOptions = whyNotCancelled(failure);
   if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
   showAlert('', message, [
     { text: get('CALL_NOW'), onPress: callUs },
@@ -131,17 +138,17 @@ const alerting = (say: (failure: unknown) => void) => (_action: unknown, failure
  * success of the one before, and within its spinner, so that the button is never free in between.
  */
 const conveyingInstead = [
-  ...warning(
+  ...alertErrors(
     {
       *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
         function* steps(): Generator<any, void, any> {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
-          const validation = yield* fetchOwn(BookingApi.validate, newBooking);
+          const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
           // Not once the meeting is off.
           ensureComplete(newBooking.data, validation);
           const question =
             questionAbout(validation) ||
-            lostAnswers.questionOf(yield* lostAnswers.arrived([newBooking.data]));
+            unconfirmedOrders.questionOf(yield* unconfirmedOrders.findPlaced([newBooking.data]));
           if (question && !(yield call(ask, question))) return;
           yield put({
             type: 'CONVEY_BOOKING_CANCEL_BOOKING',
@@ -149,13 +156,13 @@ const conveyingInstead = [
             newBooking: newBooking.data,
           });
         }
-        yield* busy('CONVEY_BOOKING_SET_LOADING', steps());
+        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
       },
     },
     alerting((failure) => setTimeout(() => showAlert(refusalText(failure), ''), 500)),
   ),
 
-  ...warning(
+  ...alertErrors(
     {
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: booking, newBooking }) {
         function* steps(): Generator<any, void, any> {
@@ -164,19 +171,19 @@ const conveyingInstead = [
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });
         }
-        yield* busy('CONVEY_BOOKING_SET_LOADING', steps());
+        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
       },
     },
     alerting(sayWhyKept),
   ),
 
-  ...warning(
+  ...alertErrors(
     {
       *CONVEY_BOOKING_CREATE_BOOKING({ payload: order }) {
         let outcome;
         try {
-          const placing = lostAnswers.placing([order], orderMessage(order));
-          outcome = yield* busy('CONVEY_BOOKING_SET_LOADING', placing);
+          const placing = unconfirmedOrders.place([order], orderMessage(order));
+          outcome = yield* withSpinner('CONVEY_BOOKING_SET_LOADING', placing);
         } catch (failure) {
           // The cancelled booking has left the list, and the new one may stand without its answer.
           yield put({ type: 'BOOKING_GET_MY_BOOKING' });

@@ -6,19 +6,19 @@ import type { OrderForm } from '../forms';
 import {
   actions,
   countNew,
-  kept,
-  message,
+  latestBookings,
+  takeMessage,
   open,
   order,
-  phone,
-  picked,
+  session,
+  createFile,
   press,
   scenes,
   state,
 } from './testing/customer';
 
 const { createBooking, createMultipleBooking, createRecurringBooking } = actions;
-const dispatch = (action: any) => phone.store.dispatch(action);
+const dispatch = (action: any) => session.store.dispatch(action);
 
 const date = order().date!;
 const days = { start_on_date: date, end_on_date: date, recurring_dates: [date] };
@@ -58,22 +58,22 @@ test.each(roads)(
   '%s is ordered once by a double tap, shown and told',
   async (_what, next, send) => {
     const added = countNew();
-    const message_files = [picked('letter.txt')];
+    const message_files = [createFile('letter.txt')];
     for (const _tap of [1, 2]) dispatch(send({ ...order({ message_files }), onFinish }));
     expect(state().loading).toBe(true);
-    expect(await message()).toMatchObject({ notificationType: 'success' });
+    expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
     expect([added(), state().loading, scenes()]).toEqual([1, false, ['dashboard', next]]);
     expect(onFinish).toHaveBeenCalledTimes(1);
-    expect(phone.store.types()).toContain('BOOKING_GET_MY_BOOKING');
-    expect(kept()[0].messages).toMatchObject({ files: [{ extension: 'txt' }] });
+    expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');
+    expect(latestBookings()[0].messages).toMatchObject({ files: [{ extension: 'txt' }] });
   },
 );
 
 test('what was ordered stands in the list, whatever was filtered there', async () => {
   dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: { bookingTypes: ['video'] } });
   dispatch(createMultipleBooking({ bookings: [order()] }));
-  await phone.store.hears('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
-  expect(state().myBookings.normal.map(({ id }) => id)).toContain(kept()[0].id);
+  await session.store.waitForAction('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+  expect(state().myBookings.normal.map(({ id }) => id)).toContain(latestBookings()[0].id);
 });
 
 const lost: [string, string | RegExp, number][] = [
@@ -86,10 +86,10 @@ test.each(roads.flatMap((road) => lost.map((request) => [...road, ...request] as
   '%s leaves its form open and free, and says why, when the network takes %5$s',
   async (_what, _next, send, _request, path, status) => {
     const added = countNew();
-    phone.agency.fail(path, status, '', 1);
-    const action = send({ ...order({ message_files: [picked('letter.txt')] }), onFinish });
+    session.server.fail(path, status, '', 1);
+    const action = send({ ...order({ message_files: [createFile('letter.txt')] }), onFinish });
     dispatch(action);
-    expect(await message()).toMatchObject({
+    expect(await takeMessage()).toMatchObject({
       notificationType: 'warning',
       label: get('NETWORK_ERROR'),
     });
@@ -98,7 +98,7 @@ test.each(roads.flatMap((road) => lost.map((request) => [...road, ...request] as
     expect(onFinish).toHaveBeenCalledTimes(1);
 
     dispatch(action);
-    expect(await message()).toMatchObject({ notificationType: 'success' });
+    expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
     expect(added()).toBe(1);
   },
 );
@@ -113,18 +113,18 @@ describe.each(roads)('%s whose answer was lost', (_what, next, send) => {
     ['is found by the next try, as soon as it can be looked for', 1],
   ])('%s', async (_when, blind) => {
     const added = countNew();
-    phone.agency.lose(placing, 1);
-    if (blind) phone.agency.fail(looking, 0, '', 1);
+    session.server.dropResponses(placing, 1);
+    if (blind) session.server.fail(looking, 0, '', 1);
     const action = send({ ...order(), onFinish });
     dispatch(action);
     if (blind) {
-      expect((await message()).label).toBe(get('NETWORK_ERROR'));
+      expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
       expect(scenes()).toEqual(['dashboard', 'bookingConfirmation']);
       dispatch(action);
     }
-    const { notificationType, label } = await message();
+    const { notificationType, label } = await takeMessage();
     expect([notificationType, added()]).toEqual(['success', 1]);
-    expect(label).toContain(String(kept()[0].id));
+    expect(label).toContain(String(latestBookings()[0].id));
     expect([state().loading, scenes()]).toEqual([false, ['dashboard', next]]);
     expect(onFinish).toHaveBeenCalledTimes(1 + blind);
   });
@@ -134,24 +134,24 @@ test.each(roads)(
   '%s isn’t called ordered by an answer that says nothing of it',
   async (...road) => {
     const [, , send] = road;
-    phone.agency.fail(placing, 200, {}, 1);
+    session.server.fail(placing, 200, {}, 1);
     dispatch(send(order()));
-    expect((await message()).notificationType).toBe('warning');
+    expect((await takeMessage()).notificationType).toBe('warning');
   },
 );
 
 /** An order that stands, of which the app knows no more than that its answer didn't come. */
 const loseSight = async (action: unknown) => {
-  phone.agency.lose(placing, 1);
-  phone.agency.fail(looking, 0, '', 1);
+  session.server.dropResponses(placing, 1);
+  session.server.fail(looking, 0, '', 1);
   dispatch(action);
-  await message();
+  await takeMessage();
 };
 
 test('an order that stands is named before the next one, whose start has gone with the clock', async () => {
   await loseSight(createBooking(order()));
   dispatch(actions.validateBooking({ data: order({ time: '10:20:00' }) }));
-  expect((await message()).label).toContain(String(kept()[0].id));
+  expect((await takeMessage()).label).toContain(String(latestBookings()[0].id));
   expect(state().unansweredOrders).toEqual([]);
 });
 
@@ -160,25 +160,25 @@ test.each([
   ['with another file', 'ordered once more', 'YES', 2, 'bookingDetails'],
 ])('an order that stands %s can be %s', async (what, _choice, answer, count, next) => {
   const added = countNew();
-  await loseSight(createBooking(order({ message_files: [picked('wrong.txt')] })));
-  const message_files = [picked('right.txt')];
+  await loseSight(createBooking(order({ message_files: [createFile('wrong.txt')] })));
+  const message_files = [createFile('right.txt')];
   const change = what.includes('file') ? { message_files } : { message: 'Hej' };
   dispatch(createBooking(order(change)));
   await until(() => scenes().at(-1) === 'notificationModal');
   expect([added(), state().loading]).toEqual([1, false]);
   press(get(answer));
-  if (answer === 'YES') await message();
+  if (answer === 'YES') await takeMessage();
   expect([added(), scenes()]).toEqual([count, ['dashboard', next]]);
 });
 
 test('as long as nobody knows whether an order stands, it isn’t sent again, and any other is', async () => {
   const added = countNew();
   await loseSight(createBooking(order()));
-  phone.agency.fail(looking, 500);
+  session.server.fail(looking, 500);
   dispatch(createBooking(order()));
-  expect([(await message()).label, added()]).toEqual([get('NETWORK_ERROR'), 1]);
+  expect([(await takeMessage()).label, added()]).toEqual([get('NETWORK_ERROR'), 1]);
   dispatch(createBooking(order({ time: '14:00:00' })));
-  expect([(await message()).notificationType, added()]).toEqual(['success', 2]);
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
 const upload = '/storage/signed-storage-url';
@@ -189,24 +189,24 @@ test.each([
   ['the network takes what is asked before it', '/core/settings', 0, '', get('NETWORK_ERROR')],
 ])('an order that never went out isn’t looked for: %s', async (...row) => {
   const [, path, status, body, label] = row;
-  phone.agency.fail(path, status, body);
-  const message_files = path === upload ? [picked('letter.txt')] : undefined;
+  session.server.fail(path, status, body);
+  const message_files = path === upload ? [createFile('letter.txt')] : undefined;
   dispatch(createBooking(order({ message_files })));
-  expect((await message()).label).toBe(label);
+  expect((await takeMessage()).label).toBe(label);
   expect(state().unansweredOrders).toEqual([]);
 });
 
 test.each([0, 1])('two interpreters for one meeting are both found, by try %i', async (blind) => {
   const added = countNew();
   const both = createMultipleBooking({ bookings: [order(), order()] });
-  phone.agency.lose(placing, 1);
-  phone.agency.fail(looking, 0, '', blind);
+  session.server.dropResponses(placing, 1);
+  session.server.fail(looking, 0, '', blind);
   let label = '';
   for (let tries = 0; tries <= blind; tries += 1) {
     dispatch(both);
-    ({ label } = await message());
+    ({ label } = await takeMessage());
   }
-  for (const { id } of kept(2)) expect(label).toContain(String(id));
+  for (const { id } of latestBookings(2)) expect(label).toContain(String(id));
   expect(added()).toBe(2);
 });
 
@@ -219,13 +219,13 @@ test('of several that stand, none is ordered again beside a new one', async () =
     dispatch(createMultipleBooking({ bookings: [{ ...first, time: '10:20:00' }, third] }));
     await until(() => scenes().at(-1) === 'notificationModal');
     press(get('NO'));
-    return (await message()).notificationType;
+    return (await takeMessage()).notificationType;
   };
-  phone.agency.fail(placing, 500, '', 1);
+  session.server.fail(placing, 500, '', 1);
   expect([await leaveThat(), added()]).toEqual(['warning', 2]);
   expect(await leaveThat()).toBe('success');
   expect(added()).toBe(3);
-  expect(kept(3).map(({ from_language_id }) => from_language_id)).toEqual([3, 15, 40]);
+  expect(latestBookings(3).map(({ from_language_id }) => from_language_id)).toEqual([3, 15, 40]);
 });
 
 test.each<[string, object, object, number]>([
@@ -253,12 +253,12 @@ test('the answer to an order leaves the confirmation of the next one open', asyn
   const [first, second] = [order(), order({ from_language_id: 15 })];
   const confirm = (booking: object) =>
     void (app.scenes[1] = { key: 'bookingConfirmation', params: { booking } });
-  const answer = phone.agency.hold(/POST .*\/core\/bookings$/);
+  const answer = session.server.hold(/POST .*\/core\/bookings$/);
   confirm(first);
   dispatch(createBooking(first));
   confirm(second);
   answer();
-  expect((await message()).notificationType).toBe('success');
+  expect((await takeMessage()).notificationType).toBe('success');
   expect(scenes()).toEqual(['dashboard', 'bookingConfirmation']);
 });
 
@@ -274,7 +274,7 @@ test.each(roads)(
         onFinish,
       }),
     );
-    const { label } = await message();
+    const { label } = await takeMessage();
     expect(label.split('\n')).toEqual([
       'The language is unknown.',
       'Vänligen ange en giltig mailadress.',
@@ -289,13 +289,13 @@ const details = /GET .*\/core\/bookings\/\d+/;
 
 test.each(
   roads.flatMap(([what, , send]) => [
-    [what, 'can’t be read', send, () => phone.agency.fail(details, 500)] as const,
-    [what, 'are late', send, () => phone.agency.hold(details)] as const,
+    [what, 'can’t be read', send, () => session.server.fail(details, 500)] as const,
+    [what, 'are late', send, () => session.server.hold(details)] as const,
   ]),
 )('%s is told of when its details %s', async (_what, _how, send, trouble) => {
   trouble();
   dispatch(send(order()));
-  expect(await message()).toMatchObject({ notificationType: 'success' });
+  expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect(scenes()).toEqual(['dashboard', 'customerMyBooking']);
 });
 
@@ -306,16 +306,16 @@ describe('a translation into three languages', () => {
     ...changes,
   });
   const numbers = (count: number) =>
-    kept(count)
+    latestBookings(count)
       .map(({ id }) => id)
       .join(', ');
   const languages = () =>
-    kept(3)
+    latestBookings(3)
       .map((booking) => booking.to_language_id)
       .sort();
   /** One language is refused, or lost on its way. */
   const lackOne = (status = 422) =>
-    phone.agency.fail(
+    session.server.fail(
       placing,
       status,
       status === 422 ? { message: 'Come back later' } : { data: {} },
@@ -331,7 +331,7 @@ describe('a translation into three languages', () => {
     lackOne(status);
     const action = createBooking({ ...text(), onFinish });
     dispatch(action);
-    const { notificationType, label } = await message();
+    const { notificationType, label } = await takeMessage();
     expect([notificationType, added(), scenes().at(-1)]).toEqual([
       'warning',
       2,
@@ -342,7 +342,7 @@ describe('a translation into three languages', () => {
     expect(label.split('\n')[1]).toBe(`Language Missing: ${reason}`);
 
     dispatch(action);
-    expect((await message()).label).toContain(`${get('BOOKING_ID')}: ${numbers(3)}`);
+    expect((await takeMessage()).label).toContain(`${get('BOOKING_ID')}: ${numbers(3)}`);
     expect(languages()).toEqual([15, 40, 72]);
     expect([added(), scenes(), state().unansweredOrders]).toEqual([
       3,
@@ -354,15 +354,15 @@ describe('a translation into three languages', () => {
 
   test('of which a part stands isn’t ordered twice when a file of its next try gets lost', async () => {
     const added = countNew();
-    const action = createBooking(text({ message_files: [picked('letter.txt')] }));
+    const action = createBooking(text({ message_files: [createFile('letter.txt')] }));
     lackOne();
     dispatch(action);
-    await message();
-    phone.agency.fail('PUT /storage', 500, '', 1);
+    await takeMessage();
+    session.server.fail('PUT /storage', 500, '', 1);
     dispatch(action);
-    expect([(await message()).notificationType, added()]).toEqual(['warning', 2]);
+    expect([(await takeMessage()).notificationType, added()]).toEqual(['warning', 2]);
     dispatch(action);
-    expect((await message()).notificationType).toBe('success');
+    expect((await takeMessage()).notificationType).toBe('success');
     expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
   });
 
@@ -370,11 +370,11 @@ describe('a translation into three languages', () => {
     const added = countNew();
     lackOne();
     dispatch(createBooking(text()));
-    await message();
+    await takeMessage();
     dispatch(createBooking({ ...text({ reference: '4B' }), onFinish }));
     await until(() => scenes().at(-1) === 'notificationModal');
     press(get('NO'));
-    await message();
+    await takeMessage();
     expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
   });
 });
@@ -382,17 +382,17 @@ describe('a translation into three languages', () => {
 test('two orders at once both reach their end', async () => {
   const added = countNew();
   for (const time of ['10:15:00', '13:00:00']) dispatch(createBooking(order({ time })));
-  await message();
-  await message();
+  await takeMessage();
+  await takeMessage();
   expect(added()).toBe(2);
 });
 
 test('a new booking is told by number, language and time, and an immediate one is waited for at once', async () => {
-  phone.agency.hold(details);
+  session.server.hold(details);
   dispatch(createBooking(order({ is_immediate: 1 })));
-  const { label, voLabel } = await message();
+  const { label, voLabel } = await takeMessage();
   expect(scenes()).toEqual(['dashboard', 'bookingCounter']);
-  const [{ id, due }] = kept();
+  const [{ id, due }] = latestBookings();
   const when = due.replace(' ', ' at ');
   expect(label.split('\n')).toEqual([
     `Booking id: ${id}`,
@@ -408,7 +408,7 @@ test('a new booking is told by number, language and time, and an immediate one i
 test('whoever leaves the form meanwhile stays where they are, and is told all the same', async () => {
   dispatch(createBooking(order()));
   open('subProfile');
-  await message();
+  await takeMessage();
   expect(scenes().at(-1)).toBe('subProfile');
 });
 
@@ -416,17 +416,17 @@ test('a copy leads back to the list that it was made from', async () => {
   app.scenes.length = 0;
   open('subHistoricBooking', 'subBookingClone', 'createBookingFromClone', 'bookingConfirmation');
   dispatch(createBooking(order()));
-  await message();
+  await takeMessage();
   expect(scenes()).toEqual(['subHistoricBooking', 'bookingDetails']);
 });
 
 test('an order in the past is refused in the user’s own words', async () => {
   dispatch(createBooking(order({ date: '2020-01-01' })));
-  expect((await message()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
+  expect((await takeMessage()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
 });
 
 test('a message over the form, as of an earlier try, leaves with it', async () => {
-  const release = phone.agency.hold(/POST .*\/core\/bookings$/);
+  const release = session.server.hold(/POST .*\/core\/bookings$/);
   dispatch(createBooking(order()));
   open('notificationModal');
   release();
@@ -438,11 +438,11 @@ test.each([
   ['one’s own, before the lists have come', undefined],
   ['a colleague’s, whose bookings they don’t show', 102],
 ])('an interpreter who was not ordered is not waited for: %s', async (_what, customer_id) => {
-  phone.book({ customer_id: customer_id ?? 101, is_immediate: true, from_language_id: 3 });
+  session.addBooking({ customer_id: customer_id ?? 101, is_immediate: true, from_language_id: 3 });
   if (!customer_id) dispatch(actions.reset());
-  phone.agency.fail(placing, 0);
+  session.server.fail(placing, 0);
   dispatch(createBooking(order({ is_immediate: 1, customer_id }), !!customer_id));
-  expect((await message()).notificationType).toBe('warning');
+  expect((await takeMessage()).notificationType).toBe('warning');
 });
 
 const now = (changes = {}) => createBooking(order({ is_immediate: 1, ...changes }));
@@ -452,9 +452,9 @@ test('a call at once is ordered also while the lists are slow to come', async ()
   dispatch(actions.reset());
   // Nor does a time limit end the wait for them.
   const limit = jest.replaceProperty(client.defaults, 'timeout', 0);
-  const release = phone.agency.hold(looking);
+  const release = session.server.hold(looking);
   dispatch(now());
-  expect((await message()).notificationType).toBe('success');
+  expect((await takeMessage()).notificationType).toBe('success');
   expect(added()).toBe(1);
   release();
   limit.restore();
@@ -467,21 +467,21 @@ test('a call at once that stands unheard is waited for by whoever wants no other
   press(get('NO'));
   expect(app.scenes.at(-1)).toMatchObject({
     key: 'bookingCounter',
-    params: { booking: { id: kept()[0].id } },
+    params: { booking: { id: latestBookings()[0].id } },
   });
 });
 
 test('a call at once that can’t be told from earlier ones is asked about by the next try', async () => {
   const added = countNew();
   dispatch(actions.reset());
-  phone.agency.fail(looking, 0, '', 1);
-  phone.agency.lose(placing, 1);
+  session.server.fail(looking, 0, '', 1);
+  session.server.dropResponses(placing, 1);
   dispatch(now());
-  expect((await message()).notificationType).toBe('warning');
+  expect((await takeMessage()).notificationType).toBe('warning');
   dispatch(now());
   await until(() => scenes().at(-1) === 'notificationModal');
   expect(added()).toBe(1);
-  expect(app.scenes.at(-1)!.params!.label).toContain(String(kept()[0].id));
+  expect(app.scenes.at(-1)!.params!.label).toContain(String(latestBookings()[0].id));
 });
 
 test('an order that didn’t arrive isn’t taken for the one before it, which no list has shown yet', async () => {
@@ -489,11 +489,11 @@ test('an order that didn’t arrive isn’t taken for the one before it, which n
   const text = (additional_text: string) =>
     createBooking({ ...order(), ...written, additional_text, toLanguages: [{ id: 72 }] });
   // The list may also be narrowed to others.
-  phone.agency.fail(/GET .*\/core\/bookings\?(?!sort=due&filter)/, 500);
+  session.server.fail(/GET .*\/core\/bookings\?(?!sort=due&filter)/, 500);
   dispatch(text('Hej'));
-  expect((await message()).notificationType).toBe('success');
+  expect((await takeMessage()).notificationType).toBe('success');
   open('bookingConfirmation');
-  phone.agency.fail(placing, 0, '');
+  session.server.fail(placing, 0, '');
   dispatch(text('Another letter'));
-  expect([(await message()).notificationType, added()]).toEqual(['warning', 1]);
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['warning', 1]);
 });

@@ -1,6 +1,6 @@
 import { call, delay, join, race, spawn } from '@redux-saga/core/effects';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
-import { type Action, AppStore, type Fields } from '@/core/appStore';
+import { type Action, AppStore, type ActionFields } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
@@ -13,23 +13,30 @@ import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
 import {
-  busy,
-  fetchOwn,
-  inTime,
-  isBackInFront,
+  withSpinner,
+  fetchForAccount,
+  withTimeout,
+  waitUntilInFront,
   LATER,
-  loading,
-  popFrom,
+  fetchWithSpinner,
+  closeIfInFront,
   put,
-  quiet,
+  ignoreErrors,
   sceneInFront,
-  showOutcome,
-  tellSoon,
+  showMessage,
+  showMessageForAccount,
   type Waiting,
-  warning,
+  alertErrors,
 } from '../../kit';
 import { reloadUser } from '../../session/account';
-import { type Arrived, bookingsOf, calledIn, lostAnswers, questionAbout, see } from './lostOrders';
+import {
+  type Arrived,
+  bookingsOf,
+  findImmediateBooking,
+  unconfirmedOrders,
+  questionAbout,
+  rememberHighestId,
+} from './unconfirmedOrders';
 
 const { createBooking, createMultipleBooking, createRecurringBooking } = BookingApi;
 const { getBookingById, storeBookingAttempt, validate, validateRecurringBooking } = BookingApi;
@@ -50,7 +57,7 @@ const answers = (goOn: () => void, stop = () => {}) => {
  * Milliseconds that an order waits for the customer's profile, whose confirmation takes up what comes later, and
  * in the end for its details.
  */
-const PATIENCE = 10_000;
+const TIMEOUT_MS = 10_000;
 
 /** Who needs somebody at once waits for them, and sees how long. */
 const beginWait = (booking: Booking) => {
@@ -60,35 +67,39 @@ const beginWait = (booking: Booking) => {
 };
 
 /** What is asked before an order is confirmed. */
-const checks = warning(
+const checks = alertErrors(
   {
     *BOOKING_VALIDATE_BOOKING({ payload: draft, advanceBooking }) {
       const form = Router.uncoveredScene();
       // The confirmation proposes what stands in it, and another phone may have changed that.
       const profile = yield spawn(reloadUser);
       const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
-      const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
-      see([{ id: validationResponse.booking_exists?.id ?? 0 }]);
+      const validationResponse = yield* fetchWithSpinner('BOOKING_SET_LOADING', request, draft);
+      rememberHighestId([{ id: validationResponse.booking_exists?.id ?? 0 }]);
       // What is ordered already of a text with several languages is passed over in the end.
       const asked = draft.data.type === 'text_translation' ? [] : [draft.data];
-      const arrived = yield* busy('BOOKING_SET_LOADING', lostAnswers.arrived(asked));
+      const arrived = yield* withSpinner(
+        'BOOKING_SET_LOADING',
+        unconfirmedOrders.findPlaced(asked),
+      );
       // Nobody comes to an address who is needed at once, and by phone.
       if (!draft.data.is_immediate)
-        yield* busy('BOOKING_SET_LOADING', race([join(profile), delay(PATIENCE)]));
+        yield* withSpinner('BOOKING_SET_LOADING', race([join(profile), delay(TIMEOUT_MS)]));
       // Whoever has left the form meanwhile doesn't order.
-      if (!(yield* isBackInFront(form))) return;
+      if (!(yield* waitUntilInFront(form))) return;
       const { data: booking, ...entered } = draft;
       const order = { advanceBooking, validationResponse, booking, ...entered };
       const confirm = () => Router.open('bookingConfirmation', order);
-      const question = questionAbout(validationResponse) || lostAnswers.questionOf(arrived);
-      const called = booking.is_immediate && !booking.customer_id ? calledIn(arrived) : undefined;
+      const question = questionAbout(validationResponse) || unconfirmedOrders.questionOf(arrived);
+      const called =
+        booking.is_immediate && !booking.customer_id ? findImmediateBooking(arrived) : undefined;
       const leaveAtThat = () => {
         if (!called) return;
         AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: booking });
         beginWait(called);
       };
       if (!question) return confirm();
-      showOutcome('warning', question, { renderButtons: answers(confirm, leaveAtThat) });
+      showMessage('warning', question, { renderButtons: answers(confirm, leaveAtThat) });
     },
   },
   (_draft, failure) => ({ label: refusalText(failure) }),
@@ -124,7 +135,7 @@ export const closeLeading = () => {
 };
 
 const leave = (form: Waiting, booking?: Booking) => {
-  if (!popFrom(form)) return;
+  if (!closeIfInFront(form)) return;
   closeLeading();
   if (booking?.is_immediate) beginWait(booking);
   else if (booking) Router.open('bookingDetails', { booking });
@@ -186,7 +197,7 @@ function* toShow(bookings: Booking[], order: Sent): Generator<any, Booking | und
   const [booking] = bookings;
   // Who needs somebody at once doesn't wait for the details before that wait begins.
   if (booking.is_immediate) return booking;
-  return yield* fetchOwn(() => inTime(PATIENCE, getBookingById(booking.id)));
+  return yield* fetchForAccount(() => withTimeout(TIMEOUT_MS, getBookingById(booking.id)));
 }
 
 /**
@@ -195,12 +206,12 @@ function* toShow(bookings: Booking[], order: Sent): Generator<any, Booking | und
  */
 export const ordering = <Type extends Orders>(
   place: (
-    action: Fields[Type],
+    action: ActionFields[Type],
     orders: BookingOrder[],
     beside: Arrived[],
   ) => Generator<any, Ordered, any>,
 ) =>
-  function* (action: Fields[Type]): Generator<any, void, any> {
+  function* (action: ActionFields[Type]): Generator<any, void, any> {
     const form = sceneInFront();
     const order = action as unknown as Sent;
     const { type, payload, left: orders = ordersIn(payload), beside = [] } = order;
@@ -208,28 +219,32 @@ export const ordering = <Type extends Orders>(
     function* steps(missing: BookingOrder[]): Generator<any, Ordered, any> {
       const placing = place(action, missing, arrived);
       if (isText) return yield* placing;
-      const outcome = yield* lostAnswers.placing(missing, placing);
+      const outcome = yield* unconfirmedOrders.place(missing, placing);
       return 'found' in outcome ? orderedIn(outcome.found, order) : outcome.placed;
     }
     let arrived: Arrived[] = [];
     try {
-      arrived = yield* busy('BOOKING_SET_LOADING', lostAnswers.arrived(orders));
+      arrived = yield* withSpinner('BOOKING_SET_LOADING', unconfirmedOrders.findPlaced(orders));
       const missing = orders.filter(
         (each) => !arrived.some((other) => other.isSame && other.order === each),
       );
       const isSure = !arrived.length || (isText && arrived.every(({ isSame }) => isSame));
       if (missing.length && !isSure)
-        return showOutcome('warning', lostAnswers.questionOf(arrived), {
+        return showMessage('warning', unconfirmedOrders.questionOf(arrived), {
           renderButtons: answersFor(order, orders, form, arrived),
         });
       const ordered = missing.length
-        ? yield* busy('BOOKING_SET_LOADING', steps(missing))
+        ? yield* withSpinner('BOOKING_SET_LOADING', steps(missing))
         : orderedIn(bookingsOf(arrived), order);
-      see(ordered.bookings);
-      finish(order, form, yield* busy('BOOKING_SET_LOADING', toShow(ordered.bookings, order)));
-      tellSoon('success', ordered.label, { voLabel: ordered.voLabel, wait: LATER });
+      rememberHighestId(ordered.bookings);
+      finish(
+        order,
+        form,
+        yield* withSpinner('BOOKING_SET_LOADING', toShow(ordered.bookings, order)),
+      );
+      showMessageForAccount('success', ordered.label, { voLabel: ordered.voLabel, wait: LATER });
     } catch (failure) {
-      lostAnswers.keep([...beside, ...arrived]);
+      unconfirmedOrders.remember([...beside, ...arrived]);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       throw failure;
     } finally {
@@ -276,7 +291,7 @@ const severalText = (bookings: Booking[]) =>
   [get('BOOKING_ORDER_GENERATED'), get('BOKN_ID'), ...bookings.map(({ id }) => id), ''].join('\n');
 
 const orderMeeting = ordering<'BOOKING_CREATE_BOOKING'>(function* ({ payload: order }) {
-  const { booking } = yield* fetchOwn(createBooking, yield call(withFiles, order));
+  const { booking } = yield* fetchForAccount(createBooking, yield call(withFiles, order));
   CrashReporter.logScreenWithAction(`Booking Created: ${booking.id}`);
   return { ...textsOf(booking), bookings: [booking] };
 });
@@ -287,12 +302,12 @@ const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* (
 ) {
   const bookings: SentOrder[] = [];
   for (const each of orders) bookings.push(yield call(withFiles, each));
-  const created = yield* fetchOwn(createMultipleBooking, { ...order, bookings });
+  const created = yield* fetchForAccount(createMultipleBooking, { ...order, bookings });
   return { label: severalText(created.bookings), bookings: created.bookings };
 });
 
 /** New bookings. None cancels another: each has an end of its own, and the customer is told of it. */
-const placing = warning(
+const placing = alertErrors(
   {
     *'BOOKING_CREATE_BOOKING.every'(action) {
       const { payload } = action;
@@ -305,7 +320,7 @@ const placing = warning(
 
     'BOOKING_CREATE_RECURRING_BOOKING.every': ordering<'BOOKING_CREATE_RECURRING_BOOKING'>(
       function* ({ payload: order }) {
-        yield* fetchOwn(createRecurringBooking, yield call(withFiles, order));
+        yield* fetchForAccount(createRecurringBooking, yield call(withFiles, order));
         return { label: get('SUCCESS'), bookings: [] };
       },
     ),
@@ -333,9 +348,9 @@ const attemptOf = ({
 export const orderSagas = [
   ...checks,
   ...placing,
-  ...quiet({
+  ...ignoreErrors({
     *STORE_BOOKING_ATTEMPT({ payload: order }) {
-      yield* fetchOwn(storeBookingAttempt, attemptOf(order));
+      yield* fetchForAccount(storeBookingAttempt, attemptOf(order));
     },
   }),
 ];

@@ -27,28 +27,37 @@ import { BookingApi } from '../services';
 import { holdsUpload, uploadOnce } from '../services/uploads';
 import type { BookingsState } from '../state';
 import {
-  busy,
+  withSpinner,
   closeForm,
   closeFormOf,
-  fetchOwn,
-  HIDDEN,
+  fetchForAccount,
+  WRITE_ONLY,
   LATER,
-  loading,
-  makeSo,
+  fetchWithSpinner,
+  reconcile,
   openFetched,
-  popFrom,
+  closeIfInFront,
   put,
-  quiet,
+  ignoreErrors,
   recordsIn,
   sceneInFront,
-  sendOrFind,
+  sendOrVerify,
   settled,
   showSuccess,
-  tellSoon,
-  warning,
-  type Wish,
+  showMessageForAccount,
+  alertErrors,
+  type DesiredState,
 } from '../../kit';
-import { endings, ensureSeen, past, reload, reloading, reportOn, turn, turnSeen } from './single';
+import {
+  sessionEndLoadActions,
+  ensureStateUnchanged,
+  historyLoadActions,
+  reload,
+  withListReload,
+  reportOn,
+  changeStatus,
+  changeStatusIfUnchanged,
+} from './single';
 
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
 const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
@@ -74,7 +83,7 @@ type Session = { time: string; pause: number; isConfirmed: boolean };
 const sessionReport = (
   booking: Booking,
   report: SessionTimeReport,
-): Wish<{ session: Session; comment: string }> => {
+): DesiredState<{ session: Session; comment: string }> => {
   const { session_time, break_minutes, comment } = report;
   const wasOver = isCompleted(booking);
   const sessionOf = (held: Booking): Session => ({
@@ -92,20 +101,20 @@ const sessionReport = (
       break_minutes: break_minutes === null ? null : session.pause,
     });
   return {
-    about: ['session', booking.id, wasOver],
-    wanted: { session: { time, pause, isConfirmed: true }, comment },
-    shown: { session: sessionOf(booking), comment: '' },
-    async look(_wanted, said) {
+    key: ['session', booking.id, wasOver],
+    desired: { session: { time, pause, isConfirmed: true }, comment },
+    base: { session: sessionOf(booking), comment: '' },
+    async fetchCurrent(_wanted, said) {
       const now = await getBookingById(booking.id).catch((failure) => {
         // To end a session isn't held back, unless an earlier try may have come.
         if (wasOver || said.length) throw failure;
         return booking;
       });
-      return { session: sessionOf(now), comment: HIDDEN, sign: reportsOf(now) };
+      return { session: sessionOf(now), comment: WRITE_ONLY, revision: reportsOf(now) };
     },
-    make: send,
-    change: send,
-    tell({ session: now }) {
+    create: send,
+    update: send,
+    describeConflict({ session: now }) {
       const lines = [`${get('SESSION_TIME')}: ${now!.time || '–'}`];
       if (now!.pause !== pause) lines.push(`${get('BREAK_TIME')}: ${now!.pause} min`);
       return lines.join('\n');
@@ -114,11 +123,11 @@ const sessionReport = (
 };
 
 /** Whoever ends it: a second time would replace the first, and use up a correction. */
-const sessionEnd = (report: SessionTimeReport): Wish<{ isOver: boolean }> => ({
-  about: ['end', report.bookingId],
-  wanted: { isOver: true },
-  look: async () => isCompleted(await getBookingById(report.bookingId)) && { isOver: true },
-  make: () => updateSessionTime(report),
+const sessionEnd = (report: SessionTimeReport): DesiredState<{ isOver: boolean }> => ({
+  key: ['end', report.bookingId],
+  desired: { isOver: true },
+  fetchCurrent: async () => isCompleted(await getBookingById(report.bookingId)) && { isOver: true },
+  create: () => updateSessionTime(report),
 });
 
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
@@ -129,7 +138,7 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
   if (Config.TRAVEL_TIME_REPORT !== 'true' || !isTranslator || type !== BookingType.physical)
     return false;
   // The session has ended, whether this is known or not; the way can still be reported later.
-  const found = yield* loading('BOOKING_SET_LOADING', settled(salarySettings), id);
+  const found = yield* fetchWithSpinner('BOOKING_SET_LOADING', settled(salarySettings), id);
   const setting = found.ok ? found.answer.salaries_setting?.travel_setting : null;
   return !!setting?.pay_travel_time || !!setting?.pay_travel_distance;
 }
@@ -137,7 +146,7 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
 /** Ends a session that took about as long as booked; otherwise the interpreter looks at its time. */
 function* endOrAsk(listed: Booking): Generator<any, void, any> {
   const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
-  const [booking, clock] = yield* fetchOwn(() =>
+  const [booking, clock] = yield* fetchForAccount(() =>
     Promise.all([getBookingById(listed.id).catch(() => listed), settled(sessionTime)(listed)]),
   );
   // The other side has ended it.
@@ -166,28 +175,29 @@ const noticeOfChange = () =>
   AppStore.getState().user.isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED';
 
 const sessionSagas = [
-  ...quiet({
+  ...ignoreErrors({
     *BOOKING_GET_LAST_SESSION() {
-      yield* fetchOwn(lastSession);
+      yield* fetchForAccount(lastSession);
     },
   }),
 
-  ...warning(
+  ...alertErrors(
     {
       *'BOOKING_SESSION_TIME.every'({ payload: booking }) {
         // The end begins under the same spinner: in between, the button would be free.
-        yield* busy('BOOKING_SET_LOADING', endOrAsk(booking));
+        yield* withSpinner('BOOKING_SET_LOADING', endOrAsk(booking));
       },
     },
     ({ payload: booking }) => ({ booking }),
   ),
 
-  ...warning({
+  ...alertErrors({
     *'BOOKING_END_SESSION.every'({ payload }) {
       const { booking } = payload;
-      if (isReport(payload)) yield* busy('BOOKING_SET_LOADING', makeSo(sessionEnd(payload)));
+      if (isReport(payload))
+        yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(payload)));
       showToast(get('SUCCESS'));
-      yield* reload(endings);
+      yield* reload(sessionEndLoadActions);
       if (yield* isTravelPaid(booking))
         Router.open('sessionAndTravelTime', {
           booking,
@@ -199,19 +209,21 @@ const sessionSagas = [
     },
 
     *'BOOKING_ACCEPT_SESSION_TIME.every'({ payload: booking }) {
-      yield* loading('BOOKING_SET_LOADING', acceptSessionTime, booking);
+      yield* fetchWithSpinner('BOOKING_SET_LOADING', acceptSessionTime, booking);
       showSuccess('SESSION_TIME_ACCEPTED_TRANSLATOR', { wait: 0 });
     },
 
     *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
       const { booking, bookingId } = report;
-      yield* reportOn(bookingId, makeSo(sessionReport(booking, report)));
-      yield* reload(past);
+      yield* reportOn(bookingId, reconcile(sessionReport(booking, report)));
+      yield* reload(historyLoadActions);
       showSuccess(noticeOfChange(), { wait: 0 });
     },
 
-    'BOOKING_CUSTOMER_ESCAPED.every': reloading(...endings)(function* ({ payload: booking }) {
-      const steps = turnSeen(
+    'BOOKING_CUSTOMER_ESCAPED.every': withListReload(...sessionEndLoadActions)(function* ({
+      payload: booking,
+    }) {
+      const steps = changeStatusIfUnchanged(
         booking,
         stateOfSession,
         () => customerEscaped(booking),
@@ -221,13 +233,15 @@ const sessionSagas = [
       showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
     }),
 
-    'BOOKING_TRANSLATOR_ESCAPED.every': reloading(...endings)(function* ({ payload: booking }) {
-      const steps = turn(
+    'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(...sessionEndLoadActions)(function* ({
+      payload: booking,
+    }) {
+      const steps = changeStatus(
         booking.id,
         () => translatorEscaped(booking),
         ({ status_id }) => status_id === BookingStatus.notCarriedOutTranslator,
       );
-      yield* busy('BOOKING_SET_LOADING', steps);
+      yield* withSpinner('BOOKING_SET_LOADING', steps);
       showToast(get('SUCCESS'));
     }),
   }),
@@ -244,7 +258,7 @@ type Journey = ReturnType<typeof journeyOf>;
 const journeyReport = (
   { onFinishedTravelTime: _callback, ...report }: NonNullable<CombinedReport['travelTime']>,
   shown?: TravelTime | null,
-): Wish<Journey> => {
+): DesiredState<Journey> => {
   const { entity_id: bookingId } = report;
   // There is one journey: also where it was told on another phone, a further one is refused.
   const send = ({ way, minutes, comment }: Journey, { id }: { id?: number } = report) => {
@@ -253,28 +267,28 @@ const journeyReport = (
     return id ? editTravelTime({ ...journey, id }) : sendTravelTime(journey);
   };
   return {
-    about: ['journey', bookingId],
-    wanted: journeyOf(report),
-    shown: shown ? journeyOf(shown) : {},
-    async look() {
+    key: ['journey', bookingId],
+    desired: journeyOf(report),
+    base: shown ? journeyOf(shown) : {},
+    async fetchCurrent() {
       const record = firstRecord((await getBookingById(bookingId)).travel_time);
       return record && { ...journeyOf(record), record };
     },
-    make: send,
-    change: send,
+    create: send,
+    update: send,
   };
 };
 
-const feeReport = (fee: InconvenienceFee): Wish<{ hours: number }> => {
+const feeReport = (fee: InconvenienceFee): DesiredState<{ hours: number }> => {
   const save = () => saveInconvenienceTime(fee);
   return {
-    about: ['fee', fee.bookingId],
-    wanted: { hours: fee.quantity },
-    shown: {},
+    key: ['fee', fee.bookingId],
+    desired: { hours: fee.quantity },
+    base: {},
     // What the salary proposes by itself looks the same: only an answer tells that it has come.
-    look: async () => ({ hours: HIDDEN }),
-    make: save,
-    change: save,
+    fetchCurrent: async () => ({ hours: WRITE_ONLY }),
+    create: save,
+    update: save,
   };
 };
 
@@ -285,7 +299,7 @@ const reportAll = ({
   travelTime,
   inconvenienceTime,
 }: Partial<CombinedReport>) =>
-  makeSo(
+  reconcile(
     sessionTime && sessionReport(booking!, sessionTime),
     travelTime && journeyReport(travelTime, firstRecord(booking?.travel_time)),
     inconvenienceTime && feeReport(inconvenienceTime),
@@ -298,17 +312,17 @@ const closing = (...scenes: SceneKey[]) =>
     yield* reportOn(id, reportAll(report), () =>
       scenes.forEach((scene) => closeFormOf({ id }, scene)),
     );
-    yield* reload(past);
+    yield* reload(historyLoadActions);
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
   };
 
-const travelSagas = warning({
+const travelSagas = alertErrors({
   // With the choice of how one travelled.
   'BOOKING_SEND_TRAVEL_TIME.every': closing('travelTimeForm', 'travelTime'),
   'BOOKING_EDIT_TRAVEL_TIME.every': closing('travelTimeForm'),
 });
 
-const combinedSagas = warning(
+const combinedSagas = alertErrors(
   {
     *'BOOKING_SAVE_SESSION_AND_TRAVEL_TIME.every'({ payload: report, cb }) {
       const { booking, sessionTime, travelTime } = report;
@@ -316,7 +330,7 @@ const combinedSagas = warning(
         cb?.();
         closeFormOf(booking, 'sessionAndTravelTime');
       });
-      yield* reload(past);
+      yield* reload(historyLoadActions);
       const goOn = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
       if (goOn) goOn();
       else showSuccess('SUCCESS', { booking, wait: LATER });
@@ -338,32 +352,36 @@ const SPINNER_FADES = 500;
 /** Gives the invoice, which the back-end makes of the time that it holds. */
 function* fetchInvoice(request: CostingRequest): Generator<any, string, any> {
   const { booking, sessionTime, isTimeAgreed } = request;
-  if (isTimeAgreed) yield* ensureSeen(booking, stateOfSession, () => false);
+  if (isTimeAgreed) yield* ensureStateUnchanged(booking, stateOfSession, () => false);
   if (sessionTime) {
     const check = sceneInFront();
-    const steps = makeSo(sessionReport(booking, sessionTime));
-    yield* reportOn(booking.id, steps, () => popFrom(check));
-    yield* reload(past);
+    const steps = reconcile(sessionReport(booking, sessionTime));
+    yield* reportOn(booking.id, steps, () => closeIfInFront(check));
+    yield* reload(historyLoadActions);
   }
-  const path = yield* fetchOwn(BookingApi.costing, booking);
+  const path = yield* fetchForAccount(BookingApi.costing, booking);
   yield delay(SPINNER_STAYS);
   return path;
 }
 
 const costingSagas = [
-  ...warning({
+  ...alertErrors({
     *'BOOKING_GET_COSTING.every'({ payload: request }) {
-      const path = yield* busy('BOOKING_SET_LOADING', fetchInvoice(request));
+      const path = yield* withSpinner('BOOKING_SET_LOADING', fetchInvoice(request));
       yield delay(SPINNER_FADES);
       yield call(openFetched, path, 'application/pdf');
     },
   }),
 
-  ...quiet({
+  ...ignoreErrors({
     *BOOKING_DOWNLOAD_COSTING_FILE({ payload: booking }) {
       // Until it is there, there is none.
       AppStore.dispatch({ type: 'BOOKING_SET_IS_SUCCESS', payload: false });
-      const costingFilePath = yield* loading('BOOKING_SET_LOADING', BookingApi.costing, booking);
+      const costingFilePath = yield* fetchWithSpinner(
+        'BOOKING_SET_LOADING',
+        BookingApi.costing,
+        booking,
+      );
       yield put({ type: 'BOOKING_SET_COSTING_FILE_DATA', costingFilePath });
       yield put({ type: 'BOOKING_SET_IS_SUCCESS', payload: true });
     },
@@ -393,7 +411,7 @@ function* saveExpense(
   const { booking, param } = sent;
   const shown = 'expense' in sent ? sent.expense : undefined;
   const files = param.attachments ?? [];
-  const uploads = yield* fetchOwn(() => Promise.all(files.map(uploadOnce)));
+  const uploads = yield* fetchForAccount(() => Promise.all(files.map(uploadOnce)));
   const receipts = uploads.map(({ key }) => key);
   const wanted = { ...amountsOf(param), notes: param.notes?.trim(), receipts };
   type Wanted = typeof wanted;
@@ -411,11 +429,11 @@ function* saveExpense(
     const change = { booking, expense, param: paramOf(fields, held) };
     saved = (await editExpense(change)).data?.expense;
   };
-  yield* makeSo<[Wanted]>({
-    about: ['expense', booking.id, Router.sceneId()],
-    wanted,
-    shown: shown && { ...amountsOf(shown), receipts: [] },
-    async look(now, said) {
+  yield* reconcile<[Wanted]>({
+    key: ['expense', booking.id, Router.sceneId()],
+    desired: wanted,
+    base: shown && { ...amountsOf(shown), receipts: [] },
+    async fetchCurrent(now, said) {
       const named = [now, ...said].flatMap((each) => each.receipts ?? []);
       const heldBy = ({ attachments }: Expense) =>
         [...new Set(named)].filter((key) => holdsUpload(attachments, key));
@@ -427,9 +445,9 @@ function* saveExpense(
       const notes = writtenText(expense.notes).trim();
       return { ...amountsOf(expense), notes, receipts: held, record: { expense, held } };
     },
-    make: (fields) =>
+    create: (fields) =>
       shown ? edit(fields, shown) : addExpense({ booking, param: paramOf(fields) }),
-    async change(fields, { expense, held }: { expense: Expense; held: string[] }) {
+    async update(fields, { expense, held }: { expense: Expense; held: string[] }) {
       await edit(fields, expense, held);
       const takenOut = held.filter((key) => !receipts.includes(key));
       for (const { id: attachmentId, ...file } of expense.attachments ?? [])
@@ -453,32 +471,36 @@ function* showExpense(
 }
 
 const expenseSagas = [
-  ...quiet({
+  ...ignoreErrors({
     *BOOKING_GET_EXPENSES({ payload: bookingId, isReload }) {
       const held: Id | null = yield select(({ bookings }) => bookings.expensesOf);
       // Those of another booking would be shown, and changed, as this one's.
       if (held !== bookingId) yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
-      const found = yield* loading('BOOKING_SET_IS_FETCHING', settled(expensesOf), bookingId);
+      const found = yield* fetchWithSpinner(
+        'BOOKING_SET_IS_FETCHING',
+        settled(expensesOf),
+        bookingId,
+      );
       if (!found.ok) {
-        if (!isReload) tellSoon('warning', found.failure.message);
+        if (!isReload) showMessageForAccount('warning', found.failure.message);
         throw found.failure;
       }
       yield put({ type: 'BOOKING_SET_EXPENSES', payload: found.answer, bookingId });
     },
   }),
 
-  ...warning(
+  ...alertErrors(
     {
       *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
         const form = sceneInFront();
-        yield* busy('BOOKING_SET_LOADING', saveExpense(report));
+        yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report));
         closeForm(form);
         showSuccess('SUCCESS', { booking: report.booking, wait: LATER });
       },
 
       *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
         const form = sceneInFront();
-        const saved = yield* busy('BOOKING_SET_LOADING', saveExpense(change));
+        const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change));
         if (saved) yield* showExpense(change.booking, saved.id, () => saved);
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
         if (closeForm(form)) Router.popTo('bookingExpenses');
@@ -488,9 +510,9 @@ const expenseSagas = [
     ({ payload: { booking } }) => ({ booking }),
   ),
 
-  ...warning({
+  ...alertErrors({
     *'BOOKING_ADD_EXPENSE_ATTACHMENT.every'({ payload: addition }) {
-      yield* fetchOwn(addExpenseAttachment, addition);
+      yield* fetchForAccount(addExpenseAttachment, addition);
     },
 
     *'BOOKING_DELETE_EXPENSE_ATTACHMENT.every'({ payload: { onFinished, ...removal } }) {
@@ -499,8 +521,8 @@ const expenseSagas = [
         const kept = (await expensesOf(booking.id)).find(({ id }) => id === expense.id);
         return !!kept && !kept.attachments?.some(({ id }) => id === attachmentId);
       };
-      const steps = sendOrFind<unknown>(() => deleteExpenseAttachment(removal), isGone);
-      yield* busy('BOOKING_SET_LOADING', steps);
+      const steps = sendOrVerify<unknown>(() => deleteExpenseAttachment(removal), isGone);
+      yield* withSpinner('BOOKING_SET_LOADING', steps);
       yield* showExpense(booking, expense.id, ({ attachments }) => ({
         attachments: attachments?.filter(({ id }) => id !== attachmentId),
       }));

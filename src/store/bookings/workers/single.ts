@@ -1,6 +1,6 @@
 import type { Action } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
-import { refusal } from '@/core/http/serviceError';
+import { userError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
@@ -10,38 +10,38 @@ import { isReviewed, isReviewOver } from '../rules';
 import { BookingApi } from '../services';
 import { asAssigned } from '../services/lists';
 import {
-  busy,
-  fetchOwn,
+  withSpinner,
+  fetchForAccount,
   keyOf,
-  loading,
+  fetchWithSpinner,
   openFromHere,
   put,
-  quiet,
-  sendOrFind,
+  ignoreErrors,
+  sendOrVerify,
   settled,
-  showOutcome,
-  warning,
+  showMessage,
+  alertErrors,
 } from '../../kit';
 
 const { getBookingById } = BookingApi;
 
 /** A booking as it is after a change. What was saved stays a success when it can't be read again. */
-export function* reloaded(id: Id): Generator<any, Booking | undefined, any> {
-  const found = yield* fetchOwn(settled(getBookingById), id);
+export function* tryFetchBooking(id: Id): Generator<any, Booking | undefined, any> {
+  const found = yield* fetchForAccount(settled(getBookingById), id);
   return found.ok ? found.answer : undefined;
 }
 
 /**
  * Turns a booking into another. Whether a try came of which there is no answer, the booking tells. `about`
- * is for `sendOrFind`: others may bring about the same.
+ * is for `sendOrVerify`: others may bring about the same.
  */
-export const turn = <Answer>(
+export const changeStatus = <Answer>(
   id: Id,
   send: () => Promise<Answer>,
   hasTurned: (now: Booking) => boolean | Promise<boolean>,
   about?: readonly unknown[],
 ): Generator<any, Answer | Booking, any> =>
-  sendOrFind<Answer | Booking>(
+  sendOrVerify<Answer | Booking>(
     send,
     async () => {
       const now = await getBookingById(id);
@@ -60,16 +60,16 @@ type List =
   | 'CALENDAR_SET_HISTORIC_TO_CALENDAR';
 
 /** What shows bookings that are over, and what is still to be told about them. */
-export const past: readonly List[] = [
+export const historyLoadActions: readonly List[] = [
   'BOOKING_GET_NEED_FEEDBACK',
   'BOOKING_GET_BOOKING_HISTORY',
   'BOOKING_GET_BOOKINGS_TO_REPORT',
 ];
 
 /** What shows that a booking has just ended. */
-export const endings: readonly List[] = [
+export const sessionEndLoadActions: readonly List[] = [
   'BOOKING_GET_MY_BOOKING',
-  ...past,
+  ...historyLoadActions,
   'CALENDAR_SET_HISTORIC_TO_CALENDAR',
 ];
 
@@ -82,7 +82,7 @@ export function* reload(lists: readonly List[]): Generator<any, void, any> {
  * A worker that changes a booking, and then shows what became of it, also when it failed: where only
  * the answer was lost the change stands, and a list that still offers it would have it refused for good.
  */
-export const reloading =
+export const withListReload =
   (...lists: readonly List[]) =>
   <Sent>(worker: (action: Sent) => Generator<any, void, any>) =>
     function* (action: Sent): Generator<any, void, any> {
@@ -125,18 +125,18 @@ export function* ensureUnchanged(
   hasTurned: (now: Booking) => boolean,
 ): Generator<any, boolean, any> {
   const { id, due, updated_at } = seen;
-  const now = yield* reloaded(id);
+  const now = yield* tryFetchBooking(id);
   if (now && hasTurned(now)) return true;
   const what = now && changeIn(now);
   const key = keyOf([id, due, updated_at, what]);
   if (!what || told.has(key)) return false;
   told.add(key);
   if (isShown(now)) Router.refresh({ booking: now });
-  throw refusal(get('CHANGED_MEANWHILE', { what }));
+  throw userError(get('CHANGED_MEANWHILE', { what }));
 }
 
 /** The same for a state that is told whole; where there are no words for it, any will do. */
-export const ensureSeen = (
+export const ensureStateUnchanged = (
   seen: Booking,
   stateOf: (booking: Booking) => string,
   hasTurned: (now: Booking) => boolean,
@@ -147,14 +147,14 @@ export const ensureSeen = (
 };
 
 /** Turns a booking that is still as the user sees it. */
-export function* turnSeen<Answer>(
+export function* changeStatusIfUnchanged<Answer>(
   seen: Booking,
   stateOf: (booking: Booking) => string,
   send: () => Promise<Answer>,
   hasTurned: (now: Booking) => boolean,
 ): Generator<any, Answer | Booking, any> {
-  yield* ensureSeen(seen, stateOf, hasTurned);
-  return yield* turn(seen.id, send, hasTurned);
+  yield* ensureStateUnchanged(seen, stateOf, hasTurned);
+  return yield* changeStatus(seen.id, send, hasTurned);
 }
 
 /** Reports on a booking, closes the form, and shows the booking as it has become, where it is in front. */
@@ -165,36 +165,36 @@ export function* reportOn(
 ): Generator<any, void, any> {
   const steps = function* () {
     yield* report;
-    return yield* reloaded(id);
+    return yield* tryFetchBooking(id);
   };
-  const booking = yield* busy('BOOKING_SET_LOADING', steps());
+  const booking = yield* withSpinner('BOOKING_SET_LOADING', steps());
   close();
   if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
 }
 
 /** Who wants to see a booking that is gone, or that can't be fetched now, is told so. */
-const opening = warning({
+const opening = alertErrors({
   *GET_BOOKING_BY_ID({ payload: { id, route = 'bookingDetailsModal' } }) {
     const open = openFromHere();
-    const booking = yield* loading('NOTIFICATIONS_SET_LOADING', getBookingById, id);
+    const booking = yield* fetchWithSpinner('NOTIFICATIONS_SET_LOADING', getBookingById, id);
     if (route === 'feedback' && isReviewOver(booking))
-      return showOutcome('warning', get('FEEDBACK_DISABLE'));
+      return showMessage('warning', get('FEEDBACK_DISABLE'));
     // What was written in the form would be refused.
     if (route === 'feedback' && isReviewed(booking))
-      return showOutcome('success', get('FEEDBACK_SUCCESS'), { booking });
+      return showMessage('success', get('FEEDBACK_SUCCESS'), { booking });
     const parts = { isSessionTime: true, isTravelTime: false };
     open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
   },
 });
 
-const refreshing = quiet({
+const refreshing = ignoreErrors({
   *GET_BOOKING_DETAILS_BY_ID({ payload: { id } }) {
-    const booking = yield* loading('BOOKING_SET_LOADING', getBookingById, id);
+    const booking = yield* fetchWithSpinner('BOOKING_SET_LOADING', getBookingById, id);
     yield put({ type: 'SET_BOOKING_DETAILS', payload: asAssigned(booking) });
   },
 
   *GET_BOOKING_DETAILS_BY_ID_NO_LOADING({ payload: { id } }) {
-    const booking = yield* fetchOwn(getBookingById, id);
+    const booking = yield* fetchForAccount(getBookingById, id);
     yield put({ type: 'SET_BOOKING_DETAILS', payload: booking });
   },
 });

@@ -2,15 +2,15 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
-import { actions, message, phone, picked, scenes, state } from './testing/customer';
+import { actions, takeMessage, session, createFile, scenes, state } from './testing/customer';
 
-const dispatch = (action: any) => phone.store.dispatch(action);
+const dispatch = (action: any) => session.store.dispatch(action);
 const idle = () => until(() => !state().loading);
 const inFront = () => app.scenes.at(-1)!;
 
 /** A translation of the agency's that is in this state. */
 const translation = (holds: (each: any) => boolean) =>
-  phone.agency.data.bookings.find((each) => each.text_translation && holds(each))!;
+  session.server.data.bookings.find((each) => each.text_translation && holds(each))!;
 
 /** A translation whose price waits for an answer, as the agency has it and as its details show it. */
 const openPriced = () => {
@@ -31,17 +31,17 @@ test.each([
   ['rejected', actions.rejectPrice, 'awaiting_price', true],
 ])('a price is %s, and its details show that', async (_what, decide, status_code, isHistory) => {
   dispatch(decide(openPriced().decision));
-  await phone.store.hears('BOOKING_GET_MY_BOOKING');
+  await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
   expect(shownText()).toMatchObject({ status_code });
   await idle();
-  expect(phone.store.types().includes('BOOKING_GET_BOOKING_HISTORY')).toBe(isHistory);
+  expect(session.store.types().includes('BOOKING_GET_BOOKING_HISTORY')).toBe(isHistory);
   expect(scenes()).toEqual(['subBookingDetails']);
 });
 
 test('a price that was accepted asks no more, also when its booking can’t be read again', async () => {
-  phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 500);
+  session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
   dispatch(actions.acceptPrice(openPriced().decision));
-  await phone.store.hears('BOOKING_GET_MY_BOOKING');
+  await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
   expect(shownText().is_asking_price).toBe(false);
 });
 
@@ -51,7 +51,7 @@ test('a price that has changed since it was shown is told before anybody agrees 
   // What opened the details may know more, or less, than they show.
   inFront().params = { booking: { id: decision.booking_id, text_translation: { ...text } } };
   dispatch(actions.acceptPrice(decision));
-  expect((await message()).label).toContain('9500.00');
+  expect((await takeMessage()).label).toContain('9500.00');
   expect(text.is_asking_price).toBe(true);
   dispatch(actions.acceptPrice({ ...decision, seen: inFront().params!.booking }));
   await until(() => !text.is_asking_price);
@@ -64,21 +64,21 @@ test.each([
   const [, decide, decideOtherwise] = row;
   const { decision } = openPriced();
   dispatch(decide(decision));
-  await phone.store.hears('BOOKING_GET_MY_BOOKING');
+  await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
   await idle();
   dispatch(decideOtherwise(decision));
-  expect(await message()).toMatchObject({ notificationType: 'warning' });
+  expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
 });
 
 test('a decision on a price that doesn’t arrive is told', async () => {
-  phone.agency.fail('/accept-price', 0);
+  session.server.fail('/accept-price', 0);
   dispatch(actions.acceptPrice(openPriced().decision));
-  expect((await message()).label).toBe(get('NETWORK_ERROR'));
+  expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
   expect(state().loading).toBe(false);
 });
 
 const handIn = async (files: any[], status = 2) => {
-  await phone.signIn(201);
+  await session.signIn(201);
   const kept = translation((each) => each.translator_id === 201 && each.status_id === status);
   const booking = { ...kept } as unknown as Booking;
   app.scenes.push({ key: 'subBookingDetails', params: { booking } });
@@ -101,8 +101,11 @@ test.each([
   [{ fileName: 'Brev.txt', name: 'x' }, 'Brev.txt'],
   [{ name: '' }, 'translatedFile'],
 ])('translated files go under the name of the first: %j', async (named, name) => {
-  const kept = await handIn([{ ...picked('a.txt'), ...named }, picked('b.pdf', 'application/pdf')]);
-  expect(await message()).toMatchObject({ notificationType: 'success' });
+  const kept = await handIn([
+    { ...createFile('a.txt'), ...named },
+    createFile('b.pdf', 'application/pdf'),
+  ]);
+  expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect(scenes()).toEqual(['subBookingDetails']);
   expect(inFront().params!.booking.text_translation.status_code).toBe('in_review');
   expect(kept.text_translation!.files.slice(-2)).toMatchObject([
@@ -112,9 +115,9 @@ test.each([
 });
 
 test('a translation whose file can’t be uploaded stays open to be sent again', async () => {
-  phone.agency.fail('PUT /storage', 403);
-  await handIn([picked('a.txt')]);
-  expect((await message()).label).toBe(get('NETWORK_ERROR'));
+  session.server.fail('PUT /storage', 403);
+  await handIn([createFile('a.txt')]);
+  expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
   expect([state().loading, scenes().at(-1)]).toEqual([false, 'submitTextTranslation']);
 });
 
@@ -122,20 +125,20 @@ test.each([
   ['was left and opened again from a newer list', []],
   ['lies under a letter that came meanwhile', ['thread']],
 ])('a form that %s closes when its translation came', async (_what, over) => {
-  const answer = phone.agency.hold('/translated-file');
-  const kept = await handIn([picked('a.txt')]);
-  await until(() => phone.asked('/translated-file').length);
+  const answer = session.server.hold('/translated-file');
+  const kept = await handIn([createFile('a.txt')]);
+  await until(() => session.requests('/translated-file').length);
   inFront().params = { booking: { ...kept } };
   app.scenes.push(...over.map((key) => ({ key })));
   answer();
-  expect(await message()).toMatchObject({ notificationType: 'success' });
+  expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect(scenes()).toEqual(['subBookingDetails', ...over]);
 });
 
 test('a translation that came is handed in, though its answer was lost', async () => {
-  phone.agency.lose('/translated-file', 1);
-  const kept = await handIn([picked('a.txt')]);
-  expect(await message()).toMatchObject({ notificationType: 'success' });
+  session.server.dropResponses('/translated-file', 1);
+  const kept = await handIn([createFile('a.txt')]);
+  expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect([kept.text_translation!.status_code, scenes()]).toEqual([
     'in_review',
     ['subBookingDetails'],
@@ -143,7 +146,7 @@ test('a translation that came is handed in, though its answer was lost', async (
 });
 
 test('what was handed in once more is no longer asked for in the list of past bookings', async () => {
-  const kept = await handIn([picked('a.txt')], 4);
+  const kept = await handIn([createFile('a.txt')], 4);
   const listed = () => state().historyBookings.data?.bookings.find(({ id }: any) => id === kept.id);
   await until(() => listed()?.text_translation?.translator_resubmit_attempt === 1);
 });
@@ -151,16 +154,20 @@ test('what was handed in once more is no longer asked for in the list of past bo
 test('a finished translation is asked for once more', async () => {
   const { text_translation } = translation((each) => each.status_id === 4);
   dispatch(actions.requestResubmitFiles(text_translation!.id));
-  expect(await message()).toMatchObject({ notificationType: 'success' });
-  expect(phone.asked('/request-resubmit-file')).toHaveLength(1);
+  expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
+  expect(session.requests('/request-resubmit-file')).toHaveLength(1);
   dispatch(actions.requestResubmitFiles(999_999));
-  expect(await message()).toMatchObject({ notificationType: 'warning' });
+  expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
   expect(state().loading).toBe(false);
 });
 
 const count = (name: string, is_eligible_for_word_count: boolean, callback: () => void) =>
   dispatch(
-    actions.getWordCount({ message_files: [picked(name)], is_eligible_for_word_count, callback }),
+    actions.getWordCount({
+      message_files: [createFile(name)],
+      is_eligible_for_word_count,
+      callback,
+    }),
   );
 
 test('documents are uploaded and counted, each for itself', async () => {
@@ -180,10 +187,10 @@ test('documents are uploaded and counted, each for itself', async () => {
 test.each([true, false])(
   'a document that can’t be uploaded is not passed on (%s)',
   async (isCounted) => {
-    phone.agency.fail('PUT /storage', 403);
+    session.server.fail('PUT /storage', 403);
     const callback = jest.fn();
     count('a.txt', isCounted, callback);
-    expect((await message()).label).toBe(get('NETWORK_ERROR'));
+    expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
     expect([state().loading, callback.mock.calls]).toEqual([false, []]);
   },
 );
@@ -203,7 +210,7 @@ test('a price is estimated for each language, or not at all', async () => {
   const cost_estimation = expect.objectContaining({ total_price: 228 });
   expect(callback).toHaveBeenCalledWith([3, 15].map((id) => ({ id, cost_estimation })));
 
-  phone.agency.fail('invoice-preview', 500, {}, 1);
+  session.server.fail('invoice-preview', 500, {}, 1);
   dispatch(actions.getTextBookingInvoicePreview({ data, callback }));
   expect(state().loading).toBe(true);
   await idle();

@@ -5,18 +5,18 @@ import { FileTransferService } from '@/core/http/files';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
-  busy,
+  withSpinner,
   closeForm,
-  fetchOwn,
-  HIDDEN,
+  fetchForAccount,
+  WRITE_ONLY,
   LATER,
-  loading,
-  makeSo,
+  fetchWithSpinner,
+  reconcile,
   put,
-  quiet,
+  ignoreErrors,
   sceneInFront,
   showSuccess,
-  warning,
+  alertErrors,
 } from '../../kit';
 import type {
   Attachment,
@@ -30,10 +30,10 @@ import type { Booking } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
 import { uploadFiles } from '../services/orders';
-import { holdsUpload, naming, uploadOnce } from '../services/uploads';
-import { type Arrived, lostAnswers, numbersOf } from './lostOrders';
+import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
+import { type Arrived, unconfirmedOrders, listIds } from './unconfirmedOrders';
 import { type Ordered, ordering, whyRefused } from './orders';
-import { isShown, reloaded, reloading, turnSeen } from './single';
+import { isShown, tryFetchBooking, withListReload, changeStatusIfUnchanged } from './single';
 
 const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
@@ -63,8 +63,8 @@ function* orderTranslations(
         text_translation_files,
       })),
     );
-  const bookings = yield* lostAnswers.placingLanguages(orders, beside, place);
-  const numbers = numbersOf(bookings);
+  const bookings = yield* unconfirmedOrders.placeForLanguages(orders, beside, place);
+  const numbers = listIds(bookings);
   return {
     label: [`${get('BOOKING_ID')}: ${numbers}`, `${get('DATE_AND_TIME')}:`, bookings[0].due].join(
       '\n',
@@ -92,15 +92,15 @@ const answered = (booking: Booking): Booking => ({
 
 /** The answer to a price, which the details then show. */
 const decide = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
-  reloading('BOOKING_GET_MY_BOOKING')(function* ({ payload }: { payload: PriceDecision }) {
+  withListReload('BOOKING_GET_MY_BOOKING')(function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id, seen } = payload;
     const send = () => request(text_translation_id);
     function* steps(): Generator<any, void, any> {
-      yield* turnSeen(seen, priceIn, send, isDone);
-      const now = yield* reloaded(id);
+      yield* changeStatusIfUnchanged(seen, priceIn, send, isDone);
+      const now = yield* tryFetchBooking(id);
       if (isShown({ id })) Router.refresh({ booking: now ?? answered(seen) });
     }
-    yield* busy('BOOKING_SET_LOADING', steps());
+    yield* withSpinner('BOOKING_SET_LOADING', steps());
   });
 
 /** All files go under the name of the first. */
@@ -115,20 +115,20 @@ function* handIn({ onFinish: _told, ...submission }: TranslationSubmission): Gen
   const { hours_by_translator: hours, words_amount: words, translated_text: text } = submission;
   const files: Attachment[] = yield call(uploadFiles, picked, () => nameOf(picked), uploadOnce);
   const uuids = files.map(({ uuid }) => uuid!);
-  const submit = () => naming(picked, () => submitFiles({ ...submission, files }));
-  yield* makeSo({
-    about: ['translation', id],
-    wanted: { uuids, words: Number(words), work: { hours, text } },
-    async look({ uuids: named }) {
+  const submit = () => forgetUploadsIfRejected(picked, () => submitFiles({ ...submission, files }));
+  yield* reconcile({
+    key: ['translation', id],
+    desired: { uuids, words: Number(words), work: { hours, text } },
+    async fetchCurrent({ uuids: named }) {
       const { files: kept, words_amount } =
         (await BookingApi.getBookingById(booking.id)).text_translation ?? {};
       const held = named.filter((uuid) => holdsUpload(kept, uuid));
-      return held.length ? { uuids: held, words: Number(words_amount), work: HIDDEN } : null;
+      return held.length ? { uuids: held, words: Number(words_amount), work: WRITE_ONLY } : null;
     },
-    make: submit,
+    create: submit,
     // Only a finished one is taken again.
-    change: booking.status_id === BookingStatus.completed ? submit : undefined,
-    tell: (now) => `${get('WORDS_AMOUNT')}: ${now.words}`,
+    update: booking.status_id === BookingStatus.completed ? submit : undefined,
+    describeConflict: (now) => `${get('WORDS_AMOUNT')}: ${now.words}`,
   });
 }
 
@@ -143,13 +143,13 @@ const inReview = (booking: Booking): Booking => ({
 function* countWords(request: WordCountRequest): Generator<any, void, any> {
   const documents = yield call(uploadFiles, request.message_files);
   const counts = request.is_eligible_for_word_count
-    ? yield* fetchOwn(FileTransferService.multipleFilesWordCount, documents)
+    ? yield* fetchForAccount(FileTransferService.multipleFilesWordCount, documents)
     : 0;
   request.callback(counts, documents[0]);
 }
 
 export const textTranslationSagas = [
-  ...warning(
+  ...alertErrors(
     {
       'BOOKING_CREATE_TEXT_BOOKING.every':
         ordering<'BOOKING_CREATE_TEXT_BOOKING'>(orderTranslations),
@@ -157,7 +157,7 @@ export const textTranslationSagas = [
     whyRefused,
   ),
 
-  ...warning({
+  ...alertErrors({
     'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decide(acceptPrice, isAccepted),
     *'BOOKING_REJECT_PRICE_TEXT_BOOKING.every'(action) {
       yield* decide(rejectPrice, isCancelled)(action);
@@ -165,14 +165,14 @@ export const textTranslationSagas = [
     },
 
     // Each of several is handed in: one more must not cancel the one before.
-    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': reloading('BOOKING_GET_MY_BOOKING')(function* ({
+    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload('BOOKING_GET_MY_BOOKING')(function* ({
       payload: submission,
     }) {
       const { booking, onFinish } = submission;
       const form = sceneInFront();
       let isTaken = false;
       try {
-        yield* busy('BOOKING_SET_LOADING', handIn(submission));
+        yield* withSpinner('BOOKING_SET_LOADING', handIn(submission));
         isTaken = true;
       } finally {
         onFinish?.(isTaken);
@@ -186,23 +186,23 @@ export const textTranslationSagas = [
     }),
 
     *'REQUEST_RESUBMIT_FILE.every'({ payload: id }) {
-      yield* loading('BOOKING_SET_LOADING', resubmitFileRequest, id);
+      yield* fetchWithSpinner('BOOKING_SET_LOADING', resubmitFileRequest, id);
       showSuccess('SUCCESS', { wait: LATER });
     },
 
     // Each document counts: one more must not cancel the one before.
     *'GET_WORD_COUNT.every'({ payload: request }) {
       try {
-        yield* busy('BOOKING_SET_LOADING', countWords(request));
+        yield* withSpinner('BOOKING_SET_LOADING', countWords(request));
       } finally {
         request.onFinish?.();
       }
     },
   }),
 
-  ...quiet({
+  ...ignoreErrors({
     *GET_TEXT_BOOKING_INVOICE_PREVIEW({ payload: { data, callback } }) {
-      callback(yield* loading('BOOKING_SET_LOADING', getTextBookingInvoicePreview, data));
+      callback(yield* fetchWithSpinner('BOOKING_SET_LOADING', getTextBookingInvoicePreview, data));
     },
   }),
 ];

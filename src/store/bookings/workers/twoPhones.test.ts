@@ -1,20 +1,20 @@
-import { startAgency, type Agency } from '../../../../agency';
-import { daysFromToday, stamp } from '../../../../agency/clock';
+import { startDevServer, type DevServer } from '../../../../dev-server';
+import { daysFromToday, stamp } from '../../../../dev-server/clock';
 import { openPhone } from '../../testing/phones';
 import type { Booking } from '../records';
 
 type Phone = Awaited<ReturnType<typeof openPhone>>;
 
-let agency: Agency;
+let server: DevServer;
 const phones: Phone[] = [];
 beforeAll(async () => {
-  agency = await startAgency();
+  server = await startDevServer();
 });
 afterAll(async () => {
   // Their channels would be opened again for ever.
   for (const { store } of phones) store.dispatch({ type: 'ACCOUNT_LEFT' });
-  await phones[0]?.until(() => !agency.emit(KARIN, 'ping') && !agency.emit(SAMIRA, 'ping'));
-  await agency.stop();
+  await phones[0]?.until(() => !server.emit(KARIN, 'ping') && !server.emit(SAMIRA, 'ping'));
+  await server.stop();
 });
 
 const [KARIN, SAMIRA] = [101, 201];
@@ -37,10 +37,10 @@ const shows = (phone: Phone, list: keyof ReturnType<typeof lists>, id: number, s
   );
 
 test('one orders, the other accepts, works and reports, and both phones tell the same story', async () => {
-  for (const id of [KARIN, SAMIRA]) phones.push(await openPhone(agency, id));
+  for (const id of [KARIN, SAMIRA]) phones.push(await openPhone(server, id));
   const [karin, samira] = phones;
   const { until } = karin;
-  await until(() => agency.emit(KARIN, 'ping') && agency.emit(SAMIRA, 'ping'));
+  await until(() => server.emit(KARIN, 'ping') && server.emit(SAMIRA, 'ping'));
 
   karin.app.scenes.push({ key: 'bookingConfirmation' });
   karin.store.dispatch(
@@ -67,18 +67,18 @@ test('one orders, the other accepts, works and reports, and both phones tell the
   );
   expect(lists(samira).offered.map((each) => each.id)).not.toContain(id);
 
-  agency.advance(id, 'started');
+  server.advance(id, 'started');
   await shows(karin, 'mine', id, 'started');
   const booking = (await shows(samira, 'mine', id, 'started'))!;
   const report = { session_time: '00:50:00', break_minutes: null, comment: '' };
   samira.store.dispatch(samira.actions.endSession({ booking, bookingId: id, ...report }));
-  for (const phone of phones) {
-    await until(() => !lists(phone).mine.some((each) => each.id === id));
-    phone.store.dispatch(phone.actions.getHistory());
-    const over = await shows(phone, 'over', id, 'completed');
+  for (const session of phones) {
+    await until(() => !lists(session).mine.some((each) => each.id === id));
+    session.store.dispatch(session.actions.getHistory());
+    const over = await shows(session, 'over', id, 'completed');
     expect(over!.session_time).toBe(report.session_time);
     const told = ({ params }: Phone['app']['scenes'][number]) => params?.notificationType;
-    await until(() => phone.app.scenes.some(told));
-    expect(phone.app.scenes.map(told).filter(Boolean)).toEqual(['success']);
+    await until(() => session.app.scenes.some(told));
+    expect(session.app.scenes.map(told).filter(Boolean)).toEqual(['success']);
   }
 });

@@ -10,12 +10,12 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules, isOffer } from '@/store/bookings/rules';
-import { languageText, lengthOf, listedLanguage } from '../../card/wording';
+import { languageText, lengthOf, listedLanguage } from '../../card/bookingTexts';
 import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
-import { wordCount } from './papers';
+import { wordCount } from './fileCards';
 import { ActionButton, Box, buttonRoom, Detail, Parts, rowStyles, type Section } from './parts';
-import { CustomerRows, InterpreterRows, isOfNobody } from './people';
+import { CustomerRows, InterpreterRows, isUnassigned } from './people';
 
 /** Language, times, references, customer and interpreter; what is reported stands under them. */
 export const FactsCard: Section = (both) => (
@@ -213,7 +213,7 @@ const ReferenceRows: Section = ({ details, actions }) => {
         subTitle={additional_field_label || 'Tilläggsinformation'}
       />
       {/* Names are for whoever has the job, and not for all to whom it is offered. */}
-      {!(isTranslator && isOfNobody(booking)) && (
+      {!(isTranslator && isUnassigned(booking)) && (
         <>
           <Detail icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />
           <Detail icon="person-outline" title={booking.staff_name} subTitle={get('STAFF_NAME')} />

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text, useFontSizes, useLargeText } from '@/components';
-import { longestWord } from '@/components/basics/Text';
+import { Icon, PressArea, Text, useFontSizes, useIsLargeText } from '@/components';
+import { longestWordWidth } from '@/components/basics/Text';
 import { Config } from '@/core/config';
 import { dateText } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { whyNot } from '@/screens/interpreter/offers/accepting';
+import { conflictText } from '@/screens/interpreter/offers/accepting';
 import type { GroupMember } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { shownLanguage } from '@/store/languages/service';
@@ -35,12 +35,12 @@ const handleAvailablity = (reason?: string | null) =>
 
 /** The room for either word, so that the columns of a group line up. */
 const verdictWidth = (size: number) =>
-  size * Math.max(...['AVAILABLE', 'CONFLICT'].map((key) => longestWord(get(key), 'bold')));
+  size * Math.max(...['AVAILABLE', 'CONFLICT'].map((key) => longestWordWidth(get(key), 'bold')));
 
 /** One booking of a group, and whether the interpreter has time for it. */
 function GroupBookingRow({ booking }: { booking: GroupMember }) {
   const [expanded, setExpanded] = useState(false);
-  const isLargeText = useLargeText();
+  const isLargeText = useIsLargeText();
   const { acceptable, reason, booking: inTheWay } = booking.translator_schedule ?? {};
   const color = acceptable ? theme.colors.primary : theme.textColor.danger;
   const { h5 } = useFontSizes();
@@ -72,7 +72,7 @@ function GroupBookingRow({ booking }: { booking: GroupMember }) {
           <Text tag="h5" style={styles.why}>
             {acceptable
               ? get('YOU_ARE_AVAILABLE')
-              : (whyNot(reason, inTheWay?.[0]?.id) ?? reason ?? get('CONFLICT'))}
+              : (conflictText(reason, inTheWay?.[0]?.id) ?? reason ?? get('CONFLICT'))}
           </Text>
         </View>
       )}

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { COLUMN, Text } from '@/components';
+import { MAX_CONTENT_WIDTH, Text } from '@/components';
 import { inOneLine, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { theme } from '@/core/theme';
@@ -9,7 +9,7 @@ import type { Booking } from '@/store/bookings/records';
 import { isPending } from '@/store/bookings/rules';
 import { Note, noticesOf } from '../../card/notes';
 import { cardStyles } from '../../card/parts';
-import { languageText, lengthOf, momentOf, translationTexts } from '../../card/wording';
+import { languageText, lengthOf, momentOf, translationTexts } from '../../card/bookingTexts';
 import type { Details } from '../details';
 import type { Section } from './parts';
 
@@ -36,7 +36,7 @@ export const Header: Section = ({ details }) => {
   const { booking, isEmergency, isCustomer, isTranslator } = details;
   const { id } = booking;
   // Its ground reaches from edge to edge, also where the lines don't.
-  const beside = Math.max(0, (useWindowDimensions().width - COLUMN) / 2);
+  const beside = Math.max(0, (useWindowDimensions().width - MAX_CONTENT_WIDTH) / 2);
   const isWaiting = isEmergency && isPending(booking);
   return (
     <LinearGradient

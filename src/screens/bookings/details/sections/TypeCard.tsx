@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components';
 import { BookingStatus, BookingType, VideoProvider } from '@/core/constants';
 import { Config } from '@/core/config';
-import { wayIn } from '@/core/sharedHelpers';
+import { entranceInstructions } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
@@ -59,7 +59,8 @@ export const TypeCard: Section = (both) => {
 const PhysicalAddress: Section = ({ details, actions }) => {
   const { booking, address } = details;
   if (booking.type !== BookingType.physical) return null;
-  const howToFind = booking.instructions || wayIn(details.customerDetails?.customer_data, address);
+  const howToFind =
+    booking.instructions || entranceInstructions(details.customerDetails?.customer_data, address);
   return (
     <>
       <Detail

@@ -14,7 +14,7 @@ import {
   mayHaveReports,
 } from '@/store/bookings/rules';
 import { NextStep } from '../../card/BookingTile';
-import { menuEntries, nextStep, notUsedKey } from '../../card/menuEntries';
+import { menuEntries, nextStep, noShowKey } from '../../card/menuEntries';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 import { ActionButton, Box, buttonRoom, NextBar, type Section } from './parts';
@@ -149,7 +149,7 @@ function reportsOn(details: Details): Report[] {
   const hasExpenses = BookingRules.showExpense(booking, exepenseSettings);
   return [
     [
-      BookingRules.showCustomerDidNotCall(booking) && notUsedKey(booking),
+      BookingRules.showCustomerDidNotCall(booking) && noShowKey(booking),
       'onClickCustomerEscaped',
       'against',
     ],

@@ -1,9 +1,9 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { watchScenes } from '@/components/testing/watchScenes';
+import { mockNavigator } from '@/components/testing/mockNavigator';
 import * as locale from '@/platform/locale';
 import type { Booking } from '@/store/bookings/records';
-import { become, ME } from '../../card/testing/become';
+import { signInAs, ME } from '../../card/testing/signInAs';
 import { makeBooking } from '../../card/testing/bookings';
 import { actionsFor } from '../actions';
 import { detailsOf } from '../details';
@@ -12,7 +12,7 @@ import { Header, Notices } from './Header';
 import type { Section } from './parts';
 import { TranslationButtons } from './buttons';
 import { TypeCard } from './TypeCard';
-import { TranslationFilesCard } from './papers';
+import { TranslationFilesCard } from './fileCards';
 
 const pending: Partial<Booking> = { status_id: 1, status: { code: 'pending', name: 'Pending' } };
 
@@ -24,7 +24,7 @@ const show = async (Shown: Section, changes: Partial<Booking>) => {
 /** Words, not the letters that icons are made of. */
 const shownTexts = () => screen.queryAllByText(/\w/).map(({ children }) => children.join(''));
 
-beforeEach(() => become('interpreter'));
+beforeEach(() => signInAs('interpreter'));
 
 test.each<[shown: string, changes: Partial<Booking>]>([
   ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00' }],
@@ -42,7 +42,7 @@ test('who waits for an immediate booking reads what comes next', async () => {
   const immediate = { ...pending, is_immediate: true };
   await show(Header, immediate);
   screen.getByText(/The customer will call/);
-  become('customer');
+  signInAs('customer');
   await show(Header, immediate);
   screen.getByText(/You will soon receive a notification/);
 });
@@ -52,7 +52,7 @@ test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices:
   ['interpreter', {}, ['connected to the previous', 'as compensation', 'payment directly']],
   ['customer', pending, ['linked to previous']],
 ])('the %s reads what is special about a booking (%j)', async (role, changes, notices) => {
-  become(role);
+  signInAs(role);
   await show(Notices, {
     parent_booking_id: 4999,
     probable_cancel_status: 13,
@@ -92,14 +92,14 @@ test.each([
   ['the interpreter who has it', 'interpreter', {}, true],
   ['its customer', 'customer', pending, true],
 ] as const)('%s reads who ordered it, and for whom: %#', async (_who, role, changes, isTold) => {
-  become(role);
+  signInAs(role);
   await show(FactsCard, { ...changes, booker_name: 'Karin Ekström', staff_name: 'Anna Berg' });
   for (const name of ['Karin Ekström', 'Anna Berg'])
     expect(!!screen.queryByText(name)).toBe(isTold);
 });
 
 test('a translation tells what there is to do, and opens where it is written', async () => {
-  const { asked, given } = watchScenes('subBookingDetails');
+  const { calls, callParams } = mockNavigator('subBookingDetails');
   const file = (id: number, submission_type: string, words_count?: number) => ({
     id,
     name: `${submission_type}.pdf`,
@@ -136,6 +136,6 @@ test('a translation tells what there is to do, and opens where it is written', a
   });
   jest.spyOn(locale, 'deviceLocale').mockReturnValueOnce('nb-NO');
   await fireEvent.press(screen.getByRole('button', { name: 'Submit translation' }));
-  expect(asked).toEqual(['open submitTextTranslation', 'open scribonyx']);
-  expect(given[1].url).toMatch(/\/go-to-booking\?booking_id=5001&locale=nb$/);
+  expect(calls).toEqual(['open submitTextTranslation', 'open scribonyx']);
+  expect(callParams[1].url).toMatch(/\/go-to-booking\?booking_id=5001&locale=nb$/);
 });

@@ -1,8 +1,8 @@
 import { Children, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { Button, column, Icon, ListItem, Text } from '@/components';
+import { Button, centeredContent, Icon, ListItem, Text } from '@/components';
 import type { IconSet } from '@/components/basics/iconSets';
-import { RowGuard } from '@/components/lists/RecordList';
+import { RowErrorBoundary } from '@/components/lists/RecordList';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
@@ -20,9 +20,9 @@ export type Section = (props: SectionProps) => ReactNode;
 /** Sections one under the other. One that can't be drawn leaves the others standing. */
 export const Parts = ({ of: parts, ...both }: SectionProps & { of: Section[] }) =>
   parts.map((Part, index) => (
-    <RowGuard key={index} item={both.details.booking}>
+    <RowErrorBoundary key={index} item={both.details.booking}>
       <Part {...both} />
-    </RowGuard>
+    </RowErrorBoundary>
   ));
 
 /** Holds the rows of one theme together. */
@@ -165,7 +165,7 @@ const styles = StyleSheet.create({
   room: { paddingVertical: 6, paddingHorizontal: 6 },
   bar: { borderTopWidth: 1, borderColor: theme.colors.grey, backgroundColor: theme.colors.white },
   next: {
-    ...column,
+    ...centeredContent,
     flexDirection: 'row',
     flexWrap: 'wrap',
     paddingTop: 10,

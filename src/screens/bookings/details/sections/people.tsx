@@ -58,7 +58,7 @@ const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
 const { expired, canceled, assigned, temporaryPending, toBePlanned } = BookingStatus;
 
 /** An offer, also while the agency looks for somebody itself, and one that ended before anybody took it. */
-export const isOfNobody = (booking: Booking) =>
+export const isUnassigned = (booking: Booking) =>
   isOffer(booking) ||
   ([expired, canceled, temporaryPending, toBePlanned].some((each) => each === booking.status_id) &&
     !hasFields(booking.assigned_translator));
@@ -67,7 +67,7 @@ export const isOfNobody = (booking: Booking) =>
 export const CustomerRows: Section = ({ details }) => {
   const { booking, isTranslator, customerDetails } = details;
   const customer = isTranslator && customerDetails;
-  const isOffered = isOfNobody(booking);
+  const isOffered = isUnassigned(booking);
   return (
     <>
       {customer && isOffered && (

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { StyleSheet, type ViewStyle } from 'react-native';
 import { render } from '@/components/testing/render';
-import { watchScenes } from '@/components/testing/watchScenes';
+import { mockNavigator } from '@/components/testing/mockNavigator';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { BookingApi } from '@/store/bookings/services';
@@ -11,10 +11,10 @@ import {
   type Booking,
   type StatusCode,
   type TextTranslation,
-} from '../../../../../agency/seed/booking';
+} from '../../../../../dev-server/seed/booking';
 import { BookingDetails } from '../BookingDetails';
 
-const phone = openSession();
+const session = openSession();
 const [KARIN, SAMIRA] = [101, 201];
 
 type NodeProps = { style?: object; accessibilityLabel?: string; 'aria-hidden'?: boolean };
@@ -82,11 +82,11 @@ const kinds = {
 
 /** An order of Karin's, as it looks to her or to Samira, who has it or could take it. */
 async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
-  watchScenes('subBookingDetails');
-  phone.agency.data.blogs.length = 0;
-  await phone.signIn(role === 'customer' ? KARIN : SAMIRA);
+  mockNavigator('subBookingDetails');
+  session.server.data.blogs.length = 0;
+  await session.signIn(role === 'customer' ? KARIN : SAMIRA);
   const isTaken = ['assigned', 'started', 'completed'].includes(status);
-  const { id, missed_by, reserved_by, time_slots } = phone.book({
+  const { id, missed_by, reserved_by, time_slots } = session.addBooking({
     customer_id: KARIN,
     status_id: Status[status],
     translator_id: isTaken ? SAMIRA : null,
@@ -99,7 +99,7 @@ async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
     ...(missed_by.length && { isMissedBooking: true, reserved: reserved_by.length > 0 }),
   };
   const booking = await BookingApi.getBookingById(id);
-  await render(<BookingDetails booking={{ ...booking, ...ofList }} />, phone.store);
+  await render(<BookingDetails booking={{ ...booking, ...ofList }} />, session.store);
   await waitFor(() => expect(screen.queryByText('… kr')).toBeNull());
 }
 

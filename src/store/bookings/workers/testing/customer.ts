@@ -3,18 +3,18 @@ import { fileURLToPath } from 'node:url';
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
-import { phone as device } from '@/platform/testing/phone';
-import { daysFromToday, stamp } from '../../../../../agency/clock';
+import { mockDevice } from '@/platform/testing/mockDevice';
+import { daysFromToday, stamp } from '../../../../../dev-server/clock';
 import { languages } from '../../../languages';
-import '../../../testing/quickly';
+import '../../../testing/fastTimers';
 import { openSessionOf, until } from '../../../testing/session';
 import { bookings } from '../..';
 import type { BookingOrder } from '../../forms';
 import { BookingApi } from '../../services';
 
 /** The phone of Karin (101), who orders. */
-export const phone = openSessionOf(bookings, languages);
-export const state = () => phone.store.getState().bookings;
+export const session = openSessionOf(bookings, languages);
+export const state = () => session.store.getState().bookings;
 export const { actions } = bookings;
 
 let drawn: ModalButton[] = [];
@@ -24,10 +24,13 @@ beforeEach(async () => {
     drawn = buttons;
     return null;
   });
-  await phone.signIn(101);
+  await session.signIn(101);
   const arabic = { id: 3, language: 'Arabic' };
-  phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [arabic] as never });
-  phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: await BookingApi.myBooking() });
+  session.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [arabic] as never });
+  session.store.dispatch({
+    type: 'BOOKING_SET_MY_BOOKINGS',
+    bookings: await BookingApi.myBooking(),
+  });
 });
 
 export const open = (...keys: SceneKey[]) =>
@@ -35,7 +38,7 @@ export const open = (...keys: SceneKey[]) =>
 export const scenes = () => app.scenes.map(({ key }) => key);
 
 /** What the user is told in the end; it is taken away. */
-export const message = async () => {
+export const takeMessage = async () => {
   await until(() => scenes().at(-1) === 'notificationModal');
   return app.scenes.pop()!.params!;
 };
@@ -47,8 +50,8 @@ export const press = (title: string) => {
 };
 
 /** A file that the user picked. */
-export const picked = (name: string, type = 'text/plain') => {
-  const uri = `${device.documents}/${name}`;
+export const createFile = (name: string, type = 'text/plain') => {
+  const uri = `${mockDevice.documents}/${name}`;
   writeFileSync(fileURLToPath(uri), 'Vi ses på måndag klockan nio');
   return { uri, type, name };
 };
@@ -65,10 +68,10 @@ export const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
 });
 
 /** The latest bookings that the agency has. */
-export const kept = (count = 1) => phone.agency.data.bookings.slice(-count);
+export const latestBookings = (count = 1) => session.server.data.bookings.slice(-count);
 
 /** How many bookings there are more than at the start of the test. */
 export const countNew = () => {
-  const before = phone.agency.data.bookings.length;
-  return () => phone.agency.data.bookings.length - before;
+  const before = session.server.data.bookings.length;
+  return () => session.server.data.bookings.length - before;
 };

@@ -1,0 +1,209 @@
+import { parse, stamp } from './clock.ts';
+import { nextId } from './data.ts';
+import { endOf, isOfferedTo, offeredTo, pushOfOffer, startsOf } from './matching.ts';
+import { type Booking, MEETINGS, Status, type StatusCode } from './seed/booking.ts';
+import type { Person } from './seed/people.ts';
+import { type ServerContext, type Notice, sendPush, notify } from './notify.ts';
+
+// What becomes of a booking, and who hears of it. Requests, the levers and the clock all come through here.
+
+/** Minutes until the booking begins. */
+export const minutesLeft = ({ due }: Booking) => (parse(due).getTime() - Date.now()) / 60_000;
+
+export const personOf = ({ data }: Pick<ServerContext, 'data'>, id: number | null | undefined) =>
+  data.people.find((each) => each.id === id);
+
+/** The customer and the interpreter of a booking, without whoever brought the news about. */
+export const partiesOf = (context: ServerContext, booking: Booking, but?: Person) =>
+  [booking.customer_id, booking.translator_id ?? booking.planned_translator_id]
+    .map((id) => personOf(context, id))
+    .filter((each): each is Person => each !== undefined && each.id !== but?.id);
+
+export function setStatus(booking: Booking, status: StatusCode, more: Partial<Booking> = {}) {
+  Object.assign(booking, more, { status_id: Status[status], updated_at: stamp(new Date()) });
+}
+
+/** Asks everybody who can take the booking and wasn't asked before. */
+export function offer(context: ServerContext, booking: Booking, before: Person[] = []) {
+  for (const person of offeredTo(context.data, booking)) {
+    if (before.includes(person)) continue;
+    const isNamed = booking.specific_translator_ids.includes(person.id);
+    const kind =
+      (isNamed && 'specific-translator-potential-booking') ||
+      (booking.is_immediate && 'emergency-potential-booking') ||
+      (booking.time_slots.length && 'potential-time-slots-booking') ||
+      'potential-booking';
+    const push = pushOfOffer(context.data, person, booking, kind);
+    notify(context, person, booking, { event: 'booking.created', ...push });
+  }
+}
+
+/** Changes a booking that may be on offer, and has it vanish where it can no longer be taken. */
+export function reoffer(context: ServerContext, booking: Booking, change: () => void, by?: Person) {
+  const before = offeredTo(context.data, booking);
+  change();
+  offer(context, booking, before);
+  for (const person of before) {
+    if (person.id !== by?.id && !isOfferedTo(context.data, person, booking)) {
+      context.emit(person.id, 'booking.potential');
+    }
+  }
+  return before;
+}
+
+export function assign(
+  context: ServerContext,
+  booking: Booking,
+  interpreter: Person,
+  by = interpreter,
+) {
+  const taken = { translator_id: interpreter.id, planned_translator_id: null, time_slots: [] };
+  reoffer(context, booking, () => setStatus(booking, 'assigned', taken), interpreter);
+  if (booking.text_translation) {
+    Object.assign(booking.text_translation, { status: 2, status_code: 'being_translated' });
+  }
+  notify(context, personOf(context, booking.customer_id)!, booking, {
+    event: 'booking.accepted',
+    notification: 'booking.accepted',
+    push: 'booking-accepted',
+  });
+  if (by !== interpreter) {
+    notify(context, interpreter, booking, {
+      event: 'booking.accepted.by.admin',
+      notification: 'booking.accepted.by.admin',
+      push: 'booking-accepted-by-admin',
+    });
+  }
+}
+
+/** The interpreter is off the booking, and others are asked. */
+export function release(context: ServerContext, booking: Booking, more: Partial<Booking>) {
+  const free = { translator_id: null, exclusive_to: [], exclusive_until: null, ...more };
+  reoffer(context, booking, () => setStatus(booking, 'pending', free));
+}
+
+/** The interpreter leaves the booking, of which the customer hears. */
+export function withdraw(context: ServerContext, booking: Booking, interpreter: Person) {
+  release(context, booking, { rejected_by: [...booking.rejected_by, interpreter.id] });
+  notify(context, personOf(context, booking.customer_id)!, booking, {
+    event: 'booking.withdrawn',
+    notification: 'booking.withdrawn',
+    details: { title: `Tolken har lämnat bokning #${booking.id}`, content: 'Vi söker en ny tolk.' },
+    push: 'booking-withdraw-by-translator',
+  });
+}
+
+export function cancel(context: ServerContext, booking: Booking, status: StatusCode, by?: Person) {
+  reoffer(context, booking, () => setStatus(booking, status));
+  const notice: Notice = {
+    event: 'booking.cancelled',
+    notification: 'booking.cancelled',
+    push: 'booking-cancelled',
+  };
+  for (const person of partiesOf(context, booking, by)) notify(context, person, booking, notice);
+}
+
+export function expire(context: ServerContext, booking: Booking) {
+  reoffer(context, booking, () => setStatus(booking, 'expired'));
+  notify(context, personOf(context, booking.customer_id)!, booking, {
+    event: 'booking.expired',
+    notification: 'booking.expired',
+    push: 'booking-expired',
+  });
+}
+
+/** A change that each list shows at its next load, and that brings that load about. */
+export function update(context: ServerContext, booking: Booking, by?: Person) {
+  for (const person of partiesOf(context, booking, by)) {
+    notify(context, person, booking, { event: 'booking.updated' });
+  }
+}
+
+export function start(context: ServerContext, booking: Booking) {
+  setStatus(booking, 'started');
+  update(context, booking);
+  for (const person of partiesOf(context, booking)) {
+    notify(context, person, booking, {
+      event: 'booking.started',
+      notification: 'booking.started.reminder',
+      push: 'booking-start-session-reminder',
+    });
+  }
+}
+
+/** In kronor: what customers pay, and what of it their interpreter gets. */
+export const PER_MINUTE = { invoice: 11, salary: 6 };
+
+/** Each booking adds to its month, which stays preliminary here. */
+function pay(
+  { data: { payrolls } }: ServerContext,
+  { translator_id: user_id, due, duration }: Booking,
+) {
+  const month = due.slice(0, 7);
+  let payroll = payrolls.find((each) => each.user_id === user_id && each.month === month);
+  if (!payroll) {
+    const payment_date = `${month}-25`;
+    const start = { user_id, month, payment_date, gross_salary: 0, is_daily_preview: 1 };
+    payrolls.push((payroll = { id: nextId(payrolls), ...start }));
+  }
+  payroll.gross_salary += duration * PER_MINUTE.salary;
+}
+
+export function end(context: ServerContext, booking: Booking, more: Partial<Booking>, by?: Person) {
+  setStatus(booking, 'completed', more);
+  pay(context, booking);
+  update(context, booking, by);
+  for (const person of partiesOf(context, booking, by)) {
+    notify(context, person, booking, { event: 'booking.ended', notification: 'booking.ended' });
+  }
+}
+
+/** Whoever asked for a booking in case that nobody else takes it has it, once nobody else will. */
+export function assignToReserver(context: ServerContext, booking: Booking) {
+  const { reserved_by, rejected_by } = booking;
+  const reserver = personOf(
+    context,
+    reserved_by.find((id) => !rejected_by.includes(id)),
+  );
+  const isUrgent = minutesLeft(booking) < 60;
+  if (!reserver || (offeredTo(context.data, booking).length && !isUrgent)) return;
+  assign(context, booking, reserver, personOf(context, booking.customer_id));
+}
+
+const WAITING: number[] = [
+  Status.pending,
+  Status.offered,
+  Status.temporary_pending,
+  Status.to_be_planned,
+];
+
+function catchUp(context: ServerContext, booking: Booking, now: string) {
+  if (WAITING.includes(booking.status_id)) {
+    // A message may be conveyed until its time is up.
+    const last = booking.type === 'convey' ? endOf(booking) : startsOf(booking).toSorted().at(-1)!;
+    if (last <= now) return expire(context, booking);
+    if (booking.exclusive_until && booking.exclusive_until <= now) {
+      const missed_by = [...booking.missed_by, ...booking.exclusive_to];
+      reoffer(context, booking, () =>
+        Object.assign(booking, { missed_by, exclusive_to: [], exclusive_until: null }),
+      );
+      assignToReserver(context, booking);
+    } else if (minutesLeft(booking) < 60) assignToReserver(context, booking);
+  }
+  if (!MEETINGS.includes(booking.type) || booking.due > now) return;
+  if (booking.status_id === Status.planned) {
+    booking.translator_id = booking.planned_translator_id;
+    start(context, booking);
+  } else if (booking.status_id === Status.assigned) start(context, booking);
+}
+
+/** Starts what has begun and ends what nobody took. */
+export function updateDueBookings(context: ServerContext) {
+  const now = stamp(new Date());
+  for (const booking of context.data.bookings) catchUp(context, booking, now);
+  for (const { id, translator_data } of context.data.people) {
+    if (!translator_data?.available_until || translator_data.available_until > now) continue;
+    Object.assign(translator_data, { available: false, available_until: null });
+    sendPush(context, id, { type: 'availability-turned-off' });
+  }
+}

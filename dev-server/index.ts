@@ -1,0 +1,100 @@
+import type { AddressInfo } from 'node:net';
+import { setInterval } from 'node:timers';
+import Fastify from 'fastify';
+import { HttpError } from './requestSchema.ts';
+import { type Data, type Maintenance, seed } from './data.ts';
+import { createApi } from './api.ts';
+import { updateDueBookings } from './bookingLifecycle.ts';
+import { addTestControls, type TestControls } from './testControls.ts';
+import { testControlsOverHttp } from './testControlsOverHttp.ts';
+import { type AdditionalData, openPush } from './push.ts';
+import { openPartnerLine } from './partnerLine.ts';
+import { openRealtime } from './realtime.ts';
+import { type BookingControls, createBookingControls } from './bookingControls.ts';
+import { routes } from './routes/index.ts';
+import { createMessageControls, type MessageControls } from './messageControls.ts';
+import { enableCors, addBodyParsers } from './http.ts';
+
+export { appSettingsFor } from './settings.ts';
+export type { LoggedRequest, Pattern } from './testControls.ts';
+export type { Data } from './data.ts';
+
+export interface DevServer extends TestControls, BookingControls, MessageControls {
+  /** Where the agency is reached, with a closing "/". */
+  url: string;
+  /** The state itself, to seed and to look at. */
+  data: Data;
+  maintenance: (state: Partial<Maintenance>) => void;
+  /** Delivers a push notification; gives the number of open apps that it reached. */
+  push: (userId: number, additionalData: AdditionalData) => number;
+  /** Sends a realtime event; gives the number of connections that it reached. */
+  emit: (userId: number, eventName: string, data?: unknown) => number;
+  stop: () => Promise<void>;
+}
+
+/** Starts an agency of its own on this machine; port 0 takes a free one. */
+export async function startDevServer({ port = 0 }: { port?: number } = {}): Promise<DevServer> {
+  const server = Fastify({
+    forceCloseConnections: true,
+    bodyLimit: 50 * 1024 * 1024,
+    routerOptions: { ignoreTrailingSlash: true },
+  });
+  const data = seed();
+
+  enableCors(server);
+  addBodyParsers(server);
+  const controls = addTestControls(server);
+  const push = openPush(server);
+  const realtime = openRealtime(data);
+  const partnerLine = openPartnerLine();
+  server.server.on('upgrade', (request, socket, head) =>
+    (request.url === '/line' ? partnerLine : realtime).upgrade(request, socket, head),
+  );
+
+  server.setErrorHandler((error, _request, reply) => {
+    if (error instanceof HttpError) return reply.code(error.status).send(error.body);
+    const status = (error as { statusCode?: number }).statusCode ?? 500;
+    // A fault of the agency itself must not pass for one of the app.
+    if (status >= 500) console.error(error);
+    return reply.code(status).send({ status: 'error', message: (error as Error).message });
+  });
+  server.setNotFoundHandler((request, reply) =>
+    reply
+      .code(404)
+      .send({ status: 'error', message: `Unknown path ${request.method} ${request.url}` }),
+  );
+
+  const context = { data, emit: realtime.emit };
+  const clock = setInterval(() => updateDueBookings(context), 1000);
+  clock.unref();
+
+  const devServer: DevServer = {
+    ...controls,
+    url: '',
+    data,
+    maintenance: (state) => void Object.assign(data.maintenance, state),
+    push: push.send,
+    ...createBookingControls(context, push),
+    ...createMessageControls(context),
+    emit: realtime.emit,
+    reset() {
+      Object.assign(data, seed());
+      controls.reset();
+      realtime.disconnect();
+      partnerLine.disconnect();
+    },
+    async stop() {
+      clearInterval(clock);
+      realtime.disconnect();
+      partnerLine.disconnect();
+      await server.close();
+    },
+  };
+
+  testControlsOverHttp(server, devServer);
+  routes(createApi(server, { url: () => devServer.url, ...context }));
+
+  await server.listen({ port, host: '127.0.0.1' });
+  devServer.url = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}/`;
+  return devServer;
+}

@@ -1,0 +1,184 @@
+import { daysFromToday, stamp } from './clock.ts';
+import type { Data, Notification } from './data.ts';
+import type { AdditionalData } from './push.ts';
+import type { Booking } from './seed/booking.ts';
+
+// Every kind of notification that the app knows, filled with what the agency has at hand.
+
+type Known = Pick<Data, 'bookings' | 'issues' | 'tickets'>;
+type Details = Record<string, unknown>;
+
+const soon = () => stamp(daysFromToday(5, '16:00'));
+const changed = ({ address, from_language_id, type }: Booking) => ({
+  title: 'customer_changed_title',
+  message: 'customer_changed_message',
+  new_booking: { address, from_language_id, type },
+});
+
+/** What the types of the list say besides the number and the start of their booking. */
+const notices: Record<string, (booking: Booking) => Details> = {
+  'booking.accepted': () => ({}),
+  'booking.accepted.by.admin': () => ({}),
+  'booking.started.reminder': () => ({}),
+  'booking.cancelled': () => ({}),
+  'booking.late_cancel': () => ({}),
+  'booking.expired': () => ({}),
+  'booking.ended': ({ id, session_time }) => ({
+    title: `Bokning #${id} är avslutad`,
+    message: `Tid: ${session_time ?? '–'}`,
+  }),
+  'booking.penalty': () => ({}),
+  booking_translator_penalty_warning: () => ({}),
+  'booking.not-pickup-warning': () => ({}),
+  'booking-feedback.reminder': () => ({}),
+  'booking-report-session.reminder': () => ({}),
+  'translator.update.session': ({ session_time }) => ({ time: session_time ?? '00:45:00' }),
+  'feedback.created': () => ({ rating: 5 }),
+  'text.translation.cost.notification': () => ({}),
+  'text-translation.can.resubmit': () => ({}),
+  'text-translation.completed': () => ({}),
+  'text-translation.deadline-reminder': () => ({
+    title: 'text_translation_first_reminder_title',
+    deadline: soon(),
+    deadline_text: soon(),
+  }),
+  'translator-match-after-customer-changes': changed,
+  'translator-did-not-match-after-customer-changes': (booking) => ({
+    ...changed(booking),
+    message: 'customer_changed_too_much_message',
+  }),
+  'blog.created': () => ({ blog_id: 1, blog_title: 'Nya öppettider i jul' }),
+  'survey.created': () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),
+  survey_created: () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),
+};
+
+/** Types about the agency's letters, and about its questions. */
+const letters = [
+  'ticket.created',
+  'ticket.user.created',
+  'ticket.user.commented',
+  'user_inbox',
+  'booking-issue.inbox',
+];
+const questions = [
+  'booking-issue.events.reminder',
+  'booking-issue.customer.report',
+  'booking-issue.send-report',
+];
+
+export const noticeTypes = [...Object.keys(notices), ...letters, ...questions];
+
+export const pushTypes = [
+  'text-translation-completed-to-customer',
+  're-submit-text-translation',
+  'text-translation-customer-price',
+  'new-inbox-item-created',
+  'new-inbox-item',
+  'booking-issue-reminder',
+  'translator-withdrawn-due-to-customer-change-booking-within-late-cancel-time',
+  'translator-withdrawn-due-to-customer-change-booking-prior-to-late-cancel-time',
+  'booking-message-created',
+  'booking-message-updated',
+  'booking-notes-reminder',
+  'translator-match-after-customer-change-booking-language',
+  'translator-match-after-customer-changes',
+  'translator-match-after-customer-change-booking-address',
+  'translator-match-after-customer-change-booking-type',
+  'booking-type-changed',
+  'update-video-physical-address',
+  'booking-created',
+  'potential-booking',
+  'booking-updated-potential-booking',
+  'potential-birthday',
+  'specific-translator-potential-booking',
+  'specific-translator-potential-booking-time-slots',
+  'emergency-potential-booking',
+  'potential-time-slots-booking',
+  'availability-turned-off',
+  'booking-translator-changed',
+  'booking-accepted-time-slots',
+  'booking-accepted',
+  'booking-start-session-reminder',
+  'booking-accepted-by-admin',
+  'booking-time-slots-accepted-by-admin',
+  'booking-cancelled',
+  'booking-withdraw-by-translator',
+  'booking-canceled-by-customer',
+  'booking-expired',
+  'booking-already-accepted',
+  'birthday-push-notif',
+  'birthday-card',
+  'positive-rating',
+  'positive-rating-to-customer',
+  'new-survey-assigned',
+  'survey-reminder-1',
+  'survey-reminder-2',
+  'blog-announcement',
+  'messaging-centre-push',
+  'booking-duration-exceed',
+];
+
+/** A booking of that person that suits the type: written, over, or still ahead. */
+function suitable({ bookings }: Known, user: number, type: string): Booking {
+  const own = bookings.filter((each) => [each.customer_id, each.translator_id].includes(user));
+  const isOver = /feedback|session|ended|issue|rating|penalty|pickup/.test(type);
+  return (
+    own.find((each) => /^text|re-submit/.test(type) && each.text_translation) ??
+    own.find((each) => each.status_id === (isOver ? 4 : 2)) ??
+    own[0]
+  );
+}
+
+export function notificationData(
+  data: Known,
+  user: number,
+  type: string,
+  booking = suitable(data, user, type),
+): Notification['data'] {
+  const ticket = data.tickets.find((each) => each.vt_user_id === user);
+  const issue = data.issues.find((each) => each.user_id === user);
+  return {
+    notification_type: type,
+    title: `Bokning #${booking.id}`,
+    booking_id: booking.id,
+    booking_due: booking.due,
+    ...notices[type]?.(booking),
+    ...(letters.includes(type) && { inbox_title: ticket?.title, email_id: ticket?.id }),
+    ...(questions.includes(type) && {
+      id: issue?.id,
+      booking_issue_id: issue?.booking_issue_id,
+      comment: issue?.comment,
+      deadline: soon(),
+    }),
+  };
+}
+
+export function pushData(
+  data: Known,
+  user: number,
+  type: string,
+  booking = suitable(data, user, type),
+): AdditionalData {
+  const { id, due, duration } = booking;
+  const ticket_id = data.tickets.find((each) => each.vt_user_id === user)?.id;
+  const issue = data.issues.find((each) => each.user_id === user)?.booking_issue;
+  const special: Record<string, Details> = {
+    'new-inbox-item': { ticket_id },
+    'new-inbox-item-created': { ticket_id },
+    'booking-issue-reminder': { booking_id: issue?.booking_id, type: issue?.type },
+    'booking-updated-potential-booking': {
+      id,
+      changes: { duration: { from: duration, to: duration + 30 } },
+    },
+    'positive-rating': { booking_id: id, rating: 5, comment: 'Lugn och tydlig. Tack!' },
+    'positive-rating-to-customer': { booking_id: id, rating: 5, comment: 'Tydlig kallelse.' },
+    'blog-announcement': { id: 1 },
+    'messaging-centre-push': {
+      title: 'Nya öppettider',
+      content: '<p>Kundtjänsten svarar kl. 8–16 mellan helgerna.</p>',
+      text_link: 'Läs mer',
+      message_link: 'www.vantorel.example',
+    },
+  };
+  return { type, payload: special[type] ?? { id, due, type: booking.type } };
+}

@@ -1,0 +1,155 @@
+import { type Data, nextId } from '../data.ts';
+import { HttpError } from '../requestSchema.ts';
+import { COMMON_LANGUAGE } from '../matching.ts';
+import { findFile } from '../routes/storage.ts';
+import type { Attachment, Booking, TextTranslation, TimeSlot } from '../seed/booking.ts';
+
+type Body = Record<string, any>;
+
+/** When the order begins. A change says it in one field, an order in two. */
+export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
+
+/**
+ * A message to convey is written in the language that most of the agency's customers speak. A text that is
+ * only checked names all its languages at once.
+ */
+export const targetOf = ({ type, to_language_id, toLanguages }: Body) =>
+  to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
+
+/** Uploaded files as the booking keeps them; those that it has already stay as they are. */
+export function attach(data: Data, files: Body[] = [], kept: Attachment[] = []): Attachment[] {
+  return files.map((file) => {
+    const old = kept.find((each) => each.id === file.id);
+    if (old) return old;
+    const stored = findFile(data, file.key ?? file.uuid ?? file.path);
+    if (!stored) throw new HttpError(422, `"${file.name}" was not uploaded`);
+    return {
+      ...file,
+      id: data.files.indexOf(stored) + 1,
+      name: file.name ?? file.file_name ?? 'attachment',
+      path: stored.key,
+      type: file.extension ?? 'jpg',
+    };
+  });
+}
+
+const numbers = (list: unknown[] = []) => list.map(Number);
+const flag = (value: unknown) => (value === undefined ? undefined : Boolean(Number(value)));
+
+/** Leaves out what was not said, so that a change keeps all the rest of the booking. */
+const omitUndefined = <Fields extends object>(fields: Fields) =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([, value]) => value !== undefined),
+  ) as Partial<Fields>;
+
+function readTranslation(data: Data, body: Body, old?: TextTranslation | null): TextTranslation {
+  const submission_type = 'review';
+  const files =
+    body.text_translation_files && attach(data, body.text_translation_files, old?.files);
+  const asks = flag(body.is_asking_price);
+  return {
+    id: nextId(data.bookings.flatMap((each) => each.text_translation ?? [])),
+    status: asks ? 1 : 2,
+    status_code: asks ? 'awaiting_price' : 'being_translated',
+    can_resubmit_file: false,
+    translator_resubmit_attempt: 0,
+    is_asking_price: false,
+    is_express: false,
+    is_stamped: false,
+    is_confidential: false,
+    is_scribonyx: false,
+    cost: '0.00',
+    deliver_with: 'vt_web',
+    descriptions: '',
+    additional_text: null,
+    translated_text: null,
+    words_amount: 0,
+    phone: '',
+    files: [],
+    ...old,
+    ...omitUndefined({
+      is_asking_price: asks,
+      is_express: flag(body.is_express),
+      is_stamped: flag(body.is_stamped),
+      is_confidential: flag(body.is_confidential),
+      deliver_with: body.deliver_with,
+      descriptions: body.descriptions,
+      // Only a booking of documents has no text, and null says so.
+      additional_text: body.additional_text === '' ? null : body.additional_text,
+      words_amount: body.additional_text_words_count ?? undefined,
+      phone: body.phone,
+      files: files?.map((file: Attachment & Body) => ({
+        ...file,
+        pivot: file.pivot ?? { submission_type, words_count: file.words_count ?? 0 },
+      })),
+    }),
+  };
+}
+
+function readMessage(data: Data, { message, message_files }: Body, old?: Booking['messages']) {
+  const files = [...(old?.files ?? []), ...attach(data, message_files)];
+  const text = message ?? old?.message ?? '';
+  const id = old?.id ?? nextId(data.bookings.flatMap((each) => each.messages ?? []));
+  return text || files.length ? { id, message: text, files } : null;
+}
+
+function readMeeting(body: Body, id: number) {
+  const { type, video_provider, video_url } = body;
+  if (type === 'video_skype') {
+    return { id, provider: video_provider || 'skype', url: video_url ?? '' };
+  }
+  const provider = type === 'video' ? 'jitsi' : type;
+  const url = `https://meet.vantorel.example/room-${id}`;
+  return type.startsWith('video') ? { id, provider, url } : null;
+}
+
+/** What an order or a change says, in the words of the booking. */
+export function parseOrder(data: Data, body: Body, id: number, old?: Booking): Partial<Booking> {
+  const { type, convey } = body;
+  return omitUndefined({
+    type,
+    due: dueOf(body),
+    duration: body.duration === undefined ? undefined : Number(body.duration),
+    is_immediate: flag(body.is_immediate),
+    from_language_id: Number(body.from_language_id),
+    to_language_id: Number(targetOf(body)),
+    gender: body.gender,
+    translator_level_ids: body.translator_levels && numbers(body.translator_levels),
+    specific_translator_ids: body.specific_translators && numbers(body.specific_translators),
+    training_ids: body.translator_trainings && numbers(body.translator_trainings),
+    alternative_language_ids: body.alternative_languages && numbers(body.alternative_languages),
+    language_pair_levels: body.language_pair_levels,
+    countries: body.countries,
+    countries_required: flag(body.countries_required),
+    // Without slots the form sends none, also when it had some before.
+    time_slots: (body.time_slots ?? []).map((slot: TimeSlot) => ({
+      date: slot.date,
+      start_time: `${slot.start_time}:00`.slice(0, 8),
+      end_time: `${slot.end_time}:00`.slice(0, 8),
+    })),
+    address: body.address,
+    city: body.city,
+    instructions: body.instructions,
+    booker_name: body.booker_name,
+    staff_name: body.staff_name,
+    staff_phone: body.staff_phone,
+    client_phone: body.client_phone,
+    reference: body.reference,
+    lma: body.lma,
+    additional_field: body.additional_field,
+    additional_field_label: body.additional_field_label,
+    notification_types: body.notification_types,
+    messages: readMessage(data, body, old?.messages),
+    video_booking: readMeeting(body, id),
+    convey: convey && {
+      id,
+      email: '',
+      additional_info: null,
+      ...old?.convey,
+      ...convey,
+      files: old?.convey?.files ?? attach(data, body.convey_files),
+    },
+    text_translation:
+      type === 'text_translation' ? readTranslation(data, body, old?.text_translation) : null,
+  });
+}

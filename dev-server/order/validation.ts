@@ -1,0 +1,97 @@
+import { minutesFromNow, stamp } from '../clock.ts';
+import { HttpError } from '../requestSchema.ts';
+import type { Data } from '../data.ts';
+import { findFile } from '../routes/storage.ts';
+import { TYPES } from '../seed/booking.ts';
+import { languages } from '../seed/reference.ts';
+import { dueOf, targetOf } from './parse.ts';
+
+type Body = Record<string, any>;
+
+/** What is wrong with an order, by field. */
+export type FieldErrors = Record<string, string[]>;
+
+export const validationError = (errors: FieldErrors) =>
+  new HttpError(422, 'The given data was invalid.', {
+    status: 'error',
+    message: Object.values(errors).flat().join(' '),
+    data: errors,
+  });
+
+const isAddress = (text: unknown) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(String(text));
+const isNumber = (text: unknown) => String(text ?? '').replace(/\D/g, '').length > 3;
+
+const hasRecipient = ({ type, recipient }: Body) =>
+  type === 'email' ? isAddress(recipient) : ['fax', 'sms'].includes(type) && isNumber(recipient);
+
+const isOnSite = (type: string) => ['physical', 'video_physical'].includes(type);
+
+/** Finds what an order, or a booking after its change, lacks. */
+export function validateOrder(data: Data, body: Body): FieldErrors {
+  const errors: FieldErrors = {};
+  const must = (field: string, holds: unknown, text: string) => {
+    if (!holds) (errors[field] ??= []).push(text);
+  };
+  const isLanguage = (id: unknown) =>
+    languages.some((each) => each.active && each.id === Number(id));
+  const isStored = (file: Body) => findFile(data, file.key ?? file.uuid ?? file.path ?? '');
+  const { type, convey } = body;
+
+  must('type', TYPES.includes(type), 'The type of the booking is unknown.');
+  must('from_language_id', isLanguage(body.from_language_id), 'The language is unknown.');
+  must('to_language_id', isLanguage(targetOf(body)), 'The target language is unknown.');
+  must(
+    'to_language_id',
+    Number(body.from_language_id) !== Number(targetOf(body)),
+    'The languages are the same.',
+  );
+  must(
+    body.due === undefined ? 'date' : 'due',
+    /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(dueOf(body)),
+    'Date and time are needed as "YYYY-MM-DD" and "HH:mm:ss".',
+  );
+  must(
+    'duration',
+    type === 'text_translation' || body.duration > 0,
+    'The booking must end after it starts.',
+  );
+  must('address', !isOnSite(type) || body.address, 'The address is needed.');
+  must(
+    'video_url',
+    type !== 'video_skype' || body.video_provider === 'clinic' || body.video_url,
+    'The link to the meeting is needed.',
+  );
+  must('convey', type !== 'convey' || convey?.message, 'The message to convey is needed.');
+  must('convey', type !== 'convey' || isNumber(convey?.phone), 'The phone number is needed.');
+  must(
+    'text_translation_files',
+    type !== 'text_translation' || body.text_translation_files?.length || body.additional_text,
+    'A document or a text is needed.',
+  );
+  for (const field of ['message_files', 'convey_files', 'text_translation_files']) {
+    must(field, (body[field] ?? []).every(isStored), 'A file was not uploaded.');
+  }
+  must(
+    'specific_translators',
+    (body.specific_translators ?? []).every((id: unknown) =>
+      data.people.some((each) => each.translator_data && each.id === Number(id)),
+    ),
+    'There is no such interpreter.',
+  );
+  must(
+    'notification_types',
+    (body.notification_types ?? []).every(hasRecipient),
+    'Vänligen ange en giltig mailadress.',
+  );
+  return errors;
+}
+
+/** An immediate order carries the moment at which it was written. */
+export function checkStart(body: Body) {
+  const earliest = Number(body.is_immediate)
+    ? stamp(minutesFromNow(-60))
+    : stamp(minutesFromNow(-1));
+  if (dueOf(body) >= earliest) return;
+  const message = 'The booking time in the past.';
+  throw new HttpError(422, message, { status: 'error', message });
+}

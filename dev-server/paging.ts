@@ -1,0 +1,27 @@
+import type { Query } from './requestSchema.ts';
+
+/** One page of a list, as the query asks for it, and the paging record that goes with it. */
+export function page<T>(list: T[], { plain }: Query, usual = 15) {
+  const size = plain.all ? Math.max(list.length, 1) : Number(plain.per_page ?? usual);
+  const current = Number(plain.page ?? 1);
+  const items = list.slice((current - 1) * size, current * size);
+  const total_pages = Math.max(1, Math.ceil(list.length / size));
+  const pagination = {
+    total: list.length,
+    count: items.length,
+    per_page: size,
+    current_page: current,
+    total_pages,
+    // An empty list when there is no further page.
+    links: current < total_pages ? { next: `?page=${current + 1}` } : [],
+  };
+  return { items, meta: { pagination } };
+}
+
+/** Sorts by the fields that the query names, a leading minus for falling. */
+export function sorted<T extends Record<string, any>>(list: T[], { sort }: Query): T[] {
+  return sort.reduceRight((rest, name) => {
+    const [field, way] = name.startsWith('-') ? [name.slice(1), -1] : [name, 1];
+    return rest.toSorted((a, b) => (a[field] < b[field] ? -way : a[field] > b[field] ? way : 0));
+  }, list);
+}

@@ -1,0 +1,52 @@
+import { day, daysFromToday } from '../clock.ts';
+import type { Data } from '../data.ts';
+import { type Api, ok } from '../api.ts';
+import { hoursOn } from '../workingTime.ts';
+
+/** The hours of that day in which interpreters of the language say that they are free. */
+const freeHours = (data: Data, language: unknown, date: string, type: string) =>
+  data.people
+    .filter((each) => each.languages.some((own) => own.language_id === Number(language)))
+    .flatMap(({ id }) => hoursOn(data, id, date, type) ?? []);
+
+/** When a customer has good chances to get an interpreter. */
+export function availability(api: Api) {
+  const core = '/api/v3/core';
+  const wish = ['booking_type', 'from_language_id', 'translator_level_ids'];
+
+  api.on(
+    'GET',
+    `${core}/booking-dates-with-available-timeslots`,
+    { query: wish },
+    ({ data, query }) => {
+      const days = Array.from({ length: 30 }, (_, ahead) => day(daysFromToday(ahead)));
+      const { from_language_id, booking_type } = query.plain;
+      const isFree = (date: string) => freeHours(data, from_language_id, date, booking_type).length;
+      return ok({ dates: days.filter(isFree) });
+    },
+  );
+  api.on(
+    'GET',
+    `${core}/available-timeslots-by-date`,
+    { query: [...wish, 'date'] },
+    ({ data, query: { plain } }) =>
+      ok({ timeslots: freeHours(data, plain.from_language_id, plain.date, plain.booking_type) }),
+  );
+  api.on(
+    'POST',
+    `${core}/bookings/calculate-probabilities-by-dates`,
+    {
+      body: ['type', 'from_language_id', 'translator_level_ids', 'start_date', 'end_date'],
+      required: ['type', 'from_language_id', 'start_date', 'end_date'],
+    },
+    ({ data, body }) => {
+      const odds: Record<string, number> = {};
+      const date = new Date(`${body.start_date}T12:00:00`);
+      for (; day(date) <= body.end_date; date.setDate(date.getDate() + 1))
+        odds[day(date)] = freeHours(data, body.from_language_id, day(date), body.type).length
+          ? 0.9
+          : 0.4;
+      return ok({ assignment_probabilities: odds });
+    },
+  );
+}

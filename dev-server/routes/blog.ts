@@ -1,0 +1,33 @@
+import { HttpError } from '../requestSchema.ts';
+import { type Api, ok } from '../api.ts';
+import { page, sorted } from '../paging.ts';
+
+const contract = {
+  filter: ['tags', 'locale', 'status', 'is_critical'],
+  include: ['author'],
+};
+
+/** News for customers or for interpreters. */
+export function blog(api: Api) {
+  api.on(
+    'GET',
+    '/api/v3/core/blog',
+    { ...contract, query: ['page', 'per_page'], sort: ['updated_at'] },
+    ({ data, query }) => {
+      const { tags, status, is_critical } = query.filter;
+      const found = data.blogs.filter(
+        (each) =>
+          (!tags || each.tags.includes(tags)) &&
+          (!status || String(each.status) === status) &&
+          (!is_critical || String(each.is_critical) === is_critical),
+      );
+      const { items, meta } = page(sorted(found, query), query);
+      return ok({ items }, { meta });
+    },
+  );
+  api.on('GET', '/api/v3/core/blog/:id', contract, ({ data, params }) => {
+    const item = data.blogs.find((each) => each.id === Number(params.id));
+    if (!item) throw new HttpError(404, 'Unknown news item');
+    return ok({ item });
+  });
+}

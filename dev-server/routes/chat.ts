@@ -1,0 +1,80 @@
+import type { Chat } from '../data.ts';
+import type { Api } from '../api.ts';
+import { page } from './webPages.ts';
+
+/** The support's chat, a page of its own. It goes on wherever the same browser opens it again. */
+export function chat(api: Api) {
+  const { data } = api;
+  /** What a visitor has said and heard, unless that talk is over. */
+  const talkOf = (visitor: string) =>
+    data.chats.findLast((each) => each.visitor === visitor && each.isOpen);
+
+  api.on('GET', '/chat/:visitor', { who: 'anybody' }, ({ params }) => ({
+    lines: talkOf(params.visitor)?.lines ?? null,
+  }));
+  const said = { who: 'anybody', body: ['text'], required: ['text'] } as const;
+  api.on('POST', '/chat/:visitor', said, ({ params: { visitor }, body }) => {
+    let talk = talkOf(visitor);
+    if (!talk) {
+      talk = { visitor, isOpen: true, lines: [] } satisfies Chat;
+      data.chats.push(talk);
+    }
+    talk.lines.push({ isStaff: false, text: String(body.text) });
+    return { lines: talk.lines };
+  });
+  api.on('DELETE', '/chat/:visitor', { who: 'anybody' }, ({ params }) => {
+    const talk = talkOf(params.visitor);
+    if (talk) talk.isOpen = false;
+    return { lines: null };
+  });
+
+  api.on('GET', '/chat', { who: 'anybody' }, ({ reply }) =>
+    reply.type('text/html').send(
+      page(
+        'sv',
+        'Chatt',
+        `<style>
+  #lines { padding: 0; list-style: none }
+  #lines li { width: fit-content; max-width: 80%; margin: 8px 0; padding: 8px 14px; border-radius: 14px; background: #eef1f5 }
+  #lines li.own { margin-left: auto; background: #d9ecf5 }
+  input { box-sizing: border-box; width: 100%; padding: 12px; font: inherit }
+</style>
+<p id="hint">Hej! Skriv vad vi kan hjälpa dig med.</p>
+<ul id="lines" aria-live="polite"></ul>
+<form><input aria-label="Ditt meddelande" autocomplete="off"><button class="main">Skicka</button><button type="button" id="end" hidden>Avsluta chatten</button></form>
+<script>
+  // A phone hears its own channel, a browser the page's frame.
+  const tell = (text) => (window.ReactNativeWebView ?? { postMessage: (said) => parent.postMessage(said, '*') }).postMessage(text);
+  const visitor = localStorage.visitor ??= Math.random().toString(36).slice(2);
+  const find = (what) => document.querySelector(what);
+  let isOpen = false;
+  const ask = async (method, text) => {
+    const answer = await fetch('/chat/' + visitor, {
+      method,
+      ...(text && { headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ text }) }),
+    });
+    show((await answer.json()).lines);
+  };
+  const show = (lines) => {
+    if (lines && !isOpen) tell(lines.length === 1 ? 'onChatStarted' : 'chatOngoing');
+    if (!lines && isOpen) tell('onChatEnded');
+    isOpen = !!lines;
+    find('#hint').hidden = isOpen;
+    find('#end').hidden = !isOpen;
+    find('#lines').replaceChildren(...(lines ?? []).map(({ isStaff, text }) =>
+      Object.assign(document.createElement('li'), { className: isStaff ? '' : 'own', textContent: text })));
+  };
+  find('form').addEventListener('submit', (event) => {
+    event.preventDefault();
+    const field = find('input');
+    if (field.value.trim()) ask('POST', field.value.trim());
+    field.value = '';
+  });
+  find('#end').addEventListener('click', () => ask('DELETE'));
+  ask('GET').then(() => isOpen || tell('visitorNotEngagedInChat'));
+  setInterval(() => ask('GET'), 1000);
+</script>`,
+      ),
+    ),
+  );
+}

@@ -1,0 +1,48 @@
+import { HttpError } from '../requestSchema.ts';
+import type { Api } from '../api.ts';
+import { languages } from '../seed/reference.ts';
+
+const [ARABIC, ENGLISH, POLISH, SOMALI] = [3, 15, 51, 66];
+
+/** A few words of those who sit in waiting rooms. Not every one is known in every language. */
+const words: [word: string, translations: Record<number, string>][] = [
+  ['läkare', { [ARABIC]: 'طبيب', [ENGLISH]: 'doctor', [POLISH]: 'lekarz', [SOMALI]: 'dhakhtar' }],
+  ['läkemedel', { [ARABIC]: 'دواء', [ENGLISH]: 'medicine', [POLISH]: 'lek', [SOMALI]: 'daawo' }],
+  [
+    'sjukhus',
+    { [ARABIC]: 'مستشفى', [ENGLISH]: 'hospital', [POLISH]: 'szpital', [SOMALI]: 'isbitaal' },
+  ],
+  ['sjuksköterska', { [ARABIC]: 'ممرضة', [ENGLISH]: 'nurse', [POLISH]: 'pielęgniarka' }],
+  ['skola', { [ARABIC]: 'مدرسة', [ENGLISH]: 'school', [POLISH]: 'szkoła', [SOMALI]: 'iskuul' }],
+  ['domstol', { [ARABIC]: 'محكمة', [ENGLISH]: 'court', [POLISH]: 'sąd', [SOMALI]: 'maxkamad' }],
+  ['tolk', { [ARABIC]: 'مترجم', [ENGLISH]: 'interpreter', [POLISH]: 'tłumacz' }],
+  ['hjärta', { [ARABIC]: 'قلب', [ENGLISH]: 'heart', [POLISH]: 'serce', [SOMALI]: 'wadne' }],
+];
+
+/** The dictionary is a service of others: anybody may ask, and it answers without an envelope. */
+export function dictionary(api: Api) {
+  api.on('GET', '/dictionary/get-languages', { who: 'anybody' }, () => languages);
+
+  api.on('GET', '/dictionary/get-words', { who: 'anybody', query: ['q'] }, ({ query }) => {
+    const wanted = (query.plain.q ?? '').toLowerCase();
+    return words
+      .map(([word], index) => ({ id: index + 1, word }))
+      .filter(({ word }) => word.includes(wanted));
+  });
+
+  api.on(
+    'POST',
+    '/dictionary/translate',
+    { who: 'anybody', body: ['language_id', 'word_id'], required: ['language_id'] },
+    ({ body: { language_id, word_id } }) => {
+      const [word, translations] = words[word_id - 1] ?? [];
+      const translation = translations?.[language_id];
+      if (!translation) throw new HttpError(404, 'No translation was found, try another words');
+      return {
+        value: `<p>${word}: <b>${translation}</b></p>`,
+        source: 'Vantorels ordlista',
+        isFromExternalDb: true,
+      };
+    },
+  );
+}

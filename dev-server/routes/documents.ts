@@ -1,0 +1,93 @@
+import { HttpError } from '../requestSchema.ts';
+import { nextId } from '../data.ts';
+import { type RequestContext, type Api, ok } from '../api.ts';
+import { pdf } from '../pdf.ts';
+import { findFile, keepFile } from './storage.ts';
+
+function owned({ me, params }: RequestContext) {
+  if (Number(params.id) !== me.id) throw new HttpError(403, 'Not your files');
+}
+
+/** Profile picture, an interpreter's documents, certificates. */
+export function documents(api: Api) {
+  const files = '/api/v3/core/users/:id/files';
+  const photo = '/api/v3/core/users/:id/photo';
+
+  // The screens read this answer's body as the list itself.
+  api.on('GET', files, {}, (context) => {
+    owned(context);
+    return context.data.documents.filter((each) => each.user_id === context.me.id);
+  });
+  api.on('POST', files, { body: ['name', 'key', 'type'], required: ['name', 'key'] }, (context) => {
+    owned(context);
+    const { data, me, body } = context;
+    const file = findFile(data, body.key);
+    if (!file) throw new HttpError(422, `No file was uploaded under "${body.key}"`);
+    const document = {
+      id: nextId(data.documents),
+      user_id: me.id,
+      name: body.name,
+      display_name: body.name,
+      path: file.key,
+      // Of the file, not of the paper: the app opens it by that.
+      type: file.type.split('/')[1],
+    };
+    data.documents.push(document);
+    return ok(document);
+  });
+  api.on('DELETE', files, { body: ['id'], required: ['id'] }, (context) => {
+    owned(context);
+    const { data, me, body } = context;
+    const index = data.documents.findIndex((each) => each.id === body.id && each.user_id === me.id);
+    if (index < 0) throw new HttpError(404, 'Unknown document');
+    data.documents.splice(index, 1);
+    return ok({});
+  });
+
+  api.on(
+    'POST',
+    photo,
+    { query: ['locale'], body: ['name', 'type', 'key'], required: ['key'] },
+    (context) => {
+      owned(context);
+      const file = findFile(context.data, context.body.key);
+      if (!file) throw new HttpError(422, `No file was uploaded under "${context.body.key}"`);
+      (context.me.translator_data ?? context.me.customer_data)!.photo = file.key;
+      return ok({ photo: file.key });
+    },
+  );
+  api.on('DELETE', photo, {}, (context) => {
+    owned(context);
+    (context.me.translator_data ?? context.me.customer_data)!.photo = null;
+    return ok({});
+  });
+
+  api.on(
+    'POST',
+    '/api/v3/core/export-gdpr-data/:id',
+    { body: ['translator_id', 'translator_name', 'dob', 'created_by', 'name', 'email', 'created'] },
+    ({ data, me, body }) => {
+      const text = JSON.stringify(body);
+      // The same wish once more, whose answer was lost.
+      if (!data.mails.some((mail) => mail.text === text))
+        data.mails.push({ to: me.email, subject: 'Your data', text });
+      return ok({});
+    },
+  );
+  api.on(
+    'GET',
+    '/api/v3/core/generate/certificate',
+    { query: ['path', 'admin_name', 'dob', 'created_at', 'name'] },
+    ({ data, query }) => {
+      const content = pdf(`${query.plain.name} arbetar med ${query.plain.admin_name}`);
+      const file = keepFile(data, 'application/pdf', content);
+      return { status: 'success', url: `${api.url()}storage/${file.uuid}` };
+    },
+  );
+  api.on(
+    'GET',
+    '/api/v3/financial/translators/:id/insurance-certificate',
+    { query: ['requested_via', 'type'] },
+    ({ query }) => pdf(`Intyg (${query.plain.type})`).toString('base64'),
+  );
+}

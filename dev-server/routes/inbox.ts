@@ -1,0 +1,104 @@
+import { stamp } from '../clock.ts';
+import { type RequestSchema, HttpError } from '../requestSchema.ts';
+import { nextId, type Ticket } from '../data.ts';
+import type { RequestContext, Api } from '../api.ts';
+import { findFile } from './storage.ts';
+
+const keyed = (contract: RequestSchema = {}): RequestSchema => ({ who: 'inbox', ...contract });
+
+function findTicket({ data, params }: RequestContext): Ticket {
+  const ticket = data.tickets.find((each) => each.id === Number(params.id));
+  if (!ticket) throw new HttpError(404, `There is no ticket #${params.id}`);
+  return ticket;
+}
+
+/** The uploaded files of a letter, which the service serves under ids of its own. */
+function attach({ data }: RequestContext, attachments: { key: string; extension: string }[] = []) {
+  return attachments.map(({ key, extension }) => {
+    const file = findFile(data, key);
+    if (!file) throw new HttpError(422, `No file was uploaded under "${key}"`);
+    return { id: file.uuid, path: `${file.uuid.slice(0, 8)}.${extension}` };
+  });
+}
+
+/** The inbox service: letters between a person and the agency's staff. */
+export function inbox(api: Api) {
+  api.on(
+    'GET',
+    '/inbox/api/inbox',
+    keyed({ query: ['vt_user_id', 'unread', 'all'] }),
+    ({ data, query: { plain } }) => {
+      if (!plain.vt_user_id) throw new HttpError(422, 'Missing query key "vt_user_id"');
+      return {
+        data: data.tickets.filter(
+          (each) =>
+            String(each.vt_user_id) === plain.vt_user_id &&
+            (!plain.unread || each.unread_reply > 0),
+        ),
+      };
+    },
+  );
+  api.on('GET', '/inbox/api/inbox/:id', keyed(), (context) => ({ data: findTicket(context) }));
+
+  api.on('PUT', '/inbox/api/tickets/:id', keyed({ body: ['is_read'] }), (context) => {
+    const ticket = findTicket(context);
+    ticket.unread_reply = context.body.is_read ? 0 : 1;
+    return { data: ticket };
+  });
+
+  api.on(
+    'POST',
+    '/inbox/api/tickets/:id/comments',
+    keyed({ body: ['id', 'body', 'attachments'], required: ['body'] }),
+    (context) => {
+      const ticket = findTicket(context);
+      const { name, email } = context.data.people.find((each) => each.id === ticket.vt_user_id)!;
+      ticket.comments.unshift({
+        id: nextId(ticket.comments),
+        body: context.body.body,
+        updated_at: stamp(new Date()),
+        author: { name, email },
+        attachments: attach(context, context.body.attachments),
+      });
+      ticket.updated_at = stamp(new Date());
+      return { data: ticket };
+    },
+  );
+
+  api.on(
+    'POST',
+    '/inbox/api/tickets',
+    keyed({
+      body: ['requester', 'title', 'body', 'vt_user_id', 'booking_issue_id', 'attachments'],
+      required: ['title', 'body', 'vt_user_id'],
+    }),
+    (context) => {
+      const { data, body } = context;
+      const person = data.people.find((each) => each.id === Number(body.vt_user_id));
+      if (!person) throw new HttpError(422, 'Unknown vt_user_id');
+      const ticket: Ticket = {
+        id: nextId(data.tickets),
+        vt_user_id: person.id,
+        title: body.title,
+        body: body.body,
+        created_at: stamp(new Date()),
+        updated_at: stamp(new Date()),
+        requester: { name: person.name, email: person.email },
+        unread_reply: 0,
+        deadline_date: null,
+        booking_issue: body.booking_issue_id ? { id: body.booking_issue_id, status: 1 } : null,
+        comments: [],
+      };
+      // A letter's opening message shows no files, but what it names must have been uploaded.
+      attach(context, body.attachments);
+      data.tickets.unshift(ticket);
+      return { data: ticket };
+    },
+  );
+
+  api.on('GET', '/inbox/file/:id', keyed(), ({ data, params, reply }) => {
+    const file = findFile(data, params.id);
+    if (!file) throw new HttpError(404, 'Unknown file');
+    return reply.type(file.type).send(file.content);
+  });
+}

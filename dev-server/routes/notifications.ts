@@ -1,0 +1,64 @@
+import { stamp } from '../clock.ts';
+import { HttpError } from '../requestSchema.ts';
+import { type RequestContext, type Api, ok } from '../api.ts';
+import { page, sorted } from '../paging.ts';
+
+function mine({ data, me, params }: RequestContext) {
+  if (Number(params.user) !== me.id) throw new HttpError(403, 'Not your notifications');
+  return data.notifications.filter((each) => each.user_id === me.id);
+}
+
+/** The list behind the bell, with what is unread. */
+export function notifications(api: Api) {
+  api.on(
+    'GET',
+    '/api/v3/core/users/:user/notifications',
+    { query: ['page', 'per_page', 'offset', 'unread_only', 'type'], sort: ['created_at'] },
+    (context) => {
+      const { query } = context;
+      const all = mine(context);
+      const unread = all.filter((each) => !each.read_at);
+      const { type, unread_only } = query.plain;
+      const chosen = (['true', '1'].includes(unread_only) ? unread : all).filter(
+        (each) => !type || each.data.notification_type === type,
+      );
+      const { items, meta } = page(sorted(chosen, query), query);
+      const count = (list: typeof all, inbox: boolean) =>
+        list.filter((each) => each.inbox === inbox).length;
+      return ok(
+        { notifications: items.map(({ user_id: _user, inbox: _inbox, ...shown }) => shown) },
+        {
+          meta,
+          total_notifications: count(all, false),
+          total_inbox_notifications: count(all, true),
+          total_unread_notifications: count(unread, false),
+          total_unread_inbox_notifications: count(unread, true),
+        },
+      );
+    },
+  );
+
+  api.on(
+    'PUT',
+    '/api/v3/core/notifications/:user/:id',
+    { body: ['read_at'], required: ['read_at'] },
+    (context) => {
+      const notification = mine(context).find((each) => each.id === Number(context.params.id));
+      if (!notification) throw new HttpError(404, 'Unknown notification');
+      notification.read_at = context.body.read_at;
+      api.emit(context.me.id, 'notification.read.single');
+      return ok({});
+    },
+  );
+
+  const readAll = (inbox: boolean, event: string) => (context: RequestContext) => {
+    for (const each of mine(context)) {
+      if (each.inbox === inbox) each.read_at ??= stamp(new Date());
+    }
+    api.emit(context.me.id, event);
+    return ok({});
+  };
+  const path = '/api/v3/core/notifications/markasread/:user';
+  api.on('GET', path, { query: ['all'] }, readAll(false, 'notification.read.all.regular'));
+  api.on('GET', `${path}/inboxes`, {}, readAll(true, 'notification.read.all.inbox'));
+}

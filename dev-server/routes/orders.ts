@@ -1,0 +1,314 @@
+import { minutesFromNow, stamp } from '../clock.ts';
+import { HttpError } from '../requestSchema.ts';
+import { type Data, nextId } from '../data.ts';
+import { type RequestContext, type Api, ok } from '../api.ts';
+import { minutesLeft, offer, personOf, release, reoffer, update } from '../bookingLifecycle.ts';
+import { conflicts, isFit, isOfferedTo, matches } from '../matching.ts';
+import {
+  type FieldErrors,
+  validateOrder,
+  validationError,
+  checkStart,
+} from '../order/validation.ts';
+import { CHANGE, ORDER, SERIES } from '../order/fields.ts';
+import { parseOrder } from '../order/parse.ts';
+import { datesOf } from '../order/series.ts';
+import { rejectionFor } from '../rejections.ts';
+import { type Booking, buildBooking, Status } from '../seed/booking.ts';
+import type { Person } from '../seed/people.ts';
+import { departments, interpretersOf, languageName } from '../seed/reference.ts';
+import { serializeBooking } from '../serializeBooking.ts';
+import { notify } from '../notify.ts';
+import { worksAt } from '../workingTime.ts';
+import { concerns, confirmationFills, findBooking } from './bookings.ts';
+import { lateHours } from './decisions.ts';
+
+type Body = Record<string, any>;
+
+/** An immediate order waits this long for somebody to take it. */
+const MINUTES_TO_FIND_SOMEBODY = 10;
+/** Whom a customer asks for by name has the booking alone for a while. */
+const MINUTES_ALONE = 60;
+
+const contractOf = (customer: Person) =>
+  departments.find((each) => each.id === customer.customer_data!.department_id)!.booking_field;
+
+function customerOf({ data, me }: Pick<RequestContext, 'data' | 'me'>, body: Body): Person {
+  const customer = body.customer_id
+    ? data.people.find((each) => each.id === Number(body.customer_id))
+    : me;
+  if (!customer?.customer_data) throw new HttpError(403, 'Only customers have bookings made');
+  return customer;
+}
+
+/** What the order lacks, also by the contract of the customer. */
+function check(context: Pick<RequestContext, 'data' | 'me'>, body: Body) {
+  const customer = customerOf(context, body);
+  const errors: FieldErrors = validateOrder(context.data, body);
+  const contract: Record<string, unknown> = contractOf(customer);
+  for (const field of ['booker_name', 'reference', 'staff_name', 'lma', 'additional_field']) {
+    if (contract[`${field}_enabled`] && contract[`${field}_required`] && !body[field]) {
+      errors[field] = [`The ${field.replaceAll('_', ' ')} is needed.`];
+    }
+  }
+  if (Object.keys(errors).length) throw validationError(errors);
+  checkStart(body);
+  return customer;
+}
+
+function create(context: Pick<RequestContext, 'data' | 'me'>, body: Body, more: object = {}) {
+  const { data } = context;
+  const customer = check(context, body);
+  const id = nextId(data.bookings);
+  const read = parseOrder(data, body, id) as Booking;
+  const booking = buildBooking({
+    ...read,
+    id,
+    status_id: Status.pending,
+    customer_id: customer.id,
+    created_at: stamp(new Date()),
+    updated_at: stamp(new Date()),
+    ...more,
+  });
+  if (booking.is_immediate) {
+    const soon = minutesFromNow(MINUTES_TO_FIND_SOMEBODY);
+    if (booking.due < stamp(soon)) booking.due = stamp(soon);
+  } else {
+    const named = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
+    booking.exclusive_to = named
+      .filter((each) => matches(data, each, booking))
+      .map((each) => each.id);
+    const alone = Math.min(MINUTES_ALONE, minutesLeft(booking) / 2);
+    if (booking.exclusive_to.length) booking.exclusive_until = stamp(minutesFromNow(alone));
+  }
+  data.bookings.push(booking);
+  return booking;
+}
+
+/** Tells of new bookings: those who can take them, and a colleague for whom they were ordered. */
+function announce(api: Api, me: Person, bookings: Booking[]) {
+  for (const booking of bookings) {
+    offer(api, booking);
+    if (booking.customer_id === me.id) continue;
+    notify(api, personOf(api, booking.customer_id)!, booking, { event: 'booking.updated' });
+  }
+}
+
+/** A booking of the same customer at the same time in the same language; all immediate ones are for now. */
+function similar(data: Data, body: Body, customer: Person) {
+  const due = `${body.date} ${body.time}`;
+  const since = stamp(minutesFromNow(-MINUTES_TO_FIND_SOMEBODY));
+  const found = data.bookings.find(
+    (each) =>
+      each.customer_id === customer.id &&
+      (Number(body.is_immediate)
+        ? each.is_immediate && each.created_at >= since
+        : each.due === due) &&
+      each.from_language_id === Number(body.from_language_id) &&
+      [1, 2, 14, 15, 16].includes(each.status_id),
+  );
+  return found
+    ? {
+        id: found.id,
+        language_name: languageName(found.from_language_id),
+        due_date: found.due.slice(0, 10),
+        due_time: found.due.slice(11),
+      }
+    : null;
+}
+
+/** What few interpreters can do, so that the customer is asked to settle for less. */
+function shortages({ gender, type, translator_levels }: Body, total: number) {
+  const isFew = total < 50;
+  return {
+    count: isFew,
+    language: isFew,
+    gender: isFew && Boolean(gender),
+    physical: isFew && type === 'physical',
+    specific_translator: isFew && Boolean(translator_levels?.length),
+  };
+}
+
+/** An order is checked before its files are uploaded: they are still on the phone. */
+const withoutFiles = (body: Body) => ({ ...body, message_files: [], convey_files: [] });
+
+function validate({ data, me, body }: RequestContext) {
+  const customer = customerOf({ data, me }, body);
+  // What the contract asks for is asked for in the next step.
+  const errors = validateOrder(data, { address: '-', video_url: '-', ...withoutFiles(body) });
+  if (Object.keys(errors).length) throw validationError(errors);
+  checkStart(body);
+  return {
+    status: 'success',
+    booking_exists: similar(data, body, customer),
+    booking_field: contractOf(customer),
+    translator_shortages: shortages(body, interpretersOf(body)),
+    confirmation_fills: confirmationFills(data, me),
+  };
+}
+
+const WATCHED = ['from_language_id', 'due', 'type', 'gender', 'duration', 'address'] as const;
+
+function differences(old: Booking, now: Booking) {
+  const changed = WATCHED.filter((field) => old[field] !== now[field]);
+  return Object.fromEntries(changed.map((field) => [field, { from: old[field], to: now[field] }]));
+}
+
+/** The interpreter keeps the booking if they still can. */
+function tellAssigned(api: Api, booking: Booking, interpreter: Person, isLate: boolean) {
+  const { data } = api;
+  const stays =
+    isFit(data, interpreter, booking) &&
+    worksAt(data, interpreter, booking) &&
+    !conflicts(data, booking, interpreter).length;
+  if (stays) {
+    const kind = 'translator-match-after-customer-changes';
+    return notify(api, interpreter, booking, {
+      event: 'booking.updated',
+      notification: kind,
+      push: kind,
+    });
+  }
+  release(api, booking, { presumptive_translator_id: interpreter.id });
+  notify(api, interpreter, booking, {
+    event: 'booking.not-matching',
+    notification: 'translator-did-not-match-after-customer-changes',
+    push: `translator-withdrawn-due-to-customer-change-booking-${isLate ? 'within' : 'prior-to'}-late-cancel-time`,
+  });
+}
+
+/** New bookings, one or many, and what customers change of them afterwards. */
+export function orders(api: Api) {
+  const path = '/api/v3/core/bookings';
+  const series = '/api/v3/core/recurring-bookings';
+  const required = ['type', 'from_language_id', 'date', 'time'];
+  const shown = ({ data, me }: RequestContext, bookings: Booking[]) =>
+    bookings.map((each) => serializeBooking(data, each, me));
+
+  api.on('POST', `${path}/validate`, { query: ['locale'], body: ORDER, required }, validate);
+  api.on('POST', path, { body: ORDER, required }, (context) => {
+    const booking = create(context, context.body);
+    announce(api, context.me, [booking]);
+    return ok({ booking: serializeBooking(context.data, booking, context.me) });
+  });
+
+  api.on(
+    'POST',
+    `${path}/multiple`,
+    { body: ['bookings', 'same_translator', 'created_via'], required: ['bookings'] },
+    (context) => {
+      const { data, me, body } = context;
+      const bodies: Body[] = body.bookings;
+      for (const each of bodies) {
+        const unknown = Object.keys(each).find((field) => !ORDER.includes(field));
+        if (unknown) throw new HttpError(422, `Unknown body field "${unknown}"`);
+        // All or none: a refused one must not leave the others behind.
+        check(context, each);
+      }
+      const group = {
+        booking_group_id: nextId(data.bookings.map((each) => ({ id: each.booking_group_id ?? 0 }))),
+        same_translator: Boolean(body.same_translator),
+      };
+      const created = bodies.map((each) => create(context, each, group));
+      announce(api, me, created);
+      return ok({ bookings: shown(context, created) });
+    },
+  );
+
+  api.on('POST', `${series}/validate`, { body: SERIES, required }, (context) => {
+    const recurring_dates = datesOf(context.body);
+    if (!recurring_dates.length) {
+      throw validationError({ repeat_days: ['No day between these dates belongs to the series.'] });
+    }
+    const [date] = recurring_dates;
+    return { ...validate({ ...context, body: { ...context.body, date } }), recurring_dates };
+  });
+  api.on(
+    'POST',
+    series,
+    { body: SERIES, required: [...required, 'recurring_dates'] },
+    (context) => {
+      const dates: string[] = context.body.recurring_dates;
+      for (const date of dates) check(context, { ...context.body, date });
+      const created = dates.map((date) => create(context, { ...context.body, date }));
+      announce(api, context.me, created);
+      return ok({ bookings: shown(context, created) });
+    },
+  );
+
+  api.on(
+    'POST',
+    '/api/v3/core/booking-attempt',
+    {
+      body: ['from_language_id', 'to_language_ids', 'phone', 'customer_id', 'created_via'],
+      required: ['from_language_id', 'to_language_ids', 'customer_id'],
+    },
+    ({ data, body }) => {
+      data.forms.push({ kind: 'booking attempt', body });
+      return ok({});
+    },
+  );
+
+  /** The booking, if the customer may still change it. */
+  const changeable = (context: RequestContext, body: Body = context.body) => {
+    const booking = findBooking(context);
+    if (!context.me.customer_data || !concerns(booking, context.me, context.data)) {
+      throw new HttpError(403, 'Only its customer changes a booking');
+    }
+    const { pending, assigned, to_be_planned, planned, offered } = Status;
+    const open: number[] = [pending, assigned, to_be_planned, planned, offered];
+    if (!open.includes(booking.status_id)) throw rejectionFor('wrong_status');
+    const errors = validateOrder(context.data, body);
+    if (Object.keys(errors).length) throw validationError(errors);
+    return booking;
+  };
+  const isLate = (booking: Booking) =>
+    booking.status_id === Status.assigned && minutesLeft(booking) < lateHours(booking) * 60;
+
+  api.on('PUT', `${path}/:id/validate-update`, { body: CHANGE }, (context) => {
+    const booking = changeable(context, withoutFiles(context.body));
+    checkStart(context.body);
+    return {
+      status: 'success',
+      // What the booking would be if it were called off now.
+      status_id: isLate(booking) ? Status.late_cancelled_customer_interpreter : Status.cancelled,
+      total_translators: interpretersOf(context.body),
+    };
+  });
+  api.on('PUT', `${path}/:id`, { body: CHANGE }, (context) => {
+    const { data, me } = context;
+    const booking = changeable(context);
+    const wasLate = isLate(booking);
+    const old = { ...booking };
+    const change = () => {
+      Object.assign(booking, parseOrder(data, context.body, booking.id, booking));
+      booking.updated_at = stamp(new Date());
+    };
+    const before = reoffer(api, booking, change);
+    const changes = differences(old, booking);
+    const interpreter = personOf(api, booking.translator_id);
+    if (!Object.keys(changes).length) update(api, booking, me);
+    else if (interpreter) tellAssigned(api, booking, interpreter, wasLate);
+    for (const person of before) {
+      if (!Object.keys(changes).length || !isOfferedTo(data, person, booking)) continue;
+      notify(api, person, booking, {
+        event: 'booking.potential',
+        push: 'booking-updated-potential-booking',
+        payload: { changes },
+      });
+    }
+    return ok({ booking: serializeBooking(data, booking, me) });
+  });
+
+  // The details screen sends the whole booking as it holds it.
+  api.on('POST', `${path}/:id/update-video`, { body: 'any' }, (context) => {
+    const booking = findBooking(context);
+    if (!concerns(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');
+    const { video_booking, address, city } = context.body;
+    if (booking.video_booking && video_booking) {
+      Object.assign(booking.video_booking, { url: video_booking.url });
+    }
+    Object.assign(booking, { address: address ?? booking.address, city: city ?? booking.city });
+    return ok({ booking: serializeBooking(context.data, booking, context.me) });
+  });
+}

@@ -1,0 +1,211 @@
+import { stamp, minutesFromNow } from '../clock.ts';
+import { rejection, HttpError } from '../requestSchema.ts';
+import { nextId } from '../data.ts';
+import { type RequestContext, type Api, ok } from '../api.ts';
+import { serializeProfile, serializeTenants } from '../serializePeople.ts';
+
+const INCLUDES = [
+  'languages',
+  'languages.level',
+  'customer_data',
+  'customer_data.department',
+  'customer_data.department.company.municipality',
+  'translator_data',
+  'customer_notification_types',
+  'translator_notification_setting',
+  'translator_customer_types',
+  'countries',
+  'blacklisted_users.translator',
+  'black_listed_municipalities',
+  'booking_types',
+  'survey.survey_question',
+  'disallowed_customer_types',
+  'slider.slider_slide',
+  'user_notification_preference.template',
+  'training_records.training',
+];
+
+const CHANNELS = ['send_email', 'send_push', 'send_fax', 'send_sms'];
+/** So long an interpreter can be available at once. */
+const MAXIMUM_HOURS = 8;
+const SOUNDS = ['ios_sound_file', 'android_sound_file'];
+
+/** Writes the fields that the record has, and refuses the others by name. */
+function write(record: Record<string, any> | null, changes: Record<string, any>, name: string) {
+  for (const [field, value] of Object.entries(changes)) {
+    if (!record || !(field in record)) throw new HttpError(422, `Unknown field "${name}.${field}"`);
+    record[field] = value;
+  }
+}
+
+function changeProfile({ me, body }: RequestContext) {
+  const {
+    current_password,
+    password,
+    password_confirmation,
+    customer_data = {},
+    translator_data = {},
+    translator_notification_setting = {},
+    disallowed_customer_types,
+    created_via: _origin,
+    ...fields
+  } = body;
+
+  if (password !== undefined) {
+    if (current_password !== me.password) throw rejection(['Your current password is wrong.']);
+    if (password !== password_confirmation) {
+      throw rejection(['The password confirmation does not match.']);
+    }
+    me.password = password;
+  }
+  const { blacklisted_municipalities, ...interpreter } = translator_data;
+  write(me.customer_data, customer_data, 'customer_data');
+  write(me.translator_data, interpreter, 'translator_data');
+  write(
+    me.translator_notification_setting,
+    translator_notification_setting,
+    'translator_notification_setting',
+  );
+  if (blacklisted_municipalities) {
+    me.black_listed_municipalities = blacklisted_municipalities.map((id: number) => ({
+      municipality_id: id,
+    }));
+  }
+  if (disallowed_customer_types) {
+    // One screen sends ids, another pairs with a language.
+    me.disallowed_customer_types = disallowed_customer_types.map((each: any) =>
+      typeof each === 'object' ? each : { customer_type_id: each, language_id: null },
+    );
+  }
+  Object.assign(me, fields);
+  return ok({ user: serializeProfile(me, INCLUDES, []) });
+}
+
+function changePreferences({ me, body }: RequestContext) {
+  if (body.preferences) me.preferences = body.preferences;
+  for (const [name, changes] of Object.entries<Record<string, any>>(body.templates ?? {})) {
+    const entry = me.user_notification_preference.find(
+      (each) => each.template.template_name === name && each.template.id === changes.template_id,
+    );
+    if (!entry) throw new HttpError(422, `Unknown notification template "${name}"`);
+    for (const field of [...CHANNELS, ...SOUNDS]) {
+      if (field in changes) entry[field] = changes[field];
+    }
+  }
+  return ok({});
+}
+
+/** The signed-in person: profile, tenants, settings, availability, blocked interpreters. */
+export function profile(api: Api) {
+  api.on('GET', '/api/v3/core/users/profile', { include: INCLUDES }, ({ me, query }) =>
+    ok({ user: serializeProfile(me, INCLUDES, query.include), tenants: serializeTenants(me) }),
+  );
+
+  api.on(
+    'PUT',
+    '/api/v3/core/users/profile',
+    {
+      body: [
+        'created_via',
+        'name',
+        'phone',
+        'mobile',
+        'current_password',
+        'password',
+        'password_confirmation',
+        'customer_data',
+        'translator_data',
+        'translator_notification_setting',
+        'disallowed_customer_types',
+      ],
+    },
+    changeProfile,
+  );
+
+  api.on('GET', '/api/v3/core/tenants', {}, ({ me }) => ok({ tenants: serializeTenants(me) }));
+
+  api.on('GET', '/api/v3/core/settings', { filter: ['name'], who: 'app' }, ({ data, query }) =>
+    ok({
+      settings:
+        query.filter.name === 'maintenance-mode'
+          ? [{ id: 1, name: 'maintenance-mode', value: { mobile_app: data.maintenance } }]
+          : [],
+    }),
+  );
+
+  api.on(
+    'POST',
+    '/api/v3/core/user-notification-preference',
+    { body: ['user_id', 'templates', 'preferences'] },
+    changePreferences,
+  );
+  api.on('GET', '/api/v3/core/user-notification-preference/:id', {}, ({ me, params }) => {
+    if (Number(params.id) !== me.id) throw new HttpError(403, 'Not your preferences');
+    return ok({ item: { id: me.id, user_id: me.id, preferences: me.preferences } });
+  });
+
+  api.on(
+    'PUT',
+    '/api/v3/core/slider-seen/:id',
+    { body: ['user_id'], required: ['user_id'] },
+    ({ me, params }) => {
+      const series = me.slider.find((each) => each.id === Number(params.id));
+      if (!series) throw new HttpError(404, 'Unknown slider');
+      series.pivot.status = 1;
+      return ok({});
+    },
+  );
+
+  api.on('GET', '/api/v3/core/max-available-hours', {}, () =>
+    ok({ maximum_available_hours: MAXIMUM_HOURS }),
+  );
+  api.on(
+    'PUT',
+    '/api/v3/core/translators/availability',
+    { body: ['available', 'available_for_hours'], required: ['available'] },
+    ({ me, body }) => {
+      if (!me.translator_data) throw new HttpError(403, 'Only interpreters are available');
+      const [hours, minutes = 0] = String(body.available_for_hours ?? MAXIMUM_HOURS)
+        .split(':')
+        .map(Number);
+      me.translator_data.available = body.available;
+      me.translator_data.available_until = body.available
+        ? stamp(minutesFromNow(hours * 60 + minutes))
+        : null;
+      return ok({});
+    },
+  );
+
+  api.on('GET', '/api/v3/core/translators/:id/employment-status', {}, ({ data, params }) => {
+    const person = data.people.find((each) => each.id === Number(params.id));
+    if (!person?.translator_data) throw new HttpError(404, 'Unknown interpreter');
+    return { is_employed_translator: person.translator_data.is_employee };
+  });
+
+  api.on(
+    'POST',
+    '/api/v3/core/blacklisted-users',
+    {
+      // The form of a feedback names the customer otherwise than the profile.
+      body: ['user_id', 'customer_id', 'translator_id', 'customer_type', 'created_via'],
+      required: ['translator_id'],
+    },
+    ({ data, me, body }) => {
+      if ((body.user_id ?? body.customer_id) !== me.id) throw rejection(['Who blocks them?']);
+      const translator = data.people.find((each) => each.id === body.translator_id);
+      if (!translator?.translator_data) throw rejection(['There is no such interpreter.']);
+      const entry = {
+        id: nextId(data.people.flatMap((each) => each.blacklisted_users)),
+        translator: { id: translator.id, name: translator.name },
+      };
+      me.blacklisted_users.push(entry);
+      return ok(entry);
+    },
+  );
+  api.on('DELETE', '/api/v3/core/blacklisted-users/:id', {}, ({ me, params }) => {
+    const index = me.blacklisted_users.findIndex((each) => each.id === Number(params.id));
+    if (index < 0) throw new HttpError(404, 'Not blocked');
+    me.blacklisted_users.splice(index, 1);
+    return ok({});
+  });
+}

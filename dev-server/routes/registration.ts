@@ -1,0 +1,216 @@
+import { randomBytes } from 'node:crypto';
+import { checkBody, rejection, HttpError } from '../requestSchema.ts';
+import { type Data, nextId } from '../data.ts';
+import { type Api, ok } from '../api.ts';
+import { customer } from '../seed/people.ts';
+import {
+  companies,
+  customerTypes,
+  departmentFor,
+  departments,
+  municipalities,
+} from '../seed/reference.ts';
+
+const TAKEN = 'The email has already been taken.';
+
+export const isTaken = (data: Data, email: string) =>
+  data.people.some((each) => each.email === email.toLowerCase());
+
+function checkFree(data: Data, email: string) {
+  if (isTaken(data, email)) throw rejection([TAKEN]);
+}
+
+/** What everybody who registers chooses to be known and to sign in by. */
+export const accountOf = (data: Data, { name, phone, mobile, password }: any, email: string) => ({
+  id: nextId(data.people),
+  username: email.toLowerCase(),
+  email: email.toLowerCase(),
+  name,
+  phone: phone ?? '',
+  mobile: mobile || phone || '',
+  password,
+  gender: '',
+  dob: '',
+});
+
+const hasName = (list: { id: number; name: string }[], id: unknown, name: string) =>
+  !id || list.find((each) => each.id === id)?.name === name;
+
+const ACCOUNT = ['email', 'password', 'password_confirmation', 'name'];
+
+const CUSTOMER_DATA = [
+  'department_id',
+  'company_id',
+  'customer_type_id',
+  'town_id',
+  'cost_place',
+  'address',
+  'address_2',
+  'post_code',
+  'city',
+  'country_iso',
+  'additional_info',
+  'coordinates',
+  'allow_show_invoices',
+  'allow_send_invoices',
+  'allow_credit_card',
+  'allow_sms_confirmation',
+  'allow_appointment_webapp',
+  'allow_fallback_type',
+  'is_sensitive_info',
+  'confidential_message',
+  'is_protected_identity',
+];
+
+/** People who become customers: by a mailed link, or to pay by invoice. They can order at once. */
+export function registration(api: Api) {
+  const open = { who: 'anybody' } as const;
+
+  api.on(
+    'POST',
+    '/api/v3/core/verify',
+    { ...open, body: ['email', 'error'], required: ['email'] },
+    ({ data, body, request }) => {
+      checkFree(data, body.email);
+      const token = randomBytes(16).toString('hex');
+      data.links.set(token, body.email);
+      // A page says where it is; on a phone the link opens the app wherever it leads.
+      const text = `${request.headers.origin ?? ''}/register?token=${token}`;
+      data.mails.push({ to: body.email, subject: 'Välkommen', text });
+      return ok({});
+    },
+  );
+  api.on('GET', '/api/v3/core/verify/:token', open, ({ data, params }) => {
+    const email = data.links.get(params.token);
+    if (typeof email !== 'string') throw new HttpError(404, 'The link is no longer valid.');
+    checkFree(data, email);
+    return ok({ verify_customer: { email, municipality_ids: municipalities } });
+  });
+
+  api.on(
+    'GET',
+    '/api/v3/core/companies-get-for-qm',
+    { ...open, query: ['municipality_id'] },
+    ({ query }) =>
+      ok({
+        companies: companies
+          .filter((each) => String(each.municipality_id) === query.plain.municipality_id)
+          .map(({ id, name }) => ({ id, name })),
+      }),
+  );
+  api.on(
+    'GET',
+    '/api/v3/core/departments-get-for-qm',
+    { ...open, query: ['company_id'] },
+    ({ query }) =>
+      ok({
+        departments: departments
+          .filter((each) => String(each.company_id) === query.plain.company_id)
+          .map(({ id, name }) => ({ id, name })),
+      }),
+  );
+  api.on('GET', '/api/v3/core/customer-types-for-qm', { ...open, query: ['all'] }, () =>
+    ok({ customer_types: customerTypes }),
+  );
+
+  api.on(
+    'POST',
+    '/api/v3/core/customer/create-from-qm',
+    {
+      ...open,
+      body: [
+        'customer_data',
+        'notes',
+        'username',
+        'dob',
+        'phone',
+        'mobile',
+        'booking_types',
+        'enabled',
+        'customer_notification_types',
+        'company_registration_id',
+        'company_name',
+        'company_address',
+        'department_name',
+        'municipality_id',
+        'verify_token',
+        'error',
+        ...ACCOUNT,
+      ],
+      required: ['name', 'password', 'company_name', 'department_name', 'verify_token'],
+    },
+    ({ data, body }) => {
+      const email = data.links.get(body.verify_token);
+      if (typeof email !== 'string') throw rejection(['The link is no longer valid.']);
+      checkFree(data, email);
+      if (body.password !== body.password_confirmation) {
+        throw rejection(['The password confirmation does not match.']);
+      }
+      const details = body.customer_data ?? {};
+      checkBody(details, { body: CUSTOMER_DATA });
+      if (
+        !hasName(companies, details.company_id, body.company_name) ||
+        !hasName(departments, details.department_id, body.department_name)
+      ) {
+        throw rejection(['The organisation has another name.']);
+      }
+      const department = departmentFor({
+        company: body.company_name,
+        department: body.department_name,
+        municipality: body.municipality_id,
+      });
+      const account = accountOf(data, body, email);
+      const { address = '', address_2 = '', city = '', customer_type_id } = details;
+      data.people.push(
+        customer(account, {
+          department_id: department.id,
+          customer_type_id: customer_type_id || null,
+          address,
+          address_2,
+          city,
+        }),
+      );
+      return ok({});
+    },
+  );
+
+  api.on(
+    'POST',
+    '/api/v3/core/customer/register',
+    {
+      who: 'app',
+      body: [
+        'company_name',
+        'organization_number',
+        'booking_address',
+        'phone',
+        'invoice_type',
+        'authorized',
+        'customer_type',
+        'city',
+        'town',
+        ...ACCOUNT,
+      ],
+      required: ['name', 'company_name', 'email', 'password', 'authorized'],
+    },
+    ({ data, body }) => {
+      const errors = [
+        ...(isTaken(data, body.email) ? [TAKEN] : []),
+        ...(body.password === body.password_confirmation
+          ? []
+          : ['The password confirmation does not match.']),
+      ];
+      if (errors.length)
+        throw new HttpError(422, 'Invalid', { status: 'error', items: { errors } });
+      const { company_name: company, booking_address: address = '', customer_type } = body;
+      data.people.push(
+        customer(accountOf(data, body, body.email), {
+          department_id: departmentFor({ company, department: company }).id,
+          customer_type_id: customer_type ?? null,
+          address,
+        }),
+      );
+      return ok({});
+    },
+  );
+}

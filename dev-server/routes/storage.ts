@@ -1,0 +1,68 @@
+import { randomUUID } from 'node:crypto';
+import { HttpError } from '../requestSchema.ts';
+import type { Data, StoredFile } from '../data.ts';
+import type { Api } from '../api.ts';
+
+/** A stored file is asked for by the key of its upload, by its uuid, or by a path that a record names. */
+export const findFile = (data: Data, path: string) =>
+  data.files.find((file) => file.content && (file.key === path || file.uuid === path));
+
+export function keepFile(data: Data, type: string, content: Buffer | null): StoredFile {
+  const uuid = randomUUID();
+  const file = { uuid, key: `files/${uuid}`, type, content };
+  data.files.push(file);
+  return file;
+}
+
+/** Signed addresses for uploads and downloads, and how many words an uploaded text has. */
+export function storage(api: Api) {
+  const signUpload = (data: Data, type: string) => {
+    const { uuid, key } = keepFile(data, type, null);
+    return { uuid, key, url: `${api.url()}storage/${uuid}` };
+  };
+
+  const upload = { body: ['content_type'], required: ['content_type'] };
+  api.on('POST', '/api/v3/storage/signed-storage-url', upload, ({ data, body }) =>
+    signUpload(data, body.content_type),
+  );
+  api.on(
+    'POST',
+    '/inbox/api/storage/signed-storage-url',
+    { ...upload, who: 'inbox' },
+    ({ data, body }) => signUpload(data, body.content_type),
+  );
+
+  api.on('PUT', '/storage/:uuid', { who: 'anybody' }, ({ data, params, body, request }) => {
+    const file = data.files.find((each) => each.uuid === params.uuid);
+    if (!file) throw new HttpError(403, 'SignatureDoesNotMatch');
+    if (request.headers['content-type'] !== file.type) {
+      throw new HttpError(403, `Signed for the content type "${file.type}"`);
+    }
+    file.content = Buffer.isBuffer(body) ? body : Buffer.alloc(0);
+    return '';
+  });
+
+  api.on('GET', '/api/v3/storage/storage/get', { query: ['path'] }, ({ data, query }) => {
+    const file = findFile(data, query.plain.path);
+    if (!file) return { status: 'error', message: 'File not found' };
+    return { status: 'success', data: { url: `${api.url()}storage/${file.uuid}` } };
+  });
+
+  api.on(
+    'POST',
+    '/api/v3/core/text-translations/count-document-words',
+    { body: ['file_key', 'file_name'], required: ['file_key', 'file_name'] },
+    ({ data, body }) => {
+      const file = findFile(data, body.file_key);
+      if (!file) throw new HttpError(422, `No file was uploaded under "${body.file_key}"`);
+      const words = String(file.content).match(/\p{L}+/gu) ?? [];
+      return { countedFiles: [{ wordsNumber: words.length }] };
+    },
+  );
+
+  api.on('GET', '/storage/:uuid', { who: 'anybody' }, ({ data, params, reply }) => {
+    const file = findFile(data, params.uuid);
+    if (!file) throw new HttpError(404, 'NoSuchKey');
+    return reply.type(file.type).send(file.content);
+  });
+}

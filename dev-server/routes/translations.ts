@@ -1,0 +1,186 @@
+import { minutesFromNow, stamp } from '../clock.ts';
+import { HttpError } from '../requestSchema.ts';
+import { type RequestContext, type Api, ok } from '../api.ts';
+import { setStatus, cancel, personOf, reoffer, update } from '../bookingLifecycle.ts';
+import { attach } from '../order/parse.ts';
+import { rejectionFor } from '../rejections.ts';
+import { type Booking, Status, type TextTranslation } from '../seed/booking.ts';
+import type { Person } from '../seed/people.ts';
+import { serializeBooking } from '../serializeBooking.ts';
+import { notify } from '../notify.ts';
+import { concerns } from './bookings.ts';
+
+type Written = Booking & { text_translation: TextTranslation };
+
+function findTranslation({ data, me, params }: RequestContext): Written {
+  const booking = data.bookings.find((each) => each.text_translation?.id === Number(params.id));
+  if (!booking) throw new HttpError(404, `There is no text translation #${params.id}`);
+  if (!concerns(booking, me, data)) throw new HttpError(403, 'Not your text translation');
+  return booking as Written;
+}
+
+const PRICE_PER_WORD = 1.9;
+
+/** What a translation would cost, by its length, its deadline and how it is delivered. */
+function estimate({ total_words, language_pair_levels, ...wish }: Record<string, any>) {
+  const isCertified = language_pair_levels?.length === 1 && language_pair_levels[0] === 'certified';
+  const text_translation_fee = Math.ceil(total_words * PRICE_PER_WORD * (isCertified ? 1.4 : 1));
+  const isExpress = wish.customer_deadline < stamp(minutesFromNow(3 * 24 * 60));
+  const express_surcharge = isExpress ? 50 : 0;
+  const express_fee = Math.ceil((text_translation_fee * express_surcharge) / 100);
+  const fees = {
+    text_translation_fee,
+    express_fee,
+    verification_fee: Number(wish.is_stamped) ? 250 : 0,
+    postage_fee: wish.deliver_with === 'mail' ? 65 : 0,
+    transaction_fee: 0,
+    formatting_fee: 0,
+  };
+  const total_price = Object.values(fees).reduce((sum, fee) => sum + fee, 0);
+  return { ...fees, express_surcharge, total_price };
+}
+
+type HandedIn = {
+  submission_type: string;
+  words_amount: unknown;
+  files: Record<string, any>[];
+  translated_text?: string;
+};
+
+/** Takes a finished translation, from the app's form or from the web product. */
+export function handIn(api: Api, booking: Booking, me: Person | undefined, work: HandedIn) {
+  const { text_translation } = booking;
+  const isOver = booking.status_id === Status.completed;
+  const mayHandIn =
+    text_translation &&
+    (isOver
+      ? text_translation.translator_resubmit_attempt <= 5
+      : [1, 2, 9].includes(text_translation.status));
+  if (!me || booking.translator_id !== me.id || !mayHandIn) throw rejectionFor('wrong_status');
+  const { submission_type, translated_text, words_amount } = work;
+  const files = attach(api.data, work.files).map((file) => ({
+    ...file,
+    pivot: { submission_type, words_count: Number(words_amount) },
+  }));
+  Object.assign(text_translation, {
+    files: [...text_translation.files, ...files],
+    translated_text,
+    words_amount: Number(words_amount),
+    can_resubmit_file: false,
+    translator_resubmit_attempt: text_translation.translator_resubmit_attempt + (isOver ? 1 : 0),
+    status: 5,
+    status_code: 'in_review',
+  });
+  if (!isOver) setStatus(booking, 'in_review');
+  update(api, booking, me);
+}
+
+/** Written translations: their price, the finished work, and asking for it once more. */
+export function translations(api: Api) {
+  const path = '/api/v3/core/text-translations/:id';
+  const shown = ({ data, me }: RequestContext, booking: Booking) =>
+    ok({ booking: serializeBooking(data, booking, me) });
+
+  api.on(
+    'POST',
+    '/api/v3/financial/potential-text-booking-invoice-preview',
+    {
+      body: [
+        'from_language_id',
+        'to_language_id',
+        'total_words',
+        'customer_deadline',
+        'is_express',
+        'is_stamped',
+        'language_pair_levels',
+        'deliver_with',
+        'customer_id',
+        'hours_by_translator',
+        'created_via',
+        'type',
+        'translator_level_ids',
+      ],
+      required: ['from_language_id', 'to_language_id', 'total_words', 'customer_deadline', 'type'],
+    },
+    ({ body }) => ok({ text_translation_invoice_preview: estimate(body) }),
+  );
+
+  /** A price that stands and isn't decided on yet. */
+  const priced = (context: RequestContext) => {
+    const booking = findTranslation(context);
+    const { is_asking_price, cost } = booking.text_translation;
+    if (!context.me.customer_data || !is_asking_price || cost === '0.00')
+      throw rejectionFor('wrong_status');
+    return booking;
+  };
+  api.on('POST', `${path}/accept-price`, { body: ['created_via'] }, (context) => {
+    const booking = priced(context);
+    const agreed = { is_asking_price: false, status: 2, status_code: 'being_translated' };
+    reoffer(api, booking, () => Object.assign(booking.text_translation, agreed));
+    return shown(context, booking);
+  });
+  api.on('POST', `${path}/reject-price`, { body: ['cancelled_via'] }, (context) => {
+    const booking = priced(context);
+    booking.text_translation.is_asking_price = false;
+    cancel(api, booking, 'cancelled', context.me);
+    return shown(context, booking);
+  });
+
+  api.on(
+    'POST',
+    `${path}/translated-file`,
+    {
+      body: [
+        'id',
+        'booking',
+        'uploaded_by',
+        'submission_type',
+        'hours_by_translator',
+        'words_amount',
+        'files',
+        'translated_text',
+      ],
+      required: ['submission_type', 'words_amount', 'files'],
+    },
+    (context) => {
+      const booking = findTranslation(context);
+      handIn(api, booking, context.me, context.body as HandedIn);
+      return shown(context, booking);
+    },
+  );
+  api.on(
+    'POST',
+    `${path}/request-resubmit-file`,
+    { body: ['created_via', 'can_resubmit_file', 'id'], required: ['can_resubmit_file'] },
+    (context) => {
+      const booking = findTranslation(context);
+      if (booking.status_id !== Status.completed) throw rejectionFor('wrong_status');
+      booking.text_translation.can_resubmit_file = true;
+      const interpreter = personOf(api, booking.translator_id);
+      if (interpreter) {
+        notify(api, interpreter, booking, {
+          event: 'booking.updated',
+          notification: 'text-translation.can.resubmit',
+          push: 're-submit-text-translation',
+        });
+      }
+      return shown(context, booking);
+    },
+  );
+
+  const dropFile = <File extends { id: number }>(files: File[], id: string) => {
+    const index = files.findIndex((each) => each.id === Number(id));
+    if (index < 0) throw new HttpError(404, `There is no file #${id}`);
+    files.splice(index, 1);
+    return ok({});
+  };
+  api.on('DELETE', `${path}/delete-file/:file`, {}, (context) =>
+    dropFile(findTranslation(context).text_translation.files, context.params.file),
+  );
+  api.on('POST', '/api/v3/core/booking-messages/:id/delete-file/:file', {}, (context) => {
+    const { data, me, params } = context;
+    const booking = data.bookings.find((each) => each.messages?.id === Number(params.id));
+    if (!booking || !concerns(booking, me, data)) throw new HttpError(404, 'Unknown message');
+    return dropFile(booking.messages!.files, params.file);
+  });
+}

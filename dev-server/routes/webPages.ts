@@ -1,0 +1,142 @@
+import { HttpError } from '../requestSchema.ts';
+import type { Api } from '../api.ts';
+import { personOf } from '../bookingLifecycle.ts';
+import { languageName } from '../seed/reference.ts';
+import { keepFile } from './storage.ts';
+import { handIn } from './translations.ts';
+
+const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+/** Data for a script in a page: "<" could end the script. */
+const literal = (data: unknown) => JSON.stringify(data).replace(/</g, '\\u003c');
+
+export const page = (language: string, title: string, content: string) => `<!doctype html>
+<html lang="${language}">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${escaped(title)}</title>
+<style>
+  body { font: 17px/1.5 system-ui, sans-serif; max-width: 600px; margin: 0 auto; padding: 24px; color: #24313f }
+  h1 { font-size: 24px }
+  textarea { box-sizing: border-box; width: 100%; height: 200px; padding: 12px; font: inherit }
+  button { font: inherit; margin: 12px 8px 0 0; padding: 10px 18px; border: 1px solid; border-radius: 10px; background: none }
+  button.main { color: #fff; background: #24313f }
+  dt { font-weight: 600 } dd { margin: 0 0 14px }
+</style>
+${content}
+</html>`;
+
+const texts = {
+  sv: {
+    title: 'Översättning',
+    original: 'Hämta originalet',
+    translation: 'Din översättning',
+    send: 'Lämna in',
+    back: 'Tillbaka',
+    empty: 'Skriv översättningen först.',
+    done: 'Tack, översättningen är inlämnad.',
+  },
+  en: {
+    title: 'Translation',
+    original: 'Download the original',
+    translation: 'Your translation',
+    send: 'Hand in',
+    back: 'Go back',
+    empty: 'Write the translation first.',
+    done: 'Thank you, the translation is handed in.',
+  },
+};
+
+const phrases = [
+  ['Var har du ont?', 'Where does it hurt?', 'أين تشعر بالألم؟'],
+  ['Är du allergisk mot något?', 'Are you allergic to anything?', 'هل لديك حساسية من شيء؟'],
+  ['Tar du några mediciner?', 'Are you taking any medicines?', 'هل تتناول أي أدوية؟'],
+];
+
+/** Pages that the app shows inside itself: the product in which some texts are translated, and phrases to learn. */
+export function webPages(api: Api) {
+  const findText = (id: unknown) => {
+    const booking = api.data.bookings.find((each) => each.id === Number(id));
+    if (!booking?.text_translation?.is_scribonyx) throw new HttpError(404, 'Unknown text');
+    return { booking, text: booking.text_translation };
+  };
+
+  const open = { who: 'anybody', query: ['booking_id', 'locale'] } as const;
+  api.on('GET', '/scribonyx/go-to-booking', open, ({ query: { plain }, reply }) => {
+    const { booking, text } = findText(plain.booking_id);
+    const locale = plain.locale === 'sv' ? 'sv' : 'en';
+    const says = texts[locale];
+    const [original] = text.files;
+    const file = api.data.files.find(({ key }) => key === original?.path);
+    const download = file && {
+      type: 'download',
+      url: `${api.url()}storage/${file.uuid}`,
+      fileName: original.name,
+    };
+    return reply.type('text/html').send(
+      page(
+        locale,
+        says.title,
+        `<h1>${says.title} #${booking.id}</h1>
+<p>${escaped(languageName(booking.from_language_id))} → ${escaped(languageName(booking.to_language_id))}<br>${escaped(text.descriptions)}</p>
+${download ? `<button id="original">${says.original}</button>` : ''}
+<p><label for="text">${says.translation}</label></p>
+<textarea id="text"></textarea>
+<button id="send" class="main">${says.send}</button><button id="back">${says.back}</button>
+<script>
+  // A phone hears its own channel, a browser the page's frame.
+  const tell = (message) => (window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') })
+    .postMessage(typeof message === 'string' ? message : JSON.stringify(message));
+  const on = (id, act) => document.getElementById(id)?.addEventListener('click', act);
+  on('original', () => tell(${literal(download ?? null)}));
+  on('back', () => tell('goBack'));
+  on('send', async () => {
+    const translated_text = document.getElementById('text').value.trim();
+    if (!translated_text) return tell({ type: 'alert', message: ${literal(says.empty)} });
+    const answer = await fetch('/scribonyx/texts/${booking.id}', {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ translated_text }),
+    });
+    if (!answer.ok) return tell({ type: 'alert', message: (await answer.json()).message });
+    tell({ type: 'alert', message: ${literal(says.done)} });
+    tell('goBack');
+  });
+</script>`,
+      ),
+    );
+  });
+
+  const written = {
+    who: 'anybody',
+    body: ['translated_text'],
+    required: ['translated_text'],
+  } as const;
+  api.on('POST', '/scribonyx/texts/:id', written, ({ data, params, body: { translated_text } }) => {
+    const { booking } = findText(params.id);
+    const { key } = keepFile(data, 'text/plain', Buffer.from(translated_text));
+    handIn(api, booking, personOf(api, booking.translator_id), {
+      submission_type: 'submited_for_review',
+      words_amount: translated_text.split(/\s+/).length,
+      files: [{ key, name: `translation-${booking.id}.txt`, extension: 'txt' }],
+      translated_text,
+    });
+    return {};
+  });
+
+  api.on('GET', '/phrases', { who: 'anybody' }, ({ reply }) =>
+    reply
+      .type('text/html')
+      .send(
+        page(
+          'sv',
+          'Fraser',
+          `<h1>Fraser</h1><dl>${phrases
+            .map(
+              ([swedish, english, arabic]) =>
+                `<dt>${swedish}</dt><dd>${english}<br><span lang="ar" dir="rtl">${arabic}</span></dd>`,
+            )
+            .join('')}</dl>`,
+        ),
+      ),
+  );
+}

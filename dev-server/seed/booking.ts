@@ -1,0 +1,257 @@
+import type { Booking as AppBooking } from '../../src/store/bookings/records.ts';
+import { daysFromToday, minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
+
+/** Bookings at which people meet at a certain time. */
+export const MEETINGS = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
+export const TYPES = [...MEETINGS, 'convey', 'text_translation'];
+
+/** Where a booking is in its life, by the names and numbers that the app knows. */
+export const Status = {
+  pending: 1,
+  assigned: 2,
+  started: 3,
+  completed: 4,
+  cancelled: 5,
+  late_cancelled: 6,
+  compensation: 7,
+  expired: 8,
+  not_carried_out_interpreter: 9,
+  not_carried_out_customer: 10,
+  temporary_pending: 11,
+  late_cancelled_customer: 12,
+  late_cancelled_customer_interpreter: 13,
+  to_be_planned: 14,
+  planned: 15,
+  offered: 16,
+  in_review: 23,
+  declined: 24,
+} as const;
+
+export type StatusCode = keyof typeof Status;
+
+export const statusCode = (id: number) =>
+  (Object.keys(Status) as StatusCode[]).find((code) => Status[code] === id)!;
+
+/** An uploaded file that belongs to a booking, with all that the app said of it. */
+export interface Attachment {
+  id: number;
+  name: string;
+  /** Where the storage has it. */
+  path: string;
+  /** Its extension. */
+  type: string;
+  [field: string]: unknown;
+}
+
+export interface TimeSlot {
+  date: string;
+  start_time: string;
+  end_time: string;
+}
+
+export interface TextTranslation {
+  id: number;
+  /** Where the translation is; an interpreter may hand it in at 1, 2 and 9. */
+  status: number;
+  status_code: string;
+  can_resubmit_file: boolean;
+  translator_resubmit_attempt: number;
+  is_asking_price: boolean;
+  is_express: boolean;
+  is_stamped: boolean;
+  is_confidential: boolean;
+  is_scribonyx: boolean;
+  /** With two decimals; "0.00" until somebody has set a price. */
+  cost: string;
+  deliver_with: string;
+  descriptions: string;
+  additional_text: string | null;
+  translated_text: string | null;
+  words_amount: number;
+  phone: string;
+  files: (Attachment & { pivot: { submission_type: string; words_count: number } })[];
+}
+
+export interface TravelTime {
+  id: number;
+  traveled_by: 'transit' | 'driving' | 'bicycling' | 'walking';
+  /** Minutes. */
+  travel_time: number;
+  travel_distance: number;
+  comment: string;
+  travel_time_update_counter: number;
+}
+
+export type Provider = NonNullable<NonNullable<AppBooking['video_booking']>['provider']>;
+
+/**
+ * A booking as the agency keeps it: people, levels and languages stand in it by their ids.
+ * What the app gets to see of it is made by `serializeBooking`.
+ */
+export interface Booking {
+  id: number;
+  type: AppBooking['type'];
+  status_id: number;
+  due: string;
+  /** Minutes. */
+  duration: number;
+  from_language_id: number;
+  to_language_id: number;
+  alternative_language_ids: number[];
+  is_immediate: boolean;
+  created_at: string;
+  updated_at: string;
+
+  customer_id: number;
+  translator_id: number | null;
+  planned_translator_id: number | null;
+  /** Who had the booking before the customer changed it. */
+  presumptive_translator_id: number | null;
+  partner_interpreter: { name: string; accepted_via: string } | null;
+  is_locked_to_partner: boolean;
+
+  /** Whom the customer wishes. */
+  specific_translator_ids: number[];
+  /** "male", "female", or no preference. */
+  gender: string | null;
+  translator_level_ids: number[];
+  language_pair_levels: string[];
+  training_ids: number[];
+  countries: string[];
+  countries_required: boolean;
+
+  /** Interpreters who have the booking alone until then. */
+  exclusive_to: number[];
+  exclusive_until: string | null;
+  /** Interpreters whose chance has passed, who asked for it all the same, and who said no. */
+  missed_by: number[];
+  reserved_by: number[];
+  rejected_by: number[];
+
+  /** Starts that the customer offers besides the booking's own. */
+  time_slots: TimeSlot[];
+  booking_group_id: number | null;
+  same_translator: boolean;
+  parent_booking_id: number | null;
+  probable_cancel_status: number | null;
+  is_compensation: boolean;
+  direct_salary: boolean;
+
+  address: string | null;
+  city: string | null;
+  coordinates: string | null;
+  instructions: string | null;
+  booker_name: string | null;
+  staff_name: string | null;
+  staff_phone: string | null;
+  client_phone: string | null;
+  reference: string | null;
+  lma: string | null;
+  additional_field: string | null;
+  additional_field_label: string | null;
+  notification_types: { type: 'email' | 'fax' | 'sms'; recipient: string }[];
+  message_to_translator: string | null;
+  messages: { id: number; message: string; files: Attachment[] } | null;
+  video_booking: { id: number; provider: Provider; url: string } | null;
+  convey: {
+    id: number;
+    message: string;
+    phone: string;
+    email: string;
+    additional_info: string | null;
+    files: Attachment[];
+  } | null;
+  text_translation: TextTranslation | null;
+
+  /** How long it took, "HH:mm:ss"; who reported that, and how often. */
+  session_time: string | null;
+  break_minutes: number;
+  session_comment: string | null;
+  translator_reported_session_time: number;
+  session_time_report_counter: number;
+  pays_travel: boolean;
+  travel_time: TravelTime | null;
+  salary_items: Record<string, unknown>[];
+}
+
+/** What a seed, a test or an order says of a booking; everything else has a plain default. */
+type BookingStart = Partial<Booking> &
+  Pick<
+    Booking,
+    'id' | 'type' | 'status_id' | 'due' | 'duration' | 'from_language_id' | 'customer_id'
+  >;
+
+/** An order by phone for tomorrow that nobody has taken, but for the fields that are named. */
+export const pendingPhoneBooking = (changes: Partial<Booking> & Pick<Booking, 'id'>) =>
+  buildBooking({
+    type: 'phone',
+    status_id: Status.pending,
+    due: stamp(daysFromToday(1, '10:00')),
+    duration: 60,
+    from_language_id: 3,
+    customer_id: 101,
+    ...changes,
+  });
+
+export function buildBooking(start: BookingStart): Booking {
+  const early = stamp(plusMinutes(parse(start.due), -3 * 24 * 60));
+  const created = early < stamp(new Date()) ? early : stamp(minutesFromNow(-60));
+  return {
+    to_language_id: 72,
+    alternative_language_ids: [],
+    is_immediate: false,
+    created_at: created,
+    updated_at: created,
+    translator_id: null,
+    planned_translator_id: null,
+    presumptive_translator_id: null,
+    partner_interpreter: null,
+    is_locked_to_partner: false,
+    specific_translator_ids: [],
+    gender: null,
+    translator_level_ids: [],
+    language_pair_levels: ['non-certified'],
+    training_ids: [],
+    countries: [],
+    countries_required: false,
+    exclusive_to: [],
+    exclusive_until: null,
+    missed_by: [],
+    reserved_by: [],
+    rejected_by: [],
+    time_slots: [],
+    booking_group_id: null,
+    same_translator: false,
+    parent_booking_id: null,
+    probable_cancel_status: null,
+    is_compensation: false,
+    direct_salary: false,
+    address: null,
+    city: null,
+    coordinates: null,
+    instructions: null,
+    booker_name: null,
+    staff_name: null,
+    staff_phone: null,
+    client_phone: null,
+    reference: null,
+    lma: null,
+    additional_field: null,
+    additional_field_label: null,
+    notification_types: [],
+    message_to_translator: null,
+    messages: null,
+    video_booking: null,
+    convey: null,
+    text_translation: null,
+    session_time: null,
+    break_minutes: 0,
+    session_comment: null,
+    translator_reported_session_time: 0,
+    session_time_report_counter: 0,
+    pays_travel: false,
+    travel_time: null,
+    salary_items: [],
+    ...start,
+  };
+}

@@ -1,0 +1,216 @@
+import { daysFromToday, minutesFromNow, stamp } from '../clock.ts';
+import {
+  type Attachment,
+  type Booking,
+  buildBooking,
+  type Provider,
+  Status,
+  type StatusCode,
+  type TextTranslation,
+} from './booking.ts';
+import { letterFile } from './files.ts';
+
+const [KARIN, MIKKEL, ASTRID, SAMIRA, YUSUF] = [101, 102, 103, 201, 202];
+const [ARABIC, DARI, POLISH, SOMALI, SWEDISH] = [3, 11, 51, 66, 72];
+
+const on = (days: number, clock: string) => stamp(daysFromToday(days, clock));
+const near = (minutes: number) => stamp(minutesFromNow(minutes)).replace(/\d\d$/, '00');
+
+/** So long ago, but still today: on the first of a month, yesterday is too old to be reported. */
+const earlier = (minutes: number) => [near(-minutes), on(0, '00:00')].toSorted()[1];
+
+type More = Partial<Booking>;
+
+const clinic = {
+  address: 'Karl Johansgatan 27, 414 59 Göteborg',
+  city: 'Göteborg',
+  coordinates: '57.6936,11.9189',
+};
+const court = {
+  address: 'Ullevigatan 15, 411 40 Göteborg',
+  city: 'Göteborg',
+  coordinates: '57.7039,11.9842',
+};
+const school = {
+  address: 'Skånegatan 55, 116 37 Stockholm',
+  city: 'Stockholm',
+  coordinates: '59.3128,18.0807',
+};
+
+const meeting = (provider: Provider, url: string): More => ({
+  video_booking: { id: 1, provider, url },
+});
+const ownRoom = meeting('jitsi', 'https://meet.vantorel.example/room-174');
+
+const kallelse: Attachment = { id: 1, name: 'Kallelse.pdf', path: letterFile.key, type: 'pdf' };
+
+const convey = (message: string): More => ({
+  convey: {
+    id: 1,
+    message,
+    phone: '070-174 06 90',
+    email: '',
+    additional_info: null,
+    files: [kallelse],
+  },
+});
+
+const letter = (
+  status: number,
+  status_code: string,
+  more: Partial<TextTranslation> = {},
+): More => ({
+  language_pair_levels: ['certified', 'non-certified'],
+  text_translation: {
+    id: 1,
+    status,
+    status_code,
+    can_resubmit_file: false,
+    translator_resubmit_attempt: 0,
+    deliver_with: 'vt_web',
+    is_express: false,
+    is_stamped: false,
+    is_confidential: true,
+    is_asking_price: false,
+    is_scribonyx: false,
+    cost: '0.00',
+    descriptions: 'Kallelse till uppföljning',
+    additional_text: null,
+    translated_text: null,
+    words_amount: 120,
+    phone: '070-174 06 01',
+    files: [{ ...kallelse, pivot: { submission_type: 'review', words_count: 120 } }],
+    ...more,
+  },
+});
+
+const message = (text: string, files: Attachment[] = []): More => ({
+  messages: { id: 1, message: text, files },
+});
+
+const slots = (...starts: [days: number, from: string, until: string][]): More => ({
+  time_slots: starts.map(([days, from, until]) => ({
+    date: on(days, from).slice(0, 10),
+    start_time: `${from}:00`,
+    end_time: `${until}:00`,
+  })),
+});
+
+const alone = (id: number): More => ({ exclusive_to: [id], exclusive_until: near(120) });
+const together = (booking_group_id: number): More => ({ booking_group_id, same_translator: true });
+const lasted = (session_time: string): More => ({ session_time, pays_travel: true });
+const reported = { translator_reported_session_time: 1, session_time_report_counter: 1 };
+
+type Row = [
+  type: Booking['type'],
+  status: StatusCode,
+  due: string,
+  duration: number,
+  from_language_id: number,
+  customer_id: number,
+  translator_id: number | null,
+  ...more: More[],
+];
+
+/** Every type and every status, so that each screen has something to show on any day. */
+// oxfmt-ignore
+const rows = (): Row[] => [
+  // today
+  ['phone', 'pending', near(45), 30, ARABIC, KARIN, null, { is_immediate: true }],
+  ['physical', 'started', near(-50), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
+  ['phone', 'assigned', near(90), 30, SOMALI, MIKKEL, YUSUF],
+  ['video', 'assigned', near(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],
+  ['physical', 'completed', earlier(240), 60, ARABIC, KARIN, SAMIRA, clinic, lasted('01:00:00')],
+  ['phone', 'completed', earlier(300), 30, SOMALI, MIKKEL, YUSUF, { session_time: '00:30:00' }],
+  // over by the clock, and not ended by anybody yet
+  ['phone', 'started', near(-90), 30, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
+
+  // ahead
+  ['physical', 'assigned', on(1, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, message('Ta hissen till plan 3.', [kallelse])],
+  ['phone', 'pending', on(1, '09:30'), 30, ARABIC, MIKKEL, null, { message_to_translator: 'Ring receptionen om ingen svarar.' }],
+  ['phone', 'pending', on(1, '13:30'), 30, ARABIC, KARIN, null, { specific_translator_ids: [SAMIRA] }],
+  ['convey', 'pending', on(1, '15:00'), 30, ARABIC, KARIN, null, convey('Tiden är flyttad till fredag kl. 10.')],
+  ['physical', 'pending', on(2, '10:00'), 90, SOMALI, MIKKEL, null, clinic, alone(YUSUF)],
+  ['phone', 'pending', on(2, '11:00'), 45, ARABIC, MIKKEL, null, alone(SAMIRA)],
+  ['video_physical', 'assigned', on(2, '14:00'), 60, SOMALI, KARIN, YUSUF, court, meeting('video_physical', 'https://meet.vantorel.example/sal-4')],
+  ['convey', 'assigned', on(2, '15:00'), 30, SOMALI, MIKKEL, YUSUF, convey('Provsvaren är bra. Ingen ny tid behövs.')],
+  ['phone', 'pending', on(3, '09:15'), 30, SOMALI, KARIN, null, { missed_by: [YUSUF] }],
+  ['video_skype', 'pending', on(3, '11:00'), 45, ARABIC, MIKKEL, null, meeting('ms_teams', 'https://teams.example/vantorel')],
+  ['physical', 'pending', on(4, '08:30'), 120, ARABIC, KARIN, null, court, slots([5, '10:00', '12:00'], [6, '13:00', '15:00'])],
+  ['phone', 'offered', on(5, '09:00'), 30, SOMALI, MIKKEL, null],
+  ['text_translation', 'pending', on(5, '12:00'), 10, SOMALI, KARIN, null, letter(1, 'awaiting_price', { is_asking_price: true })],
+  ['text_translation', 'pending', on(6, '12:00'), 10, ARABIC, KARIN, null, letter(1, 'awaiting_price', { is_asking_price: true, cost: '1250.00' })],
+  ['text_translation', 'pending', on(6, '16:00'), 10, SWEDISH, MIKKEL, null, { to_language_id: ARABIC }, letter(2, 'being_translated')],
+  ['physical', 'pending', on(6, '09:00'), 60, ARABIC, KARIN, null, clinic, { missed_by: [SAMIRA] }],
+  ['phone', 'pending', on(6, '10:00'), 30, ARABIC, MIKKEL, null, { missed_by: [SAMIRA], reserved_by: [SAMIRA] }],
+  ['physical', 'to_be_planned', on(6, '13:00'), 60, DARI, KARIN, null, clinic],
+  ['physical', 'planned', on(7, '10:00'), 60, ARABIC, KARIN, null, school, { planned_translator_id: SAMIRA }],
+  ['physical', 'planned', on(7, '13:00'), 60, SOMALI, MIKKEL, null, court, { planned_translator_id: YUSUF }],
+  ['phone', 'temporary_pending', on(7, '15:00'), 30, POLISH, KARIN, null],
+  ['physical', 'assigned', on(8, '09:00'), 60, ARABIC, ASTRID, SAMIRA, school, { direct_salary: true }],
+  ['physical', 'pending', on(8, '09:30'), 60, ARABIC, KARIN, null, clinic, together(301)],
+  ['physical', 'pending', on(9, '09:30'), 60, ARABIC, KARIN, null, clinic, together(301)],
+  ['phone', 'pending', on(9, '14:00'), 30, ARABIC, ASTRID, null, { parent_booking_id: 5001, presumptive_translator_id: SAMIRA }],
+  ['text_translation', 'assigned', on(8, '12:00'), 10, ARABIC, MIKKEL, SAMIRA, letter(2, 'being_translated')],
+  ['text_translation', 'in_review', on(9, '12:00'), 10, ARABIC, KARIN, SAMIRA, letter(5, 'in_review')],
+  ['text_translation', 'declined', on(10, '12:00'), 10, SOMALI, KARIN, YUSUF, letter(9, 'submited_for_review')],
+
+  // behind
+  ['phone', 'completed', on(-1, '10:00'), 30, ARABIC, KARIN, SAMIRA, { session_time: '00:30:00' }],
+  ['physical', 'completed', on(-2, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, lasted('01:00:00')],
+  ['phone', 'cancelled', on(-2, '14:00'), 30, ARABIC, KARIN, null],
+  ['physical', 'completed', on(-3, '13:00'), 90, SOMALI, MIKKEL, YUSUF, court, lasted('01:45:00'), reported, {
+    break_minutes: 30,
+    travel_time: { id: 1, traveled_by: 'transit', travel_time: 35, travel_distance: 12, comment: '', travel_time_update_counter: 1 },
+  }],
+  ['phone', 'completed', on(-3, '16:00'), 30, ARABIC, ASTRID, SAMIRA, { session_time: '00:30:00' }, reported],
+  ['video', 'completed', on(-4, '11:00'), 45, SOMALI, KARIN, YUSUF, ownRoom, { session_time: '00:45:00' }],
+  ['text_translation', 'completed', on(-5, '12:00'), 10, ARABIC, KARIN, SAMIRA, letter(6, 'completed', { can_resubmit_file: true })],
+  ['convey', 'completed', on(-6, '15:00'), 30, ARABIC, MIKKEL, SAMIRA, convey('Medicinen finns att hämta.')],
+  ['physical', 'late_cancelled', on(-7, '09:00'), 60, SOMALI, KARIN, YUSUF, clinic],
+  ['phone', 'compensation', on(-8, '10:00'), 30, ARABIC, MIKKEL, SAMIRA, { is_compensation: true }],
+  ['phone', 'expired', on(-9, '16:00'), 30, DARI, KARIN, null],
+  ['physical', 'not_carried_out_interpreter', on(-10, '08:00'), 60, SOMALI, KARIN, YUSUF, clinic],
+  ['phone', 'not_carried_out_customer', on(-11, '09:30'), 30, ARABIC, KARIN, SAMIRA],
+  ['video_physical', 'late_cancelled_customer', on(-12, '13:00'), 60, SOMALI, MIKKEL, null, court, ownRoom],
+  ['video_skype', 'late_cancelled_customer_interpreter', on(-13, '10:30'), 45, ARABIC, KARIN, SAMIRA, meeting('zoom', 'https://zoom.example/174')],
+  ['phone', 'completed', on(-50, '09:00'), 30, SOMALI, KARIN, YUSUF, { session_time: '00:30:00' }],
+
+  // written in the web product
+  ['text_translation', 'assigned', on(11, '12:00'), 10, ARABIC, MIKKEL, SAMIRA, letter(2, 'being_translated', { is_scribonyx: true })],
+];
+
+const emails: Record<number, string> = {
+  [KARIN]: 'karin@example.com',
+  [MIKKEL]: 'mikkel@example.com',
+  [ASTRID]: 'astrid@example.com',
+};
+
+/** Records of their own, which the rows share. */
+function own(booking: Booking): Booking {
+  const { id, text_translation, messages, convey: conveyed } = booking;
+  if (text_translation) booking.text_translation = { ...structuredClone(text_translation), id };
+  if (messages) booking.messages = { ...structuredClone(messages), id };
+  if (conveyed) booking.convey = { ...structuredClone(conveyed), id };
+  return booking;
+}
+
+export const seedBookings = (): Booking[] =>
+  rows().map(
+    ([type, status, due, duration, from_language_id, customer_id, translator_id, ...more], index) =>
+      own(
+        buildBooking({
+          id: 5001 + index,
+          type,
+          status_id: Status[status],
+          due,
+          duration,
+          from_language_id,
+          customer_id,
+          translator_id,
+          reference: `VC-${5001 + index}`,
+          notification_types: [{ type: 'email', recipient: emails[customer_id] }],
+          ...Object.assign({}, ...more),
+        }),
+      ),
+  );

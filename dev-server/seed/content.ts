@@ -1,0 +1,266 @@
+import { day, daysFromToday, minutesFromNow, stamp } from '../clock.ts';
+import type { Data } from '../data.ts';
+import { notificationData } from '../notificationTypes.ts';
+import type { Booking } from './booking.ts';
+import { letterFile, reportFile } from './files.ts';
+
+const [KARIN, MIKKEL, SAMIRA, YUSUF] = [101, 102, 201, 202];
+const on = (days: number, clock = '10:00') => stamp(daysFromToday(days, clock));
+
+const month = (back: number) => {
+  const now = new Date();
+  return day(new Date(now.getFullYear(), now.getMonth() - back, 1)).slice(0, 7);
+};
+
+const week = (...days: string[]) =>
+  Object.fromEntries(
+    ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'].map((name) => [
+      name,
+      {
+        active: days.includes(name),
+        day_schedule: days.includes(name)
+          ? [{ start_time: '08:00:00', end_time: '16:00:00', booking_types: ['all'] }]
+          : [],
+      },
+    ]),
+  );
+
+const customerNews = [
+  'booking.accepted',
+  'booking.started.reminder',
+  'booking-feedback.reminder',
+  'blog.created',
+  'booking.late_cancel',
+  'translator.update.session',
+  'text.translation.cost.notification',
+  'booking.expired',
+  'ticket.created',
+  'booking-issue.customer.report',
+  'survey.created',
+  'text-translation.completed',
+];
+const interpreterNews = [
+  'booking.accepted.by.admin',
+  'booking.started.reminder',
+  'booking-report-session.reminder',
+  'blog.created',
+  'feedback.created',
+  'booking.cancelled',
+  'booking-issue.events.reminder',
+  'translator-match-after-customer-changes',
+  'text-translation.can.resubmit',
+  'booking.not-pickup-warning',
+  'text-translation.deadline-reminder',
+  'survey.created',
+];
+
+/** What surrounds the bookings: reviews, notifications, letters, news, pay. */
+export function seedContent(
+  bookings: Booking[],
+): Pick<
+  Data,
+  | 'feedback'
+  | 'notifications'
+  | 'tickets'
+  | 'issues'
+  | 'payrolls'
+  | 'expenses'
+  | 'reports'
+  | 'checkins'
+  | 'blogs'
+  | 'unavailableTimes'
+  | 'schedules'
+  | 'places'
+> {
+  const held = (userId: number, status: number) =>
+    bookings.find(
+      (each) =>
+        each.status_id === status && [each.customer_id, each.translator_id].includes(userId),
+    )!;
+  // The latest days are still to be reviewed.
+  const reviewed = bookings.filter((each) => each.status_id === 4 && each.due < on(-3, '00:00'));
+
+  const tickets: Data['tickets'] = [
+    {
+      id: 9001,
+      vt_user_id: KARIN,
+      title: 'Faktura för oktober',
+      body: '<p>Hej Karin! Stämmer kostnadsstället på senaste fakturan?</p>',
+      created_at: on(-1),
+      updated_at: on(-1),
+      requester: { name: 'Vantorel', email: 'support@example.com' },
+      unread_reply: 1,
+      deadline_date: on(5, '16:00'),
+      booking_issue: null,
+      comments: [],
+    },
+    {
+      id: 9002,
+      vt_user_id: SAMIRA,
+      title: 'Parkering vid tingsrätten',
+      body: '<p>Hej! Var kan jag parkera på onsdag?</p>',
+      created_at: on(-2),
+      updated_at: on(-2),
+      requester: { name: 'Samira Haddad', email: 'samira@example.com' },
+      unread_reply: 0,
+      deadline_date: null,
+      booking_issue: null,
+      comments: [
+        {
+          id: 1,
+          body: '<p>I garaget under huset. Spara kvittot.</p>',
+          updated_at: on(-2, '11:15'),
+          author: { name: 'Vantorel', email: 'support@example.com' },
+          attachments: [],
+        },
+      ],
+    },
+  ];
+  const issues: Data['issues'] = [SAMIRA, YUSUF, KARIN].map((user_id, index) => ({
+    id: index + 1,
+    user_id,
+    booking_issue_id: 800 + index,
+    comment: 'Kunden skriver att mötet började sent. Vad hände?',
+    actions: null,
+    booking_issue: {
+      id: 800 + index,
+      booking_id: held(user_id, 4).id,
+      solved_at: null,
+      created_at: on(0, '08:00'),
+      type:
+        index === 2
+          ? { id: 2, type: 'booking_problem', type_name: 'Booking Problem' }
+          : { id: 1, type: 'low_feedback', type_name: 'Low Feedback' },
+    },
+    assigned_users: [
+      { id: user_id, pivot: { actions: 'reply,upload', deadline_date: on(3, '16:00') } },
+    ],
+  }));
+
+  const known = { bookings, tickets, issues };
+
+  return {
+    feedback: reviewed.map((booking, index) => ({
+      id: index + 1,
+      booking_id: booking.id,
+      rating: index % 3 === 1 ? 4 : 5,
+      comment: 'Lugn och tydlig. Tack!',
+      review_from_id: booking.customer_id,
+      review_to_id: booking.translator_id!,
+      is_rejected: 0,
+      updated_at: booking.updated_at,
+    })),
+
+    notifications: [KARIN, MIKKEL, SAMIRA, YUSUF].flatMap((user_id, person) =>
+      // Enough for a second page.
+      (user_id < SAMIRA ? customerNews : interpreterNews).map((type, index) => ({
+        id: (person + 1) * 100 + index,
+        user_id,
+        inbox: false,
+        created_at: stamp(minutesFromNow(-(index + 1) * 300)),
+        read_at: index < 3 ? null : stamp(minutesFromNow(-index * 300)),
+        data: notificationData(known, user_id, type),
+      })),
+    ),
+
+    tickets,
+    issues,
+
+    payrolls: [SAMIRA, YUSUF].flatMap((user_id, person) =>
+      [0, 1, 2, 3, 4, 5].map((back) => ({
+        id: 7000 + person * 100 + back,
+        user_id,
+        month: month(back),
+        gross_salary: 18_400 + ((back * 1731) % 5200),
+        payment_date: `${month(back)}-25`,
+        is_daily_preview: back === 0 ? 1 : 0,
+      })),
+    ),
+
+    expenses: [
+      {
+        id: 1,
+        booking_id: held(YUSUF, 4).id,
+        status: 'approved',
+        type_id: 1,
+        amount: '60.00',
+        vat_amount: '12.00',
+        vat_rate: 0,
+        notes: '',
+        attachments: [{ id: 1, path: letterFile.key, type: 'pdf' }],
+      },
+    ],
+
+    reports: [{ id: 1, booking_id: held(KARIN, 4).id, path: reportFile.key }],
+
+    checkins: [
+      {
+        id: 1,
+        translator_id: 31,
+        booking_id: held(SAMIRA, 4).id,
+        coordinates: '57.6936,11.9189',
+        created_at: on(-2, '08:55'),
+      },
+    ],
+
+    blogs: [
+      {
+        id: 1,
+        tags: ['customer', 'translator'],
+        is_critical: false,
+        title: 'Nya öppettider i jul',
+        content:
+          '<p>Kundtjänsten svarar kl. 8–16 mellan helgerna. Akuta bokningar går som vanligt.</p>',
+      },
+      {
+        id: 2,
+        tags: ['customer'],
+        is_critical: false,
+        title: 'Boka flera tider på en gång',
+        content: '<p>Föreslå flera tider, så hittar vi en tolk fortare.</p>',
+      },
+      {
+        id: 3,
+        tags: ['translator'],
+        is_critical: true,
+        title: 'Halt väglag i väst',
+        critical_message: 'Räkna med längre restid till uppdrag på plats i dag.',
+        content: '<p>Räkna med längre restid, och ring kunden om du blir sen.</p>',
+      },
+    ].map((blog) => ({
+      ...blog,
+      status: 2,
+      blog_contents: [{ title: blog.title, content: blog.content }],
+      category: ['Nyheter'],
+      feature_image: null,
+      author: { id: 1, name: 'Vantorel' },
+      created_at: on(-blog.id),
+      updated_at: on(-blog.id),
+    })),
+
+    unavailableTimes: [
+      {
+        id: 1,
+        translator_id: SAMIRA,
+        address: '',
+        unavailable_from: on(5, '10:00'),
+        unavailable_until: on(5, '15:00'),
+        description: 'Tandläkare',
+        translator_unavailable_booking_types: [{ id: 1, booking_type: 'all' }],
+      },
+    ],
+
+    schedules: [
+      {
+        id: 1,
+        translator_id: SAMIRA,
+        // Until then she is asked at any hour, so that a test may order when it likes.
+        start_date: day(daysFromToday(14)),
+        end_date: day(daysFromToday(75)),
+        translatorSchedule: week('Monday', 'Tuesday', 'Thursday'),
+      },
+    ],
+
+    places: [],
+  };
+}

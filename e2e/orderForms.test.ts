@@ -1,0 +1,118 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import { chooseLanguage, chooseNextMonth } from './bookings.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+});
+after(() => device?.stop());
+beforeEach(async () => {
+  await device.reset();
+  await signIn(device.page, 'karin@example.com');
+  await device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+});
+
+const openTab = (name: string) => device.page.getByRole('tab', { name }).first().click();
+
+const confirmation = () =>
+  device.page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
+
+/** From the form to what was ordered. */
+async function finish() {
+  const { page } = device;
+  await button(page, 'Create booking').click();
+  await confirmation();
+  await button(page, 'Create booking').click();
+  await button(page, 'OK').click();
+}
+
+test('an order says what it lacks, and the next one starts anew', async () => {
+  const { page } = device;
+  await openTab('New booking');
+  // The button waits for the language, and a press on it says so, once the scene has been there for a moment.
+  await until(async () => {
+    await button(page, 'Create booking').click({ force: true });
+    return page.getByText('Still to be filled in').isVisible();
+  });
+  await chooseLanguage(page, 'Arabiska');
+  await finish();
+  await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Select language, required' }).waitFor();
+});
+
+test('nothing entered is lost with the network, by a notification or in another tab', async () => {
+  const { server, page } = device;
+  await openTab('New booking');
+  await chooseLanguage(page, 'Arabiska');
+  await page.getByRole('radio', { name: 'On-site', exact: true }).click();
+  await page.context().setOffline(true);
+  await button(page, 'Create booking').click();
+  await page.getByText(/Network error/).waitFor();
+  await button(page, 'OK').click();
+  await page.context().setOffline(false);
+
+  // What was opened from a notification covers the form.
+  const told = server.pushOf(101, 'booking-accepted', 5004);
+  await until(() => server.push(101, told));
+  await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
+  await page.goBack();
+  await openTab('My bookings');
+  await openTab('New booking');
+  await page.getByRole('button', { name: 'Select language, Arabiska' }).waitFor();
+  assert.equal(await page.getByRole('radio', { name: 'On-site', exact: true }).isChecked(), true);
+  await button(page, 'Create booking').click();
+  await confirmation();
+});
+
+const choose = async (field: RegExp, name: string) => {
+  const { page } = device;
+  await page.getByRole('button', { name: field }).click();
+  await page.getByRole('radio', { name, exact: true }).last().click();
+  await page.getByRole('heading', { name: 'New Booking' }).last().waitFor();
+};
+
+const openAdvanced = async (kind: string) => {
+  await openTab('New booking');
+  await openTab('Advanced Booking');
+  await choose(/^Select Booking Types/, kind);
+};
+
+test('a colleague gets a booking, a series its days, and several are ordered together', async () => {
+  const { server, page } = device;
+  const { bookings } = server.data;
+  const before = bookings.length;
+
+  await openAdvanced('Book for a Colleague');
+  await choose(/^Customer/, 'Mikkel Sørensen');
+  await chooseLanguage(page, 'Arabiska');
+  await finish();
+  assert.equal(bookings.at(-1)!.customer_id, 102);
+
+  await openAdvanced('Recurring Booking');
+  await page.getByRole('button', { name: /^Start on Date/ }).click();
+  await chooseNextMonth(page, 12);
+  await page.getByRole('button', { name: /^End on Date/ }).click();
+  await chooseNextMonth(page, 13);
+  await chooseLanguage(page, 'Arabiska');
+  await finish();
+  assert.equal(bookings.length, before + 3);
+
+  await openAdvanced('Multiple Bookings');
+  await chooseLanguage(page, 'Polska');
+  await page.getByRole('switch', { name: /^Add preferences/ }).scrollIntoViewIfNeeded();
+  await button(page, 'Add another booking').click();
+  await confirmation();
+  await button(page, 'Add').click();
+  const added = page.getByRole('button', { name: /^Remove, Polska/ });
+  // What was added stands in sight.
+  await until(async () => (await added.boundingBox())!.y > 0);
+  await chooseLanguage(page, 'Engelska');
+  await finish();
+  assert.deepEqual(
+    bookings.slice(-2).map(({ from_language_id }) => from_language_id),
+    [51, 15],
+  );
+});

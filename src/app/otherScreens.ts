@@ -1,0 +1,147 @@
+/**
+ * The screens that nobody sees first, by the keys of their scenes, and what opens over the others by a press.
+ * Only `home` may import it.
+ */
+export { FullScreenCall } from '@/components/call/FullScreenCall';
+export { MinimizedBar } from '@/components/call/MinimizedBar';
+export { BookingClone as subBookingClone } from '@/screens/booking-create/BookingClone';
+export {
+  BookingConfirmation as bookingConfirmation,
+  ConveyingServiceConfirmation as conveyingServiceConfirmation,
+} from '@/screens/booking-create/confirmation/BookingConfirmation';
+export { BookingCounter as bookingCounter } from '@/screens/booking-create/confirmation/BookingCounter';
+export {
+  ConveyingService as subConveyingService,
+  EditConveyingService as editConveyingService,
+} from '@/screens/booking-create/conveying/ConveyingService';
+export {
+  EditBooking as editBooking,
+  EditConfirmationModal as editConfirmationModal,
+} from '@/screens/booking-create/edit/EditBooking';
+export {
+  Booking as createBookingFromClone,
+  Booking as subCustomerBooking,
+  Booking as subEmergencyBooking,
+} from '@/screens/booking-create/ordering/OrderingScreen';
+export {
+  SelectChoices as selectChoices,
+  SelectDuration as selectDuration,
+} from '@/screens/booking-create/selection/SelectChoices';
+export { SelectCustomerTypes as selectCustomerTypes } from '@/screens/booking-create/selection/SelectCustomerTypes';
+export { SelectLanguages as selectLanguages } from '@/screens/booking-create/selection/SelectLanguages';
+export { SelectTranslatorLevels as selectTranslatorLevels } from '@/screens/booking-create/selection/SelectTranslatorLevels';
+export { SelectTranslators as selectTranslators } from '@/screens/booking-create/selection/SelectTranslators';
+export { ConveyCancelForm } from '@/screens/bookings/cancel/ConveyCancelForm';
+export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
+export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetails';
+export { BookingFilter as bookingFilter } from '@/screens/bookings/lists/BookingFilter';
+export {
+  FeedbackBlock as feedbackBlock,
+  ProfileTranslatorBlock as profileTranslatorBlock,
+} from '@/screens/content/feedback/Blocking';
+export { Feedback as feedback } from '@/screens/content/feedback/Feedback';
+export { FeedbackReminder as feedbackReminder } from '@/screens/content/feedback/FeedbackReminder';
+export {
+  FeedbackNotificationModal as feedbackNotificationModal,
+  PositiveFeedbackModal as positiveFeedbackModal,
+} from '@/screens/content/feedback/GoodRating';
+export {
+  FeedbackOverview as subFeedbackOverview,
+  Feedbacks as feedbacks,
+  FeedbackView as feedbackView,
+} from '@/screens/content/feedback/Received';
+export { Inbox as subInbox } from '@/screens/content/inbox/Inbox';
+export {
+  ActionsList as subActionsList,
+  ReplyToIssue as replyToIssue,
+} from '@/screens/content/inbox/Issues';
+export { Thread as thread } from '@/screens/content/inbox/Thread';
+export {
+  ContactForm as contactAddress,
+  ContactForm as contactForm,
+} from '@/screens/content/support/Contact';
+export { LiveChat as livechat } from '@/screens/content/support/LiveChat';
+export { Statistics as statistics } from '@/screens/content/feedback/Statistics';
+export {
+  AnnouncementFullView as announcementFullView,
+  AnnouncementModal as announcementModal,
+  Blogs as blogs,
+} from '@/screens/content/news/News';
+export { Survey as survey, Surveys as surveys } from '@/screens/content/news/Surveys';
+export { Earnings as earnings, EarningsList as earningsList } from '@/screens/content/pay/Earnings';
+export { MonthlyHistory as monthlyHistory } from '@/screens/content/pay/MonthlyHistory';
+export { MyCourses as myCourses } from '@/screens/content/pay/MyCourses';
+export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
+export { Availability as availability } from '@/screens/interpreter/availability/Availability';
+export { ProjectType as projecttype } from '@/screens/interpreter/availability/ProjectType';
+export { ScheduleForm as addAvailabletime } from '@/screens/interpreter/availability/ScheduleForm';
+export { TempLocation as templocation } from '@/screens/interpreter/availability/periods';
+export { UnavailableTime as subUnavailabletime } from '@/screens/interpreter/availability/periods';
+export { WeeklySchedules as availabletime } from '@/screens/interpreter/availability/WeeklySchedules';
+export { AvailabilityCalendar as availableschedules } from '@/screens/interpreter/calendar/CalendarBooking';
+export { CalendarBooking as subCalendar } from '@/screens/interpreter/calendar/CalendarBooking';
+export { ConflictedBookingConfirmation as conflictedBookingConfirmationModal } from '@/screens/interpreter/offers/Confirmation';
+export { GroupBookingConfirmation as multiBookingConfirmationModal } from '@/screens/interpreter/offers/Confirmation';
+export { BookingCancellationModal as bookingCancellationModal } from '@/screens/notifications/messages';
+export { BookingNotificationModal as bookingNotificationModal } from '@/screens/notifications/messages';
+export { CustomNotificationModal as customNotificationModal } from '@/screens/notifications/messages';
+export { EditedBookingModal as editedBookingModal } from '@/screens/notifications/EditedBookingModal';
+export {
+  JitsiMeetComponent as jitsi,
+  JitsiMeetComponent as jitsiMeet,
+} from '@/screens/notifications/JitsiMeetComponent';
+export { Notifications as tabnotification } from '@/screens/notifications/Notifications';
+export { Accessibility as accessibility, AppInfo as appinfo } from '@/screens/profile/AppInfo';
+export { BookingPreferences as bookingPreferences } from '@/screens/profile/BookingPreferences';
+export { ChangePassword as changePassword } from '@/screens/profile/ChangePassword';
+export { MapScreen as map, PreviousCheckins as previousCheckins } from '@/screens/profile/Checkins';
+export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/Documents';
+export { ProfileSettings as profileSettings } from '@/screens/profile/NotificationSettings';
+export { NotificationSoundsSetting as notificationSoundsSetting } from '@/screens/profile/NotificationSounds';
+export { PhotoLibrary as photoLibrary } from '@/screens/profile/PhotoLibrary';
+export { Profile as subProfile } from '@/screens/profile/Profile';
+export { ProfileBadge as profileBadge } from '@/screens/profile/ProfileBadge';
+export { CustomerRegistration as customerRegistration } from '@/screens/registration/CustomerRegistration';
+export {
+  KalmeoApplication as kalmeoApplication,
+  KalmeoSuccess as kalmeoSuccess,
+} from '@/screens/registration/Kalmeo';
+export { RegistrationInvoice as registrationInvoice } from '@/screens/registration/RegistrationInvoice';
+export { RegistrationSelection as registrationSelection } from '@/screens/registration/RegistrationSelection';
+export { Slider as subSlider } from '@/screens/registration/Slider';
+export { TermsAndCondition as termsAndCondition } from '@/screens/registration/TermsAndCondition';
+export { TranslatorRegistration as translatorRegistration } from '@/screens/registration/TranslatorRegistration';
+export { AddAccount as addAccount } from '@/screens/session/AddAccount';
+export { ForgotPassword as forgotpassword } from '@/screens/session/passwords';
+export { ResetPassword as resetpassword } from '@/screens/session/passwords';
+export { Tenants as tenants } from '@/screens/session/Tenants';
+export { Birthday as birthday } from '@/screens/system/Birthday';
+export { Browser as browser } from '@/screens/system/basicScreens';
+export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
+export { BookingExpenses as bookingExpenses } from '@/screens/reporting/BookingExpenses';
+export { EditEndTime as editEndTime } from '@/screens/reporting/SessionTime';
+export { EditSessionTime as editSessionTime } from '@/screens/reporting/SessionTime';
+export { EditSessionTimeModal as editSessionTimeModal } from '@/screens/reporting/SessionTime';
+export { ReportExpense as reportExpense } from '@/screens/reporting/ReportExpense';
+export { SessionAndTravelTime as sessionAndTravelTime } from '@/screens/reporting/SessionAndTravelTime';
+export { SessionTime as sessionTime } from '@/screens/reporting/SessionTime';
+export { SingleExpense as singleExpense } from '@/screens/reporting/BookingExpenses';
+export { TransportAndExpenses as transportAndExpenses } from '@/screens/reporting/BookingExpenses';
+export { TravelTime as travelTime } from '@/screens/reporting/TravelTime';
+export { TravelTimeForm as travelTimeForm } from '@/screens/reporting/TravelTime';
+export {
+  Dictionary as tabdictionary,
+  WordSearchModal as dictionaryWords,
+} from '@/screens/translation/Dictionary';
+export {
+  EditTextTranslation as editTextTranslation,
+  TextTranslations as subTextTranslations,
+} from '@/screens/translation/TextTranslations';
+export {
+  PriceQuotationInfo as priceQuotationInfo,
+  PriceQuotationScreen as priceQuotation,
+} from '@/screens/translation/PriceQuotation';
+export { DocumentPickerModal as documentPickerModal } from '@/screens/translation/DocumentPickerModal';
+export { SubmitTextTranslation as submitTextTranslation } from '@/screens/translation/SubmitTextTranslation';
+export { PhraseApp as vtPhrase, Scribonyx as scribonyx } from '@/screens/translation/WebPages';
+export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';

@@ -1,0 +1,3 @@
+/** What is only drawn during a call. */
+export { FullScreenCall } from './FullScreenCall';
+export { MinimizedBar } from './MinimizedBar';

@@ -1,0 +1,17 @@
+import { useReducer } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { DoubleTapGuardProps } from './DoubleTapGuard';
+import { useJustOpened, useOnOverlayClosed } from './useJustOpened';
+
+/** Browsers press what is under the mouse without asking what lies around it. */
+export function DoubleTapGuard({ opening, style = styles.fill, ...place }: DoubleTapGuardProps) {
+  const [turn, uncover] = useReducer((turns: number) => turns + 1, 0);
+  useOnOverlayClosed(uncover);
+  const isNew = useJustOpened(`${opening} ${turn}`);
+  return <View {...place} style={[style, isNew && styles.untouched]} />;
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  untouched: { pointerEvents: 'none' },
+});

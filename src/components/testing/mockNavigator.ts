@@ -1,0 +1,32 @@
+import { plugInNavigator } from '@/core/router';
+import type { SceneKey, SceneParams } from '@/core/sceneKeys';
+
+/** Stands in for the scenes: says which one is in front, and lists what a component asks of them. */
+export const mockNavigator = (current: string, previous?: string) => {
+  const calls: string[] = [];
+  const callParams: SceneParams[] = [];
+  const to = (verb: string) => (key: SceneKey, params?: SceneParams) => {
+    calls.push(`${verb} ${key}`);
+    callParams.push(params ?? {});
+  };
+  plugInNavigator({
+    open: to('open'),
+    close: to('close'),
+    popTo: to('popTo'),
+    replace: to('replace'),
+    reset: to('reset'),
+    pop: () => void calls.push('pop'),
+    refresh: (params) => {
+      calls.push('refresh');
+      callParams.push(params);
+    },
+    openDrawer: () => void calls.push('openDrawer'),
+    closeDrawer: () => void calls.push('closeDrawer'),
+    currentScene: () => current,
+    params: () => callParams.at(-1),
+    previousScene: () => previous,
+    sceneId: () => current,
+    uncoveredScene: () => current,
+  });
+  return { calls, callParams };
+};

@@ -1,3 +1,0 @@
-/** Whether somebody who types that looks for this name: capitals and blanks around it say nothing. */
-export const isFound = (name: string, typed: string) =>
-  name.toLowerCase().includes(typed.trim().toLowerCase());

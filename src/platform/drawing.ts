@@ -1,5 +1,0 @@
-/** Does what the screen of this moment needn't wait for. A phone draws it meanwhile. */
-export const besideDrawing = (act: () => void): void => act();
-
-/** Comes when what was just changed is on the screen, as far as that can be held up. */
-export const drawn = (): Promise<void> => Promise.resolve();

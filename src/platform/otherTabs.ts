@@ -1,6 +1,0 @@
-type Written = (before: string | null, after: string | null) => void;
-
-/** Hears what another tab of the browser writes to the device's storage. A phone has one app. */
-export function onWrittenElsewhere(_key: string, _handler: Written): () => void {
-  return () => {};
-}

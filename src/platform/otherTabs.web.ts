@@ -1,9 +1,0 @@
-type Written = (before: string | null, after: string | null) => void;
-
-export function onWrittenElsewhere(key: string, handler: Written): () => void {
-  const hear = (event: StorageEvent) => {
-    if (event.key === key) handler(event.oldValue, event.newValue);
-  };
-  window.addEventListener('storage', hear);
-  return () => window.removeEventListener('storage', hear);
-}

@@ -1,0 +1,364 @@
+import type { Action } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { setDateLocale } from '@/core/dateLocale';
+import { getCurrentLanguage } from '@/i18n';
+import {
+  payloadAction,
+  defineSlice,
+  type Mutations,
+  plainAction,
+  set,
+  resetState,
+} from '../kit/store';
+import { coarseLanguage } from './language';
+import type {
+  Block,
+  Attachments,
+  Id,
+  IssueGroups,
+  IssueReply,
+  NewTicket,
+  PartnerField,
+  Payroll,
+  Picture,
+  ShownProfile,
+  Statistics,
+  StoredUser,
+  SurveyResponse,
+  Tenant,
+  Ticket,
+  User,
+} from './records';
+import { normalizeUser } from './normalizeUser';
+
+const defaultTenant = (): Tenant => ({
+  id: 1,
+  name: 'Vantorel Sweden',
+  locale: 'sv',
+  default_to_language_id: Config.TO_LANGUAGE_ID!,
+  userSelected: false,
+});
+
+const noStatistics: Statistics = {
+  received: 0,
+  accepted: 0,
+  booking_type: { phone: 0, physical: 0, video: 0 },
+  emergency: { received: 0, accepted: 0 },
+  feedbacks: { total: 0, low_rating: [], positive: 0 },
+  exclusive: { received: 0, accepted: 0 },
+  non_exclusive: { received: 0, accepted: 0 },
+  top_language: [],
+};
+
+export const initialLanguage = (): string =>
+  Config.MULTI_TENANCY === 'true' ? getCurrentLanguage() : 'sv';
+
+export const state = {
+  userDetails: null as User | null,
+  /** Somebody works in the app, also where the app doesn't know their role. */
+  isSignedIn: false,
+  /** The role's id, and the two roles that the app knows. */
+  userType: 0,
+  isCustomer: false,
+  isTranslator: false,
+  /** Every text is looked up in it: "sv", "en", "da", "nor" or "ger", perhaps with a region. */
+  language: initialLanguage(),
+  /** The accounts on this device, as last read. */
+  users: [] as StoredUser[],
+  /** The profile picture as base64 text. */
+  translatorBadge: null as string | null,
+  /** The filter of the booking lists; null shows them whole. */
+  bookingViewPreference: null as Record<string, any> | null,
+  /** The payroll answer as it came. */
+  payrolls: {} as { data?: { payrolls?: Payroll[] } | null; meta?: { total?: number } | null },
+  inbox: [] as Ticket[],
+  myIssues: {} as IssueGroups,
+  statistics: noStatistics,
+  /** The mean rating of the user's feedback, 0 without any; null until that has come. */
+  ratings: null as number | null,
+  previousCheckins: [] as Record<string, any>[],
+  notificationPreferences: {} as Record<string, any>,
+  /** Customers of the user's department. */
+  customers: [] as Record<string, any>[],
+  isChatSessionOpen: false,
+  tenants: [] as Tenant[],
+  tenant: defaultTenant(),
+  loading: false,
+  loadingProfPic: false,
+  isFetching: false,
+  isFetchingMyIssues: false,
+  customerTypes: [] as Record<string, any>[],
+  municipalities: [] as Record<string, any>[],
+  trainings: [] as Record<string, any>[],
+  /** Notification texts by language code, in which Swedish is "se". */
+  verbiages: {} as Record<string, Record<string, string>>,
+  /** What the partner's job application asks for. */
+  kalmeoFields: [] as PartnerField[],
+  /** Whether the agency employs the interpreter, as it said last: ask `isEmployed`. */
+  userEmploymentStatus: null as boolean | null,
+};
+
+export type UserState = typeof state;
+
+type Callback<Value = void> = (value: Value) => void;
+
+/** A change of the profile, and what stood there before it. */
+type Changed = { shown?: ShownProfile | null };
+
+/** By the kind of notification, with the channels that it has. */
+type Sounds = Changed & {
+  templates?: Record<string, { template_id?: Id }>;
+  onFinish?: Callback;
+  [field: string]: unknown;
+};
+
+type Settings = Changed & {
+  settings?: Record<string, unknown>;
+  notification_preferences?: Record<string, any>;
+  onFinish?: Callback;
+};
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    UPDATE_PROFILE: { payload: Changed & Record<string, unknown> };
+    USER_SET_SETTINGS: { payload: Settings };
+    USER_GET_NOTIFICATION_PREFERENCES: { payload: { id: Id; onFinish?: Callback } };
+    USER_SAVE_NOTIFICATION_SOUND: { payload: Sounds };
+    USER_SET_AVAILABILITY: {
+      payload: { availability: Record<string, unknown>; onFinished?: Callback };
+    };
+    USER_BLOCK_TRANSLATOR: { payload: Block };
+    USER_UNBLOCK_TRANSLATOR: { payload: Id };
+    USER_SET_PREFERRED_LANGUAGE: { payload: string };
+    USER_ON_SELECT_TENANT: { payload: Tenant };
+    USER_ACTIVATE_USER: { payload: Id };
+    USER_REMOVE_USER: { payload: Id };
+    USER_ADD_USER: { payload: { email: string; password: string } };
+    USER_SET_BOOKING_USER_VIEW_PREFERENCE: { payload: Record<string, any> | null };
+    USER_SET_LOADING: { payload: boolean };
+    GET_BOOKING_ISSUE_BY_ID: { payload: { id: Id; comment: string } };
+    GET_INBOX_BY_ID: { payload: Id };
+    USER_SEND_INBOX_COMMENT: {
+      payload: {
+        id: Id;
+        body: string;
+        attachments: Attachments;
+        onFinish?: Callback;
+      };
+    };
+    USER_UNREAD_INBOX: { payload: Id };
+    USER_SET_CHAT_SESSION_STATUS: { payload: string | false };
+    USER_UPLOAD_BADGE: { payload: Picture };
+    USER_GET_PAYROLL_PDF: { payload: { id: Id } };
+    USER_GET_AND_SAVE_CURRENT_COORDINATES: { payload: { booking_id: Id; manualSave?: boolean } };
+    USER_DELETE_CHECKIN: { payload: { location_id: Id } };
+    USER_SUBMIT_KALMEO_FORM: { payload: Record<string, unknown> };
+    USER_GET_USER_DETAILS: { payload?: { onLoadFinished?: Callback } };
+    USER_CHANGE_PASSWORD: { payload: Record<string, unknown>; cb?: Callback };
+    USER_GET_USER_EMPLOYEMENT_STATUS: { id: Id };
+    USER_GET_MY_ISSUES: { payload?: Callback };
+    USER_SEND_REPLY_TO_ISSUE: { payload: IssueReply; inboxPayload: NewTicket };
+    USER_SEND_SURVEY: { payload: SurveyResponse };
+    GET_SENDBOX_ATTACHMENTS: { id: Id; cb: Callback<string | undefined> };
+    USER_GET_STATISTICS: { payload?: string };
+    GET_FEEDBACKS: { payload?: object };
+    USER_GET_TRAININGS: { payload?: object };
+    GET_VERBIAGES: { payload?: string };
+    GET_USER_DEPARTMENT_CUSTUMER: { payload: Id; cb?: Callback<any[]> };
+
+    USER_SET_USER_DETAILS: { userDetails: User };
+    USER_SET_USER_TYPE: { userType: number };
+    USER_SET_CUSTOMER: { userType: number };
+    USER_SET_TRANSLATOR: { userType: number };
+    USER_SET_NOAUTH: { userType: number };
+    USER_SET_TENANTS: { payload: UserState['tenants'] };
+    USER_SET_TENANT: { payload: UserState['tenant'] };
+    USER_SET_LOADING_PROFILE: { payload: boolean };
+    USER_SET_IS_FETCHING: { payload: boolean };
+    USER_SET_IS_FETCHING_MY_ISSUES: { payload: boolean };
+    USER_SET_STATISTICS: { payload: UserState['statistics'] };
+    SET_RATINGS: { payload: UserState['ratings'] };
+    USER_SET_ALL_USERS: { payload: UserState['users'] };
+    USER_SET_CUSTOMER_TYPES: { payload: UserState['customerTypes'] };
+    USER_SET_PAYROLL: { payload: UserState['payrolls'] };
+    USER_SET_PREVIOUS_CHECKINS: { payload: UserState['previousCheckins'] };
+    USER_SET_MY_ISSUES: { payload: UserState['myIssues'] };
+    USER_SET_NOTIFICATION_PREFERENCES: { payload: UserState['notificationPreferences'] };
+    USER_SET_INBOX: { payload: UserState['inbox'] };
+    USER_SET_MUNICIPALITIES: { payload: UserState['municipalities'] };
+    SET_USER_DEPARTMENT_CUSTOMER: { payload: UserState['customers'] };
+    SET_VERBIAGES: { payload: UserState['verbiages'] };
+    USER_SET_KALMEO_FIELDS: { payload: UserState['kalmeoFields'] };
+    USER_SET_USER_EMPLOYEMENT_STATUS: { payload: boolean };
+    USER_SET_TRANSLATOR_BADGE: { payload: { data: string | null } };
+    USER_SET_TRAININGS: { payload: { trainings?: UserState['trainings'] } };
+  }
+}
+
+const actions = {
+  getUserDetails: payloadAction('USER_GET_USER_DETAILS'),
+  initProfile: plainAction('USER_INIT_PROFILE'),
+  getCustomerTypes: plainAction('USER_GET_CUSTOMER_TYPES'),
+  updateProfileSetting: payloadAction('UPDATE_PROFILE'),
+  setSettings: payloadAction('USER_SET_SETTINGS'),
+  getNotificationPreferences: payloadAction('USER_GET_NOTIFICATION_PREFERENCES'),
+  saveNotificationSound: payloadAction('USER_SAVE_NOTIFICATION_SOUND'),
+  setAvailability: payloadAction('USER_SET_AVAILABILITY'),
+  blockTranslator: payloadAction('USER_BLOCK_TRANSLATOR'),
+  unBlockTranslator: payloadAction('USER_UNBLOCK_TRANSLATOR'),
+  changePassword: (
+    payload: Record<string, unknown>,
+    cb?: Callback,
+  ): Action<'USER_CHANGE_PASSWORD'> => ({
+    type: 'USER_CHANGE_PASSWORD',
+    payload,
+    cb,
+  }),
+  preferredLanguage: plainAction('USER_GET_PREFERRED_LANGUAGE'),
+  setPreferredLanguage: payloadAction('USER_SET_PREFERRED_LANGUAGE'),
+  selectTenant: payloadAction('USER_ON_SELECT_TENANT'),
+  getUsers: plainAction('USER_GET_ALL_USERS'),
+  activateUser: payloadAction('USER_ACTIVATE_USER'),
+  removeUser: payloadAction('USER_REMOVE_USER'),
+  addUser: payloadAction('USER_ADD_USER'),
+  getUserEmploymentPlaning: (id: Id): Action<'USER_GET_USER_EMPLOYEMENT_STATUS'> => ({
+    type: 'USER_GET_USER_EMPLOYEMENT_STATUS',
+    id,
+  }),
+  resetUserEmploymentPlaning: plainAction('USER_RESET_USER_EMPLOYEMENT_STATUS'),
+  setBookingUserViewPreference: payloadAction('USER_SET_BOOKING_USER_VIEW_PREFERENCE'),
+  setLoading: payloadAction('USER_SET_LOADING'),
+  logout: plainAction('USER_LOGOUT'),
+  getMyIssues: payloadAction('USER_GET_MY_ISSUES'),
+  replyToIssue: (reply: IssueReply, ticket: NewTicket): Action<'USER_SEND_REPLY_TO_ISSUE'> => ({
+    type: 'USER_SEND_REPLY_TO_ISSUE',
+    payload: reply,
+    inboxPayload: ticket,
+  }),
+  sendSurvey: payloadAction('USER_SEND_SURVEY'),
+  getBookingIssueById: payloadAction('GET_BOOKING_ISSUE_BY_ID'),
+  getInbox: plainAction('USER_GET_INBOX'),
+  getInboxByID: payloadAction('GET_INBOX_BY_ID'),
+  sendInboxComment: payloadAction('USER_SEND_INBOX_COMMENT'),
+  unreadInbox: payloadAction('USER_UNREAD_INBOX'),
+  getSendboxAttachments: (
+    id: Id,
+    cb: Callback<string | undefined>,
+  ): Action<'GET_SENDBOX_ATTACHMENTS'> => ({
+    type: 'GET_SENDBOX_ATTACHMENTS',
+    id,
+    cb,
+  }),
+  setChatSessionStatus: payloadAction('USER_SET_CHAT_SESSION_STATUS'),
+  getUserBadge: plainAction('USER_GET_USER_BADGE'),
+  uploadBadge: payloadAction('USER_UPLOAD_BADGE'),
+  getPayroll: plainAction('USER_GET_PAYROLL'),
+  getPayrollPDF: payloadAction('USER_GET_PAYROLL_PDF'),
+  saveCurrentCoordinates: payloadAction('USER_GET_AND_SAVE_CURRENT_COORDINATES'),
+  getPreviousCheckins: plainAction('USER_GET_PREVIOUS_CHECKINS'),
+  deleteCheckin: payloadAction('USER_DELETE_CHECKIN'),
+  getStatistics: payloadAction('USER_GET_STATISTICS'),
+  getFeedbacks: payloadAction('GET_FEEDBACKS'),
+  getTrainings: payloadAction('USER_GET_TRAININGS'),
+  getVerbiages: payloadAction('GET_VERBIAGES'),
+  getKalmeoFields: plainAction('USER_GET_KALMEO_FIELDS'),
+  submitKalmeoForm: payloadAction('USER_SUBMIT_KALMEO_FORM'),
+  getMunicipalites: plainAction('USER_GET_MUNICIPALITIES'),
+  getUserDeptCustomers: (
+    departmentId: Id,
+    cb?: Callback<any[]>,
+  ): Action<'GET_USER_DEPARTMENT_CUSTUMER'> => ({
+    type: 'GET_USER_DEPARTMENT_CUSTUMER',
+    payload: departmentId,
+    cb,
+  }),
+};
+
+/** The record is among them: a switch still has to know who leaves. */
+const ofDevice = ['userDetails', 'users', 'language', 'verbiages'] as const;
+const ofAccount = [
+  ...ofDevice,
+  'isSignedIn',
+  'userType',
+  'isCustomer',
+  'isTranslator',
+  'translatorBadge',
+  'isChatSessionOpen',
+  'tenants',
+  'tenant',
+] as const;
+const forget = resetState(state, ofDevice);
+
+const mutations: Mutations<UserState> = {
+  USER_SET_USER_DETAILS: (user, { userDetails }) => {
+    if (userDetails.id !== user.userDetails?.id) forget(user);
+    // It may be as the device has kept it.
+    user.userDetails = normalizeUser(userDetails);
+  },
+  USER_SET_CUSTOMER: (state, { userType }) =>
+    void Object.assign(state, {
+      isSignedIn: true,
+      userType,
+      isCustomer: true,
+      isTranslator: false,
+    }),
+  USER_SET_TRANSLATOR: (state, { userType }) =>
+    void Object.assign(state, {
+      isSignedIn: true,
+      userType,
+      isCustomer: false,
+      isTranslator: true,
+    }),
+  USER_SET_NOAUTH: (state, { userType }) =>
+    void Object.assign(state, { isSignedIn: true, userType }),
+
+  USER_SET_TENANTS: set('tenants'),
+  USER_SET_TENANT: set('tenant'),
+  USER_SET_PREFERRED_LANGUAGE: (state, { payload }) => {
+    state.language = payload;
+    // Here, for the screens that draw themselves anew at once write dates in it.
+    setDateLocale(coarseLanguage(payload));
+  },
+  USER_SET_CHAT_SESSION_STATUS: (state, { payload }) => {
+    state.isChatSessionOpen = payload === 'true';
+  },
+
+  USER_SET_LOADING: set('loading'),
+  USER_SET_LOADING_PROFILE: set('loadingProfPic'),
+  USER_SET_IS_FETCHING: set('isFetching'),
+  USER_SET_IS_FETCHING_MY_ISSUES: set('isFetchingMyIssues'),
+
+  USER_SET_BOOKING_USER_VIEW_PREFERENCE: set('bookingViewPreference'),
+  USER_SET_STATISTICS: set('statistics'),
+  SET_RATINGS: set('ratings'),
+  USER_SET_ALL_USERS: set('users'),
+  USER_SET_CUSTOMER_TYPES: set('customerTypes'),
+  USER_SET_PAYROLL: set('payrolls'),
+  USER_SET_PREVIOUS_CHECKINS: set('previousCheckins'),
+  USER_SET_MY_ISSUES: set('myIssues'),
+  USER_SET_NOTIFICATION_PREFERENCES: set('notificationPreferences'),
+  USER_SET_INBOX: set('inbox'),
+  USER_SET_MUNICIPALITIES: set('municipalities'),
+  SET_USER_DEPARTMENT_CUSTOMER: set('customers'),
+  SET_VERBIAGES: set('verbiages'),
+  USER_SET_KALMEO_FIELDS: set('kalmeoFields'),
+  USER_SET_USER_EMPLOYEMENT_STATUS: set('userEmploymentStatus'),
+  USER_RESET_USER_EMPLOYEMENT_STATUS: (state) => {
+    state.userEmploymentStatus = null;
+  },
+  USER_SET_TRANSLATOR_BADGE: (state, { payload }) => {
+    state.translatorBadge = payload.data;
+  },
+  USER_SET_TRAININGS: (state, { payload }) => {
+    state.trainings = payload.trainings ?? state.trainings;
+  },
+};
+
+export const slice = defineSlice({
+  name: 'user',
+  state,
+  actions,
+  mutations,
+  keepOnSignOut: ofDevice,
+  keepOnTenantChange: ofAccount,
+});
