@@ -1,9 +1,11 @@
-import type { RootState } from '@/store';
 import type { ActionType } from './actionTypes';
 
+/** The state of the whole store. Each store module adds its own state here. */
+export interface RootState {}
+
 /**
- * What each action carries, named once: a store module adds its own actions here, and its creators,
- * workers, mutations and `put` take their fields from it. One that isn't named carries nothing.
+ * The fields of each action. Each store module adds its own actions here; action creators, workers,
+ * reducers and `put` take their types from it. An action without an entry has no payload.
  */
 export interface ActionFields {}
 

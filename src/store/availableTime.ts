@@ -208,6 +208,9 @@ const state: State = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    availableTime: State;
+  }
   interface ActionFields {
     AVAILABLETIME_ADD_AVAILABLE_TIME: { payload: ScheduleBody };
     AVAILABLETIME_UPDATE_AVAILABLE_TIME: { payload: Edit<AvailabilityRecord, ScheduleBody> };

@@ -101,6 +101,9 @@ const state: State = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    blogs: State;
+  }
   interface ActionFields {
     BLOG_GET_BLOGS: { payload?: NewsOptions };
     BLOG_GET_BLOG: { payload: { id?: number | string } };

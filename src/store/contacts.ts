@@ -33,6 +33,9 @@ export const ContactService = {
 const state = { loading: false, isSuccess: false, isWarning: false, isFail: false, message: '' };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    contacts: typeof state;
+  }
   interface ActionFields {
     CONTACTS_SEND_INQUIRY: { payload: Inquiry; cb?: () => void };
     CONTACTS_SET_LOADING: { payload: (typeof state)['loading'] };

@@ -80,6 +80,9 @@ export type Review = {
 type Taken = Pick<Feedback, 'booking_id' | 'rating'>;
 
 declare module '@/core/appStore' {
+  interface RootState {
+    feedbacks: typeof state;
+  }
   interface ActionFields {
     FEEDBACK_SEND_FEEDBACK: { payload: Review };
     FEEDBACK_SET_LOADING: { payload: boolean };

@@ -1,3 +1,4 @@
+import type { RootState } from '@/core/appStore';
 import { app } from './app';
 import { auth } from './auth';
 import { availableTime } from './availableTime';
@@ -15,9 +16,14 @@ import { tempLocation } from './tempLocation';
 import { translators } from './translators';
 import { unavailableTime } from './unavailableTime';
 import { user } from './user';
+import type { StoreModule } from './kit';
 
-/** All of them, in the order in which their watchers start. */
-export const modules = [
+/** Every module in `RootState`, by its name there. `loads` is part of every store. */
+type Modules = {
+  [Name in Exclude<keyof RootState, 'loads'>]: StoreModule<Name, RootState[Name]>;
+};
+
+const byName = {
   app,
   auth,
   bookings,
@@ -35,4 +41,7 @@ export const modules = [
   calendar,
   notifications,
   languageLine,
-] as const;
+} satisfies Modules;
+
+/** All store modules, in the order in which their workers start. */
+export const modules = Object.values(byName);

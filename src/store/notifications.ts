@@ -120,6 +120,9 @@ const state: NotificationState = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    notifications: NotificationState;
+  }
   interface ActionFields {
     GET_NOTIFICATIONS: { payload?: ListOptions; showLoading?: boolean };
     SET_NOTIFICATIONS: { payload: NotificationList };

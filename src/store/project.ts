@@ -47,6 +47,9 @@ const state = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    project: typeof state;
+  }
   interface ActionFields {
     PROJECT_SAVE_PROJECT_TYPES: { payload: object };
     PROJECT_SET_LOADING: { payload: boolean };

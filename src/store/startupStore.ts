@@ -1,6 +1,5 @@
-import { plugInStore, type Action } from '@/core/appStore';
+import { plugInStore, type Action, type RootState } from '@/core/appStore';
 import { fetchTexts } from '@/i18n/tables';
-import type { RootState } from '.';
 import { slice as app } from './app/slice';
 import { slice as auth } from './auth/slice';
 import { openStore } from './kit/store';

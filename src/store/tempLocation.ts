@@ -62,6 +62,9 @@ type State = { loading: boolean; data: TempLocation[] };
 const state: State = { loading: false, data: [] };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    tempLocation: State;
+  }
   interface ActionFields {
     TEMPLOC_NEW_TEMP_LOCATION: { payload: TempLocationFields };
     TEMPLOC_UPDATE_TEMP_LOCATION: { payload: Edit<TempLocation, TempLocationFields> };

@@ -110,6 +110,9 @@ const state: State = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    translators: State;
+  }
   interface ActionFields {
     TRANSLATORS_GET_TRANSLATOR_LEVELS: { payload?: { onLoadFinished?: () => void } };
     TRANSLATORS_SEARCH_TRANSLATOR: { name?: string };

@@ -90,6 +90,9 @@ type State = {
 const state: State = { loading: false, isFetching: false, data: [] };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    unavailableTime: State;
+  }
   interface ActionFields {
     UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: { payload: PeriodBody };
     UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: { payload: Edit<UnavailablePeriod, PeriodBody> };

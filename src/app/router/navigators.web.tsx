@@ -32,7 +32,7 @@ import { useEscapeKey } from '@/components/overlays/keys';
 import { useJustOpened } from '@/components/overlays/useJustOpened';
 import { pushHistoryEntry, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
-import type { RootState } from '@/store';
+import type { RootState } from '@/core/appStore';
 import { useCurrentScene } from './currentScene';
 
 /*

@@ -5,7 +5,7 @@ import { dayjs, dayOf, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
 import { onForeground } from '@/platform/appState';
-import type { RootState } from '@/store';
+import type { RootState } from '@/core/appStore';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';

@@ -1,7 +1,6 @@
 import { createContext, use, useEffect, useMemo, useState, type ReactNode } from 'react';
 import { useSelector } from 'react-redux';
-import { AppStore } from '@/core/appStore';
-import type { RootState } from '@/store';
+import { AppStore, type RootState } from '@/core/appStore';
 import { languageLine as languageLineModule } from '@/store/languageLine';
 import { askCallPermission } from '@/store/languageLine/waiting';
 import { FullScreenCall, MinimizedBar } from './overlayViews';

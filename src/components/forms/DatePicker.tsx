@@ -12,7 +12,7 @@ import { moderateScale } from '@/core/scaling';
 import { textColor } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { RootState } from '@/store';
+import type { RootState } from '@/core/appStore';
 import { Text, useFontSizes } from '../basics/Text';
 import { useExposeHandle } from '../basics/useExposeHandle';
 import { Select } from '../overlays/Select';

@@ -1,4 +1,4 @@
-import type { RootState } from '@/store';
+import type { RootState } from '@/core/appStore';
 import { useStore } from '@/store/kit/useStore';
 import { Spinner } from './Spinner';
 

@@ -29,6 +29,9 @@ const state: AppState = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    app: AppState;
+  }
   interface ActionFields {
     APP_SET_SIZE_FACTOR: { factor: number };
     APP_SAVE_FONT_CLASS: { payload: { fontClass: number } };

@@ -16,6 +16,9 @@ const state = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    auth: typeof state;
+  }
   interface ActionFields {
     AUTH_ON_LOGIN: { payload: SignInRequest };
     /** The access token that the link holds. */

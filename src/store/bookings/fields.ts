@@ -38,6 +38,9 @@ type WithId = { id: Id };
 
 // What each action carries. Its creator, worker, mutation and `put` take it from here.
 declare module '@/core/appStore' {
+  interface RootState {
+    bookings: BookingsState;
+  }
   interface ActionFields {
     BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_GET_MY_BOOKING: { payload?: ListOptions };

@@ -27,6 +27,9 @@ import { deviceSagas } from './device';
 type Id = Booking['id'] | string;
 
 declare module '@/core/appStore' {
+  interface RootState {
+    calendar: State;
+  }
   interface ActionFields {
     CALENDAR_SET_NATIVE_AUTH_STATUS: { payload: boolean };
     CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR: { payload: boolean };

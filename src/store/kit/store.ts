@@ -97,6 +97,9 @@ export const set =
     void Object.assign(state, { [field]: action[name] });
 
 declare module '@/core/appStore' {
+  interface RootState {
+    loads: Loads;
+  }
   interface ActionFields {
     LOAD_FAILED: { payload: ActionType; isRefused?: boolean };
     LOAD_SUCCEEDED: { payload: ActionType };

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { shallowEqual, useDispatch, useSelector } from 'react-redux';
 import { bindActionCreators } from 'redux';
-import type { RootState } from '..';
+import type { RootState } from '@/core/appStore';
 import type { ModuleSlice } from './store';
 
 /** What a screen shows of the store, one value or a record of several: it is drawn anew only with these. */

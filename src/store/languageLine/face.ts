@@ -43,6 +43,9 @@ export const state: LanguageLineState = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    languageLine: LanguageLineState;
+  }
   interface ActionFields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
     /** Without a booking, for the one in the overlay. */

@@ -52,6 +52,9 @@ type DisallowedTypes = {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    languages: State;
+  }
   interface ActionFields {
     LANGUAGES_SEARCH_LANGUAGE: { payload: { data: Language[]; language: string } };
     LANGUAGES_DISALLOWED_CUSTOMER_TYPES: { payload: DisallowedTypes; isRemove?: boolean };

@@ -29,6 +29,9 @@ import type { UserState } from '../user/slice';
 import { closeChannel, openChannel } from './channel';
 
 declare module '@/core/appStore' {
+  interface RootState {
+    socketio: {};
+  }
   interface ActionFields {
     SOCKETIO_BOOKINGS_EXPIRED: { payload: Booking };
     SOCKETIO_BOOKINGS_UPDATED: { payload: Booking };

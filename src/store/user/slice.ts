@@ -119,6 +119,9 @@ type Settings = Changed & {
 };
 
 declare module '@/core/appStore' {
+  interface RootState {
+    user: UserState;
+  }
   interface ActionFields {
     UPDATE_PROFILE: { payload: Changed & Record<string, unknown> };
     USER_SET_SETTINGS: { payload: Settings };

@@ -1,11 +1,10 @@
 import { shallowEqual, useSelector } from 'react-redux';
-import { AppStore } from '@/core/appStore';
+import { AppStore, type RootState } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import type { RootState } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { isEmployed } from '@/store/user/interpreting';

@@ -7,7 +7,7 @@ import { BookingStatus, BookingType } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { RootState } from '@/store';
+import type { RootState } from '@/core/appStore';
 import type { Booking } from '@/store/bookings/records';
 
 type Props = {

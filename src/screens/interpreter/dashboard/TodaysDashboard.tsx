@@ -9,7 +9,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
-import type { RootState } from '@/store';
+import type { RootState } from '@/core/appStore';
 import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';

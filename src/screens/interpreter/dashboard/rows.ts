@@ -1,6 +1,6 @@
 import type { ActionType } from '@/core/actionTypes';
 import type { TextKey } from '@/i18n';
-import type { RootState } from '@/store';
+import type { RootState } from '@/core/appStore';
 import type { Booking } from '@/store/bookings/records';
 import type { IssueGroups } from '@/store/user/records';
 
