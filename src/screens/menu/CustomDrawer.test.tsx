@@ -9,7 +9,10 @@ import { CustomDrawer } from './CustomDrawer';
 
 const dispatch = store.dispatch;
 
-/** Taps a row as a customer; gives what it asked of the scenes and of the store. */
+/**
+ * Presses an entry as a customer. Returns the navigation calls and the types of the dispatched
+ * actions.
+ */
 const tap = async (name: string, bookingViewPreference: object | null = null) => {
   await act(() => {
     dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
@@ -21,13 +24,13 @@ const tap = async (name: string, bookingViewPreference: object | null = null) =>
   actions.mockClear();
   await render(<CustomDrawer />);
   await fireEvent.press(screen.getByRole('button', { name }));
-  return { asked: calls, types: dispatchedTypes(actions) };
+  return { navigation: calls, types: dispatchedTypes(actions) };
 };
 afterEach(() => jest.restoreAllMocks());
 
-test('a list opens unfiltered, and is loaded anew only when there was a filter', async () => {
+test('opens a list unfiltered, and reloads it only if a filter was set', async () => {
   const plain = await tap('Past Bookings');
-  expect(plain.asked).toEqual(['closeDrawer', 'open historicbooking']);
+  expect(plain.navigation).toEqual(['closeDrawer', 'open historicbooking']);
   expect(plain.types).toEqual(['ROUTE_CHANGE']);
 
   const filtered = await tap('Past Bookings', { language: 3 });
@@ -38,7 +41,7 @@ test('a list opens unfiltered, and is loaded anew only when there was a filter',
   ]);
 });
 
-test('with the largest letters no label is drawn smaller: the entries stand one under the other', async () => {
+test('lists the entries one below the other instead of shrinking long labels when the text is large', async () => {
   const sizeOf = (label: string) =>
     StyleSheet.flatten(screen.getByText(label).props.style).fontSize;
   const setText = (payload: number) =>
@@ -53,17 +56,17 @@ test('with the largest letters no label is drawn smaller: the entries stand one 
   await setText(3);
 });
 
-test('signing out also takes the bookings out of the device calendar', async () => {
-  const { asked, types } = await tap('Log out');
+test('removes the bookings from the device calendar when the user signs out', async () => {
+  const { navigation, types } = await tap('Log out');
   expect(types).toEqual([
     'AUTH_ON_LOGOUT',
     'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR',
     'ROUTE_CHANGE',
   ]);
-  expect(asked).toEqual([]);
+  expect(navigation).toEqual([]);
 });
 
-test('without a mail account, whoever wants support reads where to write', async () => {
+test('shows the support address if the device has no mail account', async () => {
   jest.spyOn(mail, 'composeMail').mockRejectedValue(new Error('No mail account'));
-  expect((await tap('Technical support')).asked).toEqual(['open notificationModal']);
+  expect((await tap('Technical support')).navigation).toEqual(['open notificationModal']);
 });

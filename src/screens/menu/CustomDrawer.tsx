@@ -19,7 +19,9 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 
-/** Lists that open unfiltered from here, with the load that fills them anew. */
+/**
+ * Opening one of these lists from the menu clears the booking filter. This action then reloads it.
+ */
 const filteredLists: Record<string, ActionType> = {
   historicbooking: 'BOOKING_GET_BOOKING_HISTORY',
   customerMyBooking: 'BOOKING_GET_MY_BOOKING',
@@ -37,7 +39,7 @@ export function CustomDrawer() {
     userDetails: state.userDetails,
     tenant: state.tenant,
     bookingViewPreference: state.bookingViewPreference,
-    // No scene draws it anew in another language.
+    // Not read below: re-renders the menu when the user changes the language.
     language: state.language,
   }));
   const { setBookingUserViewPreference } = useActions(userModule);
@@ -48,13 +50,13 @@ export function CustomDrawer() {
   const isLargeText = useIsLargeText();
   const [width, setWidth] = useState(Infinity);
   const items = menuFor(user).map((item) => ({ ...item, label: get(item.key).trim() }));
-  const third = width / 3 - 8;
-  // Who chose the largest letters is not to find a long word in the smallest.
+  const columnWidth = width / 3 - 8;
+  // With large text, long labels would have to shrink to fit into three columns: show a list.
   const isList =
     Config.ENV === 'OLVENAPP' ||
-    (isLargeText && items.some(({ label }) => fontSizeForLabel(label, h4, third) < h4));
+    (isLargeText && items.some(({ label }) => fontSizeForLabel(label, h4, columnWidth) < h4));
   const iconSize = moderateScale(isList ? 20 : 37);
-  const room = isList ? width - iconSize - GAP : third;
+  const labelWidth = isList ? width - iconSize - GAP : columnWidth;
 
   const signOut = () => {
     CrashReporter.logScreenWithAction('Logout');
@@ -65,7 +67,7 @@ export function CustomDrawer() {
   const writeToSupport = () => {
     CrashReporter.logScreenWithAction('Reporting issue');
     const { userDetails, isCustomer } = user;
-    // Without a mail account here, they can still write from elsewhere.
+    // Without a mail account on this device, show the address: the user can write from elsewhere.
     reportIssue({ email: userDetails?.email, isCustomer }).catch(() =>
       Router.open('notificationModal', {
         notificationType: 'warning',
@@ -76,7 +78,7 @@ export function CustomDrawer() {
     );
   };
 
-  const choose = ({ key, opens, params, routeName }: DrawerMenuItem) => {
+  const openEntry = ({ key, opens, params, routeName }: DrawerMenuItem) => {
     if (opens) {
       Router.closeDrawer();
       Router.open(opens, params);
@@ -85,10 +87,10 @@ export function CustomDrawer() {
 
     if (!routeName) return;
     routeChange(routeName);
-    const reload = filteredLists[routeName];
-    if (!reload || !user.bookingViewPreference) return;
+    const reloadAction = filteredLists[routeName];
+    if (!reloadAction || !user.bookingViewPreference) return;
     setBookingUserViewPreference(null);
-    AppStore.dispatch({ type: reload });
+    AppStore.dispatch({ type: reloadAction });
   };
 
   const rows = items.map(({ label, ...item }) => (
@@ -96,13 +98,13 @@ export function CustomDrawer() {
       key={item.key}
       accessibilityLabel={label}
       style={isList ? styles.line : styles.tile}
-      onPress={() => choose(item)}
+      onPress={() => openEntry(item)}
     >
       <View style={!isList && styles.circle}>
         <Icon name={item.iconName} size={iconSize} color={colors.white} />
       </View>
       <Text
-        fontSize={fontSizeForLabel(label, h4, room)}
+        fontSize={fontSizeForLabel(label, h4, labelWidth)}
         style={[styles.label, !isList && styles.centred]}
       >
         {label}
@@ -159,7 +161,7 @@ const issueMail = ({ email = '', isCustomer }: Sender) =>
     `${get('INCLUDE_ATTACHMENT_MESSAGE')}!`,
   ].join('');
 
-/** Starts an e-mail to support that says already what support would ask. */
+/** Starts an e-mail to support that already names the user, the app version and the device. */
 const reportIssue = (sender: Sender) =>
   composeMail({
     recipients: [Config.SUPPORT_EMAIL ?? ''],

@@ -2,8 +2,8 @@ import { Config } from '@/core/config';
 import { state } from '@/store/user/slice';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 
-const edition = { SHOW_PLANNED_JOBS: undefined, ...Config };
-afterEach(() => void Object.assign(Config, edition));
+const initialConfig = { SHOW_PLANNED_JOBS: undefined, ...Config };
+afterEach(() => void Object.assign(Config, initialConfig));
 
 const customer = { ...state, isCustomer: true };
 const interpreter = { ...state, isTranslator: true };
@@ -18,18 +18,18 @@ const menuIn = (ENV: string, user: Parameters<typeof menuFor>[0]) => {
 };
 const keysOf = (menu: DrawerMenuItem[]) => menu.map(({ key }) => key);
 
-// What an entry opens is tested with the scenes.
+// `src/app/menus.test.tsx` tests which scene each entry opens.
 test.each([
   ['QMAPP', interpreter, 'TECHNICAL_SUPPORT LOGOUT'],
   ['OLVENAPP', interpreter, 'LOGOUT'],
   ['ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
   ['PELMARAPP', { ...state, isSignedIn: true }, 'LOGOUT'],
   ['PELMARAPP', state, ''],
-])('in %s there is more than scenes to open', (ENV, user, expected) => {
+])('%s: shows the right entries for support and signing out (case %#)', (ENV, user, expected) => {
   expect(keysOf(menuIn(ENV, user).filter(({ opens }) => !opens)).join(' ')).toBe(expected);
 });
 
-test('rows that lead nowhere for this user, or in this build, are left out', () => {
+test("hides entries that don't apply to the user or the build", () => {
   expect(keysOf(menuIn('ZEBAPP', employed))).toContain('PLANNED_BOOKINGS');
   expect(keysOf(menuIn('ZEBAPP', interpreter))).not.toContain('PLANNED_BOOKINGS');
   Object.assign(Config, { SHOW_PLANNED_JOBS: 'false', DICTIONARY: undefined });
@@ -37,6 +37,6 @@ test('rows that lead nowhere for this user, or in this build, are left out', () 
   expect(keysOf(menuIn('QMAPP', interpreter))).not.toContain('DICTIONARY');
 });
 
-test('thirteen rows make four lines of three and one of one', () => {
+test('splits thirteen entries into four rows of three and one of one', () => {
   expect(inRowsOfThree([...Array(13).keys()]).map((line) => line.length)).toEqual([3, 3, 3, 3, 1]);
 });

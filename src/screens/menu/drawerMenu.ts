@@ -4,10 +4,10 @@ import type { TextKey } from '@/i18n';
 import type { UserState } from '@/store/user/slice';
 
 export type DrawerMenuItem = {
-  /** Of the label. */
+  /** Text key of the label. */
   key: TextKey;
   iconName: string;
-  /** What the row opens; signing out and writing to support open nothing. */
+  /** The scene to open. Signing out and writing to support open none. */
   opens?: SceneKey;
   params?: SceneParams;
   /** Recorded as the current route after the tap. */
@@ -121,7 +121,7 @@ const guestMenuItems: DrawerMenuItem[] = [
   { key: 'TEXT_SETTING', iconName: 'text-outline', opens: 'accessibility' },
 ];
 
-/** For somebody whose role the app doesn't know: what needs none, and the way out. */
+/** For a signed-in user with an unknown role: the entries that need no role, and signing out. */
 const otherMenuItems = [...guestMenuItems.filter(({ key }) => key !== 'LOGIN'), logout()];
 
 type MenuUser = Pick<
@@ -129,25 +129,25 @@ type MenuUser = Pick<
   'isSignedIn' | 'isCustomer' | 'isTranslator' | 'userDetails' | 'tenant'
 >;
 
-/** When a row is there; the others always are. */
-const shown: { [Key in TextKey]?: (user: MenuUser) => boolean } = {
+/** Conditions of the entries that aren't always shown. */
+const conditions: { [Key in TextKey]?: (user: MenuUser) => boolean } = {
   TENANTS: ({ tenant }) => tenant.userSelected === true,
   PLANNED_BOOKINGS: ({ userDetails }) =>
     Config.SHOW_PLANNED_JOBS !== 'false' && !!userDetails?.translator_data?.is_employee,
   TECHNICAL_SUPPORT: () => Config.ENV !== 'OLVENAPP',
-  // A build without a dictionary has no scene to open.
+  // Builds without the dictionary have no such scene.
   DICTIONARY: () => Config.DICTIONARY === 'true',
 };
 
-/** The rows of the side menu, by the edition and by who looks at it. */
+/** The entries of the side menu for this user and brand. */
 export function menuFor(user: MenuUser): DrawerMenuItem[] {
   const isZeb = Config.ENV === 'ZEBAPP';
-  const table = () => {
+  const getEntries = () => {
     if (user.isCustomer) return isZeb ? otherCustomerMenuItems : customerMenuItems;
     if (user.isTranslator) return isZeb ? otherTranslatorMenuItems : translatorMenuItems;
     return user.isSignedIn ? otherMenuItems : guestMenuItems;
   };
-  return table().filter(({ key }) => shown[key]?.(user) ?? true);
+  return getEntries().filter(({ key }) => conditions[key]?.(user) ?? true);
 }
 
 export const inRowsOfThree = <Item>(items: Item[]): Item[][] =>
