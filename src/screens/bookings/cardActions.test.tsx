@@ -110,7 +110,7 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
       <Provider store={store}>{children}</Provider>
     );
     const { result } = await renderHook(() => useOffers(jest.fn()), { wrapper });
-    result.current.answer({ data: makeBooking({ ...over, ...changes }), actionType });
+    result.current.handleAction({ data: makeBooking({ ...over, ...changes }), actionType });
     expect(outcome()).toBe(expected);
   },
 );

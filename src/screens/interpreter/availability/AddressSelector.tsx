@@ -26,7 +26,7 @@ import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useStore } from '@/store/kit/useStore';
 
-/** A period as it is entered; its ends are "YYYY-MM-DD HH:mm:ss". */
+/** A period as entered in the form. `from` and `to` are "YYYY-MM-DD HH:mm:ss". */
 export type Period = {
   address: string;
   from: string;
@@ -40,46 +40,46 @@ type PeriodItem = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description'
 };
 
 type Props = {
-  /** Shown as it is, like the instruction. */
+  /** A text, not a translation key. The same goes for `instruction`. */
   title?: string;
   instruction?: string;
-  /** The period that is to be changed. */
+  /** The period to edit. Without it, the form adds a new one. */
   item?: PeriodItem;
-  /** Decides what becomes of the period, and closes the form when that has succeeded. */
+  /** Saves the period, and closes the form after that has succeeded. */
   onFinished: (period: Period) => void;
   onDelete?: () => void;
 };
 
 const periodOf = (item?: PeriodItem): Period => {
   const { address, from, to, description, bookingTypes } = item ?? {};
-  // One that is open to an end stays so until that is picked.
+  // A saved period without a start or an renderEnd keeps it empty until the user picks one.
   const now = item ? '' : dayjs().format('YYYY-MM-DD HH:mm:ss');
-  const held = bookingTypes?.map(({ booking_type }) => booking_type) ?? ['all'];
+  const savedTypes = bookingTypes?.map(({ booking_type }) => booking_type) ?? ['all'];
   return {
     address: address ?? '',
     from: from ?? now,
     to: to ?? now,
     description: description ?? '',
-    selectedBookingTypes: periodTypesOf(held),
+    selectedBookingTypes: periodTypesOf(savedTypes),
   };
 };
 
-/** The one form for a period of an interpreter's: when, for which booking types, and where. */
+/** The form for an unavailable time or a temporary location. */
 export function AddressSelector({ title, instruction, item, onFinished, onDelete }: Props) {
   const [period, setPeriod] = useState(() => periodOf(item));
-  const [wasTried, setTried] = useState(false);
+  const [wasTried, setWasTried] = useState(false);
   const isSaving = useStore(
     ({ unavailableTime, tempLocation }) => unavailableTime.loading || tempLocation.loading,
   );
   const isInSweden = useStore(({ user }) => user.tenant.id === 1);
   useBackKey(() => void (!isSaving && Router.pop()));
-  const change = (changes: Partial<Period>) => setPeriod((held) => ({ ...held, ...changes }));
+  const change = (changes: Partial<Period>) => setPeriod((current) => ({ ...current, ...changes }));
   const { address, from, to, description, selectedBookingTypes } = period;
-  const [held] = useState(() => selectedBookingTypes.map(({ id }) => id));
+  const [savedTypes] = useState(() => selectedBookingTypes.map(({ id }) => id));
   const isComplete = !!from && !!to;
 
   const submit = () => {
-    if (!isComplete) return setTried(true);
+    if (!isComplete) return setWasTried(true);
     CrashReporter.logScreenWithAction('Submit Address and Date selector');
     if (dayjs(from).isAfter(to)) showAlert(get('APP_NAME'), get('INVALID_DATE'));
     else onFinished(period);
@@ -89,8 +89,8 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
     Router.pop();
   };
 
-  /** The row for one end of the period. One that isn't changed keeps its seconds. */
-  const end = (field: 'from' | 'to', label: TextKey) => (
+  /** The row for the start or the renderEnd. An untouched value keeps its seconds. */
+  const renderEnd = (field: 'from' | 'to', label: TextKey) => (
     <MomentRow
       mode="datetime"
       title={get(label)}
@@ -113,13 +113,13 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
               value={selectedBookingTypes.map(({ name }) => name).join(', ')}
               isRequired
               onPress={() =>
-                chooseSome(choicesBeside(held), selectedBookingTypes, (chosen) =>
+                chooseSome(typesIncluding(savedTypes), selectedBookingTypes, (chosen) =>
                   change({ selectedBookingTypes: chosen }),
                 )
               }
             />
-            {end('from', 'FROM')}
-            {end('to', 'TO')}
+            {renderEnd('from', 'FROM')}
+            {renderEnd('to', 'TO')}
           </List>
           <View style={styles.fields}>
             <TextField
@@ -167,7 +167,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
 
 const CloseButton = () => <BarButton icon="md-close" label="CLOSE" onPress={Router.pop} />;
 
-/** The booking types that a period can be narrowed to. */
+/** The booking types that the user can choose for a period. */
 const periodTypes = (): Option<string>[] => [
   { id: 'all', name: get('B_TYPE_ALL') },
   { id: 'phone', name: get('B_TYPE_PHONE') },
@@ -177,16 +177,18 @@ const periodTypes = (): Option<string>[] => [
   { id: 'convey', name: get('B_TYPE_CONVEY') },
 ];
 
-/** One that a period has and that is no choice otherwise stands for itself. */
-const choicesBeside = (held: string[]): Option<string>[] => {
+/**
+ * A saved period can have a booking type that isn't in the list. Offer it with its id as the label.
+ */
+const typesIncluding = (savedTypes: string[]): Option<string>[] => {
   const types = periodTypes();
-  const others = held.filter((id) => types.every((type) => type.id !== id));
+  const others = savedTypes.filter((id) => types.every((type) => type.id !== id));
   return [...types, ...others.map((id) => ({ id, name: id }))];
 };
 
-/** In their own order: in another they would pass for changed. */
+/** Keep the order of `ids`: a different order would count as a change. */
 export const periodTypesOf = (ids: string[]) => {
-  const types = choicesBeside(ids);
+  const types = typesIncluding(ids);
   return ids.map((id) => types.find((type) => type.id === id)!);
 };
 

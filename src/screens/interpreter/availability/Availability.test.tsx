@@ -16,12 +16,12 @@ test.each([
   ['14:25', '0:5', false],
   ['14:20', '0:0', false],
   ['14:19', '23:59', true],
-])('at 14:20, until %s is %s hours', (time, hours, isLongEnough) => {
+])('at 14:20, "%s" is %s hours away (allowed: %s)', (time, hours, isAllowed) => {
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
   const until = nextAt(time);
   expect(hoursUntil(until)).toBe(hours);
-  expect(isAllowedDuration(hours)).toBe(isLongEnough);
-  // Nobody is taken for available until tomorrow who thought about it for too long.
+  expect(isAllowedDuration(hours)).toBe(isAllowed);
+  // The end that the user has chosen passes while the question is open.
   jest.setSystemTime(until.add(1, 'minute').toDate());
   expect(hoursUntil(until)).toBe('0:0');
   jest.useRealTimers();
@@ -30,14 +30,11 @@ test.each([
 test.each([
   ['begins', '2030-03-30T22:00:00+01:00', '9:0'],
   ['ends', '2030-10-26T22:00:00+02:00', '11:0'],
-])(
-  'in the night when summer time %s, what is stored ends as the clock shows it',
-  (_, now, hours) => {
-    jest.useFakeTimers({ now: new Date(now) });
-    expect(hoursUntil(nextAt('08:00'))).toBe(hours);
-    jest.useRealTimers();
-  },
-);
+])('calculates the real number of hours in the night when summer time %s', (_title, now, hours) => {
+  jest.useFakeTimers({ now: new Date(now) });
+  expect(hoursUntil(nextAt('08:00'))).toBe(hours);
+  jest.useRealTimers();
+});
 
 const openBox = async () => {
   const outcomes: string[] = [];
@@ -52,7 +49,7 @@ const openBox = async () => {
   return { outcomes, unmount };
 };
 
-test('an hour is stored untouched; after a failure it can be tried again', async () => {
+test('saves one hour by default, and can be retried after a failure', async () => {
   const { outcomes, unmount } = await openBox();
   const confirm = () => fireEvent.press(screen.getByRole('button', { name: 'Confirm' }));
   session.server.fail(PATH, 500, { message: 'Not now' }, 1);
@@ -71,7 +68,7 @@ test('an hour is stored untouched; after a failure it can be tried again', async
   });
 });
 
-test('the hour that nobody changed goes on with the clock', async () => {
+test('moves the default end with the clock', async () => {
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
   await openBox();
   screen.getByRole('button', { name: /15:20$/ });
@@ -80,7 +77,7 @@ test('the hour that nobody changed goes on with the clock', async () => {
   jest.useRealTimers();
 });
 
-test('however it is left, the switch hears that nothing was stored', async () => {
+test('reports the cancellation, without a request', async () => {
   const { outcomes, unmount } = await openBox();
   await fireEvent.press(screen.getByRole('button', { name: 'Cancel' }));
   expect(session.scenes()).toEqual([]);
@@ -98,7 +95,7 @@ describe('the switch', () => {
     await render(<AvailabilityRow />, session.store);
   };
 
-  test('goes on while it is asked for how long, and back when that is left', async () => {
+  test('is on while the user chooses the hours, and off again after they cancel', async () => {
     await show(false);
     await toggle();
     expect([isOn(), session.scenes()]).toEqual([true, ['availability']]);
@@ -107,7 +104,7 @@ describe('the switch', () => {
     expect(session.requestLines(PATH)).toEqual([]);
   });
 
-  test('shows what is stored when the answer was lost, which is no failure', async () => {
+  test('shows the stored state, and no error, when only the response was lost', async () => {
     await show(true);
     session.server.dropResponses(PATH, 1);
     await toggle();
@@ -116,15 +113,15 @@ describe('the switch', () => {
   });
 
   test.each([
-    ['goes off', false],
-    ['goes back on when that was not stored', true],
-  ])('%s', async (_what, isRefused) => {
+    ['turns off', false],
+    ['turns on again when the server rejects the change', true],
+  ])('%s', async (_title, isRejected) => {
     await show(true);
-    if (isRefused) session.server.fail(PATH, 500);
+    if (isRejected) session.server.fail(PATH, 500);
     await toggle();
     expect(isOn()).toBe(false);
     await session.until(() => session.requests(PATH).length && !session.state().user.loading);
-    expect(isOn()).toBe(isRefused);
+    expect(isOn()).toBe(isRejected);
     expect(session.requests(PATH)[0].body).toEqual({ available: false, available_for_hours: 0 });
   });
 });

@@ -22,9 +22,9 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 
 type Props = {
-  /** It is stored, and the profile says so. */
+  /** Called after the availability was saved. */
   onFinished: () => void;
-  /** It was left otherwise, whatever closed it. */
+  /** Called when the question is closed in any other way. */
   onCancelled: () => void;
 };
 
@@ -35,7 +35,7 @@ const inAnHour = () => dayjs().add(1, 'hour').format('HH:mm');
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 
-/** Asks an interpreter until when immediate bookings may be given to them without a question. */
+/** Asks how long the interpreter can be assigned to immediate bookings without being asked. */
 export function Availability({ onFinished, onCancelled }: Props) {
   const isLoading = useStore(({ user }) => user.loading);
   const { setAvailability } = useActions(userModule);
@@ -43,13 +43,14 @@ export function Availability({ onFinished, onCancelled }: Props) {
   const [until, setUntil] = useState<Dayjs>();
   const picker = useRef<DatePickerHandle>(null);
   const isStored = useRef(false);
-  const leave = useEffectEvent(() => {
+  const cancel = useEffectEvent(() => {
     if (!isStored.current) onCancelled();
   });
-  useEffect(() => () => leave(), []);
+  useEffect(() => () => cancel(), []);
   useBackKey(close);
 
-  // An hour is sent where nobody picks a time: it has to end when the box says, however long they read.
+  // If the user picks no time, one hour is sent. Move the shown end with the clock, so that it
+  // stays true.
   useEffect(() => {
     if (until) return;
     const timer = setInterval(() => setUntilTime(inAnHour()), SECOND);
@@ -61,7 +62,8 @@ export function Availability({ onFinished, onCancelled }: Props) {
     setUntil(nextAt(time));
   };
   const confirm = () => {
-    // Counted now: who reads the notes first would be available for longer than they said.
+    // Calculate the duration now, not when the time was picked: the user may have read the notes
+    // for minutes.
     const availableHours = until ? hoursUntil(until) : '01:00';
     if (!isAllowedDuration(availableHours))
       return showAlert(
@@ -134,24 +136,24 @@ export function Availability({ onFinished, onCancelled }: Props) {
 /** A time of day in large digits. */
 const TimeDigits = ({ time }: { time: string }) => (
   <View style={styles.row}>
-    {[...time].map((sign, place) => (
+    {[...time].map((character, index) => (
       // oxlint-disable-next-line react/no-array-index-key
-      <View key={place} style={sign !== ':' && styles.box}>
-        <Text tag="h1" style={sign === ':' ? styles.colon : styles.digit}>
-          {sign}
+      <View key={index} style={character !== ':' && styles.box}>
+        <Text tag="h1" style={character === ':' ? styles.colon : styles.digit}>
+          {character}
         </Text>
       </View>
     ))}
   </View>
 );
 
-/** The longest time for which an interpreter can be available, in hours. */
+/** In hours. */
 const maxAvailableHours = 24;
 
-/** The shortest: the message to who chooses less names it. */
+/** In hours. The text `PLS_ENTER_THE_RANGE` names this limit. */
 const minAvailableHours = 0.1;
 
-/** That time of day, today or else tomorrow. */
+/** The next moment at which the clock shows this time: today or tomorrow. */
 export function nextAt(time: string): Dayjs {
   const now = dayjs().startOf('minute');
   const [hour, minute] = time.split(':').map(Number);
@@ -159,9 +161,9 @@ export function nextAt(time: string): Dayjs {
   return today.isBefore(now) ? today.add(1, 'day') : today;
 }
 
-/** As "hours:minutes"; none are left of what has passed. */
+/** The time left as "hours:minutes", or "0:0" for a moment in the past. */
 export function hoursUntil(moment: Dayjs): string {
-  // As time passes, not as a clock shows it: in some nights that is put forward or back.
+  // Compare timestamps, not clock times: summer time may begin or end in between.
   const minutes = Math.max(0, Math.ceil((moment.toDate().getTime() - Date.now()) / MINUTE));
   return `${Math.floor(minutes / 60)}:${minutes % 60}`;
 }

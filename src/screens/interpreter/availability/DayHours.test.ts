@@ -15,15 +15,15 @@ test.each([
   ['08:00', '13:00', true],
   ['11:59', '12:30', true],
   ['23:30', '00:30', false],
-])('beside 09:00 to 12:00, %s to %s is taken: %s', (start, end, expected) => {
+])('%s to %s overlaps with 09:00 to 12:00: %s', (start, end, expected) => {
   const draft: Draft = { day: 'Monday', start, end, types: ['all'] };
-  const held = [slot('09:00:00', '12:00:00')];
-  expect(overlapsOtherSlot(held, draft)).toBe(expected);
-  // Hours don't stand in their own way when they are moved.
-  expect(overlapsOtherSlot(held, { ...draft, place: 0 })).toBe(false);
+  const slots = [slot('09:00:00', '12:00:00')];
+  expect(overlapsOtherSlot(slots, draft)).toBe(expected);
+  // Edited hours don't overlap with their own old version.
+  expect(overlapsOtherSlot(slots, { ...draft, index: 0 })).toBe(false);
 });
 
-test('only ticked days that have hours are sent, without seconds', () => {
+test('sends only ticked days that have hours, without seconds', () => {
   const day_schedule = [slot('08:00:00', '12:00:00')];
   const week = {
     ...freshForm,

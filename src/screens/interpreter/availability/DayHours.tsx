@@ -10,11 +10,11 @@ type Props = {
   day: Week[DayName];
   onToggle: () => void;
   onAdd: () => void;
-  onEdit: (place: number) => void;
-  onRemove: (place: number) => void;
+  onEdit: (index: number) => void;
+  onRemove: (index: number) => void;
 };
 
-/** A weekday of a schedule, with its hours while it is part of it. */
+/** A weekday in the form of a weekly schedule. Its hours are shown while the day is ticked. */
 export const DayHours = ({ name, day, onToggle, onAdd, onEdit, onRemove }: Props) => {
   const { active, day_schedule: slots } = day;
   return (
@@ -29,7 +29,7 @@ export const DayHours = ({ name, day, onToggle, onAdd, onEdit, onRemove }: Props
           onClick={onToggle}
           style={styles.box}
         />
-        {active && slots.length < MOST_SLOTS && (
+        {active && slots.length < MAX_SLOTS && (
           <PressArea
             accessibilityLabel={`${get('ADD')}, ${name}`}
             hitSlop={6}
@@ -41,15 +41,15 @@ export const DayHours = ({ name, day, onToggle, onAdd, onEdit, onRemove }: Props
         )}
       </View>
       {active &&
-        slots.map(({ start_time, end_time, booking_types }, place) => (
+        slots.map(({ start_time, end_time, booking_types }, index) => (
           <TimeSlot
-            key={`${start_time} ${place}`}
+            key={`${start_time} ${index}`}
             startTime={withoutSeconds(start_time)}
             endTime={withoutSeconds(end_time)}
             bookingTypes={booking_types}
             bookingTypesData={slotTypes()}
-            onPress={() => onEdit(place)}
-            onPressDelete={() => onRemove(place)}
+            onPress={() => onEdit(index)}
+            onPressDelete={() => onRemove(index)}
           />
         ))}
     </View>
@@ -80,7 +80,7 @@ const Time = ({ label, time, tag }: TimeProps) => (
   </View>
 );
 
-/** Hours of a day, and for which booking types they are. */
+/** One row of hours, with its booking types. */
 const TimeSlot = ({
   startTime,
   endTime,
@@ -99,7 +99,7 @@ const TimeSlot = ({
       <PressArea
         accessibilityLabel={[period, types].filter(Boolean).join(', ')}
         onPress={onPress}
-        style={styles.words}
+        style={styles.content}
       >
         <View style={styles.times}>
           <Time label={get('START_TIME')} time={startTime} tag={fontSize} />
@@ -126,7 +126,7 @@ const { colors, fonts } = theme;
 
 type SlotType = { code: string; label: string };
 
-/** The booking types that hours of a schedule can be for. */
+/** The booking types that the user can choose for hours. */
 export const slotTypes = (): SlotType[] => [
   { code: 'all', label: 'All' },
   { code: 'phone', label: get('TELEPHONE') },
@@ -140,10 +140,10 @@ export const slotTypes = (): SlotType[] => [
 export type DayName = keyof Week;
 export type Slot = Week[DayName]['day_schedule'][number];
 
-/** Hours that are being entered: new ones of a day, or those at a place of its list. */
-export type Draft = { day: DayName; place?: number; start: string; end: string; types: string[] };
+/** The hours in the sheet. `index` is missing for new ones. */
+export type Draft = { day: DayName; index?: number; start: string; end: string; types: string[] };
 
-const MOST_SLOTS = 3;
+const MAX_SLOTS = 3;
 
 const isBetween = (time: string, [start, end]: string[]) => start < time && time < end;
 
@@ -153,19 +153,19 @@ const isOverlapping = (one: string[], other: string[]) =>
   one.some((time) => isBetween(time, other)) ||
   other.some((time) => isBetween(time, one));
 
-export const overlapsOtherSlot = (slots: Slot[], { start, end, place }: Draft) =>
+export const overlapsOtherSlot = (slots: Slot[], { start, end, index }: Draft) =>
   slots.some(
-    ({ start_time, end_time }, at) =>
-      at !== place &&
+    ({ start_time, end_time }, other) =>
+      other !== index &&
       isOverlapping([start, end], [withoutSeconds(start_time), withoutSeconds(end_time)]),
   );
 
-/** The day's hours with the entered ones at their place, or at the end. */
-export const withDraft = (slots: Slot[], { start, end, types, place }: Draft): Slot[] => {
+/** The day's hours with the draft added or, at its `index`, replaced. */
+export const withDraft = (slots: Slot[], { start, end, types, index }: Draft): Slot[] => {
   const slot = { start_time: start, end_time: end, booking_types: types };
-  return place === undefined
+  return index === undefined
     ? [...slots, slot]
-    : slots.map((held, at) => (at === place ? slot : held));
+    : slots.map((each, at) => (at === index ? slot : each));
 };
 
 const styles = StyleSheet.create({
@@ -195,7 +195,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: colors.lightGrey,
   },
-  words: { flex: 1, gap: 8 },
+  content: { flex: 1, gap: 8 },
   times: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 8 },
   time: { gap: 2 },
   clock: { flexDirection: 'row', alignItems: 'center', gap: 6 },

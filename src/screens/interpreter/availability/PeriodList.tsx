@@ -4,45 +4,45 @@ import { Button, PressArea, RecordList, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 
-/** Its ends are "YYYY-MM-DD HH:mm:ss". */
+/** `from` and `to` are "YYYY-MM-DD HH:mm:ss". */
 export type ListedPeriod = { id: number; from: string; to: string; note?: string };
 
-type Row = ListedPeriod & { isChosen: boolean };
+type Row = ListedPeriod & { isSelected: boolean };
 
 type Props = {
   periods: ListedPeriod[];
-  chosenId: number | undefined;
+  selectedId: number | undefined;
   onPress: (id: number) => void;
   onAdd: () => void;
-  /** What can be done with the chosen one. */
+  /** Buttons for the selected period. */
   actions: Action[];
   isLoading: boolean;
   onRefresh: () => void;
   error?: string;
-  /** How far the button to add one floats above the list's end. */
+  /** Distance of the floating "Add" button from the bottom. */
   addButtonBottom?: number;
 };
 
-/** Periods of which one can be chosen, to be changed or deleted. */
-export function PeriodList({ periods, chosenId, onPress, actions, ...list }: Props) {
+/** A list of periods. The user selects one to change or delete it. */
+export function PeriodList({ periods, selectedId, onPress, actions, ...list }: Props) {
   const rows = useMemo(
-    () => periods.map((period): Row => ({ ...period, isChosen: period.id === chosenId })),
-    [periods, chosenId],
+    () => periods.map((period): Row => ({ ...period, isSelected: period.id === selectedId })),
+    [periods, selectedId],
   );
-  const draw = useCallback((row: Row) => <PeriodRow row={row} onPress={onPress} />, [onPress]);
+  const renderRow = useCallback((row: Row) => <PeriodRow row={row} onPress={onPress} />, [onPress]);
   return (
     <>
-      <RecordList items={rows} renderItem={draw} emptyText={get('NO_DATA')} {...list} />
-      {rows.some(({ isChosen }) => isChosen) && <ActionBar actions={actions} />}
+      <RecordList items={rows} renderItem={renderRow} emptyText={get('NO_DATA')} {...list} />
+      {rows.some(({ isSelected }) => isSelected) && <ActionBar actions={actions} />}
     </>
   );
 }
 
-type EndProps = { label: string; moment: string | null; isChosen: boolean };
+type EndProps = { label: string; moment: string | null; isSelected: boolean };
 
-const End = ({ label, moment, isChosen }: EndProps) => (
+const End = ({ label, moment, isSelected }: EndProps) => (
   <View style={styles.end}>
-    <Text style={[styles.label, isChosen && styles.onChosen]}>{`${label}:`}</Text>
+    <Text style={[styles.label, isSelected && styles.onSelected]}>{`${label}:`}</Text>
     <Text tag="h3" style={styles.date}>
       {moment?.slice(0, 10)}
     </Text>
@@ -55,21 +55,21 @@ const End = ({ label, moment, isChosen }: EndProps) => (
 type RowProps = { row: Row; onPress: (id: number) => void };
 
 const PeriodRow = memo(function PeriodRow({ row, onPress }: RowProps) {
-  const { id, from, to, note, isChosen } = row;
+  const { id, from, to, note, isSelected } = row;
   return (
     <PressArea
-      aria-selected={isChosen}
-      aria-pressed={isChosen}
+      aria-selected={isSelected}
+      aria-pressed={isSelected}
       onPress={() => onPress(id)}
-      style={[styles.row, isChosen && styles.chosen]}
+      style={[styles.row, isSelected && styles.selected]}
     >
       <View style={styles.ends}>
-        <End label={get('FROM')} moment={from} isChosen={isChosen} />
-        <View style={[styles.divider, isChosen && styles.darkDivider]} />
-        <End label={get('TO')} moment={to} isChosen={isChosen} />
+        <End label={get('FROM')} moment={from} isSelected={isSelected} />
+        <View style={[styles.divider, isSelected && styles.selectedDivider]} />
+        <End label={get('TO')} moment={to} isSelected={isSelected} />
       </View>
       {note !== undefined && (
-        <Text style={[styles.label, isChosen && styles.onChosen]}>{note}</Text>
+        <Text style={[styles.label, isSelected && styles.onSelected]}>{note}</Text>
       )}
     </PressArea>
   );
@@ -77,14 +77,14 @@ const PeriodRow = memo(function PeriodRow({ row, onPress }: RowProps) {
 
 const { colors, fonts, textColor, borderColors } = theme;
 
-const looks = {
+const buttonStyles = {
   DELETE: { color: 'danger', iconName: 'close' },
   UPDATE: { color: 'gray', iconName: 'create-outline' },
 };
 
-type Action = { name: keyof typeof looks; onPress: () => void };
+type Action = { name: keyof typeof buttonStyles; onPress: () => void };
 
-/** What can be done with the entry that is chosen in a list. */
+/** The buttons for the selected period. */
 const ActionBar = ({ actions }: { actions: Action[] }) => (
   <View style={styles.bar}>
     {actions.map(({ name, onPress }) => (
@@ -98,7 +98,7 @@ const ActionBar = ({ actions }: { actions: Action[] }) => (
         iconPosition="top"
         title={get(name)}
         onPress={onPress}
-        {...looks[name]}
+        {...buttonStyles[name]}
       />
     ))}
   </View>
@@ -113,13 +113,13 @@ const styles = StyleSheet.create({
     borderColor: borderColors.medium,
     backgroundColor: colors.white,
   },
-  chosen: { backgroundColor: colors.blue },
+  selected: { backgroundColor: colors.blue },
   ends: { flexDirection: 'row', justifyContent: 'space-between' },
   end: { width: '45%', gap: 2 },
   divider: { width: 1, backgroundColor: borderColors.medium },
-  darkDivider: { backgroundColor: borderColors.dark },
+  selectedDivider: { backgroundColor: borderColors.dark },
   label: { color: textColor.dark },
-  onChosen: { color: colors.dusky },
+  onSelected: { color: colors.dusky },
   date: { color: colors.dusky, fontFamily: fonts.bold },
   time: { color: colors.dusky },
   bar: { flexDirection: 'row', flexWrap: 'wrap', minHeight: 70 },

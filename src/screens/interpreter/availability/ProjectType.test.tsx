@@ -4,9 +4,9 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { customerTypes } from '../../../../dev-server/seed/reference';
 import { setUpInterpreter } from '../testing/interpreterSession';
-import { declinedByLanguage, ProjectType, without } from './ProjectType';
+import { declinedByLanguage, ProjectType, withoutPair } from './ProjectType';
 
-// A menu that is open at once: where it would stand is measured on real devices only.
+// Render the menu open: its position can only be measured on a device.
 jest.mock('@/components/overlays/PopupMenu', () => ({
   PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(() => {}),
 }));
@@ -15,7 +15,7 @@ const session = setUpInterpreter();
 const arabic = { language_id: 3, name: 'Arabiska' };
 const unknown = { customer_type_id: 999, language_id: 3 };
 
-test('languages stand once, and only types that have a name are shown', () => {
+test('lists each language once, and only declined types that have a name', () => {
   const pairs = [
     { customer_type_id: 1, language_id: 3 },
     unknown,
@@ -25,11 +25,11 @@ test('languages stand once, and only types that have a name are shown', () => {
   expect(declinedByLanguage([arabic, arabic], pairs, types)).toEqual([
     { id: 3, name: 'Arabiska', declined: types },
   ]);
-  expect(without(pairs, '1', '3')).toEqual([unknown]);
+  expect(withoutPair(pairs, '1', '3')).toEqual([unknown]);
   expect(declinedByLanguage(undefined, pairs, types)).toEqual([]);
 });
 
-test('a declined type is removed after a question, and the others stay', async () => {
+test('removes a declined type after a confirmation, and keeps the others', async () => {
   const samira = session.server.data.people.find(({ id }) => id === 201)!;
   const [type] = customerTypes;
   samira.disallowed_customer_types = [{ customer_type_id: type.id, language_id: 3 }, unknown];

@@ -22,7 +22,7 @@ import { languages } from '@/store/languages';
 import { shownLanguage, type CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 
-/** From which customers an interpreter takes no bookings, language by language. */
+/** The customer types that the interpreter declines, for each of their languages. */
 export function ProjectType() {
   const { userDetails, customerTypes, loading } = useStore((state) => ({
     userDetails: state.user.userDetails,
@@ -34,10 +34,11 @@ export function ProjectType() {
   useEffect(() => void initProfile(), [initProfile]);
 
   const pairs = userDetails?.disallowed_customer_types ?? [];
-  // Without their names, the declined types would seem to be none, and the picker would lose them.
+  // Wait for the names of the customer types. Otherwise the declined ones would be missing here,
+  // and the picker would remove them.
   const isLoaded = customerTypes.length > 0;
 
-  const choose = ({ id, name }: Language, initialValue: Declined[]) =>
+  const openPicker = ({ id, name }: Language, initialValue: Declined[]) =>
     Router.open('selectCustomerTypes', { initialValue, language: { id, name } });
 
   return (
@@ -52,7 +53,7 @@ export function ProjectType() {
             declinedByLanguage(userDetails?.languages, pairs, customerTypes).map((language) => (
               <View key={language.id} style={styles.language}>
                 <ListItem
-                  onPress={() => choose(language, language.declined)}
+                  onPress={() => openPicker(language, language.declined)}
                   listItemContainerStyle={styles.row}
                   renderTitleComponent={() => (
                     <Text tag="h3" style={styles.name}>
@@ -74,7 +75,7 @@ export function ProjectType() {
                         disallowedCustomerTypes(
                           {
                             shown: userDetails,
-                            disallowed_customer_types: without(pairs, type.id, language.id),
+                            disallowed_customer_types: withoutPair(pairs, type.id, language.id),
                           },
                           true,
                         )
@@ -88,7 +89,7 @@ export function ProjectType() {
                     size="default"
                     iconName="pencil"
                     title={get('MANAGE_DISALLOWED_CUSTOMER_TYPE')}
-                    onPress={() => choose(language, language.declined)}
+                    onPress={() => openPicker(language, language.declined)}
                   />
                 </View>
               </View>
@@ -104,14 +105,14 @@ const { colors, fonts, borderColors } = theme;
 
 type Props = { name: string; onRemove: () => void };
 
-/** Asks at its own place whether an entry is to go. */
+/** A "Remove" button that asks for a confirmation in a popup menu. */
 const RemoveMenu = ({ name, onRemove }: Props) => (
   <PopupMenu
     width={220}
     label={`${get('REMOVE')} ${name}`}
     trigger={
       <View style={styles.trigger}>
-        <Text style={styles.word}>{get('REMOVE')}</Text>
+        <Text style={styles.removeText}>{get('REMOVE')}</Text>
         <Icon name="close-circle" size={20} color={theme.textColor.gray} />
       </View>
     }
@@ -147,27 +148,27 @@ type LanguageOfUser = { language_id?: Id; name?: string };
 
 const isSame = (one: Id | null, other: Id | null) => String(one) === String(other);
 
-/** Each language of an interpreter once, with the customer types that are declined for it. */
+/** Each language of the interpreter once, with the customer types that are declined for it. */
 export const declinedByLanguage = (
   languages: LanguageOfUser[] | null | undefined,
   pairs: CustomerTypeOfLanguage[],
   types: Record<string, any>[],
 ): Language[] => {
-  const found = new Map<string, Language>();
+  const byId = new Map<string, Language>();
   for (const { language_id: id, name = '' } of languages ?? [])
-    if (id !== undefined && !found.has(String(id)))
-      found.set(String(id), { id, name: shownLanguage(name), declined: [] });
+    if (id !== undefined && !byId.has(String(id)))
+      byId.set(String(id), { id, name: shownLanguage(name), declined: [] });
   for (const { customer_type_id, language_id } of pairs) {
-    const declined = found.get(String(language_id))?.declined;
+    const declined = byId.get(String(language_id))?.declined;
     const type = types.find(({ id }) => isSame(id, customer_type_id));
     if (type && declined && !declined.some(({ id }) => isSame(id, type.id)))
       declined.push({ id: type.id, name: type.name });
   }
-  return [...found.values()];
+  return [...byId.values()];
 };
 
-/** All pairs but that one, those included whose names nobody knows. */
-export const without = (pairs: CustomerTypeOfLanguage[], type: Id, language: Id) =>
+/** All pairs except this one. Pairs of unknown types stay, although they aren't shown. */
+export const withoutPair = (pairs: CustomerTypeOfLanguage[], type: Id, language: Id) =>
   pairs
     .filter((pair) => !(isSame(pair.customer_type_id, type) && isSame(pair.language_id, language)))
     .map(({ customer_type_id, language_id }) => ({ customer_type_id, language_id }));
@@ -197,7 +198,7 @@ const styles = StyleSheet.create({
   typeName: { flex: 1, color: colors.primary, fontFamily: fonts.bold },
   manage: { paddingTop: 10, paddingHorizontal: 16 },
   trigger: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
-  word: { color: theme.colors.darkGray },
+  removeText: { color: theme.colors.darkGray },
   menu: { alignItems: 'center', gap: 8, padding: 12 },
   question: { textAlign: 'center', color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   options: { flexDirection: 'row', alignSelf: 'stretch' },

@@ -39,18 +39,18 @@ const newDraft = (day: DayName): Draft => {
   return { day, start, end: laterBy(60, start), types: [] };
 };
 
-const draftOf = (day: DayName, slots: Slot[], place: number): Draft => {
-  const { start_time, end_time, booking_types } = slots[place];
+const draftOf = (day: DayName, slots: Slot[], index: number): Draft => {
+  const { start_time, end_time, booking_types } = slots[index];
   return {
     day,
-    place,
+    index,
     start: clockOf(start_time),
     end: clockOf(end_time),
     types: booking_types.map(String),
   };
 };
 
-/** A weekly schedule that an interpreter makes or changes; nothing of it counts until it is saved. */
+/** The form for a weekly schedule. */
 export function ScheduleForm() {
   const { scheduleForm, isEditable, editableId, isSaving } = useStore(
     ({ availableTime: form }) => ({
@@ -61,39 +61,39 @@ export function ScheduleForm() {
     }),
   );
   const { addAvailableTime, updateAvailableTime } = useActions(availableTime);
-  const [given, setGiven] = useState(scheduleForm);
+  const [original, setOriginal] = useState(scheduleForm);
   const [form, setForm] = useState(scheduleForm);
   const [draft, setDraft] = useState(() => newDraft('Monday'));
   const sheet = useRef<BottomSheetHandle>(null);
-  if (given !== scheduleForm) {
-    setGiven(scheduleForm);
+  if (original !== scheduleForm) {
+    setOriginal(scheduleForm);
     setForm(scheduleForm);
   }
 
   const { start_date, end_date, translatorSchedule: week } = form;
-  const change = (changes: Partial<Form>) => setForm((held) => ({ ...held, ...changes }));
+  const change = (changes: Partial<Form>) => setForm((current) => ({ ...current, ...changes }));
   const changeDay = (name: DayName, changes: Partial<Form['translatorSchedule'][DayName]>) =>
     change({ translatorSchedule: { ...week, [name]: { ...week[name], ...changes } } });
 
-  const enter = (next: Draft) => {
+  const openSheet = (next: Draft) => {
     setDraft(next);
     sheet.current?.open();
   };
-  const keepDraft = () => {
+  const addDraft = () => {
     const slots = week[draft.day].day_schedule;
     if (overlapsOtherSlot(slots, draft))
       return warn(
-        draft.place === undefined ? 'Time is overlapping' : 'Time is overlapping with another slot',
+        draft.index === undefined ? 'Time is overlapping' : 'Time is overlapping with another slot',
       );
     changeDay(draft.day, { day_schedule: withDraft(slots, draft) });
     sheet.current?.close();
   };
-  const removeSlot = (name: DayName, place: number) =>
+  const removeSlot = (name: DayName, index: number) =>
     askFirst(
       get('REMOVE_ALERT'),
       () =>
         changeDay(name, {
-          day_schedule: week[name].day_schedule.filter((_, at) => at !== place),
+          day_schedule: week[name].day_schedule.filter((_, at) => at !== index),
         }),
       { yes: get('OK'), no: get('CANCEL'), isDestructive: true },
     );
@@ -102,7 +102,7 @@ export function ScheduleForm() {
     if (end_date <= start_date) return warn(get('END_DATE_VALIDATION_CHECK'));
     const data = scheduleBody(form);
     if (!Object.keys(data.translatorSchedule).length) return warn(get('TRANSLATOR_SCHEDULE_CHECK'));
-    if (isEditable) updateAvailableTime({ shown: { ...given, id: Number(editableId) }, data });
+    if (isEditable) updateAvailableTime({ shown: { ...original, id: Number(editableId) }, data });
     else addAvailableTime(data);
   };
 
@@ -141,17 +141,17 @@ export function ScheduleForm() {
             name={name}
             day={week[name]}
             onToggle={() => changeDay(name, { active: !week[name].active })}
-            onAdd={() => enter(newDraft(name))}
-            onEdit={(place) => enter(draftOf(name, week[name].day_schedule, place))}
-            onRemove={(place) => removeSlot(name, place)}
+            onAdd={() => openSheet(newDraft(name))}
+            onEdit={(index) => openSheet(draftOf(name, week[name].day_schedule, index))}
+            onRemove={(index) => removeSlot(name, index)}
           />
         ))}
       </FormBody>
       <HoursSheet
         ref={sheet}
         draft={draft}
-        onChange={(changes) => setDraft((held) => ({ ...held, ...changes }))}
-        onDone={keepDraft}
+        onChange={(changes) => setDraft((current) => ({ ...current, ...changes }))}
+        onDone={addDraft}
       />
       <Spinner visible={isSaving} />
     </SceneFrame>
@@ -168,13 +168,13 @@ type Props = {
 const toggled = (types: string[], code: string) =>
   types.includes(code) ? types.filter((type) => type !== code) : [...types, code];
 
-/** From when to when, and for which booking types, an interpreter works on a weekday. */
+/** The sheet in which the user enters the hours of a weekday and their booking types. */
 function HoursSheet({ ref, draft, onChange, onDone }: Props) {
   const { height } = useWindowDimensions();
   const isLargeText = useIsLargeText();
   const { start, end, types } = draft;
-  const [tried, setTried] = useState<Draft>();
-  const at = (time: string) => momentAt(dayOf(), time);
+  const [triedDraft, setTriedDraft] = useState<Draft>();
+  const todayAt = (time: string) => momentAt(dayOf(), time);
   return (
     <BottomSheet
       ref={ref}
@@ -186,20 +186,20 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
           mode="time"
           title={get('START_TIME')}
           value={start}
-          moment={at(start)}
+          moment={todayAt(start)}
           onChange={(time) => onChange({ start: time, end: laterBy(60, time) })}
         />
         <MomentRow
           mode="time"
           title={get('END_TIME')}
           value={end}
-          moment={at(end)}
+          moment={todayAt(end)}
           onChange={(time) => onChange({ end: time })}
         />
         <Text tag="h3" role="heading" style={styles.heading}>
           {get('BOOKING_TYPES')}
         </Text>
-        {tried === draft && (
+        {triedDraft === draft && (
           <Text role="alert" style={styles.missing}>
             {get('STILL_MISSING')}
           </Text>
@@ -214,7 +214,7 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
               textTag="h4"
               textStyle={styles.typeName}
               onClick={() => onChange({ types: toggled(types, code) })}
-              style={[styles.type, isLargeText && styles.whole]}
+              style={[styles.type, isLargeText && styles.fullWidth]}
             />
           ))}
         </View>
@@ -224,7 +224,7 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
           noMargin
           title={get('ADD')}
           isReady={types.length > 0}
-          onPress={() => (types.length ? onDone() : setTried(draft))}
+          onPress={() => (types.length ? onDone() : setTriedDraft(draft))}
         />
       </View>
     </BottomSheet>
@@ -244,6 +244,6 @@ const styles = StyleSheet.create({
   types: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: 20, paddingBottom: 8 },
   type: { width: '50%', minHeight: 44, paddingRight: 10 },
   typeName: { color: theme.colors.dusky },
-  whole: { width: '100%' },
+  fullWidth: { width: '100%' },
   done: { paddingHorizontal: 20, paddingVertical: 10 },
 });

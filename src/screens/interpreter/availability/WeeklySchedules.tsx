@@ -18,7 +18,7 @@ import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 
-/** The weeks by which an interpreter works. */
+/** The interpreter's weekly schedules. */
 export function WeeklySchedules() {
   const { data, isFetching } = useStore((state) => ({
     data: state.availableTime.data,
@@ -42,7 +42,7 @@ export function WeeklySchedules() {
       askFirst(get('REMOVE_ALERT'), () => deleteAvailableTime(id), { isDestructive: true }),
     [deleteAvailableTime],
   );
-  const draw = useCallback(
+  const renderSchedule = useCallback(
     (schedule: AvailabilityRecord) => (
       <ScheduleCard schedule={schedule} onUpdate={edit} onDelete={remove} />
     ),
@@ -53,7 +53,7 @@ export function WeeklySchedules() {
     <SceneFrame>
       <RecordList
         items={data}
-        renderItem={draw}
+        renderItem={renderSchedule}
         isLoading={isFetching}
         onRefresh={getAvailableTime}
         error={error}
@@ -70,13 +70,13 @@ type Props = {
   onDelete: (schedule: AvailabilityRecord) => void;
 };
 
-/** A weekly schedule: from when to when it holds, and the hours of its days. */
+/** A weekly schedule: its first and last date, and the hours of each weekday. */
 const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }: Props) {
   const { start_date, end_date, translatorSchedule } = schedule;
   return (
     <View style={styles.card}>
       <View style={styles.period}>
-        {/* A date breaks at its hyphens where it has no line of its own. */}
+        {/* Put the date on a line of its own. Otherwise it can wrap at its hyphens. */}
         <Text tag="h3" style={styles.date}>{`${get('FROM')}:\n${start_date}`}</Text>
         <View style={styles.divider} />
         <Text tag="h3" style={styles.date}>{`${get('TO')}:\n${end_date}`}</Text>
@@ -86,8 +86,11 @@ const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }
           <Text role="heading" style={styles.day}>
             {name}
           </Text>
-          {day?.day_schedule?.map(({ start_time, end_time, booking_types }, place) => (
-            <View key={`${start_time} ${place}`} style={[styles.slot, place > 0 && styles.next]}>
+          {day?.day_schedule?.map(({ start_time, end_time, booking_types }, index) => (
+            <View
+              key={`${start_time} ${index}`}
+              style={[styles.slot, index > 0 && styles.laterSlot]}
+            >
               <View style={styles.times}>
                 <Fact label={get('START_TIME')}>{start_time}</Fact>
                 <Fact label={get('END_TIME')}>{end_time}</Fact>
@@ -154,13 +157,13 @@ const styles = StyleSheet.create({
     color: colors.white,
     fontFamily: fonts.medium,
     backgroundColor: textColor.dark,
-    // Days without hours follow each other at once.
+    // Separates the headings of days without hours.
     borderTopWidth: 1,
     borderColor: colors.white,
   },
   slot: { gap: 4, marginHorizontal: 16, paddingVertical: 10 },
-  next: { borderTopWidth: 1, borderColor: borderColors.medium },
+  laterSlot: { borderTopWidth: 1, borderColor: borderColors.medium },
   times: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 4 },
-  // The button to add one floats past their right end.
+  // Leave room for the floating "Add" button.
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, padding: 12, paddingRight: 64 },
 });

@@ -9,7 +9,7 @@ import { TempLocation, UnavailableTime } from './periods';
 const session = setUpInterpreter();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-/** Draws the form that a screen has opened, in its place. */
+/** Renders the form that the list has opened, with its params. */
 const showForm = async () => {
   expect(session.scenes().at(-1)).toBe('addressSelector');
   const params = app.scenes.at(-1)!.params as Parameters<typeof AddressSelector>[0];
@@ -19,7 +19,7 @@ const showForm = async () => {
 const choose = (...ids: string[]) =>
   act(async () => app.scenes.pop()!.params!.onFinish(ids.map((id) => ({ id, name: id }))));
 
-describe('a time away', () => {
+describe('unavailable time', () => {
   const period = () => session.server.data.unavailableTimes[0];
   const openPeriod = async () => {
     await render(<UnavailableTime />, session.store);
@@ -29,7 +29,7 @@ describe('a time away', () => {
     await showForm();
   };
 
-  test('that is changed keeps its seconds, and loses the types that are taken out', async () => {
+  test('keeps the seconds of untouched times, and drops removed booking types', async () => {
     const times = {
       unavailable_from: '2030-01-05 10:00:07',
       unavailable_until: '2030-01-05 15:00:08',
@@ -45,7 +45,7 @@ describe('a time away', () => {
     expect(body).toMatchObject({ ...times, booking_types: ['video_skype'] });
   });
 
-  test('stands for all types when none remains, and is offered as it has become', async () => {
+  test('is saved for all booking types if none is chosen', async () => {
     await openPeriod();
     await press(/^Booking types/);
     await choose();
@@ -59,11 +59,11 @@ describe('a time away', () => {
     expect(screen.getByDisplayValue('Course')).toBeTruthy();
   });
 
-  test('keeps what another phone has made of what was left alone here', async () => {
+  test('keeps changes from another session in fields that were not edited here', async () => {
     const typesOf = (...types: string[]) => ({
       translator_unavailable_booking_types: types.map((booking_type) => ({ booking_type })),
     });
-    // The agency may keep nothing for an empty text, and types in an order of its own.
+    // The server may store null for an empty text, and return the types in another order.
     Object.assign(period(), { description: null }, typesOf('video', 'phone'));
     await openPeriod();
     Object.assign(period(), { description: 'Course' }, typesOf('video', 'phone', 'convey'));
@@ -80,14 +80,14 @@ describe('a time away', () => {
     });
   });
 
-  test('that was removed elsewhere isn’t called saved', async () => {
+  test('shows a message instead of saving a period that was deleted elsewhere', async () => {
     await openPeriod();
     session.server.data.unavailableTimes.length = 0;
     await press('Save');
     await session.until(() => session.scenes().includes('notificationModal'));
   });
 
-  test('is asked about, and deleted, after its form has closed', async () => {
+  test('closes the form, then deletes after a confirmation', async () => {
     await openPeriod();
     await press('Delete');
     expect(session.scenes()).toEqual([]);
@@ -95,7 +95,7 @@ describe('a time away', () => {
     await session.until(() => session.server.data.unavailableTimes.length === 0);
   });
 
-  test('does not end before it starts', async () => {
+  test('rejects an end before the start', async () => {
     const finished = jest.fn();
     const item = { from: '2030-01-05 10:01:00', to: '2030-01-05 10:00:00' };
     await render(<AddressSelector item={item} onFinished={finished} />, session.store);
@@ -104,9 +104,9 @@ describe('a time away', () => {
   });
 });
 
-test('a place is added, changed and deleted', async () => {
-  const places = () => session.server.data.places;
-  const count = places().length;
+test('adds, changes and deletes a temporary location', async () => {
+  const locations = () => session.server.data.places;
+  const count = locations().length;
   const openList = async () => {
     await screen.unmount?.();
     await render(<TempLocation />, session.store);
@@ -117,7 +117,7 @@ test('a place is added, changed and deleted', async () => {
   await showForm();
   await press('Save');
   await session.until(() => session.scenes().length === 0);
-  expect(places()).toHaveLength(count + 1);
+  expect(locations()).toHaveLength(count + 1);
 
   await openList();
   await fireEvent.press(screen.getAllByRole('button', { name: /^From/ }).at(-1)!);
@@ -126,10 +126,10 @@ test('a place is added, changed and deleted', async () => {
   await fireEvent.changeText(screen.getByLabelText('Description'), 'At my sister');
   await press('Save');
   await session.until(() => session.scenes().length === 0);
-  expect(places().at(-1)).toMatchObject({ description: 'At my sister', user_id: 201 });
+  expect(locations().at(-1)).toMatchObject({ description: 'At my sister', user_id: 201 });
 
   await openList();
   await fireEvent.press(screen.getAllByRole('button', { name: /^From/ }).at(-1)!);
   await press('Delete');
-  await session.until(() => places().length === count);
+  await session.until(() => locations().length === count);
 });

@@ -11,7 +11,7 @@ import { unavailableTime, type UnavailablePeriod } from '@/store/unavailableTime
 import { periodTypesOf, typesToSend, type Period } from './AddressSelector';
 import { PeriodList, type ListedPeriod } from './PeriodList';
 
-const listed = (period: UnavailablePeriod): ListedPeriod => {
+const toListedPeriod = (period: UnavailablePeriod): ListedPeriod => {
   const types = period.translator_unavailable_booking_types.map(({ booking_type: type }) => type);
   const names = periodTypesOf(types).map(({ name }) => name);
   return {
@@ -22,7 +22,7 @@ const listed = (period: UnavailablePeriod): ListedPeriod => {
   };
 };
 
-/** The times in which an interpreter takes no bookings. */
+/** The times at which the interpreter takes no bookings. */
 export function UnavailableTime() {
   const { data, isFetching } = useStore((state) => ({
     data: state.unavailableTime.data,
@@ -31,14 +31,14 @@ export function UnavailableTime() {
   const { getUnavailableTime } = useActions(unavailableTime);
   const { routeChange } = useActions(app);
   const { add, edit, remove } = useUnavailableTimes();
-  const [chosenId, setChosenId] = useState<number>();
+  const [selectedId, setSelectedId] = useState<number>();
   useEffect(() => void getUnavailableTime(), [getUnavailableTime]);
   const error = useLoadFailure('UNAVAILABLETIME_GET_UNAVAILABLE_TIME');
 
-  const chosen = data.find(({ id }) => id === chosenId);
-  const chooseNone = () => setChosenId(undefined);
+  const selected = data.find(({ id }) => id === selectedId);
+  const clearSelection = () => setSelectedId(undefined);
   const toggle = useCallback(
-    (id: number) => setChosenId((held) => (held === id ? undefined : id)),
+    (id: number) => setSelectedId((current) => (current === id ? undefined : id)),
     [],
   );
 
@@ -46,17 +46,17 @@ export function UnavailableTime() {
     <LightBoxModal>
       <SceneFrame>
         <PeriodList
-          periods={useMemo(() => data.map(listed), [data])}
-          chosenId={chosenId}
+          periods={useMemo(() => data.map(toListedPeriod), [data])}
+          selectedId={selectedId}
           onPress={toggle}
           onAdd={() => {
             add();
-            // From here the way back leads to the profile.
+            // Back from the form leads to the profile.
             routeChange('profile');
           }}
           actions={[
-            { name: 'DELETE', onPress: () => chosen && remove(chosen.id, chooseNone) },
-            { name: 'UPDATE', onPress: () => chosen && edit(chosen, chooseNone) },
+            { name: 'DELETE', onPress: () => selected && remove(selected.id, clearSelection) },
+            { name: 'UPDATE', onPress: () => selected && edit(selected, clearSelection) },
           ]}
           isLoading={isFetching}
           onRefresh={getUnavailableTime}
@@ -68,12 +68,12 @@ export function UnavailableTime() {
   );
 }
 
-const texts = () => ({
+const formTexts = () => ({
   title: get('SET_TIMES'),
   instruction: get('ADDRESS_TIME_SELECTOR_HEADER'),
 });
 
-/** Adds, changes and deletes the times in which an interpreter takes no bookings. */
+/** Opens the forms to add, change and delete an unavailable time. */
 export function useUnavailableTimes() {
   const { newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =
     useActions(unavailableTime);
@@ -91,7 +91,7 @@ export function useUnavailableTimes() {
   const add = () => {
     CrashReporter.logScreenWithAction('Add Unavailable Time');
     Router.open('addressSelector', {
-      ...texts(),
+      ...formTexts(),
       onFinished: (period: Period) => newUnavailableTime(bodyOf(period)),
     });
   };
@@ -104,20 +104,21 @@ export function useUnavailableTimes() {
     });
   };
 
-  const edit = (held: UnavailablePeriod, onDeleted?: () => void) => {
+  const edit = (stored: UnavailablePeriod, onDeleted?: () => void) => {
     CrashReporter.logScreenWithAction('Edit Unavailable Time');
-    const bookingTypes = held.translator_unavailable_booking_types;
+    const bookingTypes = stored.translator_unavailable_booking_types;
     Router.open('addressSelector', {
-      ...texts(),
+      ...formTexts(),
       item: {
-        address: held.address,
-        from: held.unavailable_from,
-        to: held.unavailable_until,
-        description: held.description,
+        address: stored.address,
+        from: stored.unavailable_from,
+        to: stored.unavailable_until,
+        description: stored.description,
         bookingTypes,
       },
-      onFinished: (period: Period) => updateUnavailableTime({ shown: held, data: bodyOf(period) }),
-      onDelete: () => remove(held.id, onDeleted),
+      onFinished: (period: Period) =>
+        updateUnavailableTime({ shown: stored, data: bodyOf(period) }),
+      onDelete: () => remove(stored.id, onDeleted),
     });
   };
 
@@ -129,21 +130,21 @@ const fieldsOf = ({ selectedBookingTypes, ...place }: Period) => ({
   booking_types: typesToSend(selectedBookingTypes),
 });
 
-/** Where else an interpreter works from for a while. */
+/** The places where the interpreter temporarily works from. */
 export function TempLocation() {
   const { data, loading } = useStore((state) => state.tempLocation);
   const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
     useActions(tempLocation);
-  const [chosenId, setChosenId] = useState<number>();
+  const [selectedId, setSelectedId] = useState<number>();
   useEffect(() => void getTempLocations(), [getTempLocations]);
   const error = useLoadFailure('TEMPLOC_GET_TEMP_LOCATION');
-  const chosen = data.find(({ id }) => id === chosenId);
+  const selected = data.find(({ id }) => id === selectedId);
 
   const remove = () =>
-    chosen &&
+    selected &&
     askToDelete(() => {
-      deleteTempLocation(chosen.id);
-      setChosenId(undefined);
+      deleteTempLocation(selected.id);
+      setSelectedId(undefined);
     });
 
   const edit = (location?: Location) => {
@@ -167,17 +168,18 @@ export function TempLocation() {
     <SceneFrame>
       <PeriodList
         periods={data}
-        chosenId={chosenId}
-        onPress={setChosenId}
+        selectedId={selectedId}
+        onPress={setSelectedId}
         onAdd={() => edit()}
         actions={[
-          { name: 'UPDATE', onPress: () => edit(chosen) },
+          { name: 'UPDATE', onPress: () => edit(selected) },
           { name: 'DELETE', onPress: () => void remove() },
         ]}
         addButtonBottom={80}
         isLoading={loading}
         onRefresh={getTempLocations}
-        // A refused change ends the same spinner, and has been told.
+        // `loading` also ends after a rejected change, which has shown its own message: only report
+        // an empty list.
         error={data.length ? undefined : error}
       />
     </SceneFrame>

@@ -24,7 +24,7 @@ const addHours = async (day: string) => {
   await fireEvent.press(screen.getAllByRole('button', { name: 'Add' }).at(-1)!);
 };
 
-test('a new week starts today, needs hours, and is sent once', async () => {
+test('starts a new schedule today, requires hours, and sends it once after a double tap', async () => {
   await openForm();
   await press('Add');
   expect(session.questions.at(-1)).toMatch(/schedule is currently empty/);
@@ -43,8 +43,8 @@ test('a new week starts today, needs hours, and is sent once', async () => {
   });
 });
 
-test('a stored week is changed, and what is refused stays in the form', async () => {
-  // A day may come without its hours, and say no by a number, which would be drawn.
+test('changes a stored schedule, and keeps the form after a rejection', async () => {
+  // The server may send 0 for false (which React Native would render), and null for missing hours.
   Object.assign(session.server.data.schedules[0].translatorSchedule, {
     Saturday: { active: 0, day_schedule: [] },
     Sunday: { active: true, day_schedule: null },
@@ -67,7 +67,7 @@ test('a stored week is changed, and what is refused stays in the form', async ()
   expect(Object.keys(stored.translatorSchedule)).toEqual(['Monday', 'Thursday']);
 });
 
-test('a day takes three times of hours, and gives up what is removed', async () => {
+test('allows three rows of hours a day, and another after one was removed', async () => {
   await openForm();
   await act(() =>
     session.store.dispatch(

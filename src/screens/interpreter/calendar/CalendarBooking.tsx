@@ -27,7 +27,7 @@ import { DeviceCalendarService } from '@/store/calendar/device';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useUnavailableTimes } from '../availability/periods';
 
-/** All of an interpreter's time: bookings, and when they are free or away. */
+/** The interpreter's calendar: bookings, available and unavailable times. */
 export function CalendarBooking() {
   const events = useStore((state) => state.calendar.calendarEvents);
   const { showHistoricToCalendar, getCalendarEvents } = useActions(calendar);
@@ -72,7 +72,7 @@ const onlyAvailable = (events: DayMap): DayMap =>
 
 const openSchedules = () => Router.open('availabletime');
 
-/** On which days the weekly schedules make an interpreter available, and when. */
+/** Shows only the times at which the weekly schedules make the interpreter available. */
 export function AvailabilityCalendar() {
   const events = useStore((state) => state.calendar.calendarEvents);
   return (
@@ -86,40 +86,42 @@ export function AvailabilityCalendar() {
 
 const views = ['MONTH', 'WEEK', 'DAY'];
 
-/** Without any of them, a day that looks free may not be. */
-const needed: ActionType[] = [...entryLoads, 'BOOKING_GET_ALL_MY_BOOKINGS'];
+/** If one of these failed to load, a day can look free although it isn't. */
+const requiredLoads: ActionType[] = [...entryLoads, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
 type Month = ComponentProps<typeof MonthlyCalendar>;
 
 type Props = {
   events: DayMap;
   onPressEntry: (item: CalendarItem) => void;
-  /** What only the month has. */
+  /** Props that only the month view has. */
   month?: Partial<Month>;
 };
 
 /**
- * A calendar by months, weeks and days. The views share the day that was turned to; in an app that is left
- * open overnight, that is today again.
+ * A calendar with a month, a week and a day view, which share the selected day. After midnight,
+ * that is today again.
  */
 function CalendarFrame({ events, onPressEntry, month }: Props) {
   const [tab, setTab] = useState(0);
   const today = useToday();
-  const [turned, turn] = useState({ on: today, to: today });
+  const [selection, setSelection] = useState({ day: today, madeOn: today });
   const { reloadCalendar } = useActions(calendar);
-  const isPart = useStore(({ loads: { failed } }) => needed.some((type) => type in failed));
+  const isIncomplete = useStore(({ loads: { failed } }) =>
+    requiredLoads.some((type) => type in failed),
+  );
   const markedDates = useMemo(
     () => Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }])),
     [events],
   );
-  const toggleTab = (next: number) => {
-    CrashReporter.logScreenWithAction(`Open Calendar Tab: ${next}`);
-    setTab(next);
+  const showTab = (index: number) => {
+    CrashReporter.logScreenWithAction(`Open Calendar Tab: ${index}`);
+    setTab(index);
   };
   const shared = {
-    date: turned.on === today ? turned.to : today,
+    date: selection.madeOn === today ? selection.day : today,
     events,
-    callbackDateChanged: (to: string) => turn({ on: today, to }),
+    callbackDateChanged: (day: string) => setSelection({ day, madeOn: today }),
     callbackSelectedEvent: onPressEntry as Month['callbackSelectedEvent'],
   };
 
@@ -129,8 +131,8 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
         <BarButton icon="refresh" label="REFRESH" onPress={reloadCalendar} />
       )}
     >
-      <ViewTabs names={views} shown={tab} onShow={toggleTab} />
-      {isPart && (
+      <ViewTabs names={views} shown={tab} onShow={showTab} />
+      {isIncomplete && (
         <View style={styles.failure}>
           <PartFailure onRetry={reloadCalendar} />
         </View>
@@ -153,11 +155,11 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
 
 const cache = new BookingCache();
 
-const mayUse = async () =>
+const hasCalendarAccess = async () =>
   Config.NATIVE_CALENDAR !== 'false' &&
   (await DeviceCalendarService.checkAuthStatus().catch(() => false));
 
-/** Whether bookings are copied into the device's calendar, and the switch for it. */
+/** The switch that copies bookings into the device's calendar. */
 function useDeviceCalendar() {
   const { setNativeAuthStatus, syncWithNativeCalendar, removeAllBookingsInNativeCalendar } =
     useActions(calendar);
@@ -170,9 +172,9 @@ function useDeviceCalendar() {
       if (!isDone) showAlert(get('APP_NAME'), get('CALENDAR_COPY_FAILED'));
     });
   };
-  /** Who refuses at first is asked once more; a yes to that question switches the copying on. */
+  /** Requests access once more if it was denied. If it is granted now, copying is switched on. */
   const askForAccess = async () => {
-    if (Config.NATIVE_CALENDAR === 'false' || (await mayUse())) return;
+    if (Config.NATIVE_CALENDAR === 'false' || (await hasCalendarAccess())) return;
     const isGranted = await askCalendarAccess().catch(() => false);
     setNativeAuthStatus(isGranted);
     if (!isGranted) return;
@@ -185,7 +187,8 @@ function useDeviceCalendar() {
   useEffect(() => start(), []);
 
   const switchOn = async () => {
-    if (!(await mayUse())) return showAlert(get('APP_NAME'), get('CALENDAR_NOT_REACHED'));
+    if (!(await hasCalendarAccess()))
+      return showAlert(get('APP_NAME'), get('CALENDAR_NOT_REACHED'));
     copy();
   };
   const switchOff = () => removeAllBookingsInNativeCalendar(() => setSync(false));

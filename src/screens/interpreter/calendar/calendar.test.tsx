@@ -53,7 +53,7 @@ const pressToday = () =>
     screen.getByLabelText(new RegExp(dayjs().locale('en').format('^dddd D MMMM YYYY'))),
   );
 
-test('free and blocked times stand on their day, and lead to where they are changed', async () => {
+test('opens the form of an available or unavailable time from its day', async () => {
   await load();
   await render(<CalendarBooking />, session.store);
   await pressToday();
@@ -63,7 +63,7 @@ test('free and blocked times stand on their day, and lead to where they are chan
   expect(app.scenes[1].params!.item.from).toBe(`${today} 13:00:00`);
 });
 
-test('the calendar of available times has nothing else, and no buttons', async () => {
+test('shows only available times, without buttons, in the availability calendar', async () => {
   await load();
   await render(<AvailabilityCalendar />, session.store);
   await pressToday();
@@ -72,7 +72,7 @@ test('the calendar of available times has nothing else, and no buttons', async (
   expect(screen.queryByText(off)).toBeNull();
 });
 
-test('a day doesn’t look free without a word where the jobs couldn’t be loaded', async () => {
+test("offers to reload when the bookings couldn't be loaded", async () => {
   session.server.data.bookings.length = 1;
   const due = `${today} 23:00:00`;
   Object.assign(session.server.data.bookings[0], { translator_id: 201, status_id: 2, due });
@@ -92,12 +92,12 @@ describe("the device's calendar", () => {
     await act(() => new Promise((resolve) => setTimeout(resolve, 30)));
   };
 
-  test('gets the bookings when that is wished, and loses them again', async () => {
+  test('gets the bookings after the switch was turned on, and loses them when it is turned off', async () => {
     await show();
     await fireEvent.press(screen.getByText(off));
     await session.until(() => screen.queryByText(on));
     expect(await cache.getCalenderSync()).toBe(true);
-    // At once it would be the second tap of a double one.
+    // An immediate tap would be ignored as a double tap.
     await act(() => sleep(DOUBLE_TAP));
     await fireEvent.press(screen.getByText(on));
     await session.until(() => screen.queryByText(off));
@@ -105,8 +105,8 @@ describe("the device's calendar", () => {
   });
 
   test.each([
-    ['a yes to the second question switches it on', true, true],
-    ['without access nothing is switched on, and that is said', false, []],
+    ['switches on when access is granted at the second request', true, true],
+    ['stays off without access, and says why', false, []],
   ])('%s', async (_what, second, stored) => {
     mockDevice.calendar.access = false;
     const ask = jest.spyOn(deviceCalendar, 'askCalendarAccess');
@@ -114,7 +114,7 @@ describe("the device's calendar", () => {
     ask.mockImplementationOnce(async () => (mockDevice.calendar.access = second));
     await show();
     expect(await cache.getCalenderSync()).toEqual(stored);
-    // The switch must tell what is done, or nobody could stop it.
+    // The switch must show that copying is on. Otherwise the user couldn't stop it.
     if (second) return session.until(() => screen.queryByText(on));
     await fireEvent.press(screen.getByText(off));
     await session.until(() => session.questions.length === 2);
@@ -123,7 +123,7 @@ describe("the device's calendar", () => {
   });
 });
 
-test('who comes back on another day finds that day, not the one on which the app was opened', async () => {
+test('returns to today when the app comes back to the foreground on another day', async () => {
   let comeBack = () => {};
   jest.spyOn(appInFront, 'onForeground').mockImplementation((look) => {
     comeBack = look;

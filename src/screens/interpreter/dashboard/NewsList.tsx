@@ -11,29 +11,29 @@ import { NewsRow } from '@/screens/content/news/News';
 import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 
-/** How near the end the next page is asked for, as a part of what is there. */
+/** Request the next page when less than this part of the list is left below the screen. */
 const NEAR = 0.1;
 
-const none: NewsItem[] = [];
+const noNews: NewsItem[] = [];
 
-/** What the agency has written, the latest first; it scrolls by itself. */
+/** The agency's news, latest first, in a scroll view of its own. */
 export function NewsList() {
   const { news, pagination, isLoading } = useStore(({ blogs }) => ({
-    news: blogs.blogs.data?.items ?? none,
+    news: blogs.blogs.data?.items ?? noNews,
     pagination: blogs.blogs.meta?.pagination,
     isLoading: blogs.loading,
   }));
   const { getBlogs } = useActions(blogsModule);
-  const hasAsked = useRef(false);
+  const hasRequestedNext = useRef(false);
 
-  const followEnd = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+  const loadNextPage = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
     const left = contentSize.height - layoutMeasurement.height - contentOffset.y;
-    if (left > contentSize.height * NEAR) hasAsked.current = false;
-    else if (!hasAsked.current && !isLoading && pagination) {
+    if (left > contentSize.height * NEAR) hasRequestedNext.current = false;
+    else if (!hasRequestedNext.current && !isLoading && pagination) {
       const { current_page, total_pages } = pagination;
       if (current_page >= total_pages) return;
-      hasAsked.current = true;
+      hasRequestedNext.current = true;
       getBlogs({ page: current_page + 1 });
     }
   };
@@ -43,7 +43,7 @@ export function NewsList() {
       nestedScrollEnabled
       style={styles.list}
       scrollEventThrottle={100}
-      onScroll={followEnd}
+      onScroll={loadNextPage}
       refreshControl={
         <RefreshControl
           refreshing={isLoading}

@@ -16,7 +16,7 @@ const openSections = () =>
     .filter(({ props }) => props.accessibilityState?.expanded)
     .map(({ props }) => props.accessibilityLabel);
 
-test('an interpreter finds what waits, one section at a time', async () => {
+test('opens one section at a time, without another request for bookings', async () => {
   const { getNeedFeedback, getPotentialBooking } = bookings.actions;
   session.store.dispatch(getPotentialBooking());
   session.store.dispatch(getNeedFeedback());
@@ -45,7 +45,7 @@ test('an interpreter finds what waits, one section at a time', async () => {
   expect(session.requests('/bookings')).toHaveLength(before);
 });
 
-test('an offer is accepted here without looking for conflicts, and a refusal is said', async () => {
+test("accepts without checking for conflicts, and shows the server's rejection", async () => {
   await render(<TodaysDashboard />, session.store);
   await act(() => session.store.dispatch(bookings.actions.getPotentialBooking()));
   await session.until(() => session.state().bookings.potentialBookings.normal.length);
@@ -56,7 +56,7 @@ test('an offer is accepted here without looking for conflicts, and a refusal is 
   expect(session.requestLines('/5009/')).toEqual(['POST /core/bookings/5009/accept']);
 });
 
-test('what did not come is told, also from before, and isn’t counted as nothing', async () => {
+test("shows an error instead of a count for sections that couldn't be loaded", async () => {
   session.server.fail(/potential|my-issues/, 500, {}, 2);
   session.store.dispatch(bookings.actions.getPotentialBooking());
   session.store.dispatch(user.actions.getMyIssues());
@@ -72,7 +72,7 @@ test('what did not come is told, also from before, and isn’t counted as nothin
   screen.getByRole('button', { name: /^New potential bookings, [1-9]/ });
 });
 
-test('a refresh finds the surveys that have come since', async () => {
+test('loads new surveys on refresh', async () => {
   const samira = session.server.data.people.find(({ id }) => id === 201)!;
   const { survey } = samira;
   samira.survey = [];
@@ -84,7 +84,7 @@ test('a refresh finds the surveys that have come since', async () => {
   await session.until(() => session.state().user.myIssues.surveys);
 });
 
-test('a customer has no offers, and asks for none', async () => {
+test('neither shows nor requests offers for a customer', async () => {
   await session.signIn(101);
   await render(<TodaysDashboard />, session.store);
   expect(screen.queryByText('New potential bookings')).toBeNull();
@@ -95,7 +95,7 @@ test('a customer has no offers, and asks for none', async () => {
   expect(session.requestLines('/potential')).toEqual([]);
 });
 
-test('each new profile tells anew whether the interpreter is employed', async () => {
+test('checks again whether the interpreter is employed when another account signs in', async () => {
   await render(<TodaysDashboard />, session.store);
   await session.until(() => session.state().user.userEmploymentStatus === false);
   await act(() => session.signIn(202));

@@ -20,16 +20,16 @@ import { hasFailed, rowsOf, selectTasks, type Row, type SectionKey } from './row
 
 const { completed } = BookingStatus;
 
-/** The first screen after signing in: what waits for the user today. */
+/** The first screen after signing in: the user's tasks for today. */
 export function TodaysDashboard() {
   const tasks = useStore(selectTasks);
   const [open, setOpen] = useState<SectionKey | null>(null);
-  const { answer, showSlots, slotSheet } = useOffers(acceptFromDashboard);
+  const { handleAction, showSlots, slotSheet } = useOffers(acceptFromDashboard);
   const reload = useReload(tasks.isTranslator);
-  useKept(tasks.failed);
+  useCachedLists(tasks.failed);
   useEmploymentStatus();
 
-  const draw = useCallback(
+  const renderRow = useCallback(
     (row: Row) => {
       if (row.kind === 'section') {
         const { id } = row;
@@ -41,12 +41,12 @@ export function TodaysDashboard() {
       }
       if (row.kind === 'issues') return <IssuesRow {...row} />;
       if (row.kind === 'news') return <NewsList />;
-      if (row.kind === 'nothing') return <Nothing text={row.text} />;
+      if (row.kind === 'empty') return <EmptySection text={row.text} />;
       const { booking } = row;
       return (
         <BookingTile
           booking={booking}
-          callbackAction={answer}
+          callbackAction={handleAction}
           isDashboard={booking.status_id === completed}
           onPressFlexibleBookingIcon={() => {
             if (booking.status?.code === 'pending') showSlots(booking);
@@ -54,15 +54,15 @@ export function TodaysDashboard() {
         />
       );
     },
-    [answer, showSlots],
+    [handleAction, showSlots],
   );
 
   return (
     <SceneFrame title="DASHBOARD">
       <RecordList
         items={rowsOf(tasks, open)}
-        renderItem={draw}
-        // While all sections are closed, the rows are low, and small phones hold them all, too.
+        renderItem={renderRow}
+        // Closed sections are low, and all of them fit on a small phone.
         rowHeight={open ? TILE_HEIGHT : undefined}
         isLoading={
           tasks.isPotentialFetching ||
@@ -99,13 +99,13 @@ const Welcome = () => {
   );
 };
 
-const Nothing = ({ text }: { text: TextKey }) => (
-  // A second line only tells to pull.
-  <Text style={styles.nothing}>{get(text).split('\n')[0].trim()}</Text>
+const EmptySection = ({ text }: { text: TextKey }) => (
+  // The second line only says "Pull to refresh".
+  <Text style={styles.empty}>{get(text).split('\n')[0].trim()}</Text>
 );
 
-/** What couldn't be loaded stands as the device has kept it. */
-function useKept({
+/** Shows the cached lists if loading fails. */
+function useCachedLists({
   BOOKING_GET_POTENTIAL_BOOKING: offers,
   BOOKING_GET_BOOKINGS_TO_REPORT: reports,
 }: RootState['loads']['failed']) {
@@ -128,12 +128,15 @@ function useReload(isTranslator: boolean) {
     getNeedFeedback();
     getBlogs();
     getMyIssues();
-    // It brings the surveys.
+    // The surveys are part of the user's details.
     getUserDetails();
   };
 }
 
-/** Other screens ask whether an interpreter is employed; that may change with each new profile. */
+/**
+ * Other screens read from the store whether the interpreter is employed. Reload that with each new
+ * profile.
+ */
 function useEmploymentStatus() {
   const { details, isTranslator } = useStore(({ user }) => ({
     details: user.userDetails,
@@ -148,7 +151,7 @@ function useEmploymentStatus() {
 
 type Props = { section: Extract<Row, { kind: 'section' }>; onPress: () => void };
 
-/** Names what may wait for the user, and says how much of it does. */
+/** The heading of a section, with its number of tasks. */
 const SectionRow = ({ section, onPress }: Props) => {
   const { id, title, icon, count, isLoading, isOpen } = section;
   const isWaiting = !!count;
@@ -199,7 +202,7 @@ const SectionRow = ({ section, onPress }: Props) => {
   );
 };
 
-/** Questions of one kind that the agency has put to the user. */
+/** A link to the agency's questions of one type. */
 const IssuesRow = ({ issueKey, group }: Extract<Row, { kind: 'issues' }>) => {
   const { issueTypeName, issues } = group;
   const open = () => {
@@ -210,14 +213,14 @@ const IssuesRow = ({ issueKey, group }: Extract<Row, { kind: 'issues' }>) => {
   return (
     <ListItem
       onPress={open}
-      listItemContainerStyle={styles.issuesRowRow}
+      listItemContainerStyle={styles.issuesRow}
       renderLeftComponent={() => (
         <Icon name="md-create" size={moderateScale(20)} color={theme.colors.primary} />
       )}
       renderTitleComponent={() => (
         <Text style={styles.text}>
           {get('YOU_HAVE')}
-          <Text style={styles.what}>
+          <Text style={styles.issueCount}>
             {` ${issues.length} ${handlBookingIssueVerbiage(issueTypeName)} `}
           </Text>
           {get('THAT_NEED_ACTIONS')}
@@ -234,7 +237,7 @@ const styles = StyleSheet.create({
   welcome: { paddingTop: 20, paddingHorizontal: 16, paddingBottom: 6, gap: 4 },
   name: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
   today: { color: theme.textColor.dark, fontFamily: theme.fonts.medium },
-  nothing: {
+  empty: {
     marginHorizontal: 12,
     paddingVertical: 20,
     paddingHorizontal: 14,
@@ -268,7 +271,7 @@ const styles = StyleSheet.create({
   title: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.bold },
   count: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
   end: { width: 24, alignItems: 'center' },
-  issuesRowRow: { minHeight: 52, marginHorizontal: 12, paddingHorizontal: 14 },
+  issuesRow: { minHeight: 52, marginHorizontal: 12, paddingHorizontal: 14 },
   text: { color: theme.colors.dusky },
-  what: { color: theme.colors.sky, fontFamily: theme.fonts.bold },
+  issueCount: { color: theme.colors.sky, fontFamily: theme.fonts.bold },
 });

@@ -6,14 +6,14 @@ import type { IssueGroups } from '@/store/user/records';
 
 export type SectionKey = 'offers' | 'feedback' | 'report' | 'actions' | 'news';
 
-/** The page from top to bottom: each section, and after the open one what is in it. */
+/** The rows from top to bottom: the section headings, and after the open one its content. */
 export type Row =
   | {
       kind: 'section';
       id: SectionKey;
       title: TextKey;
       icon: string;
-      /** Missing where it couldn't be loaded. */
+      /** Undefined if the section couldn't be loaded. */
       count?: number;
       isLoading: boolean;
       isOpen: boolean;
@@ -21,9 +21,8 @@ export type Row =
   | { kind: 'booking'; id: string; booking: Booking }
   | { kind: 'issues'; id: string; issueKey: string; group: IssueGroups[string] }
   | { kind: 'news'; id: 'news list' }
-  | { kind: 'nothing'; id: 'nothing'; text: TextKey };
+  | { kind: 'empty'; id: 'empty'; text: TextKey };
 
-/** What the page shows of the store. */
 export const selectTasks = ({ blogs, bookings, loads, user }: RootState) => ({
   failed: loads.failed,
   isTranslator: user.isTranslator,
@@ -45,12 +44,12 @@ type Section = {
   id: SectionKey;
   title: TextKey;
   icon: string;
-  /** What brings it. */
+  /** The action that loads the section. */
   load: ActionType;
   isLoading: (tasks: Tasks) => boolean;
-  /** What it shows when it is open; one without opens a scene. */
+  /** The rows of the open section. A section without `content` opens another screen instead. */
   content?: (tasks: Tasks) => Row[];
-  /** How much there is, where that isn't the number of rows. */
+  /** By default, the number of rows. */
   count?: (tasks: Tasks) => number;
   emptyText?: TextKey;
 };
@@ -110,25 +109,24 @@ const sections: Section[] = [
   },
 ];
 
-const nothing = (text: TextKey = 'NO_DATA'): Row[] => [{ kind: 'nothing', id: 'nothing', text }];
+const emptyRow = (text: TextKey = 'NO_DATA'): Row => ({ kind: 'empty', id: 'empty', text });
 
-/** Whether any part of the page couldn't be loaded. */
 export const hasFailed = ({ failed }: Tasks) => sections.some(({ load }) => load in failed);
 
-/** A section that is loaded for the first time isn't empty yet, and one that couldn't be loaded never is. */
+/** "Empty" is only shown for a section that has been loaded. */
 export const rowsOf = (tasks: Tasks, open: SectionKey | null): Row[] =>
   sections
     .filter(({ id }) => id !== 'offers' || tasks.isTranslator)
-    .flatMap(({ id, title, icon, load, emptyText, ...of }) => {
+    .flatMap((section) => {
+      const { id, title, icon } = section;
       const isOpen = id === open;
-      const isLoading = of.isLoading(tasks);
-      const content = of.content?.(tasks) ?? [];
-      const isMissing = load in tasks.failed;
-      const count = (of.count?.(tasks) ?? content.length) || (isMissing ? undefined : 0);
-      const empty = nothing(isMissing ? 'NETWORK_ERROR' : emptyText);
-      const shown = content.length || isLoading ? content : empty;
-      return [
-        { kind: 'section', id, title, icon, count, isLoading, isOpen } as const,
-        ...(isOpen ? shown : []),
-      ];
+      const isLoading = section.isLoading(tasks);
+      const isMissing = section.load in tasks.failed;
+      const content = section.content?.(tasks) ?? [];
+      const total = section.count?.(tasks) ?? content.length;
+      const count = total === 0 && isMissing ? undefined : total;
+      const heading = { kind: 'section', id, title, icon, count, isLoading, isOpen } as const;
+      if (!isOpen) return [heading];
+      if (content.length || isLoading) return [heading, ...content];
+      return [heading, emptyRow(isMissing ? 'NETWORK_ERROR' : section.emptyText)];
     });

@@ -9,7 +9,7 @@ const session = setUpInterpreter();
 const job = { id: 5008, type: 'phone', due: '2026-03-05 23:30:00', will_end_at: null } as Booking;
 const ok = () => screen.getByRole('button', { name: 'OK' });
 
-test('an offer is accepted against another job only by choice, and once', async () => {
+test('accepts a conflicting offer once, after the interpreter agreed to give up the other job', async () => {
   const offer = session.addBooking();
   const booking = { id: offer.id, is_flexible_booking: true, time_slot: '2039-01-04 10:00' };
   await render(
@@ -29,16 +29,16 @@ test('an offer is accepted against another job only by choice, and once', async 
   expect(session.requests('/accept').map(({ body }) => body)).toMatchObject([
     { withdraw_other_bookings: true, time_slot: '2039-01-04 10:00' },
   ]);
-  // By these, what gave way leaves the calendars.
+  // `inTheWay` lists the jobs that the worker takes out of the calendars.
   expect(session.store.dispatched).toContainEqual({
     type: 'BOOKING_ACCEPT_BOOKING',
     payload: { ...booking, withdraw_other_bookings: true, inTheWay: [job] },
   });
-  // Or it opens over the next test's scenes.
+  // Wait for the success message. Otherwise it would open during the next test.
   await session.until(() => session.scenes().includes('notificationModal'));
 });
 
-test('whoever is too late for an offer hears why, and keeps the other job', async () => {
+test('warns that the offer is taken, and keeps the other job', async () => {
   const own = session.addBooking({ status_id: 2, translator_id: 201 });
   const offer = session.addBooking();
   await render(
@@ -59,7 +59,7 @@ test('whoever is too late for an offer hears why, and keeps the other job', asyn
   expect(own.translator_id).toBe(201);
 });
 
-test('who keeps the other job leaves the group where it is', async () => {
+test('closes without a request when the interpreter rejects the group', async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'multiBookingConfirmationModal' });
   const group = (same_translator: boolean) => ({
     ...job,

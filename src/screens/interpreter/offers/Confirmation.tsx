@@ -27,11 +27,11 @@ import { shownLanguage } from '@/store/languages/service';
 
 type Props = { booking: Acceptance; conflictedBookings?: Booking[] | null };
 
-/** The offer takes place while the interpreter has other jobs. */
+/** Asks whether to accept an offer that overlaps with other jobs of the interpreter. */
 export const ConflictedBookingConfirmation = ({ booking, conflictedBookings }: Props) => (
   <Confirmation
     booking={booking}
-    inTheWay={conflictedBookings}
+    conflicts={conflictedBookings}
     title={get('CONFLICT_WITH_OTHER_BOOKING_TITLE')}
     question={get('ACCEPT_CONFLICTED_BOOKING_CONFIRMATION')}
     options={{ accepted: get('ACCEPT_AND_WITHDRAW_SINGLE_BOOKING'), rejected: get('REJECT') }}
@@ -40,11 +40,11 @@ export const ConflictedBookingConfirmation = ({ booking, conflictedBookings }: P
 
 type GroupBookingConfirmationProps = {
   booking: Booking;
-  /** The interpreter's own, with which some of the group clash. */
+  /** The interpreter's own jobs that overlap with sessions of the group. */
   conflictedWithBookings?: Booking[] | null;
 };
 
-/** Some bookings of a group take place while the interpreter has other jobs. */
+/** Asks whether to accept a group if some of its sessions overlap with other jobs. */
 export const GroupBookingConfirmation = ({
   booking,
   conflictedWithBookings,
@@ -53,7 +53,7 @@ export const GroupBookingConfirmation = ({
   return (
     <Confirmation
       booking={booking}
-      inTheWay={group && conflictedWithBookings}
+      conflicts={group && conflictedWithBookings}
       title={get('ACCEPT_GROUP_BOOKING_MESSAGE')}
       message={group?.same_translator ? get('SAME_INTERPRETER_CONFLICT_MESSAGE') : undefined}
       question={get('CONFIRMATION_QUESTION')}
@@ -68,10 +68,10 @@ export const GroupBookingConfirmation = ({
 type Answer = 'accepted' | 'rejected';
 
 type ConfirmationProps = {
-  /** What is to be accepted. */
+  /** The offer. */
   booking: Acceptance;
-  /** What the interpreter would give up for it. */
-  inTheWay?: Booking[] | null;
+  /** The interpreter's own jobs that they would give up. */
+  conflicts?: Booking[] | null;
   title: string;
   message?: string;
   question: string;
@@ -79,16 +79,27 @@ type ConfirmationProps = {
 };
 
 /** Asks an interpreter what to do with an offer that clashes with jobs of their own. */
-function Confirmation({ booking, inTheWay, title, message, question, options }: ConfirmationProps) {
-  const [answer, choose] = useState<Answer>();
+function Confirmation({
+  booking,
+  conflicts,
+  title,
+  message,
+  question,
+  options,
+}: ConfirmationProps) {
+  const [answer, setAnswer] = useState<Answer>();
   const isBusy = useStore(({ bookings }) => bookings.isPotentialLoading);
-  const [wasTried, setTried] = useState(false);
-  const decide = () => {
+  const [wasTried, setWasTried] = useState(false);
+  const submit = () => {
     if (answer === 'rejected') Router.pop();
-    else if (!answer) setTried(true);
+    else if (!answer) setWasTried(true);
     else
       AppStore.dispatch(
-        bookings.actions.acceptBooking({ ...booking, withdraw_other_bookings: true, inTheWay }),
+        bookings.actions.acceptBooking({
+          ...booking,
+          withdraw_other_bookings: true,
+          inTheWay: conflicts,
+        }),
       );
   };
   return (
@@ -100,8 +111,8 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
           </Text>
           {!!message && <Text style={styles.message}>{message}</Text>}
           <View style={styles.bookings}>
-            {inTheWay?.map((each) => (
-              <BookingInTheWay key={each.id} booking={each} />
+            {conflicts?.map((each) => (
+              <ConflictingBooking key={each.id} booking={each} />
             ))}
           </View>
           <Text role="heading" tag="h3" style={[styles.title, styles.question]}>
@@ -114,7 +125,7 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
                   key={option}
                   role="radio"
                   aria-checked={answer === option}
-                  onPress={() => choose(option)}
+                  onPress={() => setAnswer(option)}
                   style={[styles.option, answer === option && styles.chosen]}
                 >
                   <RadioMark isSelected={answer === option} />
@@ -124,13 +135,13 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
             </View>
           </Field>
         </ScrollView>
-        <View style={styles.foot}>
+        <View style={styles.footer}>
           <StrongButton
             noMargin
             title={get('OK')}
             disabled={isBusy}
             isReady={!!answer}
-            onPress={decide}
+            onPress={submit}
           />
         </View>
         <Spinner visible={isBusy} />
@@ -140,7 +151,7 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
 }
 
 /** One of the interpreter's own jobs that an offer clashes with. */
-function BookingInTheWay({ booking }: { booking: Booking }) {
+function ConflictingBooking({ booking }: { booking: Booking }) {
   const { id, language_name, type, due, will_end_at } = booking;
   const info = [shownLanguage(language_name), BookingRules.bookingType(type)]
     .filter(Boolean)
@@ -168,7 +179,7 @@ const Fact = ({ label, value, style }: FactProps) => {
   return (
     <View style={!isLargeText && styles.fact}>
       <Text style={[styles.label, !isLargeText && styles.column]}>{get(label)}</Text>
-      <Text style={[styles.value, !isLargeText && styles.beside, style]}>{value}</Text>
+      <Text style={[styles.value, !isLargeText && styles.besideLabel, style]}>{value}</Text>
     </View>
   );
 };
@@ -192,14 +203,14 @@ const styles = StyleSheet.create({
   },
   chosen: { borderColor: theme.colors.primary, backgroundColor: theme.colors.lightPrimary },
   optionText: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
-  // The answer stays in sight, however many jobs are in the way.
-  foot: { ...centeredContent, paddingVertical: 12, paddingHorizontal: 20 },
+  // Outside of the scroll view, so that "OK" stays visible below a long list of jobs.
+  footer: { ...centeredContent, paddingVertical: 12, paddingHorizontal: 20 },
   booking: { paddingVertical: 14, gap: 6, borderBottomWidth: 1, borderColor: theme.colors.grey },
   fact: { flexDirection: 'row', gap: 12 },
   label: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
   column: { width: '40%' },
   value: { color: theme.colors.dusky },
-  beside: { flex: 1 },
-  // Some languages write weekdays and months small.
+  besideLabel: { flex: 1 },
+  // Some languages write weekdays and months in lower case.
   date: { textTransform: 'capitalize' },
 });

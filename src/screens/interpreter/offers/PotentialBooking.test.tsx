@@ -9,7 +9,7 @@ import { PotentialBooking } from './PotentialBooking';
 
 const session = setUpInterpreter();
 
-/** Opens the list with nothing on it but these offers. */
+/** Opens the list with only these offers on it. */
 const show = async (...offers: Parameters<typeof session.addBooking>[0][]) => {
   session.server.data.bookings.length = 1;
   Object.assign(session.server.data.bookings[0], { status_id: 4, translator_id: 202 });
@@ -26,7 +26,7 @@ const press = (name: string) => fireEvent.press(screen.getAllByRole('button', { 
 const inMinutes = (minutes: number) =>
   dayjs().add(minutes, 'minutes').format('YYYY-MM-DD HH:mm:ss');
 
-/** After a decision the list is loaded anew. */
+/** Waits for the reload that follows every decision. */
 const reloaded = () =>
   session.until(
     () =>
@@ -39,9 +39,9 @@ beforeEach(() => {
 });
 
 test.each([
-  ['soon is compared with the other jobs first', 72 * 60 - 5, 1],
-  ['in more than three days is not', 72 * 60 + 5, 0],
-])('an offer that starts %s', async (_when, minutes, checks) => {
+  ['checks an offer within three days for conflicts before accepting it', 72 * 60 - 5, 1],
+  ['accepts a later offer without checking for conflicts', 72 * 60 + 5, 0],
+])('%s', async (_title, minutes, checks) => {
   const [{ id }] = await show({ due: inMinutes(minutes) });
   await press('Accept booking');
   await session.until(() => session.requestLines('/accept').length);
@@ -51,7 +51,7 @@ test.each([
   await reloaded();
 });
 
-test('of several times one is chosen first', async () => {
+test('asks for one of several times before accepting', async () => {
   const due = '2039-01-03 10:00:00';
   const later = { date: '2039-01-04', start_time: '13:00:00', end_time: '13:30:00' };
   await show({ due, time_slots: [later] });
@@ -63,7 +63,7 @@ test('of several times one is chosen first', async () => {
   expect(session.requests('/accept')[0].body).toMatchObject({ time_slot: '2039-01-04 13:00' });
 });
 
-test('whoever chooses a time sees how long it takes by now', async () => {
+test('updates the offered times while the interpreter is choosing one', async () => {
   const slot = { date: '2039-01-04', start_time: '13:00:00', end_time: '13:30:00' };
   const [{ id }] = await show({ due: '2039-01-03 10:00:00', time_slots: [slot] });
   await press('Accept booking');
@@ -72,7 +72,7 @@ test('whoever chooses a time sees how long it takes by now', async () => {
   await waitUntil(() => screen.queryByRole('radio', { name: /17:00/ }));
 });
 
-test('what was missed can still be asked for', async () => {
+test('reserves a missed booking', async () => {
   await show({ missed_by: [201] });
   screen.getByText(/no available bookings/);
   await fireEvent.press(screen.getByRole('tab', { name: 'Elapsed' }));
@@ -81,7 +81,7 @@ test('what was missed can still be asked for', async () => {
   expect(session.requestLines('/reserve')).toHaveLength(1);
 });
 
-test('whoever was available for some hours is shown as it is when those are over', async () => {
+test('turns the availability switch off when the chosen hours are over', async () => {
   Config.AVAILABILITY = 'true';
   const timers = jest.spyOn(globalThis, 'setTimeout');
   await show({});
@@ -95,7 +95,7 @@ test('whoever was available for some hours is shown as it is when those are over
   timers.mockRestore();
 });
 
-test('where nobody could say what was missed, nothing is claimed of it', async () => {
+test('shows an error instead of "no available bookings" if the missed bookings can\'t be loaded', async () => {
   session.server.fail('/missed', 500, {}, 1);
   await show({});
   await fireEvent.press(screen.getByRole('tab', { name: 'Elapsed' }));
@@ -103,7 +103,7 @@ test('where nobody could say what was missed, nothing is claimed of it', async (
   expect(screen.queryByText(/no available bookings/)).toBeNull();
 });
 
-test('without missed bookings, the immediate ones stand in a section of their own', async () => {
+test('shows immediate bookings in their own section if the brand has no missed bookings', async () => {
   Config.SHOW_MISSED_BOOKINGS = 'false';
   const [regular, immediate] = await show({}, { is_immediate: true, due: inMinutes(30) });
   const toggle = (name: RegExp) => fireEvent.press(screen.getByRole('button', { name }));
@@ -117,7 +117,7 @@ test('without missed bookings, the immediate ones stand in a section of their ow
   expect([regular, immediate].map(isShown)).toEqual([false, false]);
 });
 
-test('without a connection, what the device has kept can be read', async () => {
+test('shows the cached offers without a connection', async () => {
   const [{ id }] = await show({});
   await act(() => session.store.dispatch({ type: 'BOOKING_RESET' }));
   await act(() => session.signIn(201));

@@ -27,12 +27,15 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import { checkAndAccept, useOffers } from './accepting';
 
-/** Editions with missed bookings have tabs; others have a section for immediate bookings. */
+/**
+ * Brands with missed bookings have the tabs `pending` and `missed`, the others the sections
+ * `emergency` and `normal`.
+ */
 type BookingViewType = 'pending' | 'missed' | 'emergency' | 'normal';
 
 const none: Booking[] = [];
 
-/** What the agency offers to the interpreter, who takes it or leaves it. */
+/** The bookings that the interpreter can accept or reject. */
 export function PotentialBooking() {
   const { offered, missedBookings, isFetching, isFetchingMissed } = useStore(({ bookings }) => ({
     offered: bookings.potentialBookings,
@@ -44,18 +47,18 @@ export function PotentialBooking() {
   const error = useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking);
   const missedError = useLoadFailure('BOOKING_GET_MISSED_BOOKING');
   const refresh = useRefresh();
-  const { answer, slotSheet } = useOffers(checkAndAccept);
+  const { handleAction, slotSheet } = useOffers(checkAndAccept);
   const [shown, setShown] = useState<BookingViewType | null>('pending');
   const isMissed = shown === 'missed';
 
   const { emergency, normal } = offered;
   const pending = useMemo(() => [...emergency, ...normal], [emergency, normal]);
   const lists = { pending, missed: missedBookings, emergency, normal };
-  const draw = useCallback(
+  const renderBooking = useCallback(
     (booking: Booking) => (
-      <BookingTile booking={booking} callbackAction={answer} isMissedBooking={isMissed} />
+      <BookingTile booking={booking} callbackAction={handleAction} isMissedBooking={isMissed} />
     ),
-    [answer, isMissed],
+    [handleAction, isMissed],
   );
 
   const hasTabs = Config.SHOW_MISSED_BOOKINGS === 'true';
@@ -82,7 +85,7 @@ export function PotentialBooking() {
               <ViewTabs
                 names={['PENDING', 'MISSED']}
                 shown={isMissed ? 1 : 0}
-                onShow={(place) => setShown(place ? 'missed' : 'pending')}
+                onShow={(index) => setShown(index ? 'missed' : 'pending')}
               />
             )}
             {section('emergency', 'EMERGENCY_BOOKING')}
@@ -91,7 +94,7 @@ export function PotentialBooking() {
         }
         footer={shown === 'emergency' && normalHeader}
         items={isListShown && shown ? lists[shown] : none}
-        renderItem={draw}
+        renderItem={renderBooking}
         rowHeight={TILE_HEIGHT}
         isLoading={isMissed ? isFetchingMissed : isFetching}
         onRefresh={refresh}
@@ -109,7 +112,7 @@ export function PotentialBooking() {
   );
 }
 
-/** Loads the offers and, for the switch, who is asking. */
+/** Reloads the offers, and the user for the availability switch. */
 function useRefresh() {
   const { getPotentialBooking, setLoading } = useActions(bookings);
   const { getUserDetails } = useActions(userModule);
@@ -125,45 +128,51 @@ function useRefresh() {
 
 const MINUTE = 60_000;
 
-/** The agency ends it when its time is up, and says so only by a push that may never be opened. */
+/**
+ * The server ends the availability after the chosen hours, and only sends a push notification about
+ * it. Users may not open that, so reload when the time is up.
+ */
 function useEndOfAvailability(refresh: () => void) {
   const until = useStore(({ user }) => user.userDetails?.translator_data?.available_until);
   useEffect(() => {
     const left = until ? dayjs(until).diff() : 0;
     if (left <= 0) return;
     const timer = setTimeout(refresh, left + MINUTE);
-    // A phone's clocks stand still while it sleeps.
-    const stopLooking = onForeground(() => dayjs().isAfter(until) && refresh());
+    // Timers stop while the phone sleeps: check again when the app returns to the foreground.
+    const unsubscribe = onForeground(() => dayjs().isAfter(until) && refresh());
     return () => {
       clearTimeout(timer);
-      stopLooking();
+      unsubscribe();
     };
   }, [until, refresh]);
 }
 
-/** Lets the agency give immediate bookings to an interpreter without asking first. */
+/**
+ * The switch "I'm available": while it is on, the interpreter can be assigned to immediate bookings
+ * without being asked.
+ */
 export function AvailabilityRow() {
-  const { person, isFetching, isLoading } = useStore(({ user }) => ({
-    person: user.userDetails?.translator_data,
+  const { interpreter, isFetching, isLoading } = useStore(({ user }) => ({
+    interpreter: user.userDetails?.translator_data,
     isFetching: user.isFetching,
     isLoading: user.loading,
   }));
   const { setAvailability } = useActions(userModule);
-  const isAvailable = !!person?.available;
-  const { isTranslatorAvailable, wish, forgetWish } = useSwitch(isAvailable, isLoading);
-  if (!person?.availability_switch || Config.AVAILABILITY !== 'true') return null;
+  const isAvailable = !!interpreter?.available;
+  const { isTranslatorAvailable, setRequested, clearRequested } = useSwitch(isAvailable, isLoading);
+  if (!interpreter?.availability_switch || Config.AVAILABILITY !== 'true') return null;
 
   const toggleAvailability = () => {
     if (!isTranslatorAvailable) {
-      wish(true);
-      Router.open('availability', { onFinished: () => {}, onCancelled: forgetWish });
+      setRequested(true);
+      Router.open('availability', { onFinished: () => {}, onCancelled: clearRequested });
     } else if (isAvailable) {
-      wish(false);
+      setRequested(false);
       setAvailability({ availability: { available: false, available_for_hours: 0 } });
-    } else forgetWish();
+    } else clearRequested();
   };
 
-  const until = isAvailable && dateText(person.available_until, 'HH:mm');
+  const until = isAvailable && dateText(interpreter.available_until, 'HH:mm');
   return (
     <View style={styles.bar}>
       <ListItem
@@ -199,17 +208,19 @@ export function AvailabilityRow() {
   );
 }
 
-/** The switch obeys at once, and shows what is stored as soon as that is known again. */
+/**
+ * An optimistic switch: shows the tapped state until the request has finished, then the stored one.
+ */
 function useSwitch(isStored: boolean, isLoading: boolean) {
-  const [wished, wish] = useState<boolean>();
+  const [requested, setRequested] = useState<boolean>();
   const [wasLoading, setWasLoading] = useState(isLoading);
   if (wasLoading !== isLoading) {
     setWasLoading(isLoading);
-    if (!isLoading) wish(undefined);
+    if (!isLoading) setRequested(undefined);
   }
-  const [forgetWish] = useState(() => () => wish(undefined));
-  useEffect(() => EventBus.on('EVENT_AVAILABILITY_IS_OFF', forgetWish), [forgetWish]);
-  return { isTranslatorAvailable: wished ?? isStored, wish, forgetWish };
+  const [clearRequested] = useState(() => () => setRequested(undefined));
+  useEffect(() => EventBus.on('EVENT_AVAILABILITY_IS_OFF', clearRequested), [clearRequested]);
+  return { isTranslatorAvailable: requested ?? isStored, setRequested, clearRequested };
 }
 
 const styles = StyleSheet.create({

@@ -29,7 +29,7 @@ const offering = (...acceptable_booking_dates: OfferedSlot[]) =>
     is_flexible_booking: true,
   });
 
-/** An offer that may begin then, as the agency has it. */
+/** Adds an offer with this time slot to the server. */
 const offerAt = (slot: TimeSlot) =>
   ({ id: session.addBooking({ time_slots: [slot] }).id }) as Booking;
 
@@ -42,17 +42,22 @@ beforeEach(() => {
   });
 });
 
-const DAYS = 24 * 60;
+const DAY = 24 * 60;
 
 test.each([
-  ['within three days that fits is taken at once', 3 * DAYS - 5, 9, 'BOOKING_ACCEPT_BOOKING'],
-  ['later is taken at once', 3 * DAYS + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
-  ['later wants a newer app', 3 * DAYS + 5, 3, undefined],
-  ['later is taken also when no store answers', 3 * DAYS + 5, 'silence', 'BOOKING_ACCEPT_BOOKING'],
-] as const)('a time %s', async (_what, minutes, difference, sent) => {
-  const asking = jest.spyOn(AppVersionService, 'updateApp');
-  if (difference === 'silence') asking.mockRejectedValue(new Error('No answer'));
-  else asking.mockResolvedValue({ appStoreVersion: 126, deviceAppVersion: 123, difference });
+  ['accepts a time within three days', 3 * DAY - 5, 9, 'BOOKING_ACCEPT_BOOKING'],
+  ['accepts a later time', 3 * DAY + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
+  ['asks to update an old app before accepting a later time', 3 * DAY + 5, 3, undefined],
+  [
+    'accepts a later time if the newest version is unknown',
+    3 * DAY + 5,
+    'unknown',
+    'BOOKING_ACCEPT_BOOKING',
+  ],
+] as const)('%s', async (_title, minutes, difference, sent) => {
+  const versionCheck = jest.spyOn(AppVersionService, 'updateApp');
+  if (difference === 'unknown') versionCheck.mockRejectedValue(new Error('No response'));
+  else versionCheck.mockResolvedValue({ appStoreVersion: 126, deviceAppVersion: 123, difference });
   const onConfirmed = jest.fn();
   const slot = slotIn(minutes);
   acceptSlot(slot, offerAt(slot), jest.fn(), onConfirmed);
@@ -71,7 +76,7 @@ test.each([
   });
 });
 
-test('an interpreter who has never said when they are available can take a time', async () => {
+test('accepts a time for an interpreter without availability settings', async () => {
   const userDetails = session.store.getState().user.userDetails!;
   const translator_data = { ...userDetails.translator_data!, translator_availability: null };
   session.store.dispatch({
@@ -84,7 +89,7 @@ test('an interpreter who has never said when they are available can take a time'
   expect(session.requests('/accept')[0].body).toMatchObject({ translator_id: userDetails.id });
 });
 
-test('a time chosen for one booking is forgotten when the sheet opens for the next', async () => {
+test('forgets the chosen time when the sheet is opened again', async () => {
   const offer = offering(slotIn(60));
   const accept = jest.fn();
   const sheet = (isOpen: boolean) => (
@@ -102,12 +107,12 @@ test('a time chosen for one booking is forgotten when the sheet opens for the ne
   screen.getByText('Still to be filled in');
 });
 
-test('a chosen time that the customer changes or takes back is not accepted as it was', async () => {
+test('accepts a chosen time as the customer has changed it, but not after it was removed', async () => {
   const slot = slotIn(60);
   const accept = jest.fn();
-  const leave = jest.fn();
+  const onClose = jest.fn();
   const sheet = (booking: Booking) => (
-    <SlotSheet isOpen isSelectable booking={booking} onClose={leave} onAccept={accept} />
+    <SlotSheet isOpen isSelectable booking={booking} onClose={onClose} onAccept={accept} />
   );
   const { rerender } = await render(sheet({ ...offering(slot), type: 'phone' }));
   await fireEvent.press(screen.getByRole('radio'));
@@ -116,14 +121,14 @@ test('a chosen time that the customer changes or takes back is not accepted as i
     await rerender(sheet({ ...offering(changed), type: 'physical' }));
     await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   }
-  // What it is lay out of sight under the sheet.
+  // The sheet hid the new type, so the offer still has the one that the interpreter saw.
   expect(accept.mock.calls).toEqual([[longer, expect.objectContaining({ type: 'phone' })]]);
-  expect(leave).not.toHaveBeenCalled();
+  expect(onClose).not.toHaveBeenCalled();
   await rerender(sheet(makeBooking({ is_flexible_booking: false })));
-  expect(leave).toHaveBeenCalled();
+  expect(onClose).toHaveBeenCalled();
 });
 
-test('a time that fits can be chosen and taken; another one says why it does not', async () => {
+test('accepts a free time, and explains why another one is not possible', async () => {
   const onAccept = jest.fn();
   const slots = [
     slotIn(60),

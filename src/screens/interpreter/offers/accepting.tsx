@@ -35,16 +35,16 @@ import { atSlot, isSameStart, offeredSlots, type OfferedSlot } from '@/store/boo
 import { clearSpinner, sameAccount } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 
-// An offer from the press on "Accept" to the request, with all that the interpreter is asked in between.
-// Only the question about jobs that are in the way has a scene of its own: Confirmation.tsx.
+// Everything between the tap on "Accept" and the request. Only the question about conflicting jobs
+// is a scene of its own: Confirmation.tsx.
 
 const { acceptBooking, acceptIfFree, rejectBooking, reserveBooking, unReserveBooking } =
   bookings.actions;
 
 const handlers: ActionHandlers = {
-  // The dashboard also shows what is over.
+  // The dashboard also lists past bookings.
   ...pastBookingActions,
-  // Before a text is taken, one sees there what there is to translate.
+  // Opens the translation screen, where the interpreter can read the text before accepting it.
   [BookingActions.submitFile]: submitTranslation,
   [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),
   [BookingActions.unreserve]: (booking) => AppStore.dispatch(unReserveBooking(booking)),
@@ -54,7 +54,7 @@ const handlers: ActionHandlers = {
   },
 };
 
-/** The dashboard takes it as it is. */
+/** The dashboard accepts without checking for conflicts first. */
 export const acceptFromDashboard = (booking: Booking) => {
   logAction('Accept Booking', booking);
   AppStore.dispatch(acceptBooking(booking));
@@ -67,12 +67,13 @@ const confirmAcceptance = (onConfirmed: () => void) =>
   });
 
 /**
- * What a list of offers does with the wishes of its cards. `accept` takes a booking at its own time; keep
- * it the same from draw to draw. Where the customer offers several times, the sheet lets one be chosen.
+ * Handles the buttons on the cards of a list of offers. `accept` accepts a booking at its own time,
+ * and must be stable, because cards are memoized. If the customer suggests several times, a sheet
+ * opens to choose one.
  */
 export function useOffers(accept: (booking: Booking) => void) {
   const [opened, setOpened] = useState<Booking>();
-  // The customer may change its times while the interpreter chooses one.
+  // Read the offer from the store: the customer may change its times while the sheet is open.
   const booking =
     useStore(({ bookings: { potentialBookings: offers } }) =>
       [...offers.emergency, ...offers.normal].find(({ id }) => id === opened?.id),
@@ -83,7 +84,7 @@ export function useOffers(accept: (booking: Booking) => void) {
     setOpened(chosen);
     setOpen(true);
   }, []);
-  const answer = useMemo(
+  const handleAction = useMemo(
     () =>
       createActionHandler({
         ...handlers,
@@ -109,23 +110,26 @@ export function useOffers(accept: (booking: Booking) => void) {
       }}
     />
   );
-  return { answer, showSlots, slotSheet };
+  return { handleAction, showSlots, slotSheet };
 }
 
-/** In the details the question names the time, and a group that clashes with other jobs is asked about as a whole. */
+/**
+ * Accepts from the details. Asks with the booking's time in the question, or, if sessions of a
+ * group conflict with other jobs, opens the question about those.
+ */
 export function acceptFromDetails(
   booking: Booking,
   isGroupBooking: boolean,
   onConfirmed = () => {},
 ) {
   logAction('Accept Booking', booking);
-  const inTheWay = (booking.booking_group?.bookings ?? []).filter(
+  const conflictingSessions = (booking.booking_group?.bookings ?? []).filter(
     ({ translator_schedule }) => translator_schedule?.acceptable === false,
   );
-  if (isGroupBooking && inTheWay.length) {
-    // A long job may be in the way of several.
+  if (isGroupBooking && conflictingSessions.length) {
+    // List each job once: a long one can conflict with several sessions.
     const jobs = new Map(
-      inTheWay.flatMap(({ translator_schedule }) =>
+      conflictingSessions.flatMap(({ translator_schedule }) =>
         (translator_schedule?.booking ?? []).map((job) => [job.id, job]),
       ),
     );
@@ -160,53 +164,54 @@ type Props = {
   isOpen: boolean;
   onClose: () => void;
   booking: Booking | undefined;
-  /** Else the times can only be read. */
+  /** Otherwise the times are read-only. */
   isSelectable: boolean;
-  /** The offer is what was in sight before the sheet lay over it. */
+  /** Apart from its times, `offer` is the booking as it was shown before the sheet covered it. */
   onAccept: (slot: OfferedSlot, offer: Booking) => void;
 };
 
 const isFree = ({ can_accept }: OfferedSlot) => can_accept ?? true;
 
-/** The times that a customer offers, one of which an interpreter takes. */
+/** The times that the customer suggests. The interpreter chooses one. */
 export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: Props) {
   const sheet = useRef<BottomSheetHandle>(null);
   const { height } = useWindowDimensions();
   const isLargeText = useIsLargeText();
-  const [seen, see] = useState(booking);
-  const [pressed, press] = useState<OfferedSlot>();
-  // The customer may take it back, or change its length, while the interpreter looks at it.
+  const [seen, setSeen] = useState(booking);
+  const [pressed, setPressed] = useState<OfferedSlot>();
+  // The customer may remove the chosen time or change its length meanwhile: look it up in the
+  // current list.
   const slots = booking ? offeredSlots(booking) : [];
   const selectedSlot = slots.find((slot) => isSameStart(slot, pressed) && isFree(slot));
-  const [wasTried, setTried] = useState(false);
+  const [wasTried, setWasTried] = useState(false);
   const [wasOpen, setWasOpen] = useState(isOpen);
   if (wasOpen !== isOpen) {
     setWasOpen(isOpen);
     if (isOpen) {
-      see(booking);
-      // What was chosen for one booking must not be accepted for the next.
-      press(undefined);
+      setSeen(booking);
+      // A time that was chosen for one booking must not be accepted for the next.
+      setPressed(undefined);
     }
-    setTried(false);
+    setWasTried(false);
   }
   useEffect(() => {
     if (isOpen) sheet.current?.open();
     else sheet.current?.close();
   }, [isOpen]);
   const isEmpty = !slots.length;
-  const leave = useEffectEvent(onClose);
+  const close = useEffectEvent(onClose);
   useEffect(() => {
-    if (isOpen && isEmpty) leave();
+    if (isOpen && isEmpty) close();
   }, [isOpen, isEmpty]);
 
   const accept = () => {
-    if (!selectedSlot || !booking) return setTried(true);
+    if (!selectedSlot || !booking) return setWasTried(true);
     const { due, due_date, due_time, end_time, duration } = booking;
     onAccept(selectedSlot, { ...booking, ...seen, due, due_date, due_time, end_time, duration });
   };
 
   const onPressSlot = (slot: OfferedSlot) => {
-    if (isFree(slot)) press(slot);
+    if (isFree(slot)) setPressed(slot);
     else explain(slot);
   };
 
@@ -273,7 +278,7 @@ const reasons: Record<string, string> = {
   translator_unavailable_time: 'BOOKING_CONFLICT_TIME_WITH_TRANSLATOR_UNAVALIBILYT',
 };
 
-/** Why an interpreter can't come at a time, for the reasons that the app knows. */
+/** Explains why the interpreter can't take a time. Undefined for unknown reasons. */
 export const conflictText = (
   reason?: string | null,
   booking?: number | null,
@@ -287,7 +292,9 @@ const explain = ({ reason, conflict_booking }: OfferedSlot) => {
   if (text) showAlert(get('APP_NAME'), text, [{ text: get('OK'), style: 'cancel' }]);
 };
 
-/** Takes an offer at the chosen time; `acceptOwnTime` asks about the one at which it stands anyway. */
+/**
+ * Accepts the offer at the chosen time. If that is the booking's own time, `acceptOwnTime` does it.
+ */
 export function acceptSlot(
   slot: OfferedSlot,
   offer: Booking,
@@ -301,13 +308,19 @@ export function acceptSlot(
   });
 }
 
-/** Bookings within three days are checked for conflicts first, later ones for the app's version. */
+/**
+ * Bookings within three days are checked for conflicts first. For later ones, the app must be up to
+ * date.
+ */
 export const checkAndAccept = (offer: Acceptance) => {
   if (BookingRules.isBookingMoreThan72hours(offer.due ?? '')) void acceptIfUpToDate(offer);
   else AppStore.dispatch(acceptIfFree(offer));
 };
 
-/** Accepts what lies more than three days ahead, unless the app is known to be too old for it. */
+/**
+ * Accepts the offer, unless this version of the app is known to be too old. If the newest version
+ * can't be found out, the offer is accepted.
+ */
 async function acceptIfUpToDate(offer: Acceptance) {
   const isWanted = sameAccount();
   const spinner = 'BOOKING_SET_IS_POTENTIAL_LOADING';
@@ -321,7 +334,7 @@ async function acceptIfUpToDate(offer: Acceptance) {
 }
 
 const styles = StyleSheet.create({
-  // Browsers frame what can be scrolled by keys when the sheet opens.
+  // Browsers draw a focus outline around a scrollable area when the sheet opens.
   scroller: { outlineWidth: 0 },
   content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 12, gap: 8 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },

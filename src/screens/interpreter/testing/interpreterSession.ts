@@ -4,17 +4,16 @@ import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
 import { openSession } from '@/store/testing/session';
 
-/** Pulls the list down. */
 export const pullToRefresh = () =>
   fireEvent(screen.container.queryAll(({ type }) => type === 'RCTRefreshControl')[0], 'refresh');
 
-/** An interpreter's phone with all that the screens of this folder show. */
+/** A signed-in interpreter, with helpers for the tests of this folder. */
 export const setUpInterpreter = () => {
   const session = openSession();
   const questions: string[] = [];
   beforeEach(() => {
     questions.length = 0;
-    // Whoever is asked says yes.
+    // Answer every question with its last button, which is "Yes".
     jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {
       questions.push(text);
       buttons?.at(-1)?.onPress?.();
@@ -24,7 +23,7 @@ export const setUpInterpreter = () => {
     questions,
     state: () => session.store.getState(),
     scenes: () => app.scenes.map(({ key }) => key),
-    /** Waits for the screen to follow its store. */
+    /** Waits until the condition holds and the screen has re-rendered. */
     until: waitUntil,
   });
 };
