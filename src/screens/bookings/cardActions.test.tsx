@@ -18,7 +18,9 @@ const store = configureStore({ reducer: { bookings: () => offers } });
 const sheets = { cancelInSteps: jest.fn(), askReason: jest.fn() };
 const alert = jest.spyOn(Alert, 'alert').mockReturnValue();
 
-/** What became of a wish: the scenes that opened, what the store was asked, the sheets and questions. */
+/**
+ * The result of an action in one string: opened scenes, dispatched actions, sheets and questions.
+ */
 const outcome = () =>
   [
     ...app.scenes.map(({ key }) => key),
@@ -58,19 +60,19 @@ test.each<
   [question, customer, BookingActions.cancel, text()],
   [question, interpreter, BookingActions.cancel],
   [refusal, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel],
-  // While the agency is being asked, and where it can't be.
+  // Until the server has sent the employment status, or if it can't, the profile decides.
   [
     refusal,
     { ...interpreter, userDetails: { translator_data: { is_employee: true } } },
     BookingActions.cancel,
   ],
   ['BOOKING_SESSION_TIME', interpreter, BookingActions.end],
-  // asks back first
+  // The modal asks for confirmation.
   ['notificationModal', interpreter, BookingActions.customerDidNotCall],
   ['BOOKING_START_CONVEY', interpreter, BookingActions.startConvey],
   ['BOOKING_END_CONVEY', interpreter, BookingActions.doneConvey],
 ])(
-  'among the current ones: %s (%j, %s, %j)',
+  'leads to %s for a current booking (user %j, action %s, booking %j)',
   (expected, user, actionType, changes = {}, isEmergency = false) => {
     Object.assign(app.state.user, user);
     createActiveBookingHandler(isEmergency, sheets)({ data: makeBooking(changes), actionType });
@@ -91,12 +93,15 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
   ['BOOKING_GET_COSTING', BookingActions.costing, text()],
   ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
   ['', BookingActions.requestReSubmitFile],
-  // asks back first
+  // The modal asks for confirmation.
   ['notificationModal', BookingActions.customerDidNotCall],
-])('among the past ones: "%s" (%s, %j)', (expected, actionType, changes = {}) => {
-  handlePastBooking({ data: makeBooking({ ...over, ...changes }), actionType });
-  expect(outcome()).toBe(expected);
-});
+])(
+  'leads to "%s" for a past booking (action %s, booking %j)',
+  (expected, actionType, changes = {}) => {
+    handlePastBooking({ data: makeBooking({ ...over, ...changes }), actionType });
+    expect(outcome()).toBe(expected);
+  },
+);
 
 test.each<[expected: string, action: BookingAction, booking?: object]>([
   ['submitTextTranslation', BookingActions.submitFile, text()],
@@ -104,7 +109,7 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
   ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
   ['editSessionTimeModal', BookingActions.costing],
 ])(
-  'among offers and what waits today: "%s" (%s, %j)',
+  'leads to "%s" for a booking among the offers or on the dashboard (action %s, booking %j)',
   async (expected, actionType, changes = {}) => {
     const wrapper = ({ children }: { children: ReactNode }) => (
       <Provider store={store}>{children}</Provider>
@@ -115,7 +120,7 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
   },
 );
 
-test('the web product opens at the booking', () => {
+test('opens Scribonyx at the booking', () => {
   const data = makeBooking(text({ is_scribonyx: true }));
   createActiveBookingHandler(false, sheets)({ data, actionType: BookingActions.submitFile });
   expect(app.scenes[0].params).toEqual({

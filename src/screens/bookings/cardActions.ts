@@ -16,7 +16,7 @@ import { showMessage } from '@/store/kit';
 import { isEmployed } from '@/store/user/interpreting';
 import type { CallbackAction } from './card/menuEntries';
 
-/** What a list does for each action of its cards. */
+/** A list's handlers for the actions of its cards. */
 export type ActionHandlers = Partial<Record<BookingAction, (booking: Booking) => void>>;
 
 export const createActionHandler =
@@ -24,13 +24,13 @@ export const createActionHandler =
   ({ data, actionType }) =>
     handlers[actionType]?.(data);
 
-export const open = (scene: SceneKey) => (booking: Booking) => Router.open(scene, { booking });
+export const openScene = (scene: SceneKey) => (booking: Booking) => Router.open(scene, { booking });
 
 /** For bookings that are over. */
 export const pastBookingActions: ActionHandlers = {
-  [BookingActions.view]: open('bookingDetails'),
-  [BookingActions.clone]: open('bookingClone'),
-  [BookingActions.submitFile]: open('submitTextTranslation'),
+  [BookingActions.view]: openScene('bookingDetails'),
+  [BookingActions.clone]: openScene('bookingClone'),
+  [BookingActions.submitFile]: openScene('submitTextTranslation'),
   [BookingActions.costing]: showCosting,
   [BookingActions.customerDidNotCall]: (booking) => reportNoShow(booking),
   [BookingActions.feedback](booking) {
@@ -53,12 +53,12 @@ export const handlePastBooking = createActionHandler(pastBookingActions);
 
 const { cancelBooking, endConvey, getSessionTime, startConvey } = bookings.actions;
 
-const forms: Partial<Record<string, SceneKey>> = {
+const editForms: Partial<Record<string, SceneKey>> = {
   [BookingType.convey]: 'editConveyingService',
   [BookingType.textTranslations]: 'editTextTranslation',
 };
 
-const refuseEmployed = () =>
+const showEmployedNotice = () =>
   showAlert(
     get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
     get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),
@@ -66,18 +66,22 @@ const refuseEmployed = () =>
   );
 
 type Sheets = {
-  /** Offers a customer to have a message conveyed instead, and asks who is to be told. */
+  /**
+   * Opens the sheet for customers, which offers to convey a message instead, and asks whom to
+   * notify.
+   */
   cancelInSteps: (booking: Booking) => void;
-  /** Asks why a message couldn't be passed on. */
+  /** Asks why a message couldn't be conveyed. */
   askReason: (booking: Booking) => void;
 };
 
-/** For bookings that are still to come, or under way. */
+/** For bookings that are still to come or in progress. */
 export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets): CallbackAction =>
   createActionHandler({
-    [BookingActions.view]: open('bookingDetails'),
-    [BookingActions.clone]: open('bookingClone'),
-    [BookingActions.edit]: (booking) => open(forms[booking.type] ?? 'editBooking')(booking),
+    [BookingActions.view]: openScene('bookingDetails'),
+    [BookingActions.clone]: openScene('bookingClone'),
+    [BookingActions.edit]: (booking) =>
+      openScene(editForms[booking.type] ?? 'editBooking')(booking),
     [BookingActions.submitFile]: submitTranslation,
     [BookingActions.end]: (booking) => AppStore.dispatch(getSessionTime(booking)),
     [BookingActions.customerDidNotCall]: (booking) => reportNoShow(booking),
@@ -89,7 +93,7 @@ export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets)
 
     [BookingActions.cancel](booking) {
       const { user } = AppStore.getState();
-      if (isEmployed(user)) refuseEmployed();
+      if (isEmployed(user)) showEmployedNotice();
       else if (user.isTranslator || isEmergency || booking.type === BookingType.textTranslations)
         confirmCancellation(() => AppStore.dispatch(cancelBooking(booking)));
       else sheets.cancelInSteps(booking);
@@ -99,7 +103,7 @@ export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets)
 export const confirmRejection = (reject: () => void) =>
   askFirst(get('CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
 
-/** Asks back first: the customer pays, and it can't be undone. */
+/** Asks for confirmation: the customer has to pay, and it can't be undone. */
 export const reportNoShow = (booking: Booking) =>
   showMessage('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
     booking,
@@ -116,14 +120,17 @@ export const reportNoShow = (booking: Booking) =>
     ),
   });
 
-/** An invoice can still change in its own month: the session's time, if there was one, is looked at first. */
+/**
+ * The invoice of a session can still change within its month. Show the session time first, so that
+ * the user can correct it.
+ */
 export function showCosting(booking: Booking) {
   if (isThisMonth(booking) && BookingRules.showSessionTime(booking))
     Router.open('editSessionTimeModal', { booking });
   else AppStore.dispatch(bookings.actions.getCosting({ booking }));
 }
 
-/** Only who has called often enough may give up. */
+/** An interpreter must have called five times before they can report a message as not conveyed. */
 export const confirmConveyingFailed = (askReason: () => void) =>
   showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
     {
@@ -134,20 +141,20 @@ export const confirmConveyingFailed = (askReason: () => void) =>
     { text: get('YES'), onPress: askReason },
   ]);
 
-/** Some texts are translated in a web product, which gives them back itself. */
+/** Some texts are translated in Scribonyx, a web app that also submits the translation. */
 export function submitTranslation(booking: Booking) {
   if (!booking.text_translation?.is_scribonyx) {
     logAction('Open Submit File', booking);
     return Router.open('submitTextTranslation', { booking });
   }
   logAction('Navigating To Scribonyx', booking);
-  // The phone's language: the product doesn't know the app's own codes for Norwegian and German.
+  // Use the device's language: Scribonyx doesn't know this app's codes for Norwegian and German.
   const [language] = deviceLocale().split('-');
   const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=${booking.id}&locale=${language}`;
   Router.open('scribonyx', { url });
 }
 
-/** For whom no message is offered in place of the booking. */
+/** Asks for confirmation of a cancellation, without offering to convey a message instead. */
 export const confirmCancellation = (onYes: () => void) =>
   askFirst(get('CANCEL_BOOKING_CONFIRMATION'), onYes, {
     yes: get('WANT_TO_CANCEL_BOOKING'),

@@ -28,7 +28,7 @@ const threeLanguages = [
   language(1, 'Albanska'),
 ];
 
-test('a customer narrows the lists by number, languages and types, and finds the same again', async () => {
+test('saves the number, languages and types, and shows them again when reopened', async () => {
   const { unmount } = await open();
   await fireEvent.changeText(screen.getByLabelText('Enter booking number'), '5001');
   await fireEvent.changeText(screen.getByLabelText('Enter booking number'), '');
@@ -59,7 +59,7 @@ test('a customer narrows the lists by number, languages and types, and finds the
   screen.getByRole('checkbox', { name: /On-site$/, checked: false });
 });
 
-test('whose bookings are shown is chosen among colleagues, though one of them is damaged', async () => {
+test('offers the colleagues of the department, and skips a damaged record', async () => {
   const customers = [null, { id: 102, name: 'Mikkel' }];
   session.server.fail('/core/departments', 200, { data: { department: { customers } } });
   await open();
@@ -73,23 +73,23 @@ test('whose bookings are shown is chosen among colleagues, though one of them is
   expect(stored()!.customers).toEqual([{ value: 99, label: 'All' }]);
 });
 
-test('whoever chose nobody sees everybody’s bookings, and finds the filter saying so', async () => {
+test('shows "All" if no colleague is chosen', async () => {
   await open({ initialFilter: { customers: [] } });
   screen.getByRole('button', { name: /^Select users, All/ });
 });
 
 test.each([
-  ['an interpreter', 201, {}],
-  ['whose department keeps bookings apart', 103, {}],
-  ['in the history', 101, { hideCustomerField: true }],
-])('nobody is asked about colleagues: %s', async (_, id, params) => {
+  ['from interpreters', 201, {}],
+  ["if the department doesn't share its bookings", 103, {}],
+  ['in the list of past bookings', 101, { hideCustomerField: true }],
+])('hides the choice of colleagues %s', async (_, id, params) => {
   await session.signIn(id);
   await open(params);
   expect(screen.queryByText('Select users')).toBeNull();
   expect(session.requestLines('departments')).toEqual([]);
 });
 
-test('video with somebody on site is there where the edition has it', async () => {
+test('hides the type "Video on site" if the brand has none', async () => {
   jest.replaceProperty(Config, 'BOOKING_VIDEO_PHYSICAL', 'false');
   await open();
   expect(screen.getAllByRole('checkbox')).toHaveLength(6);

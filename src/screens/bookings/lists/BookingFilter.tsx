@@ -26,19 +26,19 @@ import type { Language } from '@/store/languages/service';
 import { user } from '@/store/user';
 import { UserService } from '@/store/user/service';
 
-/** How the lists of bookings are narrowed. */
+/** The filter of the booking lists. */
 type Filter = {
   customers: Colleague[];
   bookingNumber: string | null;
   language: Language[];
-  /** The same: by it the form opens again as it was. */
+  /** The same languages. This form reads them when it opens again; the requests read `language`. */
   languages: Language[];
   bookingTypes: BookingTypeCode[];
 };
 
 type Props = {
   initialFilter?: Partial<Filter> | null;
-  /** Leads back to the list. */
+  /** Returns to the list. */
   onFinish: () => void;
   hideCustomerField?: boolean;
 };
@@ -53,7 +53,7 @@ const types: [BookingTypeCode, string][] = [
   ['video_physical', 'VIDEO_PHYSICAL'],
 ];
 
-const fieldsOf = ({ customers, bookingNumber, languages, bookingTypes }: Partial<Filter>) => ({
+const withDefaults = ({ customers, bookingNumber, languages, bookingTypes }: Partial<Filter>) => ({
   customers: customers ?? [myself()],
   bookingNumber: bookingNumber ?? null,
   languages: languages ?? [],
@@ -61,9 +61,9 @@ const fieldsOf = ({ customers, bookingNumber, languages, bookingTypes }: Partial
 });
 
 export function BookingFilter({ initialFilter, onFinish, hideCustomerField = false }: Props) {
-  const [fields, setFields] = useState(() => fieldsOf(initialFilter ?? {}));
+  const [fields, setFields] = useState(() => withDefaults(initialFilter ?? {}));
   const { customers, bookingNumber, languages, bookingTypes } = fields;
-  const set = (changes: Partial<typeof fields>) => setFields((now) => ({ ...now, ...changes }));
+  const update = (changes: Partial<typeof fields>) => setFields((now) => ({ ...now, ...changes }));
   const { setBookingUserViewPreference } = useActions(user);
   const seesColleagues = useStore(
     ({ user: { isCustomer, userDetails } }) =>
@@ -75,11 +75,11 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
     onFinish();
   };
   const reset = () => {
-    setFields(fieldsOf({}));
+    setFields(withDefaults({}));
     setBookingUserViewPreference(null);
   };
   const toggle = (type: BookingTypeCode) =>
-    set({
+    update({
       bookingTypes: bookingTypes.includes(type)
         ? bookingTypes.filter((each) => each !== type)
         : [...bookingTypes, type],
@@ -100,14 +100,14 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
           </PressArea>
         </View>
         {seesColleagues && !hideCustomerField && (
-          <UsersRow chosen={customers} onChoose={(chosen) => set({ customers: chosen })} />
+          <UsersRow chosen={customers} onChoose={(chosen) => update({ customers: chosen })} />
         )}
         <View style={styles.field}>
           <TextField
             title={get('ENTER_BOOKING_NUMBER')}
             placeholderText=" "
             value={bookingNumber}
-            onChangeText={(text) => set({ bookingNumber: text || null })}
+            onChangeText={(text) => update({ bookingNumber: text || null })}
             keyboardType="number-pad"
             returnKeyType="done"
           />
@@ -115,9 +115,9 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
         <Row
           title={get('SELECT_LANGUAGE')}
           value={summaryOf(languages.map(({ name }) => name))}
-          onPress={() => chooseLanguages(languages, (chosen) => set({ languages: chosen }))}
+          onPress={() => chooseLanguages(languages, (chosen) => update({ languages: chosen }))}
           end={
-            languages.length ? <ClearButton onPress={() => set({ languages: [] })} /> : undefined
+            languages.length ? <ClearButton onPress={() => update({ languages: [] })} /> : undefined
           }
         />
         <Text tag="h3" role="heading" style={styles.heading}>
@@ -158,10 +158,10 @@ const { colors, fonts } = theme;
 
 type UsersRowProps = { chosen: Colleague[]; onChoose: (chosen: Colleague[]) => void };
 
-/** Stands for everybody of the department. */
-const EVERYBODY = 99;
+/** The option "All" in the list of colleagues. */
+const ALL_COLLEAGUES = 99;
 
-/** Whose bookings of the department are wanted. */
+/** Chooses the colleagues whose bookings are shown. */
 function UsersRow({ chosen, onChoose }: UsersRowProps) {
   const { answer: department } = useLoaded(UserService.departmentCustomers);
   const [isOpen, setOpen] = useState(false);
@@ -169,7 +169,7 @@ function UsersRow({ chosen, onChoose }: UsersRowProps) {
   const others = department?.customers.filter(({ id }) => id !== me.value);
   const options: Colleague[] = others
     ? [
-        { value: EVERYBODY, label: get('ALL') },
+        { value: ALL_COLLEAGUES, label: get('ALL') },
         me,
         ...others.map(({ id, name }) => ({ value: id, label: name })),
       ]
@@ -178,7 +178,7 @@ function UsersRow({ chosen, onChoose }: UsersRowProps) {
     <>
       <Row
         title={get('SELECT_USERS')}
-        // Without anybody the lists are those of everybody.
+        // An empty choice shows the bookings of all colleagues.
         value={summaryOf(chosen.map(({ label }) => label)) ?? get('ALL')}
         onPress={() => setOpen(true)}
       />
@@ -200,7 +200,7 @@ function UsersRow({ chosen, onChoose }: UsersRowProps) {
 
 type TypeBoxProps = { title: string; isChosen: boolean; onPress: () => void };
 
-/** Two stand side by side, but for the largest letters. */
+/** Two boxes fit side by side, unless the text is large. */
 const TypeBox = ({ title, isChosen, onPress }: TypeBoxProps) => (
   <PressArea
     role="checkbox"
@@ -213,7 +213,7 @@ const TypeBox = ({ title, isChosen, onPress }: TypeBoxProps) => (
   </PressArea>
 );
 
-/** Somebody whose bookings are shown. */
+/** A user whose bookings can be shown. */
 type Colleague = { value: number; label: string };
 
 const myself = (): Colleague => ({
@@ -221,7 +221,7 @@ const myself = (): Colleague => ({
   label: get('MY_BOOKING'),
 });
 
-/** The first, and how many more. */
+/** "Arabic, +2". */
 const summaryOf = ([first, ...others]: string[]): string | undefined =>
   others.length ? `${first}, +${others.length}` : first;
 

@@ -21,25 +21,25 @@ import {
   createActiveBookingHandler,
   handlePastBooking,
   confirmRejection,
-  open,
+  openScene,
 } from '../cardActions';
 import { useNotDoneReason } from '../details/NotDoneForm';
 import { ListFrame, usePagination, useSharedFilter } from './ListFrame';
 
 type Section = 'emergency' | 'normal';
 
-const none: Booking[] = [];
+const noBookings: Booking[] = [];
 
-/** All that there are, also on pages to come; until they come, those that the device has kept. */
+/** The number of bookings on all pages. Before the first response, the number of cached ones. */
 const countOf = ({ emergency, normal, meta }: MyBookings) =>
   meta ? meta.pagination.total - emergency.length : normal.length || undefined;
 
 type MyBookingProps = {
-  /** The job that an interpreter has just taken. */
+  /** The job that an interpreter has just accepted. */
   accepted?: Pick<Booking, 'is_immediate'>;
 };
 
-/** What the signed-in person has ordered, or has to do: immediate bookings, and the others. */
+/** The user's current bookings in two sections: immediate bookings, and the others. */
 export function MyBooking({ accepted }: MyBookingProps) {
   const { emergencies, mine, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
     emergencies: bookings.myEmergencyBookings,
@@ -51,7 +51,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
   const { getLocalMyBooking, getMyBooking } = useActions(bookings);
   const load = useCallback((page?: number) => void getMyBooking({ page }), [getMyBooking]);
   useEffect(() => {
-    // Until the back-end answers, and for as long as it can't be reached.
+    // Show cached bookings until the server responds.
     if (!meta) getLocalMyBooking();
     // oxlint-disable-next-line react/exhaustive-deps
   }, []);
@@ -59,31 +59,31 @@ export function MyBooking({ accepted }: MyBookingProps) {
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
   const filter = useSharedFilter(pages.refresh, isFetching && !meta);
   const { reload } = filter;
-  // A text was handed in elsewhere.
+  // Sent when the user returns from Scribonyx, where they may have submitted a translation.
   useEffect(() => EventBus.on('refreshBookingList', reload), [reload]);
 
-  // Folded away, a job that begins in minutes would be missed for the next one in sight.
-  const first: Section = accepted?.is_immediate ? 'emergency' : 'normal';
-  const [chosen, choose] = useState<{ accepted?: object; section?: Section }>();
-  const section = chosen && chosen.accepted === accepted ? chosen.section : first;
+  // Open the section of the accepted job: an immediate one begins within minutes.
+  const initialSection: Section = accepted?.is_immediate ? 'emergency' : 'normal';
+  const [chosen, setChosen] = useState<{ accepted?: object; section?: Section }>();
+  const section = chosen && chosen.accepted === accepted ? chosen.section : initialSection;
   const isEmergency = section === 'emergency';
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const { askReason, reasonForm } = useNotDoneReason();
-  const draw = useMemo(() => {
-    const answer = createActiveBookingHandler(isEmergency, { cancelInSteps, askReason });
-    return (booking: Booking) => <BookingTile booking={booking} callbackAction={answer} />;
+  const renderTile = useMemo(() => {
+    const handleAction = createActiveBookingHandler(isEmergency, { cancelInSteps, askReason });
+    return (booking: Booking) => <BookingTile booking={booking} callbackAction={handleAction} />;
   }, [isEmergency, cancelInSteps, askReason]);
 
-  const header = (own: Section, title: TextKey, count?: number) => (
+  const renderHeader = (own: Section, title: TextKey, count?: number) => (
     <SectionHeader
       title={get(title)}
       count={count}
       isOpen={section === own}
-      onPress={() => choose({ accepted, section: section === own ? undefined : own })}
+      onPress={() => setChosen({ accepted, section: section === own ? undefined : own })}
     />
   );
   const emptyText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';
-  const normalHeader = header('normal', 'REGULAR_BOOKING', countOf(mine));
+  const normalHeader = renderHeader('normal', 'REGULAR_BOOKING', countOf(mine));
 
   return (
     <>
@@ -95,17 +95,21 @@ export function MyBooking({ accepted }: MyBookingProps) {
           key={filter.key}
           header={
             <>
-              {header('emergency', 'EMERGENCY_BOOKING', meta ? emergencies.length : undefined)}
+              {renderHeader(
+                'emergency',
+                'EMERGENCY_BOOKING',
+                meta ? emergencies.length : undefined,
+              )}
               {!isEmergency && normalHeader}
             </>
           }
           footer={isEmergency && normalHeader}
-          items={section ? { emergency: emergencies, normal: pages.rows }[section] : none}
-          renderItem={draw}
+          items={section ? { emergency: emergencies, normal: pages.rows }[section] : noBookings}
+          renderItem={renderTile}
           rowHeight={TILE_HEIGHT}
           isLoading={isFetching}
           onRefresh={pages.refresh}
-          onNextPage={pages.next}
+          onNextPage={pages.loadNext}
           emptyText={
             section && get(filter.isFiltered && !isEmergency ? 'NOTHING_MATCHES' : emptyText)
           }
@@ -118,13 +122,13 @@ export function MyBooking({ accepted }: MyBookingProps) {
   );
 }
 
-const drawPast = (booking: Booking) => (
+const renderPast = (booking: Booking) => (
   <BookingTile booking={booking} callbackAction={handlePastBooking} />
 );
 
-const forInterpreters = { hideCustomerField: true };
+const filterParams = { hideCustomerField: true };
 
-/** What is over, the latest first, and what is still to be told about it. */
+/** Past bookings, the latest first. The user can rate them and report times and expenses. */
 export function HistoricBooking() {
   const { history, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
     history: bookings.historyBookings,
@@ -135,13 +139,13 @@ export function HistoricBooking() {
   const load = useCallback((page?: number) => void getHistory({ page }), [getHistory]);
   const { meta, data } = history;
   useEffect(() => {
-    // Until the back-end answers, and for as long as it can't be reached.
+    // Show cached bookings until the server responds.
     if (!meta) getLocalHistory();
     // oxlint-disable-next-line react/exhaustive-deps
   }, []);
   const pages = usePagination(data.bookings, meta, load);
   const error = useLoadFailure('BOOKING_GET_BOOKING_HISTORY');
-  const filter = useSharedFilter(pages.refresh, isFetching && !meta, forInterpreters);
+  const filter = useSharedFilter(pages.refresh, isFetching && !meta, filterParams);
 
   return (
     <ListFrame
@@ -151,11 +155,11 @@ export function HistoricBooking() {
       <RecordList
         key={filter.key}
         items={pages.rows}
-        renderItem={drawPast}
+        renderItem={renderPast}
         rowHeight={TILE_HEIGHT}
         isLoading={isFetching}
         onRefresh={pages.refresh}
-        onNextPage={pages.next}
+        onNextPage={pages.loadNext}
         emptyText={get(filter.isFiltered ? 'NOTHING_MATCHES' : 'NO_PAST_BOOKINGS')}
         error={error}
       />
@@ -163,24 +167,24 @@ export function HistoricBooking() {
   );
 }
 
-const answerPlanned = createActionHandler({
-  [BookingActions.view]: open('bookingDetails'),
+const handlePlanned = createActionHandler({
+  [BookingActions.view]: openScene('bookingDetails'),
   [BookingActions.reject]: (booking) =>
     confirmRejection(() => AppStore.dispatch(bookings.actions.rejectPlannedBooking({ booking }))),
 });
 
-const drawPlanned = (booking: Booking) =>
+const renderPlanned = (booking: Booking) =>
   Config.ENV === 'ZEBAPP' ? (
     <BookingItem
       data={booking}
       bookingType={BookingListType.plannedBookings}
-      callbackAction={answerPlanned}
+      callbackAction={handlePlanned}
     />
   ) : (
-    <BookingTile booking={booking} callbackAction={answerPlanned} />
+    <BookingTile booking={booking} callbackAction={handlePlanned} />
   );
 
-/** The jobs that the agency has planned for an interpreter, who can turn them down. */
+/** Jobs that the agency has planned for an interpreter, who can reject them. */
 export function PlannedBookings() {
   const { planned, isFetching } = useStore(({ bookings }) => ({
     planned: bookings.plannedBookings,
@@ -198,7 +202,7 @@ export function PlannedBookings() {
     <ListFrame>
       <RecordList
         items={planned}
-        renderItem={drawPlanned}
+        renderItem={renderPlanned}
         rowHeight={TILE_HEIGHT}
         isLoading={isFetching}
         onRefresh={getPlannedBookings}
@@ -209,7 +213,7 @@ export function PlannedBookings() {
   );
 }
 
-const drawToReport = (booking: Booking) => (
+const renderToReport = (booking: Booking) => (
   <BookingTile
     booking={booking}
     callbackAction={handlePastBooking}
@@ -217,7 +221,7 @@ const drawToReport = (booking: Booking) => (
   />
 );
 
-/** This month's bookings about which the user still has something to tell. */
+/** This month's bookings on which the user can still report. */
 export function BookingToReportOn() {
   const { toReport, isFetching } = useStore(({ bookings }) => ({
     toReport: bookings.bookingsToReport,
@@ -235,7 +239,7 @@ export function BookingToReportOn() {
     <SceneFrame>
       <RecordList
         items={toReport}
-        renderItem={drawToReport}
+        renderItem={renderToReport}
         rowHeight={TILE_HEIGHT}
         isLoading={isFetching}
         onRefresh={getBookingsToReport}

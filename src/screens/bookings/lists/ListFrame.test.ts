@@ -8,51 +8,51 @@ const page = (current_page: number, links: object = { next: 'more' }) => ({
   pagination: { total: 6, current_page, links: links as never[] },
 });
 
-const open = async (...first: Parameters<typeof answer>) => {
+const open = async (...first: Parameters<typeof response>) => {
   const hook = await renderHook(
-    ({ rows, meta }: ReturnType<typeof answer>) => usePagination(rows, meta, load),
-    { initialProps: answer(...first) },
+    ({ rows, meta }: ReturnType<typeof response>) => usePagination(rows, meta, load),
+    { initialProps: response(...first) },
   );
   return {
     ids: () => hook.result.current.rows.map(({ id }) => id).join(' '),
-    does: (what: 'next' | 'refresh') => act(() => hook.result.current[what]()),
-    comes: (...given: Parameters<typeof answer>) => hook.rerender(answer(...given)),
+    call: (method: 'loadNext' | 'refresh') => act(() => hook.result.current[method]()),
+    receive: (...given: Parameters<typeof response>) => hook.rerender(response(...given)),
   };
 };
-const answer = (rows: Booking[], meta?: ReturnType<typeof page>) => ({ rows, meta });
+const response = (rows: Booking[], meta?: ReturnType<typeof page>) => ({ rows, meta });
 
 beforeEach(() => jest.clearAllMocks());
 
-test('a reload leaves who reads a later page where they are', async () => {
+test('keeps the later pages visible while the first page reloads', async () => {
   const list = await open(bookings(1, 2, 3), page(1));
-  await list.does('next');
-  await list.comes(bookings(1, 2, 3, 4, 5), page(2));
+  await list.call('loadNext');
+  await list.receive(bookings(1, 2, 3, 4, 5), page(2));
   expect(load.mock.calls).toEqual([[2]]);
 
-  // Somebody cancelled the second one: the first page comes anew, and then those after it.
-  await list.comes(bookings(1, 3, 4), page(1));
+  // A booking was cancelled: the first page reloads, then the later ones.
+  await list.receive(bookings(1, 3, 4), page(1));
   expect(list.ids()).toBe('1 3 4 5');
   expect(load.mock.calls).toEqual([[2], [2]]);
-  await list.comes(bookings(1, 3, 4, 5, 6), page(2, []));
+  await list.receive(bookings(1, 3, 4, 5, 6), page(2, []));
   expect(list.ids()).toBe('1 3 4 5 6');
   expect(load).toHaveBeenCalledTimes(2);
 });
 
-test('who refreshes starts from the first page', async () => {
+test('starts again from the first page after a manual refresh', async () => {
   const list = await open(bookings(1, 2), page(1));
-  await list.does('next');
-  await list.comes(bookings(1, 2, 3, 4), page(2));
-  await list.does('refresh');
-  await list.comes(bookings(1, 2), page(1));
+  await list.call('loadNext');
+  await list.receive(bookings(1, 2, 3, 4), page(2));
+  await list.call('refresh');
+  await list.receive(bookings(1, 2), page(1));
   expect(list.ids()).toBe('1 2');
   expect(load.mock.calls).toEqual([[2], []]);
 });
 
 test.each([
-  ['before the first answer', undefined],
+  ['before the first response', undefined],
   ['after the last page', page(1, [])],
-])('%s there is no next page', async (_, meta) => {
+])("doesn't load a next page %s", async (_, meta) => {
   const list = await open([], meta);
-  await list.does('next');
+  await list.call('loadNext');
   expect(load).not.toHaveBeenCalled();
 });

@@ -19,17 +19,17 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 
 type Props = {
-  /** In place of the scene's, where each role calls the list something else. */
+  /** Replaces the scene's title, if each role sees another one. */
   title?: string;
-  /** Stands at the right of the header. */
+  /** Renders a button at the right of the header. */
   renderButton?: () => ReactNode;
   children: ReactNode;
 };
 
-/** Around the lists that the menu opens: covered while something is carried out that a card asked for. */
+/** The frame of the booking lists. Shows a spinner while an action of a card is running. */
 export function ListFrame({ title, renderButton, children }: Props) {
   const { setLoading } = useActions(bookings);
-  // Or it would cover the next screen.
+  // Otherwise the spinner would cover the next screen.
   useEffect(() => () => void setLoading(false), [setLoading]);
   return (
     <SceneFrame {...(title && { title })} renderRightBarButtonItem={renderButton}>
@@ -39,7 +39,10 @@ export function ListFrame({ title, renderButton, children }: Props) {
   );
 }
 
-/** The user's current bookings stand in other places too, where jobs must not stay hidden. */
+/**
+ * Clears the shared filter, and reloads the current bookings without it: other screens show them,
+ * too, and no job may stay hidden there.
+ */
 function clearFilter() {
   if (!AppStore.getState().user.bookingViewPreference) return;
   AppStore.dispatch(user.actions.setBookingUserViewPreference(null));
@@ -47,25 +50,27 @@ function clearFilter() {
 }
 
 /**
- * The current and the past bookings share one filter. Each list opens whole, is loaded whenever the
- * filter changes, whoever did that, and leaves none behind. Keep `load` the same from draw to draw.
- * Whoever opens it while its first load is on its way (`isComing`) waits for that: another would begin anew.
+ * The filter that the lists of current and past bookings share. It is cleared when a list opens or
+ * closes, and the list reloads whenever the filter changes.
+ *
+ * `load` must be stable. If the first load is already running (`isLoading`), it isn't started
+ * again.
  */
-export function useSharedFilter(load: () => void, isComing: boolean, params?: SceneParams) {
+export function useSharedFilter(load: () => void, isLoading: boolean, params?: SceneParams) {
   const filter = useStore(({ user: { bookingViewPreference } }) => bookingViewPreference);
-  const [turn, reload] = useReducer((turns: number) => turns + 1, 0);
+  const [reloadCount, reload] = useReducer((turns: number) => turns + 1, 0);
 
   useEffect(() => {
     clearFilter();
     return clearFilter;
   }, []);
-  const isAsked = useRef(isComing && !filter);
+  const isLoadRunning = useRef(isLoading && !filter);
   useEffect(() => {
-    if (!isAsked.current) load();
-    isAsked.current = false;
-  }, [load, filter, turn]);
+    if (!isLoadRunning.current) load();
+    isLoadRunning.current = false;
+  }, [load, filter, reloadCount]);
 
-  const choose = () =>
+  const openFilter = () =>
     Router.open('bookingFilter', {
       ...params,
       initialFilter: filter,
@@ -77,13 +82,15 @@ export function useSharedFilter(load: () => void, isComing: boolean, params?: Sc
 
   return {
     isFiltered: !!filter,
-    /** Tells one filter's rows from another's. */
+    /**
+     * Changes with the filter. As the list's React key, it keeps rows of different filters apart.
+     */
     key: JSON.stringify(filter),
     reload: useCallback(() => {
       clearFilter();
       reload();
     }, []),
-    renderButton: () => <FilterButton isOn={!!filter} onPress={choose} />,
+    renderButton: () => <FilterButton isOn={!!filter} onPress={openFilter} />,
   };
 }
 
@@ -101,50 +108,51 @@ const FilterButton = ({ isOn, onPress }: ButtonProps) => (
   </BarButton>
 );
 
-/** The rows that came after the last one that both lists have. */
-function behind(before: Booking[], now: Booking[]): Booking[] {
+/** The rows of `before` that follow the last row that both lists contain. */
+function rowsAfterShared(before: Booking[], now: Booking[]): Booking[] {
   const places = new Map(before.map(({ id }, place) => [id, place]));
   const last = now.findLast(({ id }) => places.has(id));
   return last ? before.slice(places.get(last.id)! + 1) : [];
 }
 
 /**
- * The pages of a list, as far as somebody has read. A reload that events bring along starts with the
- * first one again: the others stay in sight until they have come anew as well.
- * Keep `load` the same from draw to draw.
+ * Loads a list page by page. When an event reloads the first page, the later pages stay visible,
+ * and are then reloaded one by one, up to the last one that the user has seen.
+ *
+ * `load` must be stable.
  */
 export function usePagination(
   bookings: Booking[],
   meta: PageInfo | null | undefined,
   load: (page?: number) => void,
 ) {
-  const [reached, reach] = useState(1);
+  const [targetPage, setTargetPage] = useState(1);
   const { current_page: current = 1, links } = meta?.pagination ?? {};
   const isEnd = !meta?.pagination || (Array.isArray(links) && links.length === 0);
-  const isWhole = isEnd || current >= reached;
+  const isWhole = isEnd || current >= targetPage;
 
-  const [shown, show] = useState({ bookings, rows: bookings });
+  const [shown, setShown] = useState({ bookings, rows: bookings });
   if (shown.bookings !== bookings)
-    show({
+    setShown({
       bookings,
-      rows: isWhole ? bookings : [...bookings, ...behind(shown.rows, bookings)],
+      rows: isWhole ? bookings : [...bookings, ...rowsAfterShared(shown.rows, bookings)],
     });
 
-  const goOn = useEffectEvent(() => {
+  const loadMissingPage = useEffectEvent(() => {
     if (!isWhole) load(current + 1);
   });
-  useEffect(() => goOn(), [meta]);
+  useEffect(() => loadMissingPage(), [meta]);
 
   return {
     rows: shown.rows,
-    /** From the first page, which is enough for who stands there. */
+    /** Reloads only the first page: the user has pulled the list down, so they are at its top. */
     refresh: useCallback(() => {
-      reach(1);
+      setTargetPage(1);
       load();
     }, [load]),
-    next() {
+    loadNext() {
       if (isEnd) return;
-      reach(current + 1);
+      setTargetPage(current + 1);
       load(current + 1);
     },
   };

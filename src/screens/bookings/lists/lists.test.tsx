@@ -11,25 +11,26 @@ import { BookingToReportOn, HistoricBooking, MyBooking, PlannedBookings } from '
 
 const session = openSession();
 const user = () => session.store.getState().user;
-const shown = (text: RegExp | string) => act(() => until(() => screen.queryAllByText(text)[0]));
+const waitForText = (text: RegExp | string) =>
+  act(() => until(() => screen.queryAllByText(text)[0]));
 
 beforeEach(() => {
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
 });
 
-test('immediate bookings and the others stand apart, with how many there are', async () => {
+test('shows immediate bookings and the others in two sections with their counts', async () => {
   const { id } = session.addBooking({ translator_id: 201, status_id: 2 });
   await render(<MyBooking />, session.store);
-  await shown(String(id));
+  await waitForText(String(id));
   const header = screen.getByRole('button', { name: /^Emergency Booking, 1$/ });
   expect(header).toBeCollapsed();
   await fireEvent.press(header);
   expect(header).toBeExpanded();
   expect(screen.queryByText(String(id))).toBeNull();
-  await shown(String(session.store.getState().bookings.myEmergencyBookings[0].id));
+  await waitForText(String(session.store.getState().bookings.myEmergencyBookings[0].id));
 });
 
-test('who was at a later page finds it still there when the app comes to the front again', async () => {
+test('keeps all loaded pages when the app returns to the foreground', async () => {
   let comeBack = () => {};
   jest.spyOn(appInFront, 'onForeground').mockImplementation((look) => {
     comeBack = look;
@@ -50,47 +51,47 @@ test('who was at a later page finds it still there when the app comes to the fro
   expect(rows()).toBe(all - 1);
 });
 
-test('without a connection the list stands as the device has kept it, and says so', async () => {
-  const kept = { ...session.addBooking(), is_immediate: false, customer_type: { id: 1 } };
+test('shows cached bookings and an error if there is no connection', async () => {
+  const cached = { ...session.addBooking(), is_immediate: false, customer_type: { id: 1 } };
   new BookingCache().setMyBooking({
     id: 201,
-    data: JSON.stringify({ emergency: [], normal: [kept] }),
+    data: JSON.stringify({ emergency: [], normal: [cached] }),
   });
   session.server.fail('/core/bookings?', 0);
   await render(<MyBooking />, session.store);
-  await shown(String(kept.id));
-  await shown(/problem with your connection/);
+  await waitForText(String(cached.id));
+  await waitForText(/problem with your connection/);
   screen.getByRole('button', { name: /^Standard Bookings, 1$/ });
 });
 
 test.each([
   ['PLANNED_BOOKINGS', PlannedBookings, '/planned-bookings'],
   ['BOOKING_TO_REPORT_ON', BookingToReportOn, '/historic'],
-])('the list %s says that it did not come anew', async (_, List, path) => {
+])('%s: shows an error if a reload fails', async (_, List, path) => {
   await render(<List />, session.store);
-  const asked = (times: number) =>
+  const waitForRequests = (times: number) =>
     act(() => until(() => session.requestLines(path).length === times));
-  await asked(1);
+  await waitForRequests(1);
   session.server.fail(path, 500);
   await pullToRefresh();
-  await asked(2);
-  await shown(/problem with your connection/);
+  await waitForRequests(2);
+  await waitForText(/problem with your connection/);
 });
 
-test('past bookings that failed to come are asked for again, while others are still on their way', async () => {
+test('loads past bookings again after a failure, even if other bookings are still loading', async () => {
   session.server.fail('/historic', 500, {}, 1);
   session.server.hold(/core\/bookings\?/);
   session.store.dispatch(bookings.actions.getMyBooking());
   session.store.dispatch(bookings.actions.getHistory());
   await session.store.waitForAction('LOAD_FAILED');
   await render(<HistoricBooking />, session.store);
-  await shown('5036');
+  await waitForText('5036');
 });
 
-test('the filter of one list never hides jobs in the other', async () => {
+test('clears the filter when a list is closed, so that the other one shows all jobs', async () => {
   const filter = { bookingNumber: '5036' };
   const history = await render(<HistoricBooking />, session.store);
-  await shown('5036');
+  await waitForText('5036');
   await act(() =>
     session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: filter }),
   );
@@ -101,9 +102,9 @@ test('the filter of one list never hides jobs in the other', async () => {
   await until(() => session.requestLines('/core/bookings?').length);
 });
 
-test('the filter opens as it is, and loads the list when it is done', async () => {
+test('opens the filter with its current value, and reloads the list afterwards', async () => {
   await render(<HistoricBooking />, session.store);
-  await shown('5036');
+  await waitForText('5036');
   await fireEvent.press(screen.getByRole('button', { name: 'Filter' }));
   const { key, params } = app.scenes.at(-1)!;
   expect([key, params]).toEqual([
