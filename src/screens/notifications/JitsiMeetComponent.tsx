@@ -10,7 +10,7 @@ import { Meeting } from '@/platform/meeting';
 import { showMessageDelayed } from '@/store/kit';
 
 type Props = {
-  /** The room's address. */
+  /** The URL of the meeting. */
   jitsiUrl?: string;
   user?: string | null;
   email?: string | null;
@@ -18,7 +18,7 @@ type Props = {
   isTranslator?: boolean;
 };
 
-/** The room in which a booking by video is held. Leaving it, by whatever way, ends the call. */
+/** The meeting of a video booking. Leaving the screen in any way ends the call. */
 export function JitsiMeetComponent({
   jitsiUrl = '',
   user,
@@ -26,14 +26,14 @@ export function JitsiMeetComponent({
   isCustomer,
   isTranslator,
 }: Props) {
-  const [isJoined, setJoined] = useState(false);
+  const [isJoined, setIsJoined] = useState(false);
   const isOver = useRef(false);
   useEffect(() => CrashReporter.logScreen(), []);
 
   const close = () => {
     if (isOver.current) return;
     isOver.current = true;
-    // The app starts anew from the list. By way of its first scene the session would be restored again.
+    // Go to the list of bookings, not to the first screen: that would restore the session again.
     if (isCustomer) Router.reset('customerMyBooking');
     else Router.reset(isTranslator ? 'translatorMyBooking' : 'root');
   };
@@ -50,11 +50,11 @@ export function JitsiMeetComponent({
         url={jitsiUrl}
         displayName={user ?? ''}
         email={email ?? ''}
-        onJoined={() => setJoined(true)}
+        onJoined={() => setIsJoined(true)}
         onEnded={close}
         onFailed={fail}
       />
-      {/* The room has a way out of its own, but only once it is there. */}
+      {/* The meeting has its own button to leave, but only after it has loaded. */}
       {!isJoined && (
         <View style={styles.waiting}>
           <ActivityIndicator color={theme.colors.white} aria-label={get('LOADING')} />

@@ -29,7 +29,10 @@ import { handleNotificationTypes, handleRedirections, type NotificationRoute } f
 
 const END = { id: 'end' } as const;
 
-/** What the agency has told the user, the newest first; a tap leads to what it is about. */
+/**
+ * The user's notifications, newest first. A tap opens the booking, letter or survey that one is
+ * about.
+ */
 export function Notifications() {
   const { notifications, meta, isFetching, unread_only, page } = useStore(
     ({ notifications: state }) => ({
@@ -41,16 +44,16 @@ export function Notifications() {
     }),
   );
   const language = useStore(({ user }) => user.language);
-  const [written, write] = useState<string>();
-  if (written !== language) {
-    // Before the rows are drawn, which say days and months in it.
+  const [dateLanguage, setDateLanguage] = useState<string>();
+  if (dateLanguage !== language) {
+    // Set the locale before the rows render: they contain names of days and months.
     setDateLocale(language.toLowerCase());
-    write(language);
+    setDateLanguage(language);
   }
   const { getAllNotifications, setLoading } = useActions(notificationsModule);
   const error = useLoadFailure('GET_NOTIFICATIONS');
   const today = useToday();
-  const draw = useCallback(
+  const renderRow = useCallback(
     (row: Notification | typeof END) =>
       row.id === 'end' ? (
         <Text style={styles.end}>{get('NO_NOTIFICATION_TO_SHOW')}</Text>
@@ -60,24 +63,26 @@ export function Notifications() {
     [today],
   );
   const { current_page = 0, total_pages = 0 } = meta?.pagination ?? {};
-  const isWhole = current_page > 0 && current_page === total_pages;
-  const onReachEnd = () => {
-    if (meta && !isWhole) getAllNotifications({ page: current_page + 1, unread_only });
+  const isLastPage = current_page > 0 && current_page === total_pages;
+  const loadNextPage = () => {
+    if (meta && !isLastPage) getAllNotifications({ page: current_page + 1, unread_only });
   };
-  // A page without a title in it leaves the last row where it was, whose end nobody reaches again. One that
-  // comes in place of the page that was asked for would do so for ever.
-  const passBlank = useEffectEvent(() => {
-    const isFurther = page <= current_page && current_page < total_pages;
-    if (isFurther && !notifications.slice(-PAGE).some(({ data }) => data?.title))
+  // If no notification of a page can be shown, the list doesn't grow, so it never reports its end
+  // again: request the next page here. Stop if the server returned another page than requested.
+  // Otherwise this would never end.
+  const skipEmptyPage = useEffectEvent(() => {
+    const hasFurtherPages = page <= current_page && current_page < total_pages;
+    if (hasFurtherPages && !notifications.slice(-PAGE).some(({ data }) => data?.title))
       getAllNotifications({ page: current_page + 1, unread_only }, true);
   });
-  useEffect(() => passBlank(), [meta]);
+  useEffect(() => skipEmptyPage(), [meta]);
   useEffect(() => {
     getAllNotifications(undefined, true);
-    // Or it would cover the list when it is opened again.
+    // Otherwise the spinner could cover the list when it is opened again.
     return () => void setLoading(false);
   }, [getAllNotifications, setLoading]);
-  // What is read leaves the unread at once, and not only when the list has come anew.
+  // With "Show only unread", hide a notification as soon as it is read, before the list is
+  // reloaded.
   const shown = notifications.filter(
     ({ data, read_at }) => data?.title && !(unread_only && read_at !== null),
   );
@@ -85,11 +90,11 @@ export function Notifications() {
   return (
     <SceneFrame>
       <RecordList
-        items={shown.length && isWhole && !error ? [...shown, END] : shown}
-        renderItem={draw}
+        items={shown.length && isLastPage && !error ? [...shown, END] : shown}
+        renderItem={renderRow}
         isLoading={isFetching}
         onRefresh={() => getAllNotifications({ unread_only }, true)}
-        onNextPage={onReachEnd}
+        onNextPage={loadNextPage}
         emptyText={get('NO_NOTIFICATION_TO_SHOW')}
         emptyIcon="notifications-outline"
         error={error}
@@ -102,15 +107,14 @@ export function Notifications() {
   );
 }
 
-/** How much is unread, and what can be done with the list as a whole. */
+/** The number of unread notifications, the filter, and "Mark all as read". */
 function ListHeader() {
   const { count, isUnreadNotifications } = useStore(({ notifications: state }) => ({
     count: state.meta && (state.total_notifications + state.total_messages || 0),
     isUnreadNotifications: state.unread_only,
   }));
   const { getAllNotifications, markNotifcationAsRead } = useActions(notifications);
-  const toggleAvailability = () =>
-    getAllNotifications({ unread_only: !isUnreadNotifications }, true);
+  const toggleFilter = () => getAllNotifications({ unread_only: !isUnreadNotifications }, true);
 
   return (
     <>
@@ -131,14 +135,14 @@ function ListHeader() {
           role="switch"
           aria-checked={isUnreadNotifications}
           accessibilityLabel={get('ONLY_UNREAD')}
-          onPress={toggleAvailability}
+          onPress={toggleFilter}
           style={styles.switch}
         >
           <Text style={styles.label}>{get('ONLY_UNREAD')}</Text>
           <SwitchMark isOn={isUnreadNotifications} />
         </PressArea>
       </View>
-      <View style={[styles.row, styles.band]}>
+      <View style={[styles.row, styles.subheader]}>
         <Text style={styles.subtitle}>
           {get(isUnreadNotifications ? 'UNREAD_NOTIFICATIONS' : 'ALL_NOTIFICATIONS')}
         </Text>
@@ -150,7 +154,7 @@ function ListHeader() {
   );
 }
 
-/** One notification in the list. Its texts are looked up anew when what they come from arrives. */
+/** Also subscribes to everything that its texts are made of, to re-render once that is loaded. */
 function NotificationRow({ notification, today }: { notification: Notification; today: string }) {
   const { isCustomer } = useStore(({ user, languages }) => ({
     isCustomer: user.isCustomer,
@@ -165,10 +169,10 @@ function NotificationRow({ notification, today }: { notification: Notification; 
 
   return (
     <ListItem
-      listItemContainerStyle={[styles.notificationRowRow, isImportant && styles.important]}
+      listItemContainerStyle={[styles.notificationRow, isImportant && styles.important]}
       renderLeftComponent={() =>
         !!icon && (
-          <View style={styles.notificationRowBadge}>
+          <View style={styles.notificationIcon}>
             <Icon name={icon} size={moderateScale(20)} color={theme.colors.primary} />
           </View>
         )
@@ -201,7 +205,6 @@ type Props = {
   isImportant?: boolean;
 };
 
-/** What a notification says, and when it came. */
 const NotificationTile = ({
   title,
   message,
@@ -225,8 +228,8 @@ const NotificationTile = ({
     style={styles.tile}
   >
     {isImportant && <WarningBackground style={styles.warning} />}
-    <View style={styles.head}>
-      <Text style={styles.notificationTileTitle}>{title}</Text>
+    <View style={styles.tileHeader}>
+      <Text style={styles.tileTitle}>{title}</Text>
       {isUnread && <View testID="unread" style={styles.unread} />}
     </View>
     {!!message && (
@@ -240,14 +243,17 @@ const NotificationTile = ({
   </PressArea>
 );
 
-/** Marks what is important without a word, so faintly that the words on it can be read. */
+/** A faint warning warningSign behind the text of important notifications. */
 const WarningBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => (
-  <View style={[styles.sign, style]}>
+  <View style={[styles.warningSign, style]}>
     <Icon name="warning" size={96.936} color="#545871" />
   </View>
 );
 
-/** When a notification came: by the day as long as it is recent, then by its date. */
+/**
+ * The time of a notification, with a relative day for the last two days, and with the date before
+ * that.
+ */
 export function timeText(created: string, today: string): string {
   const moment = dayjs(created);
   if (!moment.isValid()) return '';
@@ -262,7 +268,7 @@ export function timeText(created: string, today: string): string {
 
 const styles = StyleSheet.create({
   end: { paddingTop: 20, paddingHorizontal: 12, textAlign: 'center', color: '#FF6565' },
-  // What doesn't fit beside each other in large letters stands one under the other.
+  // Wraps if both sides don't fit on one line, as with large text.
   row: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -284,7 +290,7 @@ const styles = StyleSheet.create({
   count: { color: theme.colors.white, fontFamily: theme.fonts.bold },
   switch: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, minHeight: 52, gap: 10 },
   label: { flexShrink: 1, color: theme.colors.dusky },
-  band: {
+  subheader: {
     borderTopWidth: 1,
     borderTopColor: theme.colors.grey,
     backgroundColor: theme.colors.lightGray,
@@ -292,7 +298,7 @@ const styles = StyleSheet.create({
   subtitle: { paddingVertical: 6, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   mark: { minHeight: 44, justifyContent: 'center' },
   markText: { color: theme.colors.primary, fontFamily: theme.fonts.medium },
-  notificationRowRow: {
+  notificationRow: {
     alignItems: 'flex-start',
     overflow: 'hidden',
     paddingVertical: 10,
@@ -301,7 +307,7 @@ const styles = StyleSheet.create({
     borderLeftColor: theme.colors.transparent,
   },
   important: { borderLeftColor: theme.colors.primary },
-  notificationRowBadge: {
+  notificationIcon: {
     width: moderateScale(34),
     height: moderateScale(34),
     alignItems: 'center',
@@ -312,9 +318,9 @@ const styles = StyleSheet.create({
   line: { height: 1, backgroundColor: theme.colors.grey },
   tile: { minHeight: 44, justifyContent: 'center', paddingVertical: 4, gap: 4 },
   warning: { position: 'absolute', right: -40 },
-  sign: { opacity: 0.052, pointerEvents: 'none' },
-  head: { flexDirection: 'row', justifyContent: 'space-between' },
-  notificationTileTitle: { width: '92%', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  warningSign: { opacity: 0.052, pointerEvents: 'none' },
+  tileHeader: { flexDirection: 'row', justifyContent: 'space-between' },
+  tileTitle: { width: '92%', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
   unread: { width: 8, height: 8, marginTop: 5, borderRadius: 4, backgroundColor: '#FF6565' },
   message: { color: theme.colors.darkGray },
   time: { color: theme.textColor.dark },

@@ -8,15 +8,15 @@ import { handleNotificationTypes, handleRedirections } from './kinds';
 const session = openSession();
 const SAMIRA = 201;
 
-// Scenes open a second after what was in front has closed.
+// Scenes open with a delay, after the previous one has closed.
 beforeEach(() => {
   app.scenes.length = 0;
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
 });
 afterEach(() => jest.useRealTimers());
 
-/** The scene that comes, once what was asked for is there. */
-async function opened() {
+/** Waits for the scene that opens, and returns its key. */
+async function openedScene() {
   const front = () => app.scenes.find(({ key }) => key !== 'loadingScreen')?.key;
   await until(() => {
     jest.advanceTimersByTime(100);
@@ -25,8 +25,8 @@ async function opened() {
   return front();
 }
 
-/** Nothing is left of what a notification could be about. */
-function forget() {
+/** Deletes everything that a notification can be about. */
+function deleteSubjects() {
   const { data } = session.server;
   for (const list of [data.bookings, data.tickets, data.issues, data.blogs]) list.length = 0;
 }
@@ -40,7 +40,7 @@ const table = (...groups: [types: string, opens: string, whenGone?: string][]): 
     ),
   );
 
-const notices = table(
+const listed = table(
   [
     'booking.accepted booking.accepted.by.admin booking.started.reminder booking.cancelled booking.late_cancel booking.expired booking.ended booking.penalty booking_translator_penalty_warning booking.not-pickup-warning translator.update.session text.translation.cost.notification text-translation.can.resubmit text-translation.completed text-translation.deadline-reminder translator-match-after-customer-changes translator-did-not-match-after-customer-changes',
     'bookingDetails',
@@ -58,32 +58,33 @@ const notices = table(
   ['booking-issue.customer.report booking-issue.send-report', 'subFeedbackOverview'],
 );
 
-test('every kind in the list is known here', () => {
-  expect(Object.keys(notices).sort()).toEqual([...noticeTypes].sort());
+test('tests every type of notification in the list', () => {
+  expect(Object.keys(listed).sort()).toEqual([...noticeTypes].sort());
 });
 
-describe.each(Object.entries(notices))('%s in the list', (type, [opens, whenGone]) => {
-  const tap = async (isGone: boolean) => {
+describe.each(Object.entries(listed))('%s in the list', (type, [opens, whenGone]) => {
+  const tap = async (isDeleted: boolean) => {
     const { data } = session.server;
     session.server.notify(SAMIRA, type);
     const [notification] = data.notifications as Notification[];
-    if (isGone) forget();
+    if (isDeleted) deleteSubjects();
     const { title, content, route } = handleNotificationTypes(notification);
     expect(title).toBeTruthy();
     expect(content).not.toMatch(/undefined|Invalid|[{}]/);
     handleRedirections(route, notification);
-    const scene = await opened();
+    const scene = await openedScene();
     await until(() => data.notifications[0].read_at);
     return scene;
   };
 
   test(`opens ${opens}`, async () => expect(await tap(false)).toBe(opens));
-  test(`${whenGone} when it is gone`, async () => expect(await tap(true)).toBe(whenGone));
+  test(`opens ${whenGone} if its subject was deleted`, async () =>
+    expect(await tap(true)).toBe(whenGone));
 });
 
-test('one that names nothing is read, and nothing is asked for', async () => {
+test('marks a notification without ids as read, and requests nothing else', async () => {
   const { notifications } = session.server.data;
-  for (const [type, [opens]] of Object.entries(notices)) {
+  for (const [type, [opens]] of Object.entries(listed)) {
     session.server.notify(SAMIRA, type);
     const { id } = notifications[0];
     const notification = { id, data: { notification_type: type } } as Notification;
@@ -127,23 +128,23 @@ const pushes = table(
   ['messaging-centre-push', 'customNotificationModal', 'customNotificationModal'],
 );
 
-test('every kind on the phone is known here', () => {
+test('tests every type of push notification', () => {
   expect(Object.keys(pushes).sort()).toEqual([...pushTypes].sort());
 });
 
-describe.each(Object.entries(pushes))('%s on the phone', (type, [opens, whenGone]) => {
+describe.each(Object.entries(pushes))('push notification %s', (type, [opens, whenGone]) => {
   const open = (additionalData: object) => {
     session.store.dispatch(appModule.actions.onOpenNotification({ additionalData }));
-    return opened();
+    return openedScene();
   };
   const OFFERED = 5009;
   const notification = () =>
     session.server.pushOf(SAMIRA, type, /potential|created$/.test(type) ? OFFERED : undefined);
 
   test(`opens ${opens}`, async () => expect(await open(notification())).toBe(opens));
-  test(`${whenGone} when it is gone`, async () => {
+  test(`opens ${whenGone} if its subject was deleted`, async () => {
     const additionalData = notification();
-    forget();
+    deleteSubjects();
     expect(await open(additionalData)).toBe(whenGone);
   });
 });

@@ -13,7 +13,7 @@ import { user } from '@/store/user';
 
 type Data = Record<string, any>;
 
-/** What the tile of a notification says, and where a tap on it leads. */
+/** The texts and the icon of a notification, and what a tap opens. */
 type TypeEntry = {
   title: string;
   content: string;
@@ -21,7 +21,7 @@ type TypeEntry = {
   icon?: string;
 };
 
-const tick = 'checkmark-circle-outline';
+const checkmark = 'checkmark-circle-outline';
 const minus = 'remove-circle-outline';
 const stopwatch = 'stopwatch-outline';
 const envelope = 'mail-outline';
@@ -29,33 +29,37 @@ const clipboard = 'clipboard-outline';
 
 type Describe = (data: Data) => Pick<TypeEntry, 'title' | 'content'>;
 
-/** Two texts that name no more than the booking. */
-const about =
+/** A title and a text whose only placeholder is the booking's number. */
+const withNumber =
   (title: TextKey, content: TextKey): Describe =>
   ({ booking_id: number }) => ({
     title: get(title, { number }),
     content: get(content, { number }),
   });
 
-/** The agency's own texts about a customer's change, with what it says of the booking filled in once each. */
-const ofChange =
-  (places: (data: Data) => Record<string, string>): Describe =>
+/**
+ * Texts that the agency can edit on the server (`verbiages`). Each placeholder is filled in once.
+ */
+const fromServerTexts =
+  (valuesOf: (data: Data) => Record<string, string>): Describe =>
   (data) => {
     const { language, verbiages } = AppStore.getState().user;
-    const own = verbiages?.[language === 'sv' ? 'se' : language];
-    const texts = [own, verbiages?.en].find((table) => table?.[data.title]);
+    const translated = verbiages?.[language === 'sv' ? 'se' : language];
+    const texts = [translated, verbiages?.en].find((table) => table?.[data.title]);
     const [title, content] = [data.title, data.message].map((key) =>
       String((texts ? texts[key] : key) ?? '').replace('{booking_id}', () => data.booking_id ?? ''),
     );
-    const filled = Object.entries(places(data)).reduce(
-      (text, [place, value]) => text.replace(`{${place}}`, () => value),
+    const filled = Object.entries(valuesOf(data)).reduce(
+      (text, [placeholder, value]) => text.replace(`{${placeholder}}`, () => value),
       content,
     );
     return { title, content: filled };
   };
 
-/** What the new booking lacks, as a call by phone its address, leaves nothing in its place. */
-const newBooking = ({ new_booking }: Data) => {
+/**
+ * Values for the placeholders. Missing ones, such as the address of a phone booking, become empty.
+ */
+const newBookingValues = ({ new_booking }: Data) => {
   const { address, from_language_id, type } = new_booking ?? {};
   return {
     address: address ?? '',
@@ -64,9 +68,11 @@ const newBooking = ({ new_booking }: Data) => {
   };
 };
 
-/** What the agency has thought of since this app was made. */
-const asSent: Describe = (data) => {
-  const { title, content } = ofChange(() => ({}))(data);
+/**
+ * For reminders that this version of the app has no text for: shows the text that the server sent.
+ */
+const textAsSent: Describe = (data) => {
+  const { title, content } = fromServerTexts(() => ({}))(data);
   return { title, content: content || data.content };
 };
 
@@ -89,26 +95,26 @@ type Row = [types: string[], describe: Describe, icon: string, route: Notificati
 const rows: Row[] = [
   [
     ['text.translation.cost.notification'],
-    about('TEXT_TRANS_PRICE_COSTING_TITLE', 'TEXT_TRANS_PRICE_COSTING_CONTENT'),
-    tick,
+    withNumber('TEXT_TRANS_PRICE_COSTING_TITLE', 'TEXT_TRANS_PRICE_COSTING_CONTENT'),
+    checkmark,
     'bookingDetails',
   ],
   [
     ['booking.cancelled'],
-    about('BOOKING_CANCELLED_TITLE', 'BOOKING_CANCELLED_CONTENT'),
-    tick,
+    withNumber('BOOKING_CANCELLED_TITLE', 'BOOKING_CANCELLED_CONTENT'),
+    checkmark,
     'bookingDetails',
   ],
   [
     ['booking.accepted'],
-    about('BOOKING_ACCEPTED_TITLE', 'BOOKING_ACCEPTED_CONTENT'),
-    tick,
+    withNumber('BOOKING_ACCEPTED_TITLE', 'BOOKING_ACCEPTED_CONTENT'),
+    checkmark,
     'bookingDetails',
   ],
   [
     ['booking.accepted.by.admin'],
-    about('BOOKING_ASSIGNED_TITLE', 'BOOKING_ASSINGED_MESSAGE'),
-    tick,
+    withNumber('BOOKING_ASSIGNED_TITLE', 'BOOKING_ASSINGED_MESSAGE'),
+    checkmark,
     'bookingDetails',
   ],
   [
@@ -127,7 +133,7 @@ const rows: Row[] = [
   ],
   [
     ['booking.expired'],
-    about('BOOKING_EXPIRED_TITLE', 'BOOKING_EXPIRED_CONTENT'),
+    withNumber('BOOKING_EXPIRED_TITLE', 'BOOKING_EXPIRED_CONTENT'),
     'close-circle-outline',
     'bookingDetails',
   ],
@@ -142,13 +148,13 @@ const rows: Row[] = [
   ],
   [
     ['booking-feedback.reminder'],
-    about('FEEDBACK_REMINDER_TITLE', 'BOOKING_FEEDBACK_REMINDER'),
+    withNumber('FEEDBACK_REMINDER_TITLE', 'BOOKING_FEEDBACK_REMINDER'),
     'star-outline',
     'bookingFeedback',
   ],
   [
     ['booking-report-session.reminder'],
-    about('REPORT_SESSION_REMINDER_TITLE', 'BOOKING_REPORT_SESSION_REMINDER'),
+    withNumber('REPORT_SESSION_REMINDER_TITLE', 'BOOKING_REPORT_SESSION_REMINDER'),
     stopwatch,
     'sessionTime',
   ],
@@ -189,13 +195,13 @@ const rows: Row[] = [
   ],
   [
     ['booking_translator_penalty_warning', 'booking.penalty'],
-    about('PENALTY_IMPOSED_TITLE', 'PENALTY_IMPOSED_CONTENT'),
+    withNumber('PENALTY_IMPOSED_TITLE', 'PENALTY_IMPOSED_CONTENT'),
     minus,
     'bookingDetails',
   ],
   [
     ['booking.not-pickup-warning'],
-    about('WARNING_RECEIVED_TITLE', 'WARNING_RECEIVED_CONTENT'),
+    withNumber('WARNING_RECEIVED_TITLE', 'WARNING_RECEIVED_CONTENT'),
     minus,
     'bookingDetails',
   ],
@@ -207,14 +213,14 @@ const rows: Row[] = [
   ],
   [
     ['booking.late_cancel'],
-    about('BOOKING_LATE_CANCEL_TITLE', 'BOOKING_LATE_CANCEL_CONTENT'),
+    withNumber('BOOKING_LATE_CANCEL_TITLE', 'BOOKING_LATE_CANCEL_CONTENT'),
     minus,
     'bookingDetails',
   ],
   [
     ['booking-issue.customer.report', 'booking-issue.send-report'],
-    about('BOOKING_ISSUE_NEW_REPORT_TITLE', 'BOOKING_ISSUE_CUSTOMER_REPORT_CONTENT'),
-    tick,
+    withNumber('BOOKING_ISSUE_NEW_REPORT_TITLE', 'BOOKING_ISSUE_CUSTOMER_REPORT_CONTENT'),
+    checkmark,
     'feedbackReportOverview',
   ],
   [
@@ -231,26 +237,31 @@ const rows: Row[] = [
   ],
   [
     ['text-translation.can.resubmit'],
-    about('RESUBMIT_TEXT_TRANSLATION', 'CLICK_TO_SEE_THE_DETAILS'),
+    withNumber('RESUBMIT_TEXT_TRANSLATION', 'CLICK_TO_SEE_THE_DETAILS'),
     'create-outline',
     'bookingDetails',
   ],
   [
     ['text-translation.completed'],
-    about('TEXT_TRANSLATION_COMPLETED', 'CLICK_TO_SEE_THE_DETAILS'),
-    tick,
+    withNumber('TEXT_TRANSLATION_COMPLETED', 'CLICK_TO_SEE_THE_DETAILS'),
+    checkmark,
     'bookingDetails',
   ],
-  [['translator-match-after-customer-changes'], ofChange(newBooking), envelope, 'bookingDetails'],
+  [
+    ['translator-match-after-customer-changes'],
+    fromServerTexts(newBookingValues),
+    envelope,
+    'bookingDetails',
+  ],
   [
     ['translator-did-not-match-after-customer-changes'],
-    ofChange(() => ({})),
-    tick,
+    fromServerTexts(() => ({})),
+    checkmark,
     'bookingDetails',
   ],
   [
     ['text-translation.deadline-reminder'],
-    (data) => deadlineReminders[data.title]?.(data) ?? asSent(data),
+    (data) => deadlineReminders[data.title]?.(data) ?? textAsSent(data),
     'notifications-outline',
     'bookingDetails',
   ],
@@ -264,7 +275,7 @@ export function handleNotificationTypes({ data }: Notification): TypeEntry {
   if (!row) return { title: fields.title ?? '', content: fields.content ?? '' };
   const [, describe, icon, route] = row;
   const { title, content } = describe(fields);
-  // The back-end leaves out what it doesn't know.
+  // The server leaves out fields that it has no value for.
   return { title: title ?? '', content: content ?? '', icon, route };
 }
 
@@ -275,7 +286,7 @@ const { getAllNotifications, updateNotification } = notifications.actions;
 
 const routeChange = (name: string) => dispatch(app.actions.routeChange(name));
 
-/** Opens the question that a reminder is about, unless it was answered meanwhile. */
+/** Opens the question that a reminder is withNumber, unless it was answered meanwhile. */
 const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   const { surveys: _surveys, ...questions } = AppStore.getState().user.myIssues ?? {};
   const issue = Object.values(questions)
@@ -286,7 +297,7 @@ const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   routeChange('_tabnotification');
 };
 
-/** What a press on a notification opens. */
+/** What a tap on a notification does. */
 const routes = {
   bookingDetails({ booking_id: id }) {
     if (!id) return;
@@ -323,7 +334,7 @@ const routes = {
 
 export type NotificationRoute = keyof typeof routes;
 
-/** Marks a notification as read, and opens what it is about without waiting for that. */
+/** Marks the notification as read and, without waiting for the response, opens what it is withNumber. */
 export function handleRedirections(
   route: NotificationRoute | undefined,
   { id, data }: Notification,

@@ -32,34 +32,36 @@ import { shownLanguage } from '@/store/languages/service';
 
 type Props = { bookingId: number; notificationType?: string };
 
-type Kind = { icon: string; color: string; heading?: string; line?: string };
+type Kind = { icon: string; color: string; heading?: string; text?: string };
 
-const other: Kind = { icon: 'close-circle-outline', color: 'danger' };
+const defaultKind: Kind = { icon: 'close-circle-outline', color: 'danger' };
 
-// The agency's own words, the same in every language.
-const kinds = new Map<string | undefined, Kind>([
+// Swedish in every language of the app.
+const kindsByType = new Map<string | undefined, Kind>([
   [
     'new',
     {
       icon: 'checkmark-circle-outline',
       color: 'primary',
       heading: 'BOKNING TILLSATT',
-      line: 'Du är nu tillsatt på följande uppdrag:',
+      text: 'Du är nu tillsatt på följande uppdrag:',
     },
   ],
   [
     'cancelled',
-    { ...other, heading: 'BOKNING AVBOKAD', line: 'Nedanstående tolkning har avbokats:' },
+    { ...defaultKind, heading: 'BOKNING AVBOKAD', text: 'Nedanstående tolkning har avbokats:' },
   ],
   ['warning', { icon: 'alert-circle-outline', color: 'warning' }],
 ]);
 
 const kindOf = (type?: string): Kind =>
-  type === 'expired' ? { ...other, heading: get('BOOKING_EXPIRED') } : (kinds.get(type) ?? other);
+  type === 'expired'
+    ? { ...defaultKind, heading: get('BOOKING_EXPIRED') }
+    : (kindsByType.get(type) ?? defaultKind);
 
 const onSite: string[] = [BookingType.physical, BookingType.videoPhysical];
 
-/** Says what has happened to a booking, and which one that is. */
+/** Shows what has happened to a booking, with its most important data. */
 export function BookingNotificationModal({ bookingId, notificationType }: Props) {
   const dismiss = useDismiss();
   const { answer: booking, failure } = useLoaded(
@@ -74,11 +76,11 @@ export function BookingNotificationModal({ bookingId, notificationType }: Props)
       </LightBoxModal>
     );
 
-  const { icon, color, heading, line } = kindOf(notificationType);
+  const { icon, color, heading, text } = kindOf(notificationType);
   return (
     <MessageCard icon={icon} iconColor={color} iconSize={booking ? 150 : 80}>
       {!!heading && <CardTitle style={styles.heading}>{heading}</CardTitle>}
-      {!!line && <CardText>{line}</CardText>}
+      {!!text && <CardText>{text}</CardText>}
       {booking ? (
         <Summary booking={booking} />
       ) : (
@@ -122,14 +124,14 @@ const Fact = ({ label, value, spoken }: FactProps) => (
 
 type BookingCancellationModalProps = {
   bookingId: number;
-  /** As the agency writes it. */
+  /** Shown as the server sends it. */
   due: string;
   bookingType: string;
-  /** So late that the interpreter is paid all the same. */
+  /** The customer's change came so late that the interpreter is paid anyway. */
   isLateWithdrawal: boolean;
 };
 
-const words: Record<string, string> = {
+const typeTexts: Record<string, string> = {
   [BookingType.phone]: 'TELEPHONE',
   [BookingType.physical]: 'PHYSICAL',
   [BookingType.videoJitsi]: 'VIDEO',
@@ -138,10 +140,10 @@ const words: Record<string, string> = {
   [BookingType.convey]: 'CONVEYING_SERVICE',
 };
 
-const typeWord = (type: string | null | undefined) =>
-  type ? get(words[type] ?? type.toUpperCase()).toLowerCase() : '';
+const typeText = (type: string | null | undefined) =>
+  type ? get(typeTexts[type] ?? type.toUpperCase()).toLowerCase() : '';
 
-/** Tells interpreters that they no longer match a booking that they had. */
+/** Tells interpreters that they were taken off a booking because the customer changed it. */
 export function BookingCancellationModal({
   bookingId,
   due,
@@ -156,7 +158,7 @@ export function BookingCancellationModal({
         {get(`INTERPRETER_WITHDRAWN_DUE_TO_CUSTOMER_CHANGE_${when}_LATE_CANCEL_TIME`, {
           bookingId,
           due_time: due,
-          type: typeWord(bookingType),
+          type: typeText(bookingType),
         })}
       </CardText>
       <CardButtons>
@@ -168,22 +170,22 @@ export function BookingCancellationModal({
 
 type Message = {
   title?: string | null;
-  /** With tags. */
+  /** HTML. */
   content?: string | null;
   text_link?: string | null;
   message_link?: string | null;
 };
 
-const addressOf = (link?: string | null) => {
-  const address = link?.trim();
-  return address && !/^https?:\/\//i.test(address) ? `http://${address}` : address;
+const urlOf = (link?: string | null) => {
+  const url = link?.trim();
+  return url && !/^https?:\/\//i.test(url) ? `http://${url}` : url;
 };
 
-/** A message that the agency has written to many. */
+/** A message that the agency has sent to many users. */
 export function CustomNotificationModal({ data }: { data?: Message }) {
   const { width } = useWindowDimensions();
   const { title, content, text_link, message_link } = data ?? {};
-  const address = addressOf(message_link);
+  const url = urlOf(message_link);
   return (
     <LightBoxModal onEscape={Router.pop}>
       <StatusBar hidden />
@@ -196,11 +198,11 @@ export function CustomNotificationModal({ data }: { data?: Message }) {
           {!!text_link && (
             <PressArea
               role="link"
-              disabled={!address}
-              onPress={() => address && openUrl(address)}
+              disabled={!url}
+              onPress={() => url && openUrl(url)}
               style={styles.link}
             >
-              <Text tag="h3" style={address ? styles.linkText : styles.text}>
+              <Text tag="h3" style={url ? styles.linkText : styles.text}>
                 {text_link}
               </Text>
             </PressArea>

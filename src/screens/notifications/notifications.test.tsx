@@ -22,13 +22,13 @@ const state = () => session.store.getState().notifications;
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const tiles = () => screen.queryAllByText(/^(Today at|Yesterday at|last|\d\d \w{3} \d{4}) /);
 
-describe('the list', () => {
+describe('Notifications', () => {
   const open = async () => {
     await render(<Notifications />, session.store);
     await waitUntil(() => state().meta && !state().loading);
   };
 
-  test('is limited to what is unread, and stays so when something changes', async () => {
+  test('keeps the filter "only unread" when notifications are marked as read', async () => {
     await open();
     expect(tiles().length).toBeGreaterThan(3);
     screen.getByText('All notifications');
@@ -53,7 +53,7 @@ describe('the list', () => {
     });
   });
 
-  test('leaves out what has no title, and says when it could not be loaded', async () => {
+  test('hides notifications without a title, and shows an error while loading fails', async () => {
     session.server.data.notifications.find(({ id }) => id === 300)!.data.title = '';
     session.server.fail('/notifications', 500, {}, 1);
     await render(<Notifications />, session.store);
@@ -65,7 +65,7 @@ describe('the list', () => {
   });
 
   test.each([0, 3])(
-    'goes on behind pages of which nothing can be shown, after %i rows',
+    'loads further pages if none of the notifications after the first %i can be shown',
     async (rows) => {
       const { notifications } = session.server.data;
       for (let left = 20; left; left -= 1) {
@@ -73,13 +73,13 @@ describe('the list', () => {
         if (left > rows) notifications[0].data.title = '';
       }
       await open();
-      // Once: the end stays where it is.
+      // Only once: without new rows, the end isn't reached again.
       if (rows) await fireEvent(tiles()[0], 'endReached');
       await waitUntil(() => tiles().length > rows);
     },
   );
 
-  test('asks no further behind a page that comes again and again', async () => {
+  test('stops when the server returns the same page again', async () => {
     const pagination = { total: 20, current_page: 1, total_pages: 2 };
     const answer = { data: { notifications: [{ id: 1, data: {} }] }, meta: { pagination } };
     session.server.fail('/notifications', 200, answer);
@@ -89,7 +89,7 @@ describe('the list', () => {
     expect(session.requestLines('/notifications')).toHaveLength(2);
   });
 
-  test('behind a filter that could not be loaded it claims nothing', async () => {
+  test('shows an error instead of "no notifications" if the filtered list can\'t be loaded', async () => {
     await open();
     await press('Mark all as read');
     await waitUntil(() => !state().loading && !screen.queryAllByTestId('unread').length);
@@ -99,7 +99,7 @@ describe('the list', () => {
     expect(screen.queryByText('No notifications to display')).toBeNull();
   });
 
-  test('names the day as long as it is near', () => {
+  test('shows recent notifications with a relative day', () => {
     const at = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 09:30:00');
     const today = dayjs().format('YYYY-MM-DD');
     expect(timeText(at(0), today)).toBe('Today at 09:30');
@@ -134,7 +134,7 @@ test.each([
     { title: 'changed', message: 'why', new_booking: { type: 'phone', address: '$& 1' } },
     /^7 {booking_id} now Telephone at \$& 1$/,
   ],
-])('%s with %j says so', (notification_type, fields, text) => {
+])('describes %s with %j', (notification_type, fields, text) => {
   const verbiages = {
     en: { changed: 'Changed', why: '{booking_id} {booking_id} now {type} at {address}' },
   };
@@ -144,7 +144,7 @@ test.each([
 });
 
 describe('messages', () => {
-  test('a changed booking is shown with its changes, whatever they hold, and taken again', async () => {
+  test('shows the changes of an offer, and accepts it without checking for conflicts', async () => {
     const booking = session.addBooking({ type: 'phone', status_id: 1 });
     const changes = {
       duration: { from: 60, to: 90 },
@@ -166,12 +166,12 @@ describe('messages', () => {
     await press('Yes');
     await waitUntil(() => session.requestLines('/accept').length);
     expect(session.requestLines('/conflicts')).toEqual([]);
-    // The outcome comes a moment later: unheard here, it would be heard by the next test.
+    // Wait for the message about the outcome. Otherwise it would open during the next test.
     await waitUntil(() => app.scenes.length);
     expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
   });
 
-  test('a booking that is no more can still be closed, and says why', async () => {
+  test('shows an error, and can be closed, if the booking no longer exists', async () => {
     app.scenes.push({ key: 'bookingNotificationModal' });
     await render(<BookingNotificationModal bookingId={1} notificationType="expired" />);
     await screen.findByText('There is no booking #1');
@@ -183,16 +183,19 @@ describe('messages', () => {
     ['convey', '10:00', false],
     ['phone', '10:00', false],
     ['physical', '10:00', true],
-  ] as const)('a booking of type %s is named by its time', async (type, time, hasAddress) => {
-    const due = '2030-01-02 10:00:00';
-    const { id } = session.addBooking({ type, due, duration: 30, address: 'Storgatan 1' });
-    await render(<BookingNotificationModal bookingId={id} notificationType="new" />);
-    await screen.findByText('BOKNING TILLSATT');
-    screen.getByText(new RegExp(`^02 jan\\.? 2030 ${time}$`, 'i'));
-    expect(!!screen.queryByText('Storgatan 1')).toBe(hasAddress);
-  });
+  ] as const)(
+    'shows a %s booking with its time, and its address only if it is on site',
+    async (type, time, hasAddress) => {
+      const due = '2030-01-02 10:00:00';
+      const { id } = session.addBooking({ type, due, duration: 30, address: 'Storgatan 1' });
+      await render(<BookingNotificationModal bookingId={id} notificationType="new" />);
+      await screen.findByText('BOKNING TILLSATT');
+      screen.getByText(new RegExp(`^02 jan\\.? 2030 ${time}$`, 'i'));
+      expect(!!screen.queryByText('Storgatan 1')).toBe(hasAddress);
+    },
+  );
 
-  test('who is taken off a booking learns whether they are paid for it', async () => {
+  test('says that an interpreter who was taken off a booking at short notice is paid', async () => {
     const props = { bookingId: 7, due: '2030-01-02 10:00:00', bookingType: 'video_skype' };
     await render(<BookingCancellationModal {...props} isLateWithdrawal />);
     screen.getByText(/video booking 7 scheduled for 2030-01-02 10:00:00.* compensated/);
@@ -203,7 +206,7 @@ describe('messages', () => {
     ['https://example.com', 'https://example.com'],
     ['javascript:alert(1)', 'http://javascript:alert(1)'],
     [undefined, undefined],
-  ])('the link "%s" opens %s', async (message_link, opened) => {
+  ])('opens the link "%s" as %s', async (message_link, opened) => {
     const open = jest.spyOn(links, 'openLink').mockRejectedValue(new Error('No app for it'));
     const data = { title: 'News', content: '<script>x</script><p>Hi</p>', text_link: 'More' };
     await render(<CustomNotificationModal data={{ ...data, message_link }} />, session.store);
@@ -214,7 +217,7 @@ describe('messages', () => {
   });
 });
 
-describe('a meeting', () => {
+describe('JitsiMeetComponent', () => {
   const scenes = () => app.scenes.map(({ key }) => key);
   const enter = (jitsiUrl: string, role: object) => {
     app.scenes.push({ key: 'jitsi' });
@@ -225,7 +228,7 @@ describe('a meeting', () => {
     [{ isCustomer: true }, 'customerMyBooking'],
     [{ isTranslator: true }, 'translatorMyBooking'],
     [{}, 'root'],
-  ])('of %j ends once, and leads to %s', async (role, list) => {
+  ])('closes once for %j, and opens %s', async (role, list) => {
     await enter('https://meet.example/room-1', role);
     const message = { nativeEvent: { data: 'ended' } };
     await fireEvent(screen.getByTestId('webview'), 'message', message);
@@ -233,7 +236,7 @@ describe('a meeting', () => {
     expect(scenes()).toEqual([list]);
   });
 
-  test('that can not start closes, and says so', async () => {
+  test("closes with a message if the meeting can't start", async () => {
     await enter('no room', { isCustomer: true });
     expect(scenes()).toEqual(['customerMyBooking']);
     await until(() => scenes().includes('notificationModal'));
