@@ -26,7 +26,7 @@ import { needsAddress } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';
 import {
   emptyOrder,
-  enteredAs,
+  earlierEntries,
   entryOf,
   missingRecipient,
   recipientsOf,
@@ -68,7 +68,7 @@ const proposalsFor = (
   // A copy may be of a meeting elsewhere.
   const isOwnPlace = !address || address === place?.address;
   const fax = faxOf(user);
-  const earlier = enteredAs('email', fills).at(-1);
+  const earlier = earlierEntries('email', fills).at(-1);
   const isByMail = !way || way === 'email';
   return {
     selectedNotificationType: usualWay,

@@ -25,7 +25,7 @@ import type { OrderFields, OrderForm } from './order';
 type Props = { form: OrderForm };
 
 type PlaceProps = Props & {
-  /** The city stands in a field of its own. */
+  /** Shows a separate field for the city. */
   hasCity: boolean;
   showCurrentLocation?: boolean;
   areInstructionsNeeded?: boolean;
@@ -33,7 +33,7 @@ type PlaceProps = Props & {
 
 const SWEDEN = 1;
 
-/** Where to meet, and how to find it. */
+/** The address, and how to find the room. */
 export function PlaceFields({
   form,
   hasCity,
@@ -41,21 +41,22 @@ export function PlaceFields({
   areInstructionsNeeded,
 }: PlaceProps) {
   const tenant = useStore(({ user }) => user.tenant?.id);
-  const [known] = useState(form.get);
+  const [initial] = useState(form.get);
   const isMissing = useIsMissing(form, 'address');
 
   const cityField = useCityField();
-  const impliedCity = useImpliedCity(known);
+  const impliedCity = useImpliedCity(initial);
 
-  const take = (location: LocationRecord) => {
+  const setLocation = (location: LocationRecord) => {
     const { address } = location;
     const before = form.get();
     const city = hasCity ? cityField(location, before.city) : impliedCity(location, before.address);
-    // The field looks up what it starts with, too. That only adds a city which is asked for.
-    const isUntouched = address === known.address && address === before.address;
+    // `AddressField` also looks up the initial address. Ignore that result unless it adds a
+    // required city.
+    const isUntouched = address === initial.address && address === before.address;
     if (isUntouched && (!hasCity || city === before.city)) return;
     if (!form.warnIfLocked('ADDRESS'))
-      form.set({ address, city, instructions: wayTo(address, before) });
+      form.set({ address, city, instructions: instructionsFor(address, before) });
   };
 
   return (
@@ -64,10 +65,10 @@ export function PlaceFields({
         isRequired
         title={get('ADDRESS')}
         isMissing={isMissing}
-        address={known.address}
-        showCurrentLocation={showCurrentLocation && !known.address}
+        address={initial.address}
+        showCurrentLocation={showCurrentLocation && !initial.address}
         placesFilter={Number(tenant) === SWEDEN ? inSweden : inDenmark}
-        callbackLocation={take}
+        callbackLocation={setLocation}
         disabled={form.isLocked()}
         callbackwarning={() => form.warnIfLocked('ADDRESS')}
       />
@@ -85,15 +86,22 @@ export function PlaceFields({
   );
 }
 
-/** Nothing, where the customer's own way in doesn't lead. */
-const elsewhere: OrderFields['instructions'] = [];
+/**
+ * Instructions that were cleared because the address isn't the customer's own. Compared by
+ * identity.
+ */
+const clearedInstructions: OrderFields['instructions'] = [];
 
-/** How to find an address: as somebody has entered it, or else as it was proposed. */
-const wayTo = (address: string, { instructions, proposed }: OrderFields) => {
-  const own = proposed.instructions;
-  if (!own || (instructions !== own && instructions !== elsewhere)) return instructions;
+/**
+ * The prefilled instructions lead into the customer's own building, so they only apply to that
+ * address. Typed instructions are kept.
+ */
+const instructionsFor = (address: string, { instructions, proposed }: OrderFields) => {
+  const prefilled = proposed.instructions;
+  const isTyped = instructions !== prefilled && instructions !== clearedInstructions;
+  if (!prefilled || isTyped) return instructions;
   const customer = AppStore.getState().user.userDetails?.customer_data;
-  return entranceInstructions(customer, address) ? own : elsewhere;
+  return entranceInstructions(customer, address) ? prefilled : clearedInstructions;
 };
 
 const inSweden = { type: 'address', country: 'SE' } as const;
@@ -103,7 +111,7 @@ const { googleMeet, msTeams, skype, visibaCare, zoom, clinic24, vtmode, other } 
 
 const providers = [googleMeet, msTeams, skype, visibaCare, zoom, clinic24, vtmode, other];
 
-/** What a link to a meeting there looks like. */
+/** Example links, shown as placeholders. */
 const examples: Record<string, string> = {
   [googleMeet]: 'https://meet.google.com/abc-defg-hij',
   [msTeams]: 'https://teams.microsoft.com/l/meetup-join/…',
@@ -118,7 +126,7 @@ export const missingLink = ({ skypeBookingVideoApp: app, videoUrl }: OrderFields
   ...(app === clinic24 || videoUrl.trim() ? [] : ['videoUrl']),
 ];
 
-/** Of a meeting on a platform of the customer's. */
+/** The link to a meeting on the customer's own video platform. */
 export function MeetingLink({ form }: Props) {
   const app = useField(form, (fields) => fields.skypeBookingVideoApp);
   const isMissing = useIsMissing(form, 'skypeBookingVideoApp');
@@ -160,7 +168,6 @@ export function MeetingLink({ form }: Props) {
   );
 }
 
-/** What the interpreter should know. */
 export const MessageField = ({ form, isRequired }: Props & { isRequired?: boolean }) => (
   <TypedField
     multiline
@@ -173,7 +180,7 @@ export const MessageField = ({ form, isRequired }: Props & { isRequired?: boolea
   />
 );
 
-/** Files that go with the message. */
+/** Files to be sent with the message. */
 export function NewFiles({ form }: Props) {
   const files = useField(form, (fields) => fields.newFiles);
   return (
@@ -187,20 +194,22 @@ export function NewFiles({ form }: Props) {
   );
 }
 
-/** Where the booking's messages go, by the way that was chosen. */
+/**
+ * The recipient of the booking's confirmation: an e-mail address, a fax number or a mobile number.
+ */
 export function RecipientField({ form, isRequired = true }: Props & { isRequired?: boolean }) {
-  const way = useField(form, (fields) => fields.selectedNotificationType);
-  if (!way) return null;
-  if (way === 'email')
+  const type = useField(form, (fields) => fields.selectedNotificationType);
+  if (!type) return null;
+  if (type === 'email')
     return <EntryField isRequired={isRequired} form={form} field="emails" title={get('EMAIL')} />;
   return (
     <TypedField
       isRequired={isRequired}
-      key={way}
+      key={type}
       form={form}
-      field={way}
-      title={way === 'fax' ? get('FAX') : 'Sms'}
-      keyboardType={way === 'fax' ? 'numbers-and-punctuation' : 'phone-pad'}
+      field={type}
+      title={type === 'fax' ? get('FAX') : 'Sms'}
+      keyboardType={type === 'fax' ? 'numbers-and-punctuation' : 'phone-pad'}
     />
   );
 }

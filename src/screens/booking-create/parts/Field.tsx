@@ -8,7 +8,7 @@ import {
   type TagFieldHandle,
 } from '@/components';
 import { useStore } from '@/store/kit/useStore';
-import { enteredAs, entryName, type EntryFieldName, type OrderForm } from './order';
+import { earlierEntries, entryName, type EntryFieldName, type OrderForm } from './order';
 
 type EntryProps = {
   form: OrderForm;
@@ -20,7 +20,7 @@ type EntryProps = {
 
 type Entry = Record<string, string>;
 
-/** Recipients, names and references, which the field suggests as they were entered before. */
+/** A field for recipients, names or references. It suggests what was entered in earlier orders. */
 export function EntryField({ form, field, title, placeholder = title, isRequired }: EntryProps) {
   const name = entryName[field];
   const entries = useField(form, (fields) => fields[field]) as Entry[];
@@ -28,13 +28,16 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
   const earlier = useStore(({ bookings }) => bookings.emailsConfirmation);
   const suggestions = useMemo(
     () =>
-      [...new Set(enteredAs(name, [...form.fills, ...earlier]))].map((text) => ({ [name]: text })),
+      [...new Set(earlierEntries(name, [...form.fills, ...earlier]))].map((text) => ({
+        [name]: text,
+      })),
     [form, earlier, name],
   );
   const isMultiple = field === 'emails';
-  // With the booking, the recipients are bound altogether, and of other entries those that are new.
+  // In a locked form, recipients can't be changed at all. Other entries can be removed, but not
+  // added.
   const isLocked = isMultiple && form.isLocked();
-  const set = (next: Entry[]) => {
+  const setEntries = (next: Entry[]) => {
     if (!isMultiple || !form.warnIfLocked('EMAIL')) form.set({ [field]: next });
   };
 
@@ -59,11 +62,11 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
         tags={entries}
         suggestions={suggestions}
         labelExtractor={(entry) => entry[name]}
-        onChangeTags={set}
+        onChangeTags={setEntries}
         onAddNewTag={(text) => {
           if (form.warnIfLocked('EMAIL')) return;
           const others = isMultiple ? entries.filter((entry) => entry[name] !== text) : [];
-          set([...others, { [name]: text }]);
+          setEntries([...others, { [name]: text }]);
         }}
         isDisabed={isLocked}
         showWarningModal={() => form.warnIfLocked('EMAIL')}

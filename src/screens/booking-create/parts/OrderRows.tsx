@@ -37,14 +37,14 @@ import {
 import type { OrderForm } from './order';
 
 /*
- * One row for each field of an order, and for all forms that have it. `title` is a translation key; a
- * field that is locked is refused by it, or by `lockedAs`.
+ * One row component for each field of an order, for all forms. `title` is a translation key. The
+ * message about a locked field names it by `lockedAs`, or else by `title`.
  */
 
 type Props = { form: OrderForm };
 type Titled = Props & { title?: TextKey; lockedAs?: string };
 
-/** The language of a booking, as soon as the languages are there. */
+/** The language with this id, once the languages have loaded. */
 const useLanguageOf = (id: Id | null) =>
   useStore(({ languages }) =>
     languages.allLanguages.find((each) => String(each.id) === String(id)),
@@ -65,7 +65,7 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
         onPress={() => {
           if (form.warnIfLocked('LANGUAGE')) return;
           chooseLanguage(language, (chosen) => {
-            // Countries belong to a language.
+            // The selected countries belong to the previous language.
             const isOther = String(chosen.id) !== String(id);
             form.set({ languageId: chosen.id, ...(isOther && { selectedCountries: [] }) });
           });
@@ -75,7 +75,10 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
   );
 }
 
-/** From where the interpreter should come, for a language that several countries speak, and how much that matters. */
+/**
+ * The countries whose dialect the interpreter should speak, and whether that is required. Hidden
+ * for languages without a list of countries.
+ */
 export function CountryPreferenceSelector({ form }: Props) {
   const language = useLanguageOf(useField(form, (fields) => fields.languageId));
   const countries = useField(form, (fields) => fields.selectedCountries);
@@ -120,7 +123,7 @@ const strictnesses = [
   { value: 1, title: 'PREFERE_DIALECT_FOR_COUNTRY' },
 ] as const;
 
-/** Genders and qualification levels, of which it shows how many are chosen. */
+/** Gender and qualification levels. The row shows how many are selected. */
 export const WishesRow = ({ form, title = 'INTERPRETER', wishes }: Titled & { wishes: Wishes }) => (
   <Row
     title={get(title)}
@@ -132,7 +135,7 @@ export const WishesRow = ({ form, title = 'INTERPRETER', wishes }: Titled & { wi
   />
 );
 
-/** How the interpreter takes part. */
+/** The booking type: by phone, on site or by video. */
 export function TypeRows({ form }: Props) {
   const type = useField(form, (fields) => fields.type);
   const allowed = useStore(({ user }) => user.userDetails?.booking_types);
@@ -193,7 +196,7 @@ export function DateRow({ form, title = 'DATE', lockedAs = title, ...row }: DayP
 
 type TimeProps = Titled & Partial<Parameters<typeof MomentRow>[0]>;
 
-/** When it begins, or until when it has to be done. */
+/** The start time. For a message, the time by which it has to be passed on. */
 export function StartRow({ form, title = 'START_TIME', ...row }: TimeProps) {
   const day = useField(form, (fields) => fields.dueDate) || dayOf();
   const time = useField(form, (fields) => fields.startTime);
@@ -214,7 +217,7 @@ export function StartRow({ form, title = 'START_TIME', ...row }: TimeProps) {
   );
 }
 
-/** The end, which says how long it takes; it hands on "HH:mm". */
+/** The end time, calculated from the duration. `onChange` gets the new end as "HH:mm". */
 export function EndRow({
   form,
   onChange,
@@ -224,7 +227,7 @@ export function EndRow({
   const day = useField(form, (fields) => fields.dueDate) || dayOf();
   const start = clockOf(useField(form, (fields) => fields.startTime));
   const duration = useField(form, (fields) => fields.duration);
-  // By the clock on the wall, which may be put forward or back meanwhile.
+  // Calculate with clock times: daylight saving time may begin or end during the booking.
   const daysLater = Math.floor((minutesOf(start) + duration) / (24 * 60));
   const end = momentAt(day, laterBy(duration, start)).add(daysLater, 'days');
   const length = [handleDuration(duration), daysLater > 0 && writeDay(end, 'dddd')];
@@ -246,7 +249,7 @@ export function EndRow({
   );
 }
 
-/** How long an immediate booking takes. */
+/** The duration, for immediate bookings. */
 export function DurationRow({ form, title = 'DURATION' }: Titled) {
   const minutes = useField(form, (fields) => fields.duration);
   const usual = BOOKING_DURATIONS.find(({ value }) => value === minutes);
@@ -271,7 +274,7 @@ const styles = StyleSheet.create({
   type: { minHeight: 46, paddingHorizontal: 16, paddingVertical: 2 },
   title: { color: colors.darkGray, fontFamily: fonts.regular },
   chosen: { color: colors.dusky, fontFamily: fonts.bold },
-  // The sign stands under the arrows of the other rows, and leaves long German words their room.
+  // Aligns the icon with the arrows of the other rows, and leaves room for long German titles.
   end: { marginLeft: 0, marginRight: -10 },
   info: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

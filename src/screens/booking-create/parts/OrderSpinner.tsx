@@ -3,7 +3,10 @@ import { UploadSpinner } from '@/components';
 import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
 
-/** Covers a form while its order is checked or sent with its files, and no other screen after it. */
+/**
+ * Covers the form while its order is checked or sent. The flag is reset on unmount, so that the
+ * spinner doesn't cover the next screen.
+ */
 export function OrderSpinner({ isBusy = false }: { isBusy?: boolean }) {
   const { setLoading } = useActions(bookings);
   useEffect(() => () => void setLoading(false), [setLoading]);

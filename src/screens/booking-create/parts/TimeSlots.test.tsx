@@ -20,13 +20,13 @@ beforeEach(() => {
 
 test.each([
   ['within the hour', '2030-05-06 09:59', 'FLEXIBLE_BOOKING_WARNING'],
-  ['just an hour away', '2030-05-06 10:00', undefined],
-  ['the booking’s own start', '2030-05-07 10:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
-  ['the same time on another day', '2030-05-09 10:00', undefined],
-  ['a start that is there already', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
-  ['a start within another slot', '2030-05-08 12:30', undefined],
-  ['over midnight', '2030-05-08 23:30', undefined],
-])('%s', async (_what, start, refusal) => {
+  ['in exactly an hour', '2030-05-06 10:00', undefined],
+  ['equal to the booking’s own', '2030-05-07 10:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
+  ['at the same time on another day', '2030-05-09 10:00', undefined],
+  ['equal to that of another slot', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
+  ['within another slot', '2030-05-08 12:30', undefined],
+  ['shortly before midnight', '2030-05-08 23:30', undefined],
+])('given a start %s (%s), shows the warning %s', async (_case, start, warning) => {
   const startTime = dayjs(start, 'YYYY-MM-DD HH:mm');
   await render(
     <FlexibleTimeSlotEditor
@@ -44,17 +44,17 @@ test.each([
     />,
   );
   await fireEvent.press(screen.getByRole('button', { name: get('ADD_TIME') }));
-  expect(alert.mock.calls.map(([, text]) => text)).toEqual(refusal ? [get(refusal)] : []);
-  expect(save).toHaveBeenCalledTimes(refusal ? 0 : 1);
+  expect(alert.mock.calls.map(([, text]) => text)).toEqual(warning ? [get(warning)] : []);
+  expect(save).toHaveBeenCalledTimes(warning ? 0 : 1);
 });
 
 test.each([
-  ['whatever became of the booking', slot],
+  ['when the booking has another duration', slot],
   [
-    'also in the night in which summer time begins',
+    'in the night when daylight saving time begins',
     { date: '2030-03-30', start_time: '22:00:00', end_time: '06:00:00' },
   ],
-])('a time that is changed stays as long as it was, %s', async (_what, slot) => {
+])('keeps the length of an edited slot %s', async (_case, slot) => {
   const booked = { dueDate: '2030-05-07', startTime: '10:00', duration: 90, time_slots: [slot] };
   const form = createForm({ ...emptyOrder, ...booked });
   await render(<TimeSlots form={form} />);

@@ -23,32 +23,32 @@ import { otherTimes, type OrderForm } from './order';
 
 type Props = {
   form: OrderForm;
-  /** Stands above the editor. */
+  /** Shown above the editor. */
   introduction?: ReactNode;
-  /** They can be read, and no more. */
+  /** Shows the times read-only. */
   isFixed?: boolean;
 };
 
-const MOST = 4;
+const MAX_SLOTS = 4;
 
-/** Other times at which the booking may begin, of which the interpreter takes one. */
+/** Alternative start times, of which the interpreter chooses one. */
 export function TimeSlots({ form, introduction, isFixed = false }: Props) {
   useField(form, (fields) => fields.time_slots);
   useField(form, ({ dueDate, startTime }) => `${dueDate} ${startTime}`);
   const slots = otherTimes(form.get());
   const onChange = (time_slots: TimeSlot[]) => form.set({ time_slots });
   const sheet = useRef<BottomSheetHandle>(null);
-  /** What the editor is open for: a new slot, or the one at that place. */
-  const [opening, setOpening] = useState({ count: 0, place: -1 });
+  /** The slot in the editor; -1 is a new one. `count` remounts the editor each time it opens. */
+  const [editor, setEditor] = useState({ count: 0, index: -1 });
   const { height } = useWindowDimensions();
-  const open = (place: number) => {
-    setOpening({ count: opening.count + 1, place });
+  const open = (index: number) => {
+    setEditor({ count: editor.count + 1, index });
     sheet.current?.open();
   };
   const close = () => sheet.current?.close();
 
-  const remove = (place: number) =>
-    askFirst(get('DELETE_SLOT'), () => onChange(slots.filter((_, each) => each !== place)), {
+  const remove = (removed: TimeSlot) =>
+    askFirst(get('DELETE_SLOT'), () => onChange(slots.filter((slot) => slot !== removed)), {
       yes: get('OK'),
       no: get('CANCEL'),
       isDestructive: true,
@@ -59,8 +59,8 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
       start_time: clockOf(selectedDueTime),
       end_time: clockOf(selectedEndTime),
     };
-    const { place } = opening;
-    onChange(place < 0 ? [...slots, slot] : slots.map((each, at) => (at === place ? slot : each)));
+    const edited = slots[editor.index];
+    onChange(edited ? slots.map((each) => (each === edited ? slot : each)) : [...slots, slot]);
     close();
   };
 
@@ -72,7 +72,7 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
             {get('ALTERNATIVE_TIME_SLOTS')}
             {!slots.length && !isFixed && <RequiredMark />}
           </Text>
-          {slots.length < MOST && !isFixed && (
+          {slots.length < MAX_SLOTS && !isFixed && (
             <Button
               round
               noMargin
@@ -82,15 +82,15 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
             />
           )}
         </View>
-        {slots.map((slot, place) => (
+        {slots.map((slot, index) => (
           <FlexibleBookingTimeSlot
             key={`${slot.date} ${slot.start_time}`}
             date={slot.date}
             startTime={clockOf(slot.start_time)}
             endTime={clockOf(slot.end_time)}
             isEditable={!isFixed}
-            onPressEdit={() => open(place)}
-            onPressDelete={() => remove(place)}
+            onPressEdit={() => open(index)}
+            onPressDelete={() => remove(slot)}
           />
         ))}
       </View>
@@ -102,9 +102,9 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
         <ScrollView>
           {introduction}
           <SlotEditor
-            key={opening.count}
+            key={editor.count}
             form={form}
-            place={opening.place}
+            index={editor.index}
             isOrdered={!introduction}
             onSave={save}
             onClose={close}
@@ -116,28 +116,28 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
 }
 
 type SheetProps = Pick<Props, 'form'> & {
-  place: number;
-  /** The booking is there already, and its times are saved. */
+  index: number;
+  /** Whether the booking exists already. Only the labels differ. */
   isOrdered: boolean;
   onSave: (values: SlotValues) => void;
   onClose: () => void;
 };
 
-function SlotEditor({ form, place, isOrdered, onSave, onClose }: SheetProps) {
+function SlotEditor({ form, index, isOrdered, onSave, onClose }: SheetProps) {
   const [currDate] = useState(() => dayjs().format('YYYY-MM-DD HH:mm:ss'));
   const { dueDate, startTime, duration } = form.get();
   const ownStart = momentAt(dueDate, clockOf(startTime));
   const slots = otherTimes(form.get());
-  const edited = slots[place];
+  const edited = slots[index];
   const start = edited ? momentAt(edited.date, edited.start_time) : ownStart;
-  // The booking may have become longer or shorter since.
+  // Keep the slot's own length: the duration of the booking may have changed since.
   const ownLength = edited && minutesBetween(edited.start_time, edited.end_time);
   return (
     <FlexibleTimeSlotEditor
       showTimeSlots={!isOrdered}
       disabledEndTime
       editing={isOrdered || !!edited}
-      // Saved unchanged, a slot doesn't overlap with itself.
+      // A slot doesn't overlap with itself.
       slots={slots.filter((slot) => slot !== edited)}
       currDate={currDate}
       currentDueDate={dueDate}
@@ -152,7 +152,7 @@ function SlotEditor({ form, place, isOrdered, onSave, onClose }: SheetProps) {
 }
 
 type SlotValues = {
-  /** "YYYY-MM-DD". Of the two moments only the time of day counts. */
+  /** "YYYY-MM-DD". Only the time of day is used of the two moments below. */
   selectedDueDate: string;
   selectedDueTime: Dayjs;
   selectedEndTime: Dayjs;
@@ -162,18 +162,18 @@ type Moment = Date | Dayjs;
 
 type EditorProps = {
   showTimeSlots?: boolean;
-  /** The end follows the start. */
+  /** The end is calculated from the start, and can't be changed. */
   disabledEndTime?: boolean;
-  /** The slot is in the list already. */
+  /** The button says "Save" instead of "Add time". */
   editing?: boolean;
-  /** All others that there are. */
+  /** The other alternative times. */
   slots: TimeSlot[];
   /** When the editor was opened, "YYYY-MM-DD HH:mm:ss". */
   currDate: string;
   /** The booking's own start. */
   currentDueDate: string;
   currentDueTime: Moment;
-  /** What the slot starts as. */
+  /** The initial values of the edited slot. */
   dueDate: string;
   startTime: Moment;
   endTime: Moment;
@@ -183,7 +183,7 @@ type EditorProps = {
 
 const warn = (key: TextKey) => showAlert(get('APP_NAME'), get(key));
 
-/** One more time at which a booking may begin instead. */
+/** Edits one alternative start time. */
 export function FlexibleTimeSlotEditor({
   showTimeSlots,
   disabledEndTime = false,
@@ -207,8 +207,8 @@ export function FlexibleTimeSlotEditor({
   const { selectedDueDate, selectedDueTime, selectedEndTime } = values;
   const change = (changes: Partial<SlotValues>) => setValues({ ...values, ...changes });
 
-  /** Too soon, or the booking's own start. */
-  const faultOf = (start: Dayjs) => {
+  /** The warning for a start that is too soon, or equal to the booking's own. */
+  const warningFor = (start: Dayjs) => {
     if (start.isBefore(dayjs(currDate).add(1, 'hour'), 'minute')) return 'FLEXIBLE_BOOKING_WARNING';
     const own = momentAt(currentDueDate, clockOf(currentDueTime));
     return start.isSame(own, 'minute') ? 'FLEXIBLE_BOOKING_OVERLAPING' : undefined;
@@ -216,8 +216,8 @@ export function FlexibleTimeSlotEditor({
 
   const changeStart = (time: string) => {
     const start = momentAt(selectedDueDate, time);
-    const fault = faultOf(start);
-    if (fault) return warn(fault);
+    const warning = warningFor(start);
+    if (warning) return warn(warning);
     if (slots.some(({ start_time }) => clockOf(start_time) === time))
       warn('FLEXIBLE_BOOKING_OVERLAPING');
     change({ selectedDueTime: start, selectedEndTime: start.add(bookingDuration, 'minutes') });
@@ -228,8 +228,8 @@ export function FlexibleTimeSlotEditor({
     const isTaken = slots.some((slot) =>
       momentAt(slot.date, clockOf(slot.start_time)).isSame(start, 'minute'),
     );
-    const fault = faultOf(start) ?? (isTaken ? 'FLEXIBLE_BOOKING_OVERLAPING' : undefined);
-    if (fault) warn(fault);
+    const warning = warningFor(start) ?? (isTaken ? 'FLEXIBLE_BOOKING_OVERLAPING' : undefined);
+    if (warning) warn(warning);
     else onPressSave(values);
   };
 

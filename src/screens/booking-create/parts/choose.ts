@@ -11,11 +11,11 @@ import type { Language } from '@/store/languages/service';
 import type { Person, TranslatorLevel } from '@/store/translators';
 
 /*
- * What there is to choose from, and how a form asks for it. Each `choose…` opens a scene over the form;
- * going back from it changes nothing, and a choice comes to the function given last.
+ * The choices for the fields of an order. Each `choose…` function opens a picker screen and calls
+ * its last argument with the user's choice. Back cancels.
  */
 
-// Languages, and where people speak them.
+// Languages and countries.
 
 export const chooseLanguage = (
   current: Language | null | undefined,
@@ -38,11 +38,11 @@ export const chooseLanguages = (current: Language[], onChosen: (languages: Langu
     },
   });
 
-/** The customer's own, into which everything is interpreted. */
+/** The customer's own language, which is the target language of every order. */
 export const ownLanguage = (tenant: { default_to_language_id: Id }) =>
   getInfo('MULTI_TENANCY') ? tenant.default_to_language_id : Config.TO_LANGUAGE_ID;
 
-/** The countries and dialects that interpreters of a language can be asked from. */
+/** The countries in which a language is spoken, as choices for the interpreter's dialect. */
 export const countriesOf = (
   language: Language | null | undefined,
 ): (Option<string> & { code: string })[] =>
@@ -57,7 +57,7 @@ export const chooseInterpreters = (current: Person[], onChosen: (people: Person[
     pageParam: { type: 'multiple', initialValue: current, selectionsHandler: onChosen },
   });
 
-/** Of the customer's own department. */
+/** Offers the customers in the user's own department. */
 export const chooseColleague = (
   current: Person | null | undefined,
   onChosen: (colleague: Person) => void,
@@ -75,14 +75,14 @@ export const chooseColleague = (
     },
   });
 
-// Men or women, and how qualified.
+// Gender and qualification levels.
 
 export type Gender = 'male' | 'female';
 
-/** Levels go by their ids, which are known before their list has loaded. */
+/** Levels are stored by id, because an id is known before the list of levels has loaded. */
 export type Wishes = { genders: Gender[]; levelIds: number[] };
 
-/** A gender or a qualification level: they are chosen in one list, and told apart by their code. */
+/** A gender or a qualification level: one picker lists both. */
 export type LevelChoice = { code: string; name?: string } & Partial<Omit<TranslatorLevel, 'code'>>;
 
 export const genders = (): (LevelChoice & { code: Gender })[] => [
@@ -93,10 +93,10 @@ export const genders = (): (LevelChoice & { code: Gender })[] => [
 export const isGender = (choice: LevelChoice): choice is LevelChoice & { code: Gender } =>
   choice.code === 'male' || choice.code === 'female';
 
-/** A level that the texts don't know is called what the back-end calls it. */
+/** Levels without a translation are shown by the name that the server gives. */
 export const levelTitle = ({ code, name = code }: LevelChoice) => get(code.toUpperCase()) || name;
 
-/** Of those ids, the levels that are known by now. */
+/** The levels with these ids, as far as they have loaded. */
 export const knownLevels = (ids: readonly number[]) =>
   AppStore.getState().translators.translatorLevels.filter(({ id }) => ids.includes(id));
 
@@ -117,7 +117,7 @@ export const chooseLevels = (current: Wishes, onChosen: (wishes: Wishes) => void
   });
 };
 
-// How long, and how to meet.
+// Duration and booking type.
 
 export type Duration = (typeof BOOKING_DURATIONS)[number];
 
@@ -130,7 +130,7 @@ export const needsAddress = (type: BookingTypeCode) =>
 
 type TypeChoice = { code: BookingTypeCode; title: TextKey; description?: TextKey };
 
-/** The ways to meet that a customer may order. */
+/** The booking types that this customer may order. */
 export const bookingTypes = (allowed: readonly { booking_type?: string }[] = []): TypeChoice[] => {
   const may = (code: BookingTypeCode) => allowed.some(({ booking_type }) => booking_type === code);
   const choices: (TypeChoice | false)[] = [

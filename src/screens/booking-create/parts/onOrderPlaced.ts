@@ -3,7 +3,7 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import { isSameOrder } from '@/store/bookings/services/orders';
 import { useStore } from '@/store/kit/useStore';
 
-/** Calls back when the order was placed that a form has sent last. */
+/** Calls `finish` when the order that the form sent last has been placed. */
 export function useOnOrderPlaced(sent: () => BookingOrder | null, finish: () => void) {
   const placed = useStore((state) => state.bookings.createBookingResult);
   const compare = useEffectEvent(() => {

@@ -8,11 +8,11 @@ test.each([
   ['10:00', '09:00', -60],
   ['00:30', '23:30', 23 * 60],
   ['10:00', '10:00', 0],
-])('from %s to %s are %i minutes', (startTime, end, minutes) => {
+])('durationUntil: from %s to %s is %i minutes', (startTime, end, minutes) => {
   expect(durationUntil(end, { startTime, duration: 60 })).toBe(minutes);
 });
 
-test('an end that is more than a day away stays there until another is chosen', () => {
+test('durationUntil: keeps a duration of more than a day until the end time changes', () => {
   const order = { startTime: '10:00', duration: 26 * 60 };
   expect(durationUntil('12:00', order)).toBe(26 * 60);
   expect(durationUntil('12:30', order)).toBe(150);

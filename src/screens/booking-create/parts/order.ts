@@ -20,41 +20,45 @@ import type { Gender, Wishes } from './choose';
 type Entry<Name extends keyof ConfirmationFill> = Record<Name, string>;
 
 /**
- * What can be said of a booking, whether it is ordered, confirmed or changed. A form shows those fields
- * that it has rows for, and adds what only it asks for.
+ * The fields of a booking, for the forms that order, confirm or change one. Each form shows a part
+ * of them, and can add its own.
  */
 export type OrderFields = {
-  // Whom and when.
+  // Language, time and interpreter.
 
-  /** What is interpreted, or translated; null until it is chosen. */
+  /** The source language; null until it is chosen. */
   languageId: Id | null;
   type: BookingTypeCode;
-  /** "YYYY-MM-DD" and "HH:mm", with the seconds where a booking has some; "" until they are chosen. */
+  /**
+   * `dueDate` is "YYYY-MM-DD", `startTime` is "HH:mm" or "HH:mm:ss". Both are "" until they are
+   * chosen.
+   */
   dueDate: string;
   startTime: string;
-  /** Minutes, so that the end never drifts by a day. */
+  /** In minutes. The end time is calculated from it. */
   duration: number;
-  /** Other times at which it may begin. */
+  /** Alternative start times. */
   time_slots: TimeSlot[];
-  /** Null until the customer chooses, which leaves the usual ones. */
+  /** Null until the customer chooses: then the defaults from their profile apply. */
   wishes: Wishes | null;
   specificTranslators: Person[];
   specificCourse: Option[];
   selectedCountries: Option<string>[];
-  /** 1 asks for somebody from there alone. */
+  /** 1: only interpreters from the selected countries. 0: they are preferred. */
   countries_required: 0 | 1;
 
-  // Where.
+  // Place or meeting link.
 
   address: string;
   city: string;
-  // One entry at most, here and below, as the fields that suggest earlier ones keep it.
+  // The fields that suggest earlier entries work with lists. Only `emails` can have more than one
+  // entry.
   instructions: Entry<'instructions'>[];
-  /** The video provider's code. */
+  /** One of `VideoProvider`, or "". */
   skypeBookingVideoApp: string;
   videoUrl: string;
 
-  // By which names the customer knows it, and what else their contract asks for.
+  // References, and what else the customer's contract asks for.
 
   bookerName: Entry<'booker_name'>[];
   reference: Entry<'reference'>[];
@@ -63,28 +67,31 @@ export type OrderFields = {
   lma: string;
   client_phone: string;
 
-  // What the interpreter should know.
+  // Message to the interpreter.
 
   message: string;
-  /** What the booking's message has already, or takes over from another. */
+  /** Files that are on the server already: of this booking, or of the one that it copies. */
   messageAttachments: StoredFile[];
-  /** Picked here, and uploaded when all is sent. */
+  /** Files picked on this device. They are uploaded when the form is sent. */
   newFiles: LocalFile[];
 
-  // Who hears of it.
+  // Recipient of the confirmation.
 
-  /** An older booking may have no way. */
+  /** Null if the booking has no recipient. */
   selectedNotificationType: NotificationType['type'] | null;
   emails: Entry<'email'>[];
   fax: string;
   sms: string;
 
-  // What the customer would settle for, should nobody fit.
+  // Alternatives that the customer accepts if no interpreter matches.
 
   answers: Record<string, Answer>;
   selectedRelatedLanguages: Language[];
 
-  /** What the confirmation filled in by itself: where that was left alone, it may do so again. */
+  /**
+   * The values that the confirmation has prefilled. It may update them until the customer edits the
+   * field.
+   */
   proposed: Partial<OrderFields>;
 };
 
@@ -92,10 +99,13 @@ export type Answer = boolean | 'accept_phone_but_prefer_physical';
 
 export type OrderForm<Fields extends OrderFields = OrderFields> = Form<Fields>;
 
-/** That nothing was entered; a list that somebody has emptied is another one. */
-const nothing: never[] = [];
+/**
+ * The initial value of entry fields. Compared by identity: the confirmation prefills a field that
+ * has this list, but not one that the customer has emptied.
+ */
+const noEntries: never[] = [];
 
-/** What no booking fills: it is asked of a new order alone, or belongs to the form itself. */
+/** Fields that saved bookings don't have. Forms that change a booking start with these values. */
 export const newOrderOnlyFields = {
   specificTranslators: [],
   specificCourse: [],
@@ -107,7 +117,6 @@ export const newOrderOnlyFields = {
   proposed: {},
 } satisfies Partial<OrderFields>;
 
-/** An order of which nothing is said yet. */
 export const emptyOrder: OrderFields = {
   ...newOrderOnlyFields,
   languageId: null,
@@ -121,24 +130,24 @@ export const emptyOrder: OrderFields = {
   countries_required: 0,
   address: '',
   city: '',
-  instructions: nothing,
+  instructions: noEntries,
   skypeBookingVideoApp: '',
   videoUrl: '',
-  bookerName: nothing,
-  reference: nothing,
-  staffName: nothing,
+  bookerName: noEntries,
+  reference: noEntries,
+  staffName: noEntries,
   additionalField: '',
   message: '',
   messageAttachments: [],
   selectedNotificationType: null,
-  emails: nothing,
+  emails: noEntries,
   fax: '',
   sms: '',
 };
 
 export type EntryFieldName = 'emails' | 'bookerName' | 'reference' | 'staffName' | 'instructions';
 
-/** By which name the back-end knows the entries. */
+/** The server's name for each entry field. */
 export const entryName = {
   emails: 'email',
   bookerName: 'booker_name',
@@ -147,36 +156,40 @@ export const entryName = {
   instructions: 'instructions',
 } as const satisfies Record<EntryFieldName, keyof ConfirmationFill>;
 
-/** The one entry of a field, or none. */
+/** The value of an entry field with this text. */
 export const entryOf = <Name extends keyof ConfirmationFill>(
   name: Name,
   text: string | null | undefined,
-): Entry<Name>[] => (text ? [{ [name]: text } as Entry<Name>] : nothing);
+): Entry<Name>[] => (text ? [{ [name]: text } as Entry<Name>] : noEntries);
 
-/** The texts that were entered under a name before, the latest last; what is damaged among them is passed over. */
-export const enteredAs = (name: keyof ConfirmationFill, fills: readonly unknown[]): string[] =>
+/**
+ * What was entered for a field in earlier orders, the latest last. Malformed records are skipped.
+ */
+export const earlierEntries = (name: keyof ConfirmationFill, fills: readonly unknown[]): string[] =>
   fills.flatMap((fill) => {
     const text = hasFields(fill) ? (fill as Record<string, unknown>)[name] : undefined;
     return typeof text === 'string' ? text.trim() || [] : [];
   });
 
-/** The one gender that is asked for, or "" when either may come. */
+/** The requested gender, or "" if either is fine. */
 export const genderOf = (genders: readonly Gender[]) => (genders.length === 1 ? genders[0] : '');
 
-/** Who is told of a booking. A form shows the first of its ways, which may name nobody. */
-export const recipientFieldsOf = (told: readonly NotificationType[]) => {
-  const [emails, [fax = ''], [sms = '']] = (['email', 'fax', 'sms'] as const).map((way) =>
-    told.flatMap(({ type, recipient }) => (type === way && recipient) || []),
-  );
+/** The recipient fields of a form. It shows the type of the first recipient. */
+export const recipientFieldsOf = (notificationTypes: readonly NotificationType[]) => {
+  const recipientsByType = (wanted: NotificationType['type']) =>
+    notificationTypes.flatMap(({ type, recipient }) => (type === wanted && recipient) || []);
+  const emails = recipientsByType('email');
+  const [fax = ''] = recipientsByType('fax');
+  const [sms = ''] = recipientsByType('sms');
   return {
-    selectedNotificationType: told[0]?.type ?? null,
-    emails: emails.length ? emails.map((email) => ({ email })) : nothing,
+    selectedNotificationType: notificationTypes[0]?.type ?? null,
+    emails: emails.length ? emails.map((email) => ({ email })) : noEntries,
     fax,
     sms,
   };
 };
 
-/** The recipients, as the back-end is told. */
+/** The recipients, as the server expects them. */
 export const recipientsOf = ({
   selectedNotificationType: type,
   emails,
@@ -188,37 +201,47 @@ export const recipientsOf = ({
   return recipients.map((recipient) => ({ type, recipient }));
 };
 
-/** Which of the recipients is missing. */
-export const missingRecipient = (fields: OrderFields): string[] =>
-  recipientsOf(fields).some(({ recipient }) => recipient.trim()) || !fields.selectedNotificationType
-    ? []
-    : [fields.selectedNotificationType === 'email' ? 'emails' : fields.selectedNotificationType];
+/** The name of the recipient field if it is empty, as a list for `missingIn`. */
+export const missingRecipient = (fields: OrderFields): string[] => {
+  const type = fields.selectedNotificationType;
+  const hasRecipient = recipientsOf(fields).some(({ recipient }) => recipient.trim());
+  if (!type || hasRecipient) return [];
+  return [type === 'email' ? 'emails' : type];
+};
 
-/** The other times at which it may begin: once its day is changed, one of them may be its own. */
+/**
+ * The alternative times without the booking's own start: the customer may have moved the booking to
+ * one of them.
+ */
 export const otherTimes = ({ time_slots, dueDate, startTime }: OrderFields) =>
   time_slots.filter(
     ({ date, start_time }) => date !== dueDate || clockOf(start_time) !== clockOf(startTime),
   );
 
-/** In minutes. */
-const DAY = 24 * 60;
+const MINUTES_PER_DAY = 24 * 60;
 
-/** A night's work is no longer: an end before the start that is further away was hardly meant. */
-const NIGHT = DAY / 2;
+/**
+ * The longest booking over midnight, in minutes. If an end before the start would make it longer,
+ * it is taken for a mistake.
+ */
+const LONGEST_NIGHT = MINUTES_PER_DAY / 2;
 
-/** How long it takes if it ends at that time of day; less than nothing where that is before the start. */
+/**
+ * The duration of a booking that ends at this time of day. Negative if the end is before the start.
+ */
 export const durationUntil = (
   end: string,
   { startTime, duration }: Pick<OrderFields, 'startTime' | 'duration'>,
 ) => {
   const start = clockOf(startTime);
-  // Whoever only looks at an end that is more than a day away keeps it.
+  // The time picker doesn't know the day. If the time is unchanged, keep a duration of more than a
+  // day.
   if (end === laterBy(duration, start)) return duration;
-  const length = minutesBetween(start, end);
-  return end < start && length > NIGHT ? length - DAY : length;
+  const minutes = minutesBetween(start, end);
+  return end < start && minutes > LONGEST_NIGHT ? minutes - MINUTES_PER_DAY : minutes;
 };
 
-/** Whether it would be over before it begins, which the customer is told. */
+/** If the end isn't after the start, shows a message and returns true. */
 export const warnIfEndBeforeStart = ({ duration }: OrderFields) => {
   if (duration > 0) return false;
   showAlert(
@@ -228,13 +251,13 @@ export const warnIfEndBeforeStart = ({ duration }: OrderFields) => {
   return true;
 };
 
-/** However its digits are grouped: "070-123 45 67" is one. */
+/** Tested without separators, so that "070-123 45 67" is valid. */
 const SMS_NUMBER = /^\+?\d{10,12}$/;
 
-/** Whether text messages wouldn't reach their number, which the customer is told. */
+/** If the number for text messages is invalid, shows a message and returns true. */
 export const warnIfInvalidSmsNumber = ({ selectedNotificationType, sms }: OrderFields) => {
-  const isWrong =
+  const isInvalid =
     selectedNotificationType === 'sms' && !SMS_NUMBER.test(sms.replace(/[-\s.()]/g, ''));
-  if (isWrong) showAlert(get('APP_NAME'), 'Invalid SMS Number');
-  return isWrong;
+  if (isInvalid) showAlert(get('APP_NAME'), 'Invalid SMS Number');
+  return isInvalid;
 };
