@@ -25,7 +25,11 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { EditFrame, ReferenceFields, type ToChange } from '@/screens/booking-create/edit/EditFrame';
+import {
+  EditFrame,
+  ReferenceFields,
+  type EditProps,
+} from '@/screens/booking-create/edit/EditFrame';
 import { buildChange } from '@/screens/booking-create/edit/formMapping';
 import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
@@ -147,7 +151,7 @@ function PriceRow({ form }: Props) {
 }
 
 /** Changes a translation that was ordered before. */
-export const EditTextTranslation = (opened: ToChange) => (
+export const EditTextTranslation = (opened: EditProps) => (
   <EditFrame {...opened} open={createTranslationEditForm} Form={Change} />
 );
 

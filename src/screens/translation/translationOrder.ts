@@ -12,11 +12,7 @@ import {
   missingSharedFields,
   sharedOrderFields,
 } from '@/screens/booking-create/edit/changeBooking';
-import {
-  describeTopic,
-  topicOfField,
-  type FormMapping,
-} from '@/screens/booking-create/edit/formMapping';
+import { bookingTopics, type FormMapping } from '@/screens/booking-create/edit/formMapping';
 import { emptyOrder, type OrderFields, type OrderForm } from '@/screens/booking-create/parts/order';
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
@@ -180,36 +176,38 @@ const documentsOf = ({ text_translation: text }: Booking) => (text?.files ?? [])
 
 /** How a form sees a translation that was ordered before. */
 export const translationMapping: FormMapping<TranslationFields> = {
-  titles: {
-    ...topicOfField,
-    toLanguageIds: 'TARGET_LANGUAGE',
-    descriptions: 'DESCRIPTION_OF_TEXT',
-    textTransType: 'TEXT_TO_TRANSLATE',
-    textToTranslate: 'TEXT_TO_TRANSLATE',
-    selectedTranslatorQualificationLevel: 'TRANSLATOR_QUALIFICATION_LEVELS',
-    isStamped: 'ALTERNATIVE',
-    isConfidential: 'ALTERNATIVE',
-    deliverWith: 'ALTERNATIVE',
-    telephone: 'TELEPHONE',
-    attachments: null,
-    attachmentsToRemove: null,
-    isAutoPriceEnabled: null,
-    uploading: null,
-  },
-  describe: {
-    ...describeTopic,
-    TARGET_LANGUAGE: ({ toLanguageIds }) => toLanguageIds.map((id) => languageById(id).language),
-    TEXT_TO_TRANSLATE: ({ textToTranslate }) => textToTranslate,
-    TRANSLATOR_QUALIFICATION_LEVELS: ({ selectedTranslatorQualificationLevel: level }) =>
-      TRANSLATOR_QUALIFICATION_LEVELS.flatMap(({ value, text }) =>
-        value === level ? get(text) : [],
-      ),
-    ALTERNATIVE: ({ isStamped, isConfidential, deliverWith }) => [
-      isStamped && get('NEED_TO_DOCUMENT_THE_DOCUMENT'),
-      isConfidential && get('IS_DOCUMENT_CONFIDENTIAL'),
-      get(deliverWith === 'mail' ? 'MAIL' : 'DO_NOT_SEND_DOCUMENTS_BY_MAIL'),
-    ],
-  },
+  topics: [
+    ...bookingTopics,
+    {
+      title: 'TARGET_LANGUAGE',
+      fields: ['toLanguageIds'],
+      describe: ({ toLanguageIds }) => toLanguageIds.map((id) => languageById(id).language),
+    },
+    { title: 'DESCRIPTION_OF_TEXT', fields: ['descriptions'] },
+    {
+      title: 'TEXT_TO_TRANSLATE',
+      fields: ['textTransType', 'textToTranslate'],
+      describe: ({ textToTranslate }) => textToTranslate,
+    },
+    {
+      title: 'TRANSLATOR_QUALIFICATION_LEVELS',
+      fields: ['selectedTranslatorQualificationLevel'],
+      describe: ({ selectedTranslatorQualificationLevel: level }) =>
+        TRANSLATOR_QUALIFICATION_LEVELS.flatMap(({ value, text }) =>
+          value === level ? get(text) : [],
+        ),
+    },
+    {
+      title: 'ALTERNATIVE',
+      fields: ['isStamped', 'isConfidential', 'deliverWith'],
+      describe: ({ isStamped, isConfidential, deliverWith }) => [
+        isStamped && get('NEED_TO_DOCUMENT_THE_DOCUMENT'),
+        isConfidential && get('IS_DOCUMENT_CONFIDENTIAL'),
+        get(deliverWith === 'mail' ? 'MAIL' : 'DO_NOT_SEND_DOCUMENTS_BY_MAIL'),
+      ],
+    },
+    { title: 'TELEPHONE', fields: ['telephone'] },
+  ],
   fieldsOf(booking) {
     const { text_translation: text, to_language_id } = booking;
     return {

@@ -15,7 +15,7 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
-import { EditFrame, ReferenceFields, StoredFiles, type ToChange } from '../edit/EditFrame';
+import { EditFrame, ReferenceFields, StoredFiles, type EditProps } from '../edit/EditFrame';
 import { buildChange } from '../edit/formMapping';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
@@ -30,7 +30,7 @@ import {
   type MessageForm,
 } from './message';
 
-/** Orders that an interpreter phones somebody and passes on a message. */
+/** Orders a message, which an interpreter passes on by phone. */
 export function ConveyingService() {
   const [form, setForm] = useState(() => newMessage());
   const sent = useRef<BookingOrder>(null);
@@ -63,8 +63,8 @@ export function ConveyingService() {
   );
 }
 
-/** Changes a message that was ordered before. */
-export const EditConveyingService = (opened: ToChange) => (
+/** The form that changes a message. */
+export const EditConveyingService = (opened: EditProps) => (
   <EditFrame {...opened} open={createMessageEditForm} Form={Form} />
 );
 
@@ -105,7 +105,7 @@ function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
   );
 }
 
-/** What is to be said, in which language, by when and to whom. */
+/** The message with its language, deadline and phone number. */
 const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNode }) => (
   <>
     <LanguageRow form={form} />

@@ -27,7 +27,7 @@ const write = (key: TextKey, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);
 const inFront = (key: string) => act(() => until(() => app.scenes.at(-1)?.key === key));
 
-describe('an order', () => {
+describe('ConveyingService', () => {
   const filled = () => {
     const form = newMessage();
     form.set({
@@ -40,7 +40,7 @@ describe('an order', () => {
     return form;
   };
 
-  test('says beside each field what is missing', async () => {
+  test('marks each missing field', async () => {
     await render(<ConveyingService />, session.store);
     await press(get('BOOK'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(5);
@@ -53,7 +53,7 @@ describe('an order', () => {
     expect(app.scenes).toEqual([]);
   });
 
-  test('leaves its message for the next one, and not what was entered to confirm it', async () => {
+  test('keeps the message for the next order, but not what was entered in the confirmation', async () => {
     const confirm = async () => {
       await press(get('BOOK'));
       await inFront('bookingConfirmation');
@@ -85,7 +85,7 @@ describe('an order', () => {
     expect(next.form.get().message).toBe('');
   });
 
-  test('holds the whole message', () => {
+  test('sends the whole message', () => {
     const { tenant } = session.store.getState().user;
     expect(toMessageRequest(filled().get(), tenant)).toEqual({
       type: 'convey',
@@ -111,18 +111,18 @@ describe('an order', () => {
     ['false', 1],
     ['true', 0],
     [undefined, 0],
-  ])('takes files where the edition allows it (%s)', async (setting, boxes) => {
+  ])('with CONVEYING_RESTRICTIONS %j, shows %i fields for files', async (setting, fields) => {
     const before = Config.CONVEYING_RESTRICTIONS;
     Config.CONVEYING_RESTRICTIONS = setting;
     await render(<ConveyingService />, session.store);
-    expect(screen.queryAllByText(get('CLICK_ICON_TO_UPLOAD_DOCUMENT'))).toHaveLength(boxes);
+    expect(screen.queryAllByText(get('CLICK_ICON_TO_UPLOAD_DOCUMENT'))).toHaveLength(fields);
     Config.CONVEYING_RESTRICTIONS = before;
   });
 
   test.each([
-    ['by mail', { type: 'email', recipient: 'karin@example.com' }, false],
-    ['by fax where that is usual', { type: 'fax', recipient: '031123456' }, true],
-  ])('can be confirmed the short way, which tells %s', async (_way, told, enabled) => {
+    ['by e-mail', { type: 'email', recipient: 'karin@example.com' }, false],
+    ['by fax if the customer has that enabled', { type: 'fax', recipient: '031123456' }, true],
+  ])('the short confirmation is sent %s', async (_type, recipient, enabled) => {
     const { userDetails } = session.store.getState().user;
     const fax = { notification_type: 'fax', enabled, default_recipient: '031123456' };
     session.store.dispatch({
@@ -141,11 +141,11 @@ describe('an order', () => {
     await inFront('bookingDetails');
     const { convey, notification_types } = session.server.data.bookings.at(-1)!;
     expect(convey).toMatchObject({ message: 'Bring your papers.', phone: '0730001122' });
-    expect(notification_types).toEqual([told]);
+    expect(notification_types).toEqual([recipient]);
   });
 });
 
-describe('a change', () => {
+describe('EditConveyingService', () => {
   const file = { id: 7, path: 'letter', type: 'pdf', name: 'letter.pdf' };
   const kept = (changes = {}) =>
     session.addBooking({
@@ -178,19 +178,19 @@ describe('a change', () => {
     await render(<EditConveyingService booking={booking} />, session.store);
   };
 
-  test('is sent with all the rest of the message, once that is there', async () => {
+  test('loads the whole message first, and then saves only the edited field', async () => {
     const booking = kept();
-    // Of another booking: its details must not get into this form.
+    // The details of another booking must not get into this form.
     session.store.dispatch({
       type: 'SET_BOOKING_DETAILS',
       payload: { id: 1, convey: { message: 'Somebody else’s' } } as never,
     });
-    const answer = session.server.hold(`/bookings/${booking.id}`);
+    const respond = session.server.hold(`/bookings/${booking.id}`);
     await open(booking);
     expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
-    answer();
+    respond();
     await screen.findByDisplayValue('Bring your papers.');
-    // A colleague is faster.
+    // A colleague saves another field first.
     booking.convey = { ...booking.convey!, message: 'Bring your passport.' };
     await write('PATIENT_PHONE', '0739998877');
     await press(get('SAVE'));
@@ -210,14 +210,14 @@ describe('a change', () => {
     });
   });
 
-  test('of an older message shows no “null” where that has no instructions', async () => {
+  test('shows no “null” if an older message has no instructions', async () => {
     const convey = { id: 9, message: 'Hej', phone: '0730001122', additional_info: 'null' };
     await open(kept({ convey: convey as never }));
     await screen.findByDisplayValue('Hej');
     expect(screen.queryByDisplayValue('null')).toBeNull();
   });
 
-  test('is not sent without the number that hears of it, and can be left so', async () => {
+  test('requires the fax number of the confirmation, and can be left without saving', async () => {
     await open(kept({ notification_types: [{ type: 'fax', recipient: '031123456' }] }));
     await screen.findByDisplayValue('031123456');
     await write('FAX', '');
@@ -228,14 +228,14 @@ describe('a change', () => {
     expect(app.scenes).toEqual([{ key: 'subCustomerMyBooking' }]);
   });
 
-  test('of what an interpreter has agreed to comes too late, but for the rest', async () => {
+  test('locks the message and new references when it is too late, but not the phone number', async () => {
     const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
     await open(kept({ status_id: 2, translator_id: 202, due }));
     await screen.findByDisplayValue('Bring your papers.');
     await write('MESSAGE_TO_BE_CONVEYED', 'Something else');
-    // The change that was saved before may still open its booking over it.
-    const said = app.scenes.map(({ params }) => String(params?.label)).join();
-    expect(said).toContain(get('MESSAGE_TO_BE_CONVEYED'));
+    // The details of the booking saved in an earlier test may open with a delay.
+    const messages = app.scenes.map(({ params }) => String(params?.label)).join();
+    expect(messages).toContain(get('MESSAGE_TO_BE_CONVEYED'));
     screen.getByDisplayValue('Bring your papers.');
     await write('PATIENT_PHONE', '0739998877');
     screen.getByDisplayValue('0739998877');

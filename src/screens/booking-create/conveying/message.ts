@@ -5,19 +5,19 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
 import { fieldsOf, lockOf, missingSharedFields, sharedOrderFields } from '../edit/changeBooking';
-import { describeTopic, topicOfField, type FormMapping } from '../edit/formMapping';
+import { bookingTopics, type FormMapping } from '../edit/formMapping';
 import { ownLanguage } from '../parts/choose';
 import { emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
 
 type Message = {
-  /** Null until something is typed; what is emptied again the back-end judges. */
+  /** Null until something is typed. The server validates texts that were emptied again. */
   conveyMessage: string | null;
   phoneNumber: string | null;
-  /** What else the interpreter should know. */
+  /** Further instructions for the interpreter. */
   conveyInstructions: string | null;
 };
 
-/** A message that somebody is phoned about, by its date and time at the latest. */
+/** A message that an interpreter passes on by phone, by its date and time at the latest. */
 export type MessageFields = OrderFields & Message;
 export type MessageForm = OrderForm<MessageFields>;
 
@@ -25,11 +25,11 @@ export type MessageForm = OrderForm<MessageFields>;
 const DURATION = 20;
 
 const missingIn = (fields: MessageFields): string[] => {
-  const needed = ['languageId', 'conveyMessage', 'dueDate', 'startTime', 'phoneNumber'] as const;
-  return needed.filter(
-    (field) =>
-      fields[field] === null || ((field === 'dueDate' || field === 'startTime') && !fields[field]),
-  );
+  const required = ['languageId', 'conveyMessage', 'phoneNumber'] as const;
+  return [
+    ...required.filter((field) => fields[field] === null),
+    ...(['dueDate', 'startTime'] as const).filter((field) => !fields[field]),
+  ];
 };
 
 export const newMessage = (message: Partial<MessageFields> = {}): MessageForm =>
@@ -44,7 +44,9 @@ export const newMessage = (message: Partial<MessageFields> = {}): MessageForm =>
     { missingIn },
   );
 
-/** The form after its order: the message stays in it, and what its confirmation asked for goes. */
+/**
+ * The form for the next order. It keeps the message, but not what was entered in the confirmation.
+ */
 export const nextMessage = (form: MessageForm): MessageForm => {
   const { languageId, conveyMessage, conveyInstructions, phoneNumber, ...fields } = form.get();
   const { dueDate, startTime, newFiles } = fields;
@@ -52,7 +54,7 @@ export const nextMessage = (form: MessageForm): MessageForm => {
   return newMessage({ ...message, dueDate, startTime, newFiles });
 };
 
-/** The order that the form comes to; its confirmation adds whom to tell. */
+/** The order as the server expects it. The confirmation adds the recipients. */
 export const toMessageRequest = (fields: MessageFields, tenant: Tenant): BookingOrder => ({
   type: 'convey',
   is_immediate: 0,
@@ -72,15 +74,14 @@ export const toMessageRequest = (fields: MessageFields, tenant: Tenant): Booking
   convey_files: fields.newFiles,
 });
 
-/** How a form sees a message that was ordered before. */
+/** Maps a saved message to its edit form and back. */
 export const messageMapping: FormMapping<MessageFields> = {
-  titles: {
-    ...topicOfField,
-    conveyMessage: 'MESSAGE_TO_BE_CONVEYED',
-    conveyInstructions: 'OTHER_INSTRUCTIONS_TO_INTERPRETER',
-    phoneNumber: 'PATIENT_PHONE',
-  },
-  describe: describeTopic,
+  topics: [
+    ...bookingTopics,
+    { title: 'MESSAGE_TO_BE_CONVEYED', fields: ['conveyMessage'] },
+    { title: 'OTHER_INSTRUCTIONS_TO_INTERPRETER', fields: ['conveyInstructions'] },
+    { title: 'PATIENT_PHONE', fields: ['phoneNumber'] },
+  ],
   fieldsOf: (booking) => ({
     ...fieldsOf(booking),
     conveyMessage: booking.convey?.message ?? '',

@@ -17,7 +17,7 @@ import { appSettingsFor } from '../../../../dev-server';
 import type { OrderFields } from '../parts/order';
 import { bookingMapping, createEditForm } from './changeBooking';
 import { EditBooking } from './EditBooking';
-import type { ToChange } from './EditFrame';
+import type { EditProps } from './EditFrame';
 import { buildChange } from './formMapping';
 
 const session = openSession();
@@ -27,7 +27,7 @@ type Kept = ReturnType<typeof session.addBooking>;
 
 beforeEach(async () => {
   alert.mockClear();
-  // An address that is looked up brings its city, also after that was emptied.
+  // Without Google's services, no lookup refills an emptied city.
   startGoogleServices({});
   await session.signIn(101);
 });
@@ -35,16 +35,16 @@ beforeEach(async () => {
 const accepted = { status_id: 2, translator_id: 201 };
 const inThreeDays = dayjs().add(3, 'days').format('YYYY-MM-DD');
 
-/** A booking that says as much as one can. */
+/** A booking with every field filled in. */
 const rich: Partial<Kept> = {
   type: 'physical',
   due: `${inThreeDays} 10:00:00`,
   duration: 90,
   customer_id: 101,
-  // It wasn't ordered in the app.
+  // Another target language than that of orders from the app.
   to_language_id: 15,
   gender: 'female',
-  // The last is one that nobody is offered.
+  // The list of levels doesn't have the last one.
   translator_level_ids: [2, 5],
   countries: ['SY'],
   countries_required: true,
@@ -65,7 +65,9 @@ const rich: Partial<Kept> = {
   messages: { id: 900, message: 'Ring på klockan', files: [] },
 };
 
-/** Opens the form with what the list knows of the booking, to which something may have happened `since`. */
+/**
+ * Opens the form from the list of bookings. `since` changes the booking after that list was loaded.
+ */
 const open = async (changes: Partial<Kept>, since: Partial<Kept> = {}) => {
   const kept = session.addBooking(changes);
   const before = structuredClone(kept);
@@ -104,7 +106,7 @@ const save = async () => {
 
 const sorted = ({ notification_types: all, ...rest }: Kept) => ({
   ...rest,
-  // Either way of saying that anybody may come.
+  // Both null and "" mean any gender.
   gender: rest.gender ?? '',
   updated_at: '',
   notification_types: [...all].sort((one, other) => one.recipient.localeCompare(other.recipient)),
@@ -118,15 +120,18 @@ const numbers = ['0701234567', '0707654321'].map(
 );
 
 test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
-  ['that says all it can', rich],
+  ['with every field filled in', rich],
   ['by phone', {}],
   ['over midnight', { due: `${inThreeDays} 23:30:00`, duration: 90 }],
   ['that lasts longer than a day', { duration: 26 * 60 }],
-  ['for now', { is_immediate: true, due: `${inThreeDays} 10:00:17`, translator_level_ids: [3] }],
-  ['by fax', { notification_types: [{ type: 'fax', recipient: '031123456' }] }],
-  ['that is told to two numbers', { notification_types: numbers }],
   [
-    'of which a colleague has others told, too',
+    'that is immediate',
+    { is_immediate: true, due: `${inThreeDays} 10:00:17`, translator_level_ids: [3] },
+  ],
+  ['that is confirmed by fax', { notification_types: [{ type: 'fax', recipient: '031123456' }] }],
+  ['that is confirmed to two mobile numbers', { notification_types: numbers }],
+  [
+    'to which a colleague adds a recipient',
     { notification_types: numbers },
     {},
     { notification_types: [{ type: 'email', recipient: 'bo@example.com' }, ...numbers] },
@@ -136,18 +141,23 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
     { type: 'video_skype', video_booking: { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } },
   ],
   [
-    'at Clinic24, which has given the link',
+    'at Clinic24, with a generated link',
     { type: 'video_skype', video_booking: { id: 1, provider: 'clinic', url: 'https://c24.se/1' } },
   ],
-  ['whose other time was withdrawn since the list was loaded', rich, { time_slots: [] }],
-  ['that a colleague changes meanwhile', rich, {}, { address: 'Storgatan 1', reference: '5C' }],
-])('of a booking %s only the message is saved', async (_what, changes, ...others) => {
+  ['whose alternative time was removed after the list had loaded', rich, { time_slots: [] }],
+  [
+    'that a colleague edits at the same time',
+    rich,
+    {},
+    { address: 'Storgatan 1', reference: '5C' },
+  ],
+])('saves only the edited message of a booking %s', async (_booking, changes, ...others) => {
   const [since, meanwhile] = others;
   const { kept, before } = await open(changes, since);
   Object.assign(kept, meanwhile);
   await write('Knacka');
   await save();
-  // Its room is the back-end's own.
+  // The server gives the video room a new id.
   expect(sorted(kept)).toEqual({
     ...sorted({ ...before, ...since, ...meanwhile }),
     video_booking: before.video_booking && { ...before.video_booking, id: expect.any(Number) },
@@ -155,14 +165,14 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   });
 });
 
-test('other times that are judged for nobody stay on the booking', async () => {
+test('keeps alternative times that only the list of bookings has', async () => {
   const { kept } = await open(rich);
   const booking = await BookingApi.getBookingById(kept.id);
   booking.booking_time_slots = booking.acceptable_booking_dates!.splice(0).slice(1);
   expect(createEditForm(booking).get().time_slots).toHaveLength(1);
 });
 
-test('what others have changed, too, is told, and who saves again has decided', async () => {
+test('shows a concurrent change of the same field, and saves over it at the second attempt', async () => {
   const { kept } = await open(rich);
   const [messages, due] = [{ ...kept.messages!, message: 'Ring' }, `${inThreeDays} 11:00:00`];
   Object.assign(kept, { messages, due });
@@ -179,8 +189,8 @@ test('what others have changed, too, is told, and who saves again has decided', 
   expect(kept).toMatchObject({ due, messages: { message: 'Knacka' } });
 });
 
-test('what an interpreter accepts meanwhile stays as they know it, and its form opens anew', async () => {
-  // The list still shows it as another's, who has given it back.
+test('reloads the form when an interpreter accepts meanwhile, and changes nothing that they agreed to', async () => {
+  // The list still shows an interpreter who has cancelled since.
   const { kept } = await open({ ...rich, ...accepted }, { status_id: 1, translator_id: null });
   Object.assign(kept, { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] });
   const agreed = structuredClone(kept);
@@ -197,10 +207,10 @@ test('what an interpreter accepts meanwhile stays as they know it, and its form 
   });
   expect(app.scenes.pop()!.params!.label).toBe(get('ACCEPTED_MEANWHILE'));
   expect(kept).toEqual(agreed);
-  await screen.rerender(<EditBooking {...(app.scenes.at(-1)!.params as ToChange)} />);
+  await screen.rerender(<EditBooking {...(app.scenes.at(-1)!.params as EditProps)} />);
   await screen.findByRole('button', { name: /^Start time.*13:00/ });
   expect(screen.queryByLabelText(get('CITY'))).toBeNull();
-  // What was typed beside it is still there.
+  // The form has kept the edits that are still allowed.
   await save();
   expect(kept).toMatchObject({
     ...agreed,
@@ -209,7 +219,7 @@ test('what an interpreter accepts meanwhile stays as they know it, and its form 
   });
 });
 
-test('all of a booking can be told in words', async () => {
+test('describes every topic in words', async () => {
   const { kept } = await open(rich);
   const languages = [{ id: kept.from_language_id, name: 'Arabic', language: 'Arabic' }];
   const heard = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
@@ -233,19 +243,23 @@ const slot = { date: inThreeDays, start_time: '13:00:00', end_time: '14:30:00' }
 const zoom = { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } as const;
 
 test.each<[string, Partial<OrderFields>, Partial<Booking>]>([
-  ['a text without its last blank', { message: 'Ring ' }, { messages: { id: 1, message: 'Ring' } }],
-  ['nobody who is told', { emails: [] }, { notification_types: [] }],
+  [
+    'a text without its trailing space',
+    { message: 'Ring ' },
+    { messages: { id: 1, message: 'Ring' } },
+  ],
+  ['no recipients', { emails: [] }, { notification_types: [] }],
   [
     'Clinic24 in place of a link',
     { skypeBookingVideoApp: 'clinic' },
     { video_booking: { ...zoom, provider: 'clinic', url: '' } },
   ],
   [
-    'another time that ends later',
+    'an alternative time that ends later',
     { time_slots: [{ ...slot, end_time: '15:00' }] },
     { booking_time_slots: [{ ...slot, id: 8, end_time: '15:00:00' }] },
   ],
-])('what the agency keeps of a change is known again: %s', (_what, entered, saved) => {
+])('recognizes a change that the server has saved: %s', (_change, entered, saved) => {
   const booking: Booking = {
     id: 1,
     type: 'video_skype',
@@ -266,7 +280,7 @@ test.each<[string, Partial<OrderFields>, Partial<Booking>]>([
   ]);
 });
 
-test('an offered meeting at Clinic24 can be held elsewhere', async () => {
+test('clears the link when a meeting moves from Clinic24 to another platform', async () => {
   await open({
     status_id: 16,
     type: 'video_skype',
@@ -274,17 +288,17 @@ test('an offered meeting at Clinic24 can be held elsewhere', async () => {
   });
   await press(new RegExp(`^${get('VIDEO_APPLICATION').trim()}`));
   await act(() => app.scenes.pop()!.params!.onFinish([{ id: 'zoom', name: 'Zoom' }]));
-  // Nobody meets there by the link that Clinic24 has given.
+  // The link that Clinic24 has generated only works there.
   expect(screen.getByLabelText(get('VIDEO_URL')).props.value).toBe('');
 });
 
-test('nothing is sent for a form that was left as it was', async () => {
+test('sends nothing when nothing was edited', async () => {
   await open(rich);
   await save();
   expect(session.requestLines('PUT')).toEqual([]);
 });
 
-test('what was changed is saved, and all the rest is kept', async () => {
+test('saves the edited fields and keeps the others', async () => {
   const { kept, before } = await open(rich);
   await write('Knacka');
   await press(/^Select language/);
@@ -294,14 +308,14 @@ test('what was changed is saved, and all the rest is kept', async () => {
   expect(sorted(kept)).toEqual({
     ...sorted(before),
     from_language_id: 1,
-    // They belong to the language.
+    // Countries belong to the language.
     countries: [],
     countries_required: false,
     messages: { id: 900, message: 'Knacka', files: [] },
   });
 });
 
-test('who chooses the same language again keeps the countries', async () => {
+test('keeps the countries when the same language is selected again', async () => {
   const { kept } = await open(rich);
   await press(/^Select language/);
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
@@ -310,7 +324,7 @@ test('who chooses the same language again keeps the countries', async () => {
   expect(kept.countries).toEqual(['SY']);
 });
 
-test('a text that is emptied is gone from the booking', async () => {
+test('clears emptied texts on the server', async () => {
   const { kept, before } = await open(rich);
   await write('');
   for (const name of ['4B', 'Bo', 'Andra våningen'])
@@ -328,11 +342,11 @@ test('a text that is emptied is gone from the booking', async () => {
 const nowhere = { address: 'Storgatan 20', city: '' };
 
 test.each<[string, Partial<Kept>, string, string]>([
-  ['of another town', {}, 'Nygatan 1, Malmö', ''],
+  ['in another town', {}, 'Nygatan 1, Malmö', ''],
   ['in the same street', {}, 'Karl Johansgatan 29 B', 'Göteborg'],
   ['on another floor', {}, 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
   ['in a street that many towns have', nowhere, 'Storgatan 20, 2 tr', ''],
-])('an address %s that is typed has its own city, or none', async (_, own, address, city) => {
+])('saves the matching city, or none, for a typed address %s', async (_, own, address, city) => {
   startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
   const { kept } = await open({ ...rich, ...own, type: 'video_physical' });
   await act(() => until(() => session.requestLines('geocode').length > 0));
@@ -342,7 +356,7 @@ test.each<[string, Partial<Kept>, string, string]>([
   expect(kept).toMatchObject({ address, city });
 });
 
-test('an address that is chosen again keeps its city', async () => {
+test('keeps the city when the same address is selected again', async () => {
   startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
   const place = { address: 'Stora Nygatan 31, 211 37 Malmö, Sverige', city: 'Malmö' };
   const { kept } = await open({ ...rich, ...place, type: 'video_physical' });
@@ -353,7 +367,7 @@ test('an address that is chosen again keeps its city', async () => {
   expect(kept).toMatchObject(place);
 });
 
-test('a call that was accepted can become a meeting, whose place is asked for', async () => {
+test('requires an address when an accepted phone call becomes a meeting', async () => {
   const due = dayjs().add(9, 'days').format('YYYY-MM-DD 10:00:00');
   const { kept } = await open({ ...accepted, due });
   await fireEvent.press(screen.getByRole('radio', { name: get('PHYSICAL') }));
@@ -368,7 +382,7 @@ test.each([
   [/^Start time/, 90],
   [/^End time/, 26 * 60],
 ])(
-  'a time that is looked at and left leaves the booking as long as it was (%s)',
+  'keeps the duration when a time picker is confirmed without a change (%s)',
   async (row, duration) => {
     const { kept } = await open({ ...rich, time_slots: [], duration });
     await press(row);
@@ -378,7 +392,7 @@ test.each([
   },
 );
 
-test('what is needed is said when it is gone, and nothing is sent', async () => {
+test('marks missing fields and sends nothing', async () => {
   await open(rich);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), '');
   await press(get('SAVE'));
@@ -387,28 +401,33 @@ test('what is needed is said when it is gone, and nothing is sent', async () => 
 });
 
 test.each([
-  ['has agreed to', accepted, {}],
-  ['agreed to since the list was loaded', {}, accepted],
-])('what an interpreter %s can’t be changed late', async (_what, before, since) => {
-  const due = dayjs().add(3, 'hours').format('YYYY-MM-DD HH:mm:ss');
-  await open({ ...rich, time_slots: [], due, ...before }, since);
-  await press(/^Select language/);
-  const { key, params } = app.scenes.pop()!;
-  expect([key, params!.label]).toEqual([
-    'notificationModal',
-    get('DISABLED_DUETO_LATE_CANCEL', { time: due, fieldName: get('LANGUAGE') }),
-  ]);
-  await write('Knacka');
-  expect(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
-});
+  ['has accepted', accepted, {}],
+  ['accepted after the list had loaded', {}, accepted],
+])(
+  'locks a booking shortly before its start if an interpreter %s',
+  async (_when, before, since) => {
+    const due = dayjs().add(3, 'hours').format('YYYY-MM-DD HH:mm:ss');
+    await open({ ...rich, time_slots: [], due, ...before }, since);
+    await press(/^Select language/);
+    const { key, params } = app.scenes.pop()!;
+    expect([key, params!.label]).toEqual([
+      'notificationModal',
+      get('DISABLED_DUETO_LATE_CANCEL', { time: due, fieldName: get('LANGUAGE') }),
+    ]);
+    await write('Knacka');
+    expect(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe(
+      'Ring på klockan',
+    );
+  },
+);
 
 test.each([
-  ['the whole booking is there', '/core/bookings/'],
-  ['it is known how late that is', 'invoice-lcr'],
-])('nothing can be saved before %s', async (_what, missing) => {
+  ['the booking', '/core/bookings/'],
+  ['its late-cancellation rule', 'invoice-lcr'],
+])('shows no Save button until %s has loaded', async (_record, path) => {
   const { id } = session.addBooking({ ...rich, ...accepted });
   const listed = { id, type: 'physical', status_id: 1 } as Booking;
-  session.server.fail(missing, 0, '', 1);
+  session.server.fail(path, 0, '', 1);
   await render(<EditBooking booking={listed} />, session.store);
   await screen.findByText(get('NETWORK_ERROR'));
   expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
@@ -416,7 +435,7 @@ test.each([
   await screen.findByRole('button', { name: get('SAVE') });
 });
 
-test('a file whose deletion went unheard leaves the form with the next press', async () => {
+test('removes a deleted file at the next tap if the first response was lost', async () => {
   const file = { id: 9, name: 'Kallelse.pdf', path: 'files/kallelse', type: 'pdf' };
   const { kept } = await open({ messages: { id: 900, message: '', files: [file] } });
   const name = `${get('DELETE')}, ${get('ATTACHMENT')} 1`;

@@ -48,11 +48,11 @@ import {
   showsLink,
   showsPlace,
 } from './changeBooking';
-import { EditFrame, ReferenceFields, StoredFiles, type ToChange } from './EditFrame';
+import { EditFrame, ReferenceFields, StoredFiles, type EditProps } from './EditFrame';
 import { buildChange } from './formMapping';
 
-/** Changes a booking that was ordered before. */
-export function EditBooking(opened: ToChange) {
+/** The form that changes a booking. */
+export function EditBooking(opened: EditProps) {
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {
     if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
@@ -70,7 +70,7 @@ function Form({ booking, form }: FormProps) {
       onSubmit={save}
       renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
     >
-      {isOpen(booking) && <WhomAndWhen booking={booking} form={form} />}
+      {isOpen(booking) && <Requirements booking={booking} form={form} />}
       <CountryPreferenceSelector form={form} />
       <Meeting booking={booking} form={form} />
       <ReferenceFields booking={booking} form={form} />
@@ -88,7 +88,7 @@ function Form({ booking, form }: FormProps) {
   );
 }
 
-/** Where to meet: of the type as it is chosen now. */
+/** The meeting link or the address, for the selected booking type. */
 function Meeting({ booking, form }: FormProps) {
   const type = useField(form, (fields) => fields.type);
   return (
@@ -107,8 +107,8 @@ function Meeting({ booking, form }: FormProps) {
   );
 }
 
-/** Everything that decides who can take the booking. */
-function WhomAndWhen({ booking, form }: FormProps) {
+/** The fields that decide which interpreters match. */
+function Requirements({ booking, form }: FormProps) {
   const wishes = useField(form, (fields) => fields.wishes!);
   return (
     <>
@@ -132,7 +132,7 @@ function Times({ booking, form }: FormProps) {
   const hasSlots = useField(form, (fields) => fields.time_slots.length > 0);
   const isFixed = booking.status_id === BookingStatus.assigned;
   const changeStart = (startTime: string) => {
-    // Whoever only looks at it keeps the length, too.
+    // The picker also reports an unchanged time: keep the duration then.
     if (startTime === clockOf(form.get().startTime) || form.warnIfLocked('START_TIME')) return;
     form.set({ startTime, duration: HOUR });
   };
@@ -156,7 +156,7 @@ function Times({ booking, form }: FormProps) {
   );
 }
 
-/** Saves the change when the customer has agreed to it. */
+/** Saves the change after the customer has confirmed it. */
 const useSave = (booking: Booking, form: OrderForm) => {
   const { validateEditBooking } = useActions(bookings);
 
@@ -177,8 +177,8 @@ type ModalProps = {
   proceed: () => void;
 };
 
-/** The scene below has to be in front again before it is left. */
-const SCENE_CLOSES = 500;
+/** Milliseconds until this dialog has closed. Saving then closes the form below it. */
+const DIALOG_CLOSES = 500;
 
 const reasonFor = ({
   isPassedLateCancellation: isLate,
@@ -188,7 +188,7 @@ const reasonFor = ({
     .filter(Boolean)
     .join('_AND_');
 
-/** Asks whether a change is wanted that has a price, or may find nobody. */
+/** Asks for confirmation if the change comes too late to be free, or if few interpreters match. */
 export function EditConfirmationModal(props: ModalProps) {
   const dismiss = useDismiss();
   const reason = reasonFor(props);
@@ -199,7 +199,7 @@ export function EditConfirmationModal(props: ModalProps) {
       <CardButtons>
         <StrongButton
           title={get('OK')}
-          onPress={() => dismiss(() => void setTimeout(props.proceed, SCENE_CLOSES))}
+          onPress={() => dismiss(() => void setTimeout(props.proceed, DIALOG_CLOSES))}
         />
         <QuietButton title={get('CANCEL')} onPress={() => dismiss()} />
       </CardButtons>

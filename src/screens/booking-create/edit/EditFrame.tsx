@@ -28,46 +28,50 @@ import { hasAdditionalField } from './changeBooking';
 const { deleteMessageAttachment, getInvoiceLcr } = BookingApi;
 const deleteFile = settled(deleteMessageAttachment);
 
-/** With what such a form is opened. */
-export type ToChange = {
-  /** As its list knows it. */
+/** Props of the screens that change a booking. */
+export type EditProps = {
+  /** The booking from the list, which has fewer fields than the details. */
   booking: Booking;
-  /** What was said in the form before, which had to begin anew as somebody had accepted the booking. */
+  /** Edits to restore, after an interpreter has accepted the booking and the form was reloaded. */
   typed?: BookingChange['topics'];
 };
 
 type FormProps<Fields extends OrderFields> = { booking: Booking; form: OrderForm<Fields> };
 
-type FrameProps<Fields extends OrderFields> = ToChange & {
+type FrameProps<Fields extends OrderFields> = EditProps & {
   open: (booking: Booking) => OrderForm<Fields>;
   Form: ComponentType<FormProps<Fields>>;
 };
 
 const isUploading = () => uploads.percent() !== undefined;
 
-/** How late an accepted booking can still be changed. A translation never can be, but for who is told of it. */
-const lateRules = async ({ id, status_id, type }: Booking) =>
+/**
+ * The late-cancellation rule of an accepted booking. Translations don't need it: after they are
+ * accepted, only their recipients can be changed.
+ */
+const loadCancellationRule = async ({ id, status_id, type }: Booking) =>
   status_id === BookingStatus.assigned && type !== BookingType.textTranslations
     ? getInvoiceLcr(id)
     : null;
 
-/** Around a form that changes a booking, which is there once the whole booking is. */
+/** Loads the whole booking, then shows its form. */
 export function EditFrame<Fields extends OrderFields>({
   booking: listed,
   ...opened
 }: FrameProps<Fields>) {
-  const { booking, failure, askAgain } = useFullBooking(listed, lateRules);
+  const { booking, failure, askAgain } = useFullBooking(listed, loadCancellationRule);
   const { typed } = opened;
-  // Once somebody has accepted it, it is another one to its form.
+  // Reopened because an interpreter accepted the booking meanwhile: reload it, so that the form
+  // gets the rules of an accepted one.
   useEffect(() => void (typed && askAgain()), [typed, askAgain]);
   const isBusy = useStore((state) => state.bookings.loading);
-  // A large file may take longer than somebody wants to wait.
-  const mayLeave = useSyncExternalStore(uploads.subscribe, isUploading);
+  // Large uploads take long: the user may leave the form meanwhile.
+  const canLeave = useSyncExternalStore(uploads.subscribe, isUploading);
   const { getEmailsConfirmation } = useActions(bookings);
   useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);
 
   return (
-    <SceneFrame isSending={isBusy && !!booking && !mayLeave}>
+    <SceneFrame isSending={isBusy && !!booking && !canLeave}>
       {booking && <Filled key={booking.id} booking={booking} {...opened} />}
       <LoadFailure reason={failure} onRetry={askAgain} />
       <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
@@ -75,7 +79,7 @@ export function EditFrame<Fields extends OrderFields>({
   );
 }
 
-/** What is no part of what an interpreter accepts. */
+/** Topics that can still be changed after an interpreter has accepted. */
 const alwaysEditableTopics = [
   'BOOKER_NAME',
   'STAFF_NAME',
@@ -101,7 +105,7 @@ function Filled<Fields extends OrderFields>({
 
 type Props = { booking: Booking; form: OrderForm };
 
-/** By which names the customer knows the booking. */
+/** The customer's own references. */
 export const ReferenceFields = ({ booking, form }: Props) => (
   <FieldGroup form={form} fields={['additionalField']}>
     <EntryField form={form} field="bookerName" title={get('BOOKER_NAME')} />
@@ -118,7 +122,7 @@ export const ReferenceFields = ({ booking, form }: Props) => (
   </FieldGroup>
 );
 
-/** The files that the interpreter can see already. One that is deleted is gone at once. */
+/** Files of the saved message. They are deleted at once, not when the form is saved. */
 export function StoredFiles({ booking, form }: Props) {
   const files = useField(form, (fields) => fields.messageAttachments);
   const { isOpening, open } = useFileViewer();
@@ -130,7 +134,7 @@ export function StoredFiles({ booking, form }: Props) {
     setDeleting(true);
     const outcome = await deleteFile({ messageId: booking.messages!.id, fileId: id });
     setDeleting(false);
-    // An earlier tap may have come as far as that.
+    // 404: an earlier tap has deleted the file, but its response was lost.
     if (outcome.ok || outcome.failure.status === 404) {
       const left = form.get().messageAttachments.filter((file) => file.id !== id);
       form.set({ messageAttachments: left });

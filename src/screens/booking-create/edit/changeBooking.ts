@@ -23,27 +23,30 @@ import {
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
-import { describeTopic, topicOfField, type FormMapping } from './formMapping';
+import { bookingTopics, type FormMapping } from './formMapping';
 
 const { pending, assigned, planned, toBePlanned } = BookingStatus;
 
-const isOneOf = (codes: readonly number[], { status_id }: Booking) => codes.includes(status_id);
+const hasStatus = ({ status_id }: Booking, ...statuses: number[]) => statuses.includes(status_id);
 
-/** Whether whom and when can still be changed. */
+/** Whether language, time and interpreter can still be changed. */
 export const isOpen = (booking: Booking) =>
-  isOneOf([pending, assigned, planned, toBePlanned], booking);
+  hasStatus(booking, pending, assigned, planned, toBePlanned);
 
-/** An interpreter who has agreed to come somewhere isn't sent elsewhere, but a call that becomes a meeting needs a place. */
-export const showsPlace = (booking: Booking, type: BookingTypeCode) =>
-  isOneOf([pending, planned, toBePlanned], booking)
-    ? needsAddress(type)
-    : booking.status_id === assigned &&
-      (type === 'video_physical' || (type === 'physical' && !needsAddress(booking.type)));
+/**
+ * After an interpreter has accepted, the address is only shown for `video_physical`, or when a
+ * phone or video booking becomes a meeting on site.
+ */
+export const showsPlace = (booking: Booking, type: BookingTypeCode) => {
+  if (hasStatus(booking, pending, planned, toBePlanned)) return needsAddress(type);
+  const isNewMeeting = type === 'physical' && !needsAddress(booking.type);
+  return hasStatus(booking, assigned) && (type === 'video_physical' || isNewMeeting);
+};
 
 export const showsCity = (booking: Booking, type: BookingTypeCode) =>
   type === 'physical' && showsPlace(booking, type);
 
-/** An offered one can have its platform changed where that is Clinic24. */
+/** Once the booking isn't open, the platform can only be changed if it is Clinic24. */
 export const showsLink = (booking: Booking, type: BookingTypeCode) =>
   type === 'video_skype' &&
   (isOpen(booking) || booking.video_booking?.provider === VideoProvider.clinic24);
@@ -52,20 +55,20 @@ export const hasAdditionalField = ({ additional_field, additional_field_label }:
   additional_field !== undefined && additional_field_label !== null;
 
 /**
- * A single record says the booking's own time first, and no others by themselves. It judges them for
- * interpreters: where a customer gets none of that, those that the list knows still stand.
+ * The alternative start times. The booking's details have them in `acceptable_booking_dates`, with
+ * its own start among them. If there are none, use those from the list of bookings.
  */
 const slotsOf = ({
   booking_time_slots: listed,
-  acceptable_booking_dates: judged,
+  acceptable_booking_dates: detailed,
   is_flexible_booking,
   due,
 }: Booking): TimeSlot[] => {
-  const others = judged?.filter(
+  const alternatives = detailed?.filter(
     ({ date, start_time }) => !due?.startsWith(`${date} ${start_time.slice(0, 5)}`),
   );
-  const isListed = !judged?.length && is_flexible_booking !== false;
-  return ((isListed ? listed : others) ?? []).map(
+  const isOnlyListed = !detailed?.length && is_flexible_booking !== false;
+  return ((isOnlyListed ? listed : alternatives) ?? []).map(
     ({ id, booking_id, date, start_time, end_time, created_at, updated_at }) => ({
       id,
       booking_id,
@@ -78,7 +81,7 @@ const slotsOf = ({
   );
 };
 
-/** Whom the booking asks for; one that doesn't say takes either gender. */
+/** The requested gender and levels. Without a gender, both are selected. */
 const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
   const codes = gender?.split(',').filter(Boolean) ?? [];
   const isOpenToAll = !codes.length && getInfo('BOOK_SPECIFIC_LEVEL');
@@ -88,7 +91,7 @@ const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
   };
 };
 
-/** The form as the booking fills it. */
+/** The values of the form for a saved booking. */
 export const fieldsOf = (booking: Booking): OrderFields => {
   const [day = '', time = '00:00:00'] = (booking.due ?? '').split(' ');
   const { video_booking: video, messages, type } = booking;
@@ -111,7 +114,7 @@ export const fieldsOf = (booking: Booking): OrderFields => {
     city: booking.city ?? '',
     instructions: entryOf('instructions', booking.instructions),
     skypeBookingVideoApp: (isElsewhere && video?.provider) || '',
-    // Clinic24 gives a link of its own, which leads nowhere else.
+    // The link that Clinic24 generates doesn't work on other platforms.
     videoUrl: (isElsewhere && video?.provider !== VideoProvider.clinic24 && video?.url) || '',
     bookerName: entryOf('booker_name', booking.booker_name),
     reference: entryOf('reference', booking.reference),
@@ -123,13 +126,13 @@ export const fieldsOf = (booking: Booking): OrderFields => {
   };
 };
 
-/** The customer's contract may ask for a field of its own. */
+/** The customer's contract can require an additional field. */
 const missingExtra = (booking: Booking, { additionalField }: OrderFields) =>
   hasAdditionalField(booking) && booking.additional_field && !additionalField.trim()
     ? ['additionalField']
     : [];
 
-/** Only what is shown can be missing. */
+/** Only requires fields that are shown. */
 const missingFrom = (booking: Booking) => (fields: OrderFields) => {
   const { type, address, city, duration } = fields;
   const isPlanned = !booking.is_immediate;
@@ -143,17 +146,17 @@ const missingFrom = (booking: Booking) => (fields: OrderFields) => {
   ];
 };
 
-/** Whether it is too late to change what the interpreter has agreed to. */
-const isBound = ({ status_id, due, late_cancellation_rule: rule }: Booking) => {
+/** Whether it is too late to change what the interpreter has accepted. */
+const isTooLate = ({ status_id, due, late_cancellation_rule: rule }: Booking) => {
   if (!rule || status_id !== assigned) return false;
   return dayjs().isAfter(dayjs(due).subtract(Number.parseInt(String(rule.hours), 10), 'hours'));
 };
 
-/** What becomes of a change that comes too late: the customer is told, and the field stays as it was. */
+/** Once it is too late for changes, every edit is rejected with a message. */
 export const lockOf = (booking: Booking): Pick<OrderForm, 'isLocked' | 'warnIfLocked'> => ({
-  isLocked: () => isBound(booking),
+  isLocked: () => isTooLate(booking),
   warnIfLocked(field) {
-    if (!isBound(booking)) return false;
+    if (!isTooLate(booking)) return false;
     const time = dayjs(booking.due).format('YYYY-MM-DD HH:mm:ss');
     const label = get('DISABLED_DUETO_LATE_CANCEL', { time, fieldName: get(field).trim() });
     showMessage('warning', label);
@@ -164,65 +167,71 @@ export const lockOf = (booking: Booking): Pick<OrderForm, 'isLocked' | 'warnIfLo
 export const createEditForm = (booking: Booking): OrderForm =>
   createForm(fieldsOf(booking), { missingIn: missingFrom(booking), ...lockOf(booking) });
 
-/** What was emptied has to be said: a text that isn't sent stays on the booking. */
-const textOf = (now: string | undefined, before: unknown) => now || (before ? '' : undefined);
+/** Send "" for a text that was cleared: the server keeps texts that are left out. */
+const clearable = (text: string | undefined, saved: unknown) => text || (saved ? '' : undefined);
 
 const meetingOf = (
-  { video_booking: now }: Booking,
+  { video_booking: saved }: Booking,
   { type, skypeBookingVideoApp: app, videoUrl }: OrderFields,
 ) => {
   if (type === 'video') return { video_provider: 'jitsi' };
   if (type !== 'video_skype') return {};
-  // The link that Clinic24 has given stays.
-  const link = videoUrl || (now?.provider === app ? now.url : '');
+  // The form doesn't show the link that Clinic24 has generated: keep it.
+  const link = videoUrl || (saved?.provider === app ? saved.url : '');
   return { video_provider: app || 'skype', video_url: link };
 };
 
 const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<WithoutFiles> =>
   needsAddress(fields.type)
     ? {
-        instructions: textOf(fields.instructions[0]?.instructions, instructions),
+        instructions: clearable(fields.instructions[0]?.instructions, instructions),
         ...(fields.address && { address: fields.address }),
-        // That of the address before would stay beside one that was typed.
-        city: textOf(fields.city, city),
+        // The old city belongs to the previous address: clear it if the new one has none.
+        city: clearable(fields.city, city),
       }
     : {};
 
-/** Who is told: all as it stands where that was left alone, else those in the form beside whom it doesn't show. */
-const toldOf = ({ notification_types }: Booking, fields: OrderFields) => {
-  const told = (notification_types ?? []).filter(({ recipient }) => recipient);
-  const { selectedNotificationType: _way, ...before } = recipientFieldsOf(told);
-  const { selectedNotificationType: way, emails, fax, sms } = fields;
-  if (equal({ emails, fax, sms }, before)) return told;
-  const own = told.filter(({ type }) => type === way);
-  const shown = way === 'email' ? own : own.slice(0, 1);
-  return [...recipientsOf(fields), ...told.filter((each) => !shown.includes(each))];
+/**
+ * All recipients of the confirmation. The form only shows some of them: replace those if they were
+ * edited, and keep the others.
+ */
+const notificationTypesOf = ({ notification_types }: Booking, fields: OrderFields) => {
+  const saved = (notification_types ?? []).filter(({ recipient }) => recipient);
+  const { selectedNotificationType: _type, ...savedFields } = recipientFieldsOf(saved);
+  const { selectedNotificationType, emails, fax, sms } = fields;
+  if (equal({ emails, fax, sms }, savedFields)) return saved;
+  const ofType = saved.filter(({ type }) => type === selectedNotificationType);
+  const shown = selectedNotificationType === 'email' ? ofType : ofType.slice(0, 1);
+  return [...recipientsOf(fields), ...saved.filter((each) => !shown.includes(each))];
 };
 
-/** What any form may say of its booking; what is neither shown nor changed stays as it is. */
+/**
+ * The part of the request that all edit forms share. Fields that the form doesn't show keep their
+ * value.
+ */
 const orderOf = (booking: Booking, fields: OrderFields) => {
   const { userDetails, tenant } = AppStore.getState().user;
   return {
     id: booking.id,
     from_language_id: fields.languageId!,
-    // One that was made elsewhere may be for another than the customer's own.
+    // Bookings that weren't made in the app can have another target language.
     to_language_id: booking.to_language_id ?? ownLanguage(tenant),
     due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
-    notification_types: toldOf(booking, fields),
-    staff_name: textOf(fields.staffName[0]?.staff_name, booking.staff_name),
-    reference: textOf(fields.reference[0]?.reference, booking.reference),
-    booker_name: textOf(fields.bookerName[0]?.booker_name, booking.booker_name),
-    additional_field: textOf(fields.additionalField, booking.additional_field),
-    message: textOf(fields.message, booking.messages?.message),
+    notification_types: notificationTypesOf(booking, fields),
+    staff_name: clearable(fields.staffName[0]?.staff_name, booking.staff_name),
+    reference: clearable(fields.reference[0]?.reference, booking.reference),
+    booker_name: clearable(fields.bookerName[0]?.booker_name, booking.booker_name),
+    additional_field: clearable(fields.additionalField, booking.additional_field),
+    message: clearable(fields.message, booking.messages?.message),
     last_updated_by: userDetails?.id,
   };
 };
 
-// What a message to convey and a written translation have beside their own.
+// Shared by the edit forms of messages and translations.
 
 export const missingSharedFields = (booking: Booking, fields: OrderFields) => [
   ...missingExtra(booking, fields),
-  // Nobody has to be told by mail, but a number that is empty can't be saved.
+  // E-mail recipients are optional here, but an empty fax or mobile number can't be saved.
   ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
 ];
 
@@ -231,19 +240,18 @@ export const sharedOrderFields = (booking: Booking, fields: OrderFields) => ({
   accepted_via: origin,
 });
 
-/** Those that the booking has go back with all that it says of them. */
+/** Sends unchanged slots back with their ids. */
 const slotsFrom = (booking: Booking, { time_slots }: OrderFields) => {
-  const timeOf = ({ date, start_time, end_time }: TimeSlot) =>
+  const timesOf = ({ date, start_time, end_time }: TimeSlot) =>
     `${date} ${clockOf(start_time)} ${clockOf(end_time)}`;
-  const stored = new Map(slotsOf(booking).map((slot) => [timeOf(slot), slot]));
-  return time_slots.map((slot) => stored.get(timeOf(slot)) ?? slot);
+  const saved = new Map(slotsOf(booking).map((slot) => [timesOf(slot), slot]));
+  return time_slots.map((slot) => saved.get(timesOf(slot)) ?? slot);
 };
 
-/** How a form sees a booking that is changed in all its parts. */
+/** Maps a booking to its edit form and back. */
 export const bookingMapping: FormMapping<OrderFields> = {
   fieldsOf,
-  titles: topicOfField,
-  describe: describeTopic,
+  topics: bookingTopics,
   orderOf(booking, fields, message_files) {
     const { dueDate: date, selectedCountries, time_slots } = fields;
     return {

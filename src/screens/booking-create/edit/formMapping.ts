@@ -13,50 +13,61 @@ import {
   genderOf,
   otherTimes,
   warnIfInvalidSmsNumber,
-  newOrderOnlyFields,
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
 
 /**
- * By which title people know what a change may say of a booking; null where a field isn't sent with it.
- * What has one title is changed together, or one person's day would meet another's hour.
+ * Fields that are compared and saved together. If two people edit the same topic, the second one sees
+ * a conflict: otherwise one person's day could be saved with the other's hour.
  */
-type Titles<Fields> = {
-  [Field in Exclude<keyof Fields, keyof typeof newOrderOnlyFields>]-?: TextKey | null;
+export type Topic<Fields> = {
+  title: TextKey;
+  fields: (keyof Fields)[];
+  /** The values in words, for the message about a conflict. Plain texts don't need it. */
+  describe?: (fields: Fields) => unknown;
 };
 
-export const topicOfField: Titles<OrderFields> = {
-  languageId: 'LANGUAGE',
-  selectedCountries: 'LANGUAGE',
-  countries_required: 'LANGUAGE',
-  dueDate: 'DATE',
-  startTime: 'DATE',
-  duration: 'DATE',
-  time_slots: 'DATE',
-  type: 'TYPE_OF_MISSION',
-  address: 'TYPE_OF_MISSION',
-  city: 'TYPE_OF_MISSION',
-  instructions: 'TYPE_OF_MISSION',
-  skypeBookingVideoApp: 'TYPE_OF_MISSION',
-  videoUrl: 'TYPE_OF_MISSION',
-  wishes: 'INTERPRETER',
-  bookerName: 'BOOKER_NAME',
-  staffName: 'STAFF_NAME',
-  reference: 'REFERENCE',
-  additionalField: 'REFERENCE',
-  message: 'MESSAGE_FOR_INTERPRETER',
-  // The way stays as it is, also when nobody is left to be told.
-  selectedNotificationType: null,
-  emails: 'CONFIRMATION',
-  fax: 'CONFIRMATION',
-  sms: 'CONFIRMATION',
+/** Fields without a topic aren't saved with the form. */
+export const bookingTopics: Topic<OrderFields>[] = [
+  {
+    title: 'LANGUAGE',
+    fields: ['languageId', 'selectedCountries', 'countries_required'],
+    describe: ({ languageId, selectedCountries }) => [
+      languageById(languageId).language,
+      selectedCountries.map(({ name }) => name),
+    ],
+  },
+  {
+    title: 'DATE',
+    fields: ['dueDate', 'startTime', 'duration', 'time_slots'],
+    describe: ({ dueDate: date, startTime: start_time, duration, time_slots }) =>
+      [{ date, start_time, end_time: laterBy(duration, start_time) }, ...time_slots].map(
+        (slot) => `${slot.date} ${clockOf(slot.start_time)} - ${clockOf(slot.end_time)}`,
+      ),
+  },
+  {
+    title: 'TYPE_OF_MISSION',
+    fields: ['type', 'address', 'city', 'instructions', 'skypeBookingVideoApp', 'videoUrl'],
+    describe: ({ type, ...place }) => [BookingRules.bookingType(type), place],
+  },
+  {
+    title: 'INTERPRETER',
+    fields: ['wishes'],
+    describe: ({ wishes }) =>
+      [
+        ...genders().filter(({ code }) => wishes?.genders.includes(code)),
+        ...knownLevels(wishes?.levelIds ?? []),
+      ].map(levelTitle),
+  },
+  { title: 'BOOKER_NAME', fields: ['bookerName'] },
+  { title: 'STAFF_NAME', fields: ['staffName'] },
+  { title: 'REFERENCE', fields: ['reference', 'additionalField'] },
+  { title: 'MESSAGE_FOR_INTERPRETER', fields: ['message'] },
+  { title: 'CONFIRMATION', fields: ['emails', 'fax', 'sms'] },
+];
 
-  // Deleted by themselves.
-  messageAttachments: null,
-};
-
-/** The fields as their booking fills them once it is saved, however they were entered. */
+/** The fields as they will be read from the saved booking, so that the two can be compared. */
 const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
   const { type, startTime, wishes, selectedCountries, skypeBookingVideoApp: app } = fields;
   const gender = wishes && genderOf(wishes.genders);
@@ -71,86 +82,68 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
     wishes: wishes && { ...wishes, genders: gender ? [gender] : [] },
     selectedCountries: selectedCountries.map(({ id, name }) => ({ id, name })),
     countries_required: selectedCountries.length ? fields.countries_required : 0,
-    // What was entered for another type of meeting isn't sent.
+    // Values that were entered for another booking type aren't sent.
     ...(!needsAddress(type) && { address: '', city: '', instructions: [] }),
     ...(type !== 'video_skype' && { skypeBookingVideoApp: '', videoUrl: '' }),
-    // Its link isn't typed: what is hidden there is that of another platform.
+    // Clinic24 generates its own link: the hidden field still has that of another platform.
     ...(app === VideoProvider.clinic24 && { videoUrl: '' }),
   };
 };
 
-/** All that is to be read in it. */
-const textsIn = (value: unknown): string[] =>
-  typeof value === 'object' ? Object.values(value ?? {}).flatMap(textsIn) : [String(value ?? '')];
-
-type Say<Fields> = { [Title in TextKey]?: (fields: Fields) => unknown };
-
-/** What isn't plain text, in the person's words. */
-export const describeTopic: Say<OrderFields> = {
-  LANGUAGE: ({ languageId, selectedCountries }) => [
-    languageById(languageId).language,
-    selectedCountries.map(({ name }) => name),
-  ],
-  DATE: ({ dueDate: date, startTime: start_time, duration, time_slots }) =>
-    [{ date, start_time, end_time: laterBy(duration, start_time) }, ...time_slots].map(
-      (each) => `${each.date} ${clockOf(each.start_time)} - ${clockOf(each.end_time)}`,
-    ),
-  TYPE_OF_MISSION: ({ type, ...place }) => [BookingRules.bookingType(type), place],
-  INTERPRETER: ({ wishes }) =>
-    [
-      ...genders().filter(({ code }) => wishes?.genders.includes(code)),
-      ...knownLevels(wishes?.levelIds ?? []),
-    ].map(levelTitle),
-  CONFIRMATION: ({ emails, fax, sms }) => [emails, fax, sms],
-};
-
-/** How a form sees a booking. */
-export type FormMapping<Fields> = {
-  fieldsOf: (booking: Booking) => Fields;
-  titles: Titles<Fields>;
-  describe: Say<Fields>;
-  /** The booking as it is to be, made of how it stands by now. `files` join those that it has. */
-  orderOf: (booking: Booking, fields: Fields, files: NewFiles) => ChangedOrder;
-};
-
-/** The agency keeps texts without the blanks around them. */
-const trimmed = <Value>(value: Value): Value =>
+/** The server trims all texts. */
+const withTrimmedTexts = <Value>(value: Value): Value =>
   JSON.parse(JSON.stringify(value), (_name, each) =>
     typeof each === 'string' ? each.trim() : each,
   );
 
-/** What a form wants to become of its booking; nothing where its number is wrong, which the customer is told. */
+/** All texts and numbers in a value, at any depth. */
+const textsIn = (value: unknown): string[] =>
+  typeof value === 'object' ? Object.values(value ?? {}).flatMap(textsIn) : [String(value ?? '')];
+
+/** Maps a saved booking to the fields of a form, and the form back to a request. */
+export type FormMapping<Fields> = {
+  fieldsOf: (booking: Booking) => Fields;
+  topics: Topic<Fields>[];
+  /** The request: the form's fields over the latest version of the booking. `files` are added. */
+  orderOf: (booking: Booking, fields: Fields, files: NewFiles) => ChangedOrder;
+};
+
+/** The change to save. If the number for text messages is invalid, shows a message instead. */
 export const buildChange = <Fields extends OrderFields>(
-  { fieldsOf, titles, describe, orderOf }: FormMapping<Fields>,
+  { fieldsOf, topics, orderOf }: FormMapping<Fields>,
   booking: Booking,
   form: OrderForm<Fields>,
 ): BookingChange | undefined => {
   const fields = form.get();
   if (warnIfInvalidSmsNumber(fields)) return undefined;
   CrashReporter.logScreenWithAction(`Edit Booking - type: ${fields.type}; Booking#: ${booking.id}`);
-  const topicsIn = (all: Fields) => {
-    const topics: BookingChange['topics'] = {};
-    for (const [field, value] of Object.entries(asSaved(all))) {
-      const title = (titles as Record<string, TextKey | null>)[field];
-      if (title) topics[title] = { ...topics[title], [field]: value };
-    }
-    return trimmed(topics);
+
+  const groupByTopic = (all: Fields): BookingChange['topics'] => {
+    const saved = asSaved(all);
+    const groups = topics.map((topic) => {
+      const values = topic.fields.map((field) => [field, saved[field]]);
+      return [topic.title, Object.fromEntries(values)];
+    });
+    return withTrimmedTexts(Object.fromEntries(groups));
   };
-  const textOf = (title: string, topic: object) =>
-    textsIn(describe[title as TextKey]?.(topic as Fields) ?? topic)
-      .filter(Boolean)
-      .join(', ');
+
+  const describeTopic = (title: string, values: object) => {
+    const topic = topics.find((each) => each.title === title);
+    const described = topic?.describe?.(values as Fields) ?? values;
+    return `${get(title)}: ${textsIn(described).filter(Boolean).join(', ') || '–'}`;
+  };
+
   return {
     scene: Router.sceneId(),
     booking,
-    topics: topicsIn(fields),
+    topics: groupByTopic(fields),
     files: fields.newFiles,
-    topicsOf: (now) => topicsIn(fieldsOf(now)),
-    orderOf: (now, topics, files) =>
-      orderOf(now, Object.assign({}, fields, ...Object.values(topics)), files),
-    tell: (topics) =>
-      Object.entries(topics)
-        .map(([title, topic]) => `${get(title)}: ${textOf(title, topic) || '–'}`)
+    topicsOf: (current) => groupByTopic(fieldsOf(current)),
+    orderOf: (current, changedTopics, files) =>
+      orderOf(current, Object.assign({}, fields, ...Object.values(changedTopics)), files),
+    tell: (changedTopics) =>
+      Object.entries(changedTopics)
+        .map(([title, values]) => describeTopic(title, values))
         .join('\n'),
   };
 };

@@ -1,0 +1,25 @@
+import '@/store';
+import { translationMapping } from '@/screens/translation/translationOrder';
+import type { Booking } from '@/store/bookings/records';
+import { messageMapping } from '../conveying/message';
+import { newOrderOnlyFields } from '../parts/order';
+import { bookingMapping } from './changeBooking';
+import type { FormMapping } from './formMapping';
+
+const booking: Booking = { id: 1, type: 'phone', status_id: 1 };
+
+/** A field without a topic isn't saved: add new fields to a topic, or to this test. */
+test.each<[string, FormMapping<any>, string[]]>([
+  ['bookings', bookingMapping, []],
+  ['messages', messageMapping, []],
+  [
+    'translations',
+    translationMapping,
+    ['attachments', 'attachmentsToRemove', 'isAutoPriceEnabled', 'uploading'],
+  ],
+])('%s: all fields have a topic, except for those saved otherwise', (_form, mapping, others) => {
+  const covered = mapping.topics.flatMap(({ fields }) => fields);
+  const uncovered = Object.keys(mapping.fieldsOf(booking)).filter((key) => !covered.includes(key));
+  const savedOtherwise = ['selectedNotificationType', 'messageAttachments', ...others];
+  expect(uncovered.sort()).toEqual([...Object.keys(newOrderOnlyFields), ...savedOtherwise].sort());
+});
