@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import { createServer } from 'node:net';
 import { appSettingsFor, startDevServer } from '../dev-server/index.ts';
 import { whoCanSignIn } from '../dev-server/whoCanSignIn.ts';
+import { toolOptions } from './tools.mjs';
 
 const canOpen = (port: number, host?: string) =>
   new Promise<boolean>((answer) => {
@@ -23,6 +24,7 @@ const port = await freePort(Number(process.env.PORT ?? 8081));
 const address = `http://localhost:${port}`;
 
 const app = spawn('expo', ['start', '--web', '--offline', '--port', String(port)], {
+  ...toolOptions,
   env: {
     ...appSettingsFor(server.url),
     // Mailed links lead to the app.

@@ -5,7 +5,7 @@ import { basename } from 'node:path';
 import * as harfbuzz from 'harfbuzzjs';
 import { chromium } from 'playwright-core';
 import { assetsOf, readEdition, readLogo } from '../editions/settings.ts';
-import { installChromium } from './tools.mjs';
+import { findOrInstallBrowser } from './tools.mjs';
 
 const FONT = 'node_modules/@expo-google-fonts/nunito-sans/700Bold/NunitoSans_700Bold.ttf';
 const font = new harfbuzz.Font(new harfbuzz.Face(new harfbuzz.Blob(readFileSync(FONT).buffer)));
@@ -74,7 +74,7 @@ const signed = (sign, share, ground = '') => {
   return `<svg viewBox="${-margin} ${-margin} ${side} ${side}">${ground && `<rect x="${-margin}" y="${-margin}" width="${side}" height="${side}" fill="${ground}"/>`}${sign}</svg>`;
 };
 
-const browser = await chromium.launch({ executablePath: installChromium() });
+const browser = await chromium.launch({ executablePath: await findOrInstallBrowser() });
 const tab = await browser.newPage();
 
 async function draw(path, side, svg) {

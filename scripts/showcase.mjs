@@ -9,7 +9,7 @@ import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright-core';
-import { env, findChromium } from './tools.mjs';
+import { env, findOrInstallBrowser, toolOptions } from './tools.mjs';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -34,6 +34,7 @@ const answers = () =>
 
 async function startServer() {
   const server = spawn('expo', ['start', '--web', '--offline', '--port', values.port], {
+    ...toolOptions,
     env: { ...env, EXPO_UNSTABLE_HEADLESS: '1', EXPO_NO_TELEMETRY: '1' },
     stdio: values.serve ? 'inherit' : 'ignore',
   });
@@ -54,7 +55,7 @@ const page = `<!doctype html><meta name="viewport" content="width=device-width">
 async function takePictures() {
   const answer = await fetch(address + bundle);
   if (!answer.ok) throw new Error((await answer.json()).message);
-  const browser = await chromium.launch({ executablePath: findChromium() });
+  const browser = await chromium.launch({ executablePath: await findOrInstallBrowser() });
   await mkdir(values.to, { recursive: true });
   for (const [device, viewport] of Object.entries(windows)) {
     const tab = await browser.newPage({ viewport });

@@ -1,9 +1,9 @@
 // npm start: everything that the app needs to be tried on this machine, in one command.
 import { spawn } from 'node:child_process';
-import { env, installPackages } from './tools.mjs';
+import { installPackages, toolOptions } from './tools.mjs';
 
 installPackages();
-const child = spawn('node', ['scripts/develop.ts'], { env, stdio: 'inherit' });
+const child = spawn('node', ['scripts/develop.ts'], { ...toolOptions, stdio: 'inherit' });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
 // Ended by its process id, npm ends only the shell between them, which passes nothing on.
 const { ppid } = process;

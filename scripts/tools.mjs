@@ -12,7 +12,10 @@ export const env = { ...process.env, PATH: `${bin}${delimiter}${process.env.PATH
 /** What keeps the app's compiler from asking anybody outside. */
 export const offline = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
 
-const onPath = (name) =>
+/** Options for running the project's tools. On Windows, npm installs them as .cmd files, which only a shell runs. */
+export const toolOptions = { env, shell: process.platform === 'win32' };
+
+const findOnPath = (name) =>
   (process.env.PATH ?? '')
     .split(delimiter)
     .map((folder) => join(folder, name))
@@ -30,7 +33,7 @@ export function installPackages() {
   process.on('SIGINT', wait);
   const { status } = spawnSync('npm', isWhole ? ['install', '--no-save'] : ['ci'], {
     stdio: 'inherit',
-    shell: process.platform === 'win32',
+    shell: toolOptions.shell,
   });
   process.off('SIGINT', wait);
   if (status !== 0) {
@@ -40,32 +43,61 @@ export function installPackages() {
   writeFileSync(stamp, wanted);
 }
 
-export const findChromium = () =>
-  process.env.CHROMIUM ||
-  ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
-    .map(onPath)
-    .find(Boolean);
+/** The path of an installed Chromium, Chrome or Edge that starts. */
+async function findBrowser() {
+  const { chromium } = await import('playwright-core');
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+  const candidates = [
+    ...names
+      .map(findOnPath)
+      .filter(Boolean)
+      .map((executablePath) => ({ executablePath })),
+    // playwright-core knows where Chrome and Edge are installed, and where its own download is ('chromium').
+    ...['chrome', 'msedge', 'chromium'].map((channel) => ({ channel })),
+  ];
+  for (const candidate of candidates) {
+    // Being there isn't enough: Ubuntu's `chromium-browser` may only tell how to install the real one.
+    const server = await chromium.launchServer(candidate).catch(() => undefined);
+    if (!server) continue;
+    const path = server.process().spawnfile;
+    await server.close();
+    return path;
+  }
+}
 
-/** The browser tests need one; where the system has none, it is asked for one. */
-export function installChromium() {
-  const found = findChromium();
-  if (found) return found;
-  console.log('Installing Chromium …');
-  const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
-  if (onPath('apt-get') && process.getuid?.() === 0) {
+const browserInstallers = [
+  function installDebianPackage() {
+    if (!findOnPath('apt-get') || process.getuid?.() !== 0) return;
+    const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
     spawnSync('apt-get', ['update', '-qq'], quiet);
     spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], quiet);
+  },
+  function downloadChromium() {
+    spawnSync('playwright-core', ['install', 'chromium'], { ...toolOptions, stdio: 'inherit' });
+  },
+];
+
+/** The path of the browser for the browser tests, which is installed if there is none. */
+export async function findOrInstallBrowser() {
+  const found = process.env.CHROMIUM || (await findBrowser());
+  if (found) return found;
+  console.log('Installing Chromium …');
+  for (const install of browserInstallers) {
+    install();
+    const installed = await findBrowser();
+    if (installed) return installed;
   }
-  const installed = findChromium();
-  if (!installed)
-    throw new Error('No Chromium: put one on PATH, or name it in the environment as CHROMIUM');
-  return installed;
+  console.error(
+    'No browser for the tests: install Google Chrome, or set CHROMIUM to the path of a Chromium browser.',
+  );
+  process.exit(1);
 }
 
 /** Runs a command to its end and gives its exit code with all that it printed. */
 export const run = (command, args, { extraEnv = {}, echo = false } = {}) =>
   new Promise((done) => {
     const child = spawn(command, args, {
+      ...toolOptions,
       env: { ...env, ...extraEnv },
       stdio: ['ignore', 'pipe', 'pipe'],
     });
