@@ -13,7 +13,7 @@ const planned = { status_id: 15, status: { code: 'planned', name: 'Planned' } };
 
 beforeEach(() => signInAs('interpreter'));
 
-test('a planned booking is turned down from its card, unless its buttons are folded away', async () => {
+test('rejects a planned booking, and hides the buttons when the card is collapsed', async () => {
   const callbackAction = jest.fn();
   const data = makeBooking({ ...planned, type: 'convey', due: '2026-03-05 23:30:00' });
   await render(
@@ -27,7 +27,7 @@ test('a planned booking is turned down from its card, unless its buttons are fol
   expect(screen.queryByText('Reject')).toBeNull();
 });
 
-test('to a customer a planned booking is pending, and a damaged one shows what it has', async () => {
+test('shows customers a planned booking as pending, and renders an incomplete record', async () => {
   signInAs('customer');
   await render(
     <>
@@ -46,12 +46,12 @@ test.each<[list: ListType, expected: string, changes: Partial<Booking>]>([
   [myBooking, 'JOB_DONE JOB_NOT_DONE', { status_id: 3, type: 'convey' }],
   [myBooking, 'END_SESSION', { status_id: 3, type: 'phone' }],
   [historicBooking, 'EDIT_SESSION', { status_id: 4, due: '2020-01-01 10:00:00' }],
-])('the list %s offers "%s" (%j)', (list, expected, changes) => {
+])('%s: shows the buttons "%s" for %j', (list, expected, changes) => {
   const titles = itemButtons(makeBooking(changes), list).map(({ title }) => title);
   expect(titles.join(' ')).toBe(expected);
 });
 
-test('a feedback opens in full, and only customers read who gave it', async () => {
+test('opens the whole feedback, and names its author only to customers', async () => {
   const { calls, callParams } = mockNavigator('dashboard');
   const booking = makeBooking({ language_name: 'Kurdiska (nordkurdiska, kurmanji, b)' });
   const item = { rating: 4, review_from_id: 9, review_from: { id: 9, name: 'Samira' } };

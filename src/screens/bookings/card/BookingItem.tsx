@@ -32,12 +32,12 @@ import {
 
 type Props = {
   data: Booking;
-  /** The list that the card stands in: it decides on the buttons. */
+  /** The list in which the card is shown. It decides which buttons there are. */
   bookingType?: ListType;
   callbackAction: CallbackAction;
 };
 
-/** A planned booking with all that can be done about it as buttons, in the editions whose lists show few at a time. */
+/** A large card with all actions as buttons. ZEBAPP shows planned bookings this way. */
 export const BookingItem = memo(function BookingItem({ data, bookingType, callbackAction }: Props) {
   const { isTranslator } = useCardDependencies();
   const isLargeText = useIsLargeText();
@@ -55,7 +55,7 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
     callbackAction({ data, actionType });
   };
   const view = () => send(BookingActions.view);
-  const turn = () => {
+  const toggle = () => {
     LayoutAnimation.spring();
     setOpen(!isOpen);
   };
@@ -64,7 +64,7 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
     <View style={cardStyles.card}>
       <NamedInterpreter
         booking={data}
-        isTold={bookingType === BookingListType.potentialBooking}
+        hasMessage={bookingType === BookingListType.potentialBooking}
         isLarge
       >
         <PointerPressable onPress={view}>
@@ -115,7 +115,7 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
           <PressArea
             accessibilityLabel={get('MORE_CHOICES2')}
             aria-expanded={isOpen}
-            onPress={turn}
+            onPress={toggle}
             style={styles.arrow}
           >
             <Icon
@@ -158,20 +158,20 @@ const Titled = ({ title, value, children }: TitledProps) =>
     </View>
   ) : null;
 
-const line = theme.colors.grey;
+const lineColor = theme.colors.grey;
 
 export type ListType = (typeof BookingListType)[keyof typeof BookingListType];
 
 type ItemButton = {
-  /** A translation key. */
+  /** Text key of the label. */
   title: TextKey;
   color: 'blue' | 'danger' | 'darkGray';
-  /** Turning something down is never the strongest button. */
+  /** Outlined instead of filled, for rejections. */
   isQuiet: boolean;
   actionType: BookingAction;
 };
 
-type Offer = [
+type ListAction = [
   actionType: BookingAction,
   title: TextKey | ((booking: Booking) => TextKey),
   isShown: (booking: Booking) => boolean,
@@ -187,19 +187,19 @@ const { myBooking, potentialBooking, plannedBookings, historicBooking } = Bookin
 const { assigned, started } = BookingStatus;
 const { showCustomerDidNotCall, showEndSession } = BookingRules;
 
-const notUsed: Offer = [
+const reportNoShow: ListAction = [
   BookingActions.customerDidNotCall,
   noShowKey,
   showCustomerDidNotCall,
   'danger',
 ];
 
-/** What a card offers in each list. */
-const offers: Record<ListType, Offer[]> = {
+/** The actions of a card in each list. */
+const listActions: Record<ListType, ListAction[]> = {
   [myBooking]: [
     [BookingActions.edit, 'EDIT', BookingRules.showEditBooking, 'blue'],
     [BookingActions.cancel, 'CANCEL_BOOKING', BookingRules.showCancelBooking, 'blue'],
-    notUsed,
+    reportNoShow,
     [BookingActions.submitFile, 'SUBMIT_TRANSLATION', BookingRules.showSubmitFile],
     [BookingActions.startConvey, 'START_JOB', isConveying(assigned)],
     [BookingActions.doneConvey, 'JOB_DONE', isConveying(started)],
@@ -213,7 +213,7 @@ const offers: Record<ListType, Offer[]> = {
   [potentialBooking]: [[BookingActions.accept, 'ACCEPT_BOOKING', BookingRules.showAcceptBooking]],
   [plannedBookings]: [[BookingActions.reject, 'REJECT', BookingRules.showRejectPlannedBooking]],
   [historicBooking]: [
-    notUsed,
+    reportNoShow,
     [BookingActions.feedback, 'FEEDBACK', BookingRules.showFeedback],
     [BookingActions.sessionTime, 'EDIT_SESSION', BookingRules.showSessionTime],
     [BookingActions.journeyTime, 'TRAVEL_TIME', BookingRules.showTravelTime],
@@ -221,7 +221,7 @@ const offers: Record<ListType, Offer[]> = {
 };
 
 export const itemButtons = (booking: Booking, list?: ListType): ItemButton[] =>
-  (list ? offers[list] : [])
+  (list ? listActions[list] : [])
     .filter(([, , isShown]) => isShown(booking))
     .map(([actionType, title, , color = 'darkGray']) => ({
       actionType,
@@ -239,12 +239,12 @@ const styles = StyleSheet.create({
     paddingVertical: 14,
     gap: 12,
     borderTopWidth: 1,
-    borderColor: line,
+    borderColor: lineColor,
   },
   sideBySide: { flexDirection: 'row' },
   column: { gap: 12 },
   half: { flex: 1 },
-  second: { paddingLeft: 14, borderLeftWidth: 1, borderColor: line },
+  second: { paddingLeft: 14, borderLeftWidth: 1, borderColor: lineColor },
   titled: { gap: 2 },
   title: { color: theme.textColor.dark },
   value: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
@@ -254,7 +254,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     marginHorizontal: 16,
     borderTopWidth: 1,
-    borderColor: line,
+    borderColor: lineColor,
   },
   customerType: { flexGrow: 1, flexShrink: 1, color: theme.colors.dusky },
   view: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: 6 },

@@ -12,7 +12,7 @@ import { menuEntries, nextStep } from './menuEntries';
 import { signInAs, ME } from './testing/signInAs';
 import { makeBooking } from './testing/bookings';
 
-// Opening it asks the screen for places, which tests don't have: here it stands open.
+// The real menu measures its place on the screen, which tests can't: render it open.
 const mockClose = jest.fn();
 jest.mock('@/components/overlays/PopupMenu', () => ({
   PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(mockClose),
@@ -40,7 +40,7 @@ test.each<[role: 'customer' | 'interpreter', expected: string, changes: Partial<
   ['customer', 'Assigned', { status_id: 15 }],
   ['customer', 'Started', { status_id: 24, type: 'text_translation' }],
   ['customer', 'Planned', { status_id: 24 }],
-])('to the %s a status reads "%s" (%j)', async (role, expected, changes) => {
+])('shows the %s the status "%s" for %j', async (role, expected, changes) => {
   signInAs(role);
   await show({ status: { code: 'planned', name: 'Planned' }, ...changes });
   screen.getByText(expected);
@@ -57,12 +57,12 @@ test.each<[expected: string, changes: Partial<Booking>]>([
     /Stockholms stads utbildni\.{4}$/ as never,
     { municipality_name: 'Stockholms stads utbildning' },
   ],
-])('a card says "%s" of %j', async (expected, changes) => {
+])('shows "%s" for %j', async (expected, changes) => {
   await show(changes);
   screen.getByText(expected);
 });
 
-test('a damaged record shows what it has', async () => {
+test('renders incomplete records', async () => {
   await render(
     <>
       <BookingTile booking={{ id: 5001 } as Booking} callbackAction={callbackAction} />
@@ -76,7 +76,7 @@ test('a damaged record shows what it has', async () => {
   screen.getByText('Use of alternative video tools');
 });
 
-test('an exclusive offer counts down to its end in Stockholm, and then is everybody’s', async () => {
+test('counts down an exclusive offer in Stockholm time, and then says that others can see it', async () => {
   await show({ ...pending, is_exclusive: true, exclusive_until: '2026-03-02 14:00:02' });
   screen.getByText('01:00:02');
   await act(() => jest.advanceTimersByTime(3_601_000));
@@ -87,7 +87,7 @@ test('an exclusive offer counts down to its end in Stockholm, and then is everyb
   expect(screen.queryByText(/^00:/)).toBeNull();
 });
 
-test('a customer’s wish for this interpreter covers the card until it is read', async () => {
+test('covers a card with the customer\'s request for this interpreter until they press "OK"', async () => {
   const wish = { specific_translators: [{ translator_id: ME }] };
   await show({ ...pending, ...wish });
   expect(screen.queryByRole('button', { name: 'Accept booking' })).toBeNull();
@@ -96,7 +96,7 @@ test('a customer’s wish for this interpreter covers the card until it is read'
   expect(sent()).toEqual(['AcceptBooking']);
 });
 
-test('a missed booking can be asked for, and opens as one', async () => {
+test('reserves a missed booking, and opens its details as missed', async () => {
   await show(pending, { isMissedBooking: true });
   await fireEvent.press(screen.getByText('I want this job'));
   await fireEvent.press(screen.getByRole('button', { name: /^5 0 0 1/ }));
@@ -109,7 +109,7 @@ test('a missed booking can be asked for, and opens as one', async () => {
 });
 
 test.each(['button', 'menuitem'])(
-  'a session ends by its %s only after a question',
+  'asks for confirmation before the %s ends a session',
   async (role) => {
     const ask = jest.spyOn(Alert, 'alert').mockReturnValue();
     await show({ status_id: 3 });
@@ -120,12 +120,12 @@ test.each(['button', 'menuitem'])(
   },
 );
 
-test('the next step of a message to convey is the interpreter’s', async () => {
+test('offers the next step of a conveyed message only to the interpreter', async () => {
   Config.CONVEYING_RESTRICTIONS = 'false';
   const [assigned, started] = [2, 3].map((status_id) => makeBooking({ type: 'convey', status_id }));
   expect(nextStep(assigned, {})?.title).toBe('START_JOB');
   expect(nextStep(started, {})?.title).toBe('JOB_DONE');
-  // Where nobody asks whether it was passed on, it still has to end.
+  // Brands that don't ask whether the message was conveyed end it like a session.
   Config.CONVEYING_RESTRICTIONS = undefined;
   expect(nextStep(started, {})?.title).toBe('END_SESSION');
   signInAs('customer');
@@ -136,7 +136,7 @@ test('the next step of a message to convey is the interpreter’s', async () => 
   }
 });
 
-test('languages that come later are named then', async () => {
+test('updates the names of alternative languages once they have loaded', async () => {
   const name = (allLanguages: object[]) =>
     act(() =>
       store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: allLanguages as never }),
@@ -148,7 +148,7 @@ test('languages that come later are named then', async () => {
   await name([]);
 });
 
-test('the menu closes and sends what is chosen', async () => {
+test('closes the menu and sends the chosen action', async () => {
   await show({});
   await fireEvent.press(screen.getByRole('menuitem', { name: /Cancel booking/ }));
   expect(mockClose).toHaveBeenCalledTimes(1);
@@ -168,16 +168,16 @@ test.each<
   ['interpreter', 'FEEDBACK SUBMIT_TRANSLATION', { ...done, ...letter }, { isDashboard: true }],
   ['customer', 'EDIT CANCEL_BOOKING CLONE_BOOKING', { status_id: 1 }],
   ['customer', 'REQUEST_FILE_RESUBMIT', { ...done, ...letter, feedback: null }],
-])('the %s is offered "%s" (%j)', (role, expected, changes, place = {}) => {
+])('offers the %s "%s" in the menu for %j', (role, expected, changes, place = {}) => {
   signInAs(role);
   const titles = menuEntries(makeBooking(changes), place).map(({ title }) => title);
   expect(titles.join(' ')).toBe(`VIEW_DETAILS ${expected}`.trim());
 });
 
-test('one changed booking among many redraws one card', async () => {
+test('re-renders only the card of the booking that changed', async () => {
   const drawn: unknown[] = [];
   const watched = (booking: Booking) =>
-    // A card reads its number whenever it is drawn.
+    // A card reads this field whenever it renders.
     Object.defineProperty({ ...booking }, 'language_name', {
       enumerable: true,
       get: () => void drawn.push(booking.id),

@@ -17,7 +17,7 @@ import { app } from '@/store/app';
 import type { Booking } from '@/store/bookings/records';
 import { isPending } from '@/store/bookings/rules';
 import {
-  isFinal,
+  needsConfirmation,
   menuEntries,
   nextStep,
   type CallbackAction,
@@ -39,22 +39,22 @@ import {
 
 export type BookingTileProps = {
   booking: Booking;
-  /** Keep it the same from draw to draw, or every card of the list is drawn anew. */
+  /** Must be stable, or every card of the list re-renders. */
   callbackAction: CallbackAction;
-  /** It stands among the bookings whose chance has passed. */
+  /** The card is in the list of missed bookings. */
   isMissedBooking?: boolean;
-  /** Leaves out what would change the booking. */
+  /** Hides the actions that change the booking. */
   isDashboard?: boolean;
-  /** Says for whom it is, in place of the customer's type. */
+  /** Shows for whom the booking is instead of the customer's type. */
   showStaffName?: boolean;
-  /** What the mark of a booking with several times does; without it, it opens the booking. */
+  /** Called by the icon for alternative times. Without it, the icon opens the booking. */
   onPressFlexibleBookingIcon?: () => void;
 };
 
-/** Of the lowest, with the room around it. */
+/** Height of the shortest card with its margins. */
 export const TILE_HEIGHT = 200;
 
-/** One booking in a list: when, which language, where or how, for whom, and what to do now. */
+/** One booking in a list: its time, language, place, type and customer, and the next step. */
 export const BookingTile = memo(function BookingTile({
   booking,
   callbackAction,
@@ -80,7 +80,7 @@ export const BookingTile = memo(function BookingTile({
 
   return (
     <View style={cardStyles.card}>
-      <NamedInterpreter booking={booking} isTold={isPending(booking)}>
+      <NamedInterpreter booking={booking} hasMessage={isPending(booking)}>
         <PointerPressable onPress={open}>
           <NotesAbove booking={booking} isMissedBooking={isMissedBooking} />
           <View style={[cardStyles.header, isLargeText && styles.wrapped]}>
@@ -137,7 +137,7 @@ export const BookingTile = memo(function BookingTile({
   );
 });
 
-const colors = {
+const entryColors = {
   dark: theme.textColor.dark,
   primary: theme.colors.primary,
   danger: theme.textColor.danger,
@@ -145,26 +145,26 @@ const colors = {
 
 type Props = CardPlace & { booking: Booking; callbackAction: CallbackAction };
 
-/** Tells a booking from the others of a list. */
-const shortOf = (booking: Booking) => `${booking.id}, ${whenText(booking)}`;
+/** Names the booking in confirmations and for screen readers. */
+const bookingLabel = (booking: Booking) => `${booking.id}, ${whenText(booking)}`;
 
-/** Does what was chosen on a card, and asks first about what goes to the agency at once. */
-function choose(entry: MenuEntry, { booking, callbackAction, isMissedBooking }: Props) {
+/** Sends the chosen action to the list. Asks for confirmation if it takes effect at once. */
+function runAction(entry: MenuEntry, { booking, callbackAction, isMissedBooking }: Props) {
   const { actionType } = entry;
   const send = () => {
     logAction(actionType, booking);
     callbackAction({ data: { ...booking, isMissedBooking }, actionType });
   };
-  if (!isFinal(entry)) return send();
+  if (!needsConfirmation(entry)) return send();
   const title = get(entry.title);
-  askFirst(shortOf(booking), send, { title, yes: title, no: get('CANCEL') });
+  askFirst(bookingLabel(booking), send, { title, yes: title, no: get('CANCEL') });
 }
 
 /** Everything that the signed-in user can do with a booking. */
 function BookingActionsMenu(card: Props) {
   const { booking, isDashboard, isMissedBooking } = card;
   const menu = useRef<PopupMenuHandle>(null);
-  // What a notification opens would otherwise lie under the menu.
+  // Otherwise the menu would cover the screen that the notification opens.
   useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => menu.current?.close()), []);
 
   return (
@@ -187,11 +187,13 @@ function BookingActionsMenu(card: Props) {
             style={styles.entry}
             onPress={() => {
               close();
-              choose(entry, card);
+              runAction(entry, card);
             }}
           >
-            <Icon name={entry.icon} size={moderateScale(20)} color={colors[entry.color]} />
-            <Text style={[styles.title, { color: colors[entry.color] }]}>{get(entry.title)}</Text>
+            <Icon name={entry.icon} size={moderateScale(20)} color={entryColors[entry.color]} />
+            <Text style={[styles.title, { color: entryColors[entry.color] }]}>
+              {get(entry.title)}
+            </Text>
           </PressArea>
         ))
       }
@@ -200,11 +202,11 @@ function BookingActionsMenu(card: Props) {
 }
 
 type NextStepProps = Props & {
-  /** Something else comes before it. */
+  /** Uses pale colours, because another button is more important. */
   isQuiet?: boolean;
 };
 
-/** The button for what is next to do with a booking, if there is anything. */
+/** The button for the next step of a booking, if there is one. */
 export function NextStep({ isQuiet, ...card }: NextStepProps) {
   const { booking, callbackAction, isDashboard, isMissedBooking } = card;
   if (isMissedBooking)
@@ -214,32 +216,32 @@ export function NextStep({ isQuiet, ...card }: NextStepProps) {
 
   const step = nextStep(booking, { isDashboard });
   if (!step) return null;
-  // Less striking for past bookings: a list can be full of them.
-  const isLoud = !isQuiet && step.actionType !== BookingActions.feedback;
+  // Use pale colours for feedback: a list can be full of past bookings.
+  const isStrong = !isQuiet && step.actionType !== BookingActions.feedback;
   return (
-    <View style={styles.room}>
+    <View style={styles.buttonArea}>
       <Button
         noMargin
         round
         title={get(step.title)}
-        accessibilityHint={shortOf(booking)}
-        color={isLoud ? 'primary' : 'lightPrimary'}
-        textColor={isLoud ? 'light' : 'primary'}
-        onPress={() => choose(step, card)}
+        accessibilityHint={bookingLabel(booking)}
+        color={isStrong ? 'primary' : 'lightPrimary'}
+        textColor={isStrong ? 'light' : 'primary'}
+        onPress={() => runAction(step, card)}
       />
     </View>
   );
 }
 
-/** Asks for a job that went to nobody yet, or takes that back. */
+/** Reserves a missed job that is still open, or withdraws the reservation. */
 const Reservation = ({ booking, callbackAction }: Pick<Props, 'booking' | 'callbackAction'>) => (
-  <View style={styles.room}>
+  <View style={styles.buttonArea}>
     {booking.reserved ? (
       <Button
         noMargin
         round
         title={get('UNRESERVE')}
-        accessibilityHint={shortOf(booking)}
+        accessibilityHint={bookingLabel(booking)}
         color="transparent"
         textColor="danger"
         containerStyle={styles.paleRed}
@@ -250,7 +252,7 @@ const Reservation = ({ booking, callbackAction }: Pick<Props, 'booking' | 'callb
         noMargin
         round
         title={get('I_WANT_THIS_JOB')}
-        accessibilityHint={shortOf(booking)}
+        accessibilityHint={bookingLabel(booking)}
         color="lightPrimary"
         textColor="primary"
         onPress={() => callbackAction({ data: booking, actionType: BookingActions.reserve })}
@@ -282,6 +284,6 @@ const styles = StyleSheet.create({
     gap: 12,
   },
   title: { flex: 1, fontFamily: theme.fonts.medium },
-  room: { paddingTop: 4, paddingHorizontal: 14, paddingBottom: 14 },
+  buttonArea: { paddingTop: 4, paddingHorizontal: 14, paddingBottom: 14 },
   paleRed: { backgroundColor: '#FBE7E6' },
 });

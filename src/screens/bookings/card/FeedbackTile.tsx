@@ -21,11 +21,11 @@ import {
 type Props = {
   booking: Booking;
   item: Review;
-  /** All cards take one; this one opens the feedback itself. */
+  /** Accepted like on other cards, but not called: this card opens the feedback itself. */
   callbackAction?: () => void;
 };
 
-/** What somebody thought of a booking; a press shows all of it. */
+/** The rating of a booking. Pressing it opens the whole feedback. */
 export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props) {
   const { isCustomer } = useCardDependencies();
   const texts = translationTexts(booking);
@@ -67,7 +67,7 @@ export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props)
   );
 });
 
-/** A star that shows at once how it was, with the number. */
+/** The rating, with a star whose colour shows whether it is good. */
 export const RatingMark = ({ rating }: { rating?: number | null }) => (
   <View style={styles.rating}>
     <Icon name="star" size={24} color={starColor(rating)} />

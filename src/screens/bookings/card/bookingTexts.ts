@@ -9,28 +9,30 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { isEmployed } from '@/store/user/interpreting';
 
-// What a card says of a booking. Damaged records come among good ones: a card then says less.
+// The texts of booking cards. Damaged records may lack any field: their texts are shorter or empty.
 
 const { toBePlanned, planned, offered, declined, lateCancelledCustomer } = BookingStatus;
 
-/** When a meeting begins, or by when a message is to be conveyed, as the clock on the wall shows it. */
+/** The start of a meeting, or the deadline of a message or translation, in Stockholm time. */
 export function momentOf({ due }: Booking): Dayjs | undefined {
   const moment = dayjs(due ?? null, 'YYYY-MM-DD HH:mm:ss');
   return moment.isValid() ? moment : undefined;
 }
 
-/** In minutes. A written translation is due at a moment, whatever length its record names. */
+/** Minutes. Translations have a deadline but no length, whatever their record says. */
 export const lengthOf = ({ type, duration }: Booking) =>
   type === BookingType.textTranslations ? 0 : (duration ?? 0);
 
-/** "05 Mar 14:00"; in another year that as well. */
+/** "05 Mar 14:00", or "05 Mar 2027 14:00" in another year. */
 export function whenText(booking: Booking): string {
   const moment = momentOf(booking);
   const isThisYear = moment?.isSame(dayjs(), 'year');
   return moment?.format(isThisYear ? 'DD MMM HH:mm' : 'DD MMM YYYY HH:mm') ?? '';
 }
 
-/** The words for a status that isn't called by its code, for each role. */
+/**
+ * The text key of a status that this role sees under another name. Otherwise, its code is the key.
+ */
 function statusKey({ status_id, type }: Booking, isPlannedAssigned: boolean): string | undefined {
   const { isCustomer, isTranslator } = AppStore.getState().user;
   if (isTranslator && status_id === lateCancelledCustomer) return 'CANCELLED';
@@ -45,7 +47,10 @@ function statusKey({ status_id, type }: Booking, isPlannedAssigned: boolean): st
 export const statusText = (booking: Booking, { isPlannedAssigned = true } = {}): string =>
   get(statusKey(booking, isPlannedAssigned) ?? booking.status?.code?.toUpperCase() ?? '');
 
-/** The name of the type; of the meeting's platform where it is held on another one. */
+/**
+ * The name of the booking type. For meetings on another platform, the platform's name, such as
+ * "Zoom".
+ */
 export function typeText({ type, video_booking }: Booking): string {
   const provider = type === BookingType.videoSkype && video_booking?.provider;
   const platform = provider && get(provider === 'other' ? 'OTHER_BOOKING' : provider.toUpperCase());
@@ -54,14 +59,20 @@ export function typeText({ type, video_booking }: Booking): string {
 
 const areLanguagesLoaded = () => AppStore.getState().languages.allLanguages.length > 0;
 
-/** In one edition the app's own list names the languages, not the record. */
-const languageName = (id: unknown, own?: string | null): string =>
-  (Config.ENV === 'PELMARAPP' && areLanguagesLoaded() ? languageById(id).language : own) ?? '';
+/** PELMARAPP takes language names from the app's own list, the other brands from the record. */
+const languageName = (id: unknown, recordName?: string | null): string => {
+  const isFromList = Config.ENV === 'PELMARAPP' && areLanguagesLoaded();
+  return (isFromList ? languageById(id).language : recordName) ?? '';
+};
 
-/** As the app's own list names it, in the user's language; until that is loaded, as the record does. */
-export const listedLanguage = (id: unknown, own?: string | null): string => {
+/**
+ * The name from the app's list, in the user's language. Until the list has loaded, the record's
+ * name.
+ */
+export const listedLanguage = (id: unknown, recordName?: string | null): string => {
   const { id: found, language } = languageById(id);
-  return found === undefined ? own || (areLanguagesLoaded() ? language : '') : language;
+  if (found !== undefined) return language;
+  return recordName || (areLanguagesLoaded() ? language : '');
 };
 
 /** "Arabic or Dari, Pashto". */
@@ -73,7 +84,7 @@ export function languageText(booking: Booking): string {
   return `${name} ${get('OR_SMALL')} ${otherNames.join(', ')}`;
 }
 
-/** From what, into what: for a text that is translated. */
+/** The source and target language of a translation. */
 export function translationTexts({ type, text_translation: text }: Booking) {
   if (type !== BookingType.textTranslations || !text) return undefined;
   return {
@@ -88,8 +99,8 @@ export const shortened = (text: string | null | undefined, length: number): stri
 };
 
 /**
- * Cards look up texts, languages and rules while they draw. Whoever uses this is drawn anew when what
- * those stand on changes, and for nothing else in the store.
+ * Re-renders a card when the user, their language or the list of languages changes: the functions
+ * for its texts and rules read these directly from the store.
  */
 export const useCardDependencies = () =>
   useSelector(

@@ -9,7 +9,7 @@ import { BookingRules } from '@/store/bookings/rules';
 const { assigned, started, completed } = BookingStatus;
 
 export type MenuEntry = {
-  /** A translation key. */
+  /** Text key of the label. */
   title: TextKey;
   color: 'dark' | 'primary' | 'danger';
   icon: string;
@@ -18,14 +18,13 @@ export type MenuEntry = {
 
 type Entry = MenuEntry & { isShown: boolean };
 
-/** Where a card stands decides what it offers, beside the rules. */
+/** The place of the card: some actions aren't offered everywhere. */
 export type CardPlace = { isDashboard?: boolean; isMissedBooking?: boolean };
 
 export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: CardPlace) {
   const { status_id, text_translation } = booking;
-  const isOffered = !isMissedBooking;
-  const isChangeable = isOffered && !isDashboard;
-  const isConveying = isChangeable && isToBePassedOn(booking);
+  const isChangeable = !isMissedBooking && !isDashboard;
+  const isConveying = isChangeable && isConveyingTracked(booking);
   const reportTitle = reportKey(booking);
   const canResubmit = !!text_translation?.can_resubmit_file && status_id === completed;
 
@@ -74,7 +73,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
     },
     {
       title: 'FEEDBACK',
-      isShown: isOffered && BookingRules.showFeedback(booking),
+      isShown: !isMissedBooking && BookingRules.showFeedback(booking),
       color: 'primary',
       icon: 'ios-star',
       actionType: BookingActions.feedback,
@@ -116,7 +115,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
     },
     {
       title: canResubmit ? 'RE_SUBMIT_FILES' : 'SUBMIT_TRANSLATION',
-      isShown: isOffered && BookingRules.showSubmitFile(booking),
+      isShown: !isMissedBooking && BookingRules.showSubmitFile(booking),
       color: 'primary',
       icon: 'ios-checkmark-circle',
       actionType: BookingActions.submitFile,
@@ -146,7 +145,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
   return entries.filter(({ isShown }) => isShown);
 }
 
-/** What an interpreter says of a customer who never came, or never called. */
+/** The interpreter's report that the customer never called or never came. */
 export const noShowKey = ({ type }: Booking) =>
   type === BookingType.phone ? 'CUSTOMER_DID_NOT_CALL' : 'CUSTOMER_DID_NOT_USE';
 
@@ -160,33 +159,40 @@ function reportKey(booking: Booking): TextKey | undefined {
 
 const { accept, end, startConvey, doneConvey, submitFile, feedback } = BookingActions;
 
-/** An interpreter says when a message has been passed on, where the edition asks for that. */
-const isToBePassedOn = ({ type }: Booking) =>
+/** In some brands, interpreters have to report whether they have conveyed a message. */
+const isConveyingTracked = ({ type }: Booking) =>
   type === BookingType.convey &&
   AppStore.getState().user.isTranslator &&
   Config.CONVEYING_RESTRICTIONS === 'false';
 
-/** Whether it ends as a session does. A text never does, and a message only where nothing else ends it. */
+/**
+ * Whether the booking is ended like a session. Translations never are; messages are if the brand
+ * doesn't track whether they were conveyed.
+ */
 const isSession = (booking: Booking) =>
   booking.type === BookingType.convey
-    ? AppStore.getState().user.isTranslator && !isToBePassedOn(booking)
+    ? AppStore.getState().user.isTranslator && !isConveyingTracked(booking)
     : booking.type !== BookingType.textTranslations;
 
-/** The one thing that waits to be done with a booking: it stands on the card as a button. */
-export function nextStep(booking: Booking, place: CardPlace) {
-  const job: BookingAction[] = [accept, end, startConvey, doneConvey, submitFile];
+function stepsFor({ status_id }: Booking): BookingAction[] {
+  // A completed booking can still be corrected, but only its feedback is due.
+  if (status_id === completed) return [feedback];
   const { isTranslator } = AppStore.getState().user;
-  // Later it can still be corrected, but nothing has to be done.
-  const steps = booking.status_id === completed ? [feedback] : isTranslator ? job : [end];
+  return isTranslator ? [accept, end, startConvey, doneConvey, submitFile] : [end];
+}
+
+/** The next step of a booking, which its card shows as a button. */
+export function nextStep(booking: Booking, place: CardPlace) {
+  const steps = stepsFor(booking);
   return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));
 }
 
-/** These go to the agency at once, where a thumb may have met them while scrolling. */
-export const isFinal = ({ actionType }: MenuEntry) =>
+/** These actions take effect at once, and are easily pressed by accident while scrolling. */
+export const needsConfirmation = ({ actionType }: MenuEntry) =>
   actionType === end || actionType === startConvey || actionType === doneConvey;
 
-/** What a card asks of the list that shows it. */
+/** The action that a card sends to the list around it. */
 export type CardAction = { data: Booking; actionType: BookingAction };
 
-/** Lists keep theirs the same from draw to draw, so that a card is drawn anew only when its booking changed. */
+/** Must be stable: cards are memoized. */
 export type CallbackAction = (action: CardAction) => void;

@@ -12,7 +12,7 @@ import { isPending, isTaken } from '@/store/bookings/rules';
 
 type Props = { booking: Booking; isMissedBooking?: boolean };
 
-/** For whom the booking is there, and for how long. */
+/** The notes above a card's facts: its group, the end of an exclusive offer, or a missed chance. */
 export function NotesAbove({ booking, isMissedBooking }: Props) {
   const { booking_group, booking_group_id, exclusive_until, reserved } = booking;
   const group = !!booking_group?.same_translator && booking_group.bookings && (
@@ -43,7 +43,7 @@ export function NotesAbove({ booking, isMissedBooking }: Props) {
 
 type Notice = { icon?: string; text: string };
 
-/** What one has to know before the job, and for the pay. */
+/** Notices about a previous booking, a compensation, or a payment by the customer. */
 export function noticesOf(booking: Booking): Notice[] {
   const { parent_booking_id: bookingId, is_compensation, direct_salary } = booking;
   const { isTranslator } = AppStore.getState().user;
@@ -67,23 +67,23 @@ export const NotesUnder = ({ booking }: Props) =>
 const SECOND = 1000;
 
 type ExclusiveOfferProps = {
-  /** In Stockholm's time. */
+  /** In Stockholm time. */
   until?: string | null;
-  /** What stands between the time that is left and the words. */
+  /** Rendered between the countdown and the note. */
   children?: ReactNode;
 };
 
-/** Says how long a booking is offered to this interpreter alone, and when it no longer is. */
+/** Shows how long a booking is offered to this interpreter only, and says when that has ended. */
 function ExclusiveOffer({ until, children }: ExclusiveOfferProps) {
-  const left = useTimeLeft(until);
-  const hasEnded = left !== undefined && left <= 0;
+  const timeLeft = useTimeLeft(until);
+  const hasEnded = timeLeft !== undefined && timeLeft <= 0;
   return (
     <>
-      {left !== undefined && !hasEnded && (
+      {timeLeft !== undefined && !hasEnded && (
         <View role="timer" style={styles.timer}>
           <Icon name="timer-outline" size={moderateScale(18)} color={green} />
           <Text tag="h3" style={styles.time}>
-            {clockText(left)}
+            {clockText(timeLeft)}
           </Text>
         </View>
       )}
@@ -96,7 +96,7 @@ function ExclusiveOffer({ until, children }: ExclusiveOfferProps) {
   );
 }
 
-/** Milliseconds, counted down once a second; nothing for an offer without an end. */
+/** The milliseconds left, updated every second. `undefined` if the offer has no end. */
 function useTimeLeft(until?: string | null) {
   const [now, setNow] = useState(Date.now);
   const end = until ? fromStockholm(until).toDate().getTime() : NaN;
@@ -126,7 +126,7 @@ type NoteProps = {
   background?: ColorValue;
 };
 
-/** One line above or under a card's facts, with what is special about the booking. */
+/** A line about something special, above or below a card's facts. */
 export const Note = ({
   icon = 'information-circle',
   text,

@@ -13,9 +13,9 @@ import type { Booking } from '@/store/bookings/records';
 type Props = {
   label: string;
   value: string;
-  /** What one looks for first. */
+  /** Larger, for the facts that users look for first. */
   isMain?: boolean;
-  /** Stands at the right. */
+  /** Shown at the right. */
   beside?: string;
 };
 
@@ -47,37 +47,37 @@ const {
   offered,
   inReview,
 } = BookingStatus;
-const waiting = '#D08A00';
-const settled = '#2F9461';
+const waitingColor = '#D08A00';
+const settledColor = '#2F9461';
 
-const colors: Record<number, string> = {
-  [pending]: waiting,
-  [temporaryPending]: waiting,
-  [toBePlanned]: waiting,
-  [offered]: waiting,
-  [inReview]: waiting,
-  [assigned]: settled,
-  [planned]: settled,
+const statusColors: Record<number, string> = {
+  [pending]: waitingColor,
+  [temporaryPending]: waitingColor,
+  [toBePlanned]: waitingColor,
+  [offered]: waitingColor,
+  [inReview]: waitingColor,
+  [assigned]: settledColor,
+  [planned]: settledColor,
   [started]: theme.colors.primary,
   [completed]: theme.colors.iron,
 };
 
-/** A coloured dot for the status, to find a booking while scrolling. The words stand beside it. */
+/** The status with a coloured dot, which helps to find a booking while scrolling. */
 export const StatusText = ({ statusId, text }: { statusId: number; text: string }) =>
   text ? (
     <View style={styles.status}>
-      <View style={[styles.dot, { backgroundColor: colors[statusId] ?? theme.colors.red }]} />
+      <View style={[styles.dot, { backgroundColor: statusColors[statusId] ?? theme.colors.red }]} />
       <Text style={styles.text}>{text}</Text>
     </View>
   ) : null;
 
-type Picture = { name: string; set?: IconSet };
+type TypeIcon = { name: string; set?: IconSet };
 
 const phone = { name: 'md-call' };
 const place = { name: 'location-sharp' };
 const camera = { name: 'videocam' };
 
-const pictures: Record<string, Picture[]> = {
+const typeIcons: Record<string, TypeIcon[]> = {
   [BookingType.phone]: [phone],
   [BookingType.physical]: [place],
   [BookingType.videoJitsi]: [camera],
@@ -87,10 +87,10 @@ const pictures: Record<string, Picture[]> = {
   [BookingType.textTranslations]: [{ name: 'sticky-note-2', set: MaterialIcons }],
 };
 
-/** What kind of booking it is, as a picture: the words stand beside it. */
+/** Icons for the type of a booking. Its name is shown beside them. */
 export const EmojiView = ({ bookingType }: { bookingType: string }) => (
   <View style={styles.tile}>
-    {(pictures[bookingType] ?? [{ name: 'help' }]).map((picture) => (
+    {(typeIcons[bookingType] ?? [{ name: 'help' }]).map((picture) => (
       <Icon key={picture.name} {...picture} size={moderateScale(16)} color={theme.textColor.dark} />
     ))}
   </View>
@@ -98,38 +98,49 @@ export const EmojiView = ({ bookingType }: { bookingType: string }) => (
 
 type NamedInterpreterProps = {
   booking: Booking;
-  /** Only some cards tell it. */
-  isTold: boolean;
-  /** For a card with room. */
+  /** Whether this card shows the message at all. */
+  hasMessage: boolean;
+  /** For large cards. */
   isLarge?: boolean;
   children: ReactNode;
 };
 
-/** Keeps the Tab key from the buttons that the word covers. */
-const outOfReach = { inert: true };
+/** On the web, keeps the keyboard focus away from the covered buttons. */
+const notFocusable = { inert: true };
 
-/** Who has read it for which booking. Kept here because lists unmount cards that are far away. */
-const read = new Set<string>();
+/**
+ * User and booking ids of dismissed messages. Kept outside of the component, because lists unmount
+ * cards that are far away.
+ */
+const dismissed = new Set<string>();
 
-/** Covers a card with the word that the customer asked for this interpreter, until that is read. */
-export function NamedInterpreter({ booking, isTold, isLarge, children }: NamedInterpreterProps) {
+/**
+ * If the customer has requested this interpreter, covers the card with a message until it is
+ * dismissed.
+ */
+export function NamedInterpreter({
+  booking,
+  hasMessage,
+  isLarge,
+  children,
+}: NamedInterpreterProps) {
   const myId = useSelector((root: RootState) => root.user.userDetails?.id);
-  const sign = `${myId} ${booking.id}`;
-  const [isNamed, setNamed] = useState(
+  const messageId = `${myId} ${booking.id}`;
+  const [isUnread, setUnread] = useState(
     () =>
-      !read.has(sign) &&
+      !dismissed.has(messageId) &&
       !!booking.specific_translators?.some(({ translator_id }) => translator_id === myId),
   );
-  const close = () => {
-    read.add(sign);
-    setNamed(false);
+  const dismiss = () => {
+    dismissed.add(messageId);
+    setUnread(false);
   };
-  const isCovered = isTold && isNamed;
+  const isCovered = hasMessage && isUnread;
   return (
     <View style={styles.both}>
       <View
         aria-hidden={isCovered}
-        {...(isCovered && outOfReach)}
+        {...(isCovered && notFocusable)}
         style={[styles.layer, isCovered && styles.faded]}
       >
         {children}
@@ -149,7 +160,7 @@ export function NamedInterpreter({ booking, isTold, isLarge, children }: NamedIn
             textColor="light"
             size="small"
             containerStyle={isLarge && styles.wide}
-            onPress={close}
+            onPress={dismiss}
           />
         </View>
       )}
@@ -157,7 +168,7 @@ export function NamedInterpreter({ booking, isTold, isLarge, children }: NamedIn
   );
 }
 
-/** What all cards have in common. */
+/** Styles that all cards share. */
 export const cardStyles = StyleSheet.create({
   card: {
     marginHorizontal: 12,
@@ -172,7 +183,7 @@ export const cardStyles = StyleSheet.create({
     paddingTop: 14,
     paddingHorizontal: 14,
     gap: 8,
-    // A press just beside the small sign of other times must not open the facts under it.
+    // Keeps the enlarged press area of the icon for alternative times above the facts.
     zIndex: 1,
   },
   number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },
@@ -222,7 +233,8 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: theme.colors.bluishGray,
   },
-  // Side by side, the second drawn back over the first: both are as high as the higher one.
+  // The cover is a second column, moved over the first by its negative margin. This gives both the
+  // height of the higher one, which `position: 'absolute'` wouldn't.
   both: { flexDirection: 'row' },
   layer: { width: '100%', flexShrink: 0 },
   faded: { opacity: 0.2 },

@@ -1,7 +1,7 @@
 import { dayjs } from '@/core/dates';
 import type { Booking } from '@/store/bookings/records';
 
-/** A booking of today with a few fields changed, as a list of the back-end holds it. */
+/** An assigned booking with the given changes, as the server's lists return it. */
 export const makeBooking = (changes: Partial<Booking> = {}): Booking => ({
   id: 5001,
   type: 'physical',

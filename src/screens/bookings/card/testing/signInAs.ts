@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import { store } from '@/store';
 
-/** The id of whoever looks at the cards. */
+/** The id of the signed-in user. */
 export const ME = 7;
 
 export const signInAs = (role: 'customer' | 'interpreter') => {
