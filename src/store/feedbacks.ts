@@ -8,12 +8,9 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as Given } from './bookings/records';
 import { BookingApi } from './bookings/services';
-import {
-  historyLoadActions,
-  reload,
-  tryFetchBooking,
-  changeStatus,
-} from './bookings/workers/single';
+import { changeStatus } from './bookings/workers/changeStatus';
+import { tryFetchBooking } from './bookings/workers/details';
+import { historyLoadActions, reloadLists } from './bookings/workers/reloadLists';
 import {
   authorised,
   bodyOf,
@@ -139,7 +136,7 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
       const { rating } = given.answer;
       yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id: booking.id, rating } });
       // The lists must no longer ask for it.
-      yield* reload(historyLoadActions);
+      yield* reloadLists(historyLoadActions);
     }
     throw failure;
   }
@@ -167,7 +164,7 @@ export const feedbacks = defineModule({
       // Whoever has gone on to another booking must not find this one in its place.
       if (reviewed && Router.params()?.booking?.id === booking.id)
         Router.refresh({ booking: reviewed });
-      yield* reload(historyLoadActions);
+      yield* reloadLists(historyLoadActions);
       if (review.params.block) yield put({ type: 'USER_GET_USER_DETAILS' });
     },
   }),

@@ -12,7 +12,7 @@ import { showAlert } from '@/platform/alert';
 import { cachedList } from '../bookings/services/lists';
 import type { Booking } from '../bookings/records';
 import { isTaken } from '../bookings/rules';
-import { historyLoadActions, reload } from '../bookings/workers/single';
+import { historyLoadActions, reloadLists } from '../bookings/workers/reloadLists';
 import { actions as calendar } from '../calendar';
 import {
   payloadAction,
@@ -242,7 +242,7 @@ const sagas = [
       // An offer would stand at its old time.
       else if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
       yield* reloadPlanned(booking);
-      if (!ahead.includes(booking.status_id)) yield* reload(historyLoadActions);
+      if (!ahead.includes(booking.status_id)) yield* reloadLists(historyLoadActions);
       if (booking.status_id === assigned || booking.status_id === started) return;
       yield put(calendar.showHistoricToCalendar());
       if (!isTaken(booking)) yield put(calendar.removeBookingInNativeCalendar(booking.id));
@@ -251,7 +251,7 @@ const sagas = [
     *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       yield* reloadPlanned(booking);
-      yield* reload(historyLoadActions);
+      yield* reloadLists(historyLoadActions);
       yield put(calendar.showHistoricToCalendar());
       yield put(calendar.updateCalenderEvents(booking));
       yield put(calendar.removeBookingInNativeCalendar(booking.id));

@@ -26,7 +26,7 @@ import {
   alertErrors,
   type DesiredState,
 } from '../../kit';
-import { tryFetchBooking } from './single';
+import { tryFetchBooking } from './details';
 
 /** With fewer interpreters than this an order may well find nobody. */
 const MANY = 50;

@@ -303,6 +303,13 @@ test.each([
   },
 );
 
+test('keeps the list open when a planned job is rejected in it', async () => {
+  open('subPlannedBookings');
+  session.store.dispatch(rejectPlan(held(session.addBooking(planned))));
+  expect((await message()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['subPlannedBookings', 'notificationModal']);
+});
+
 test.each([
   ['a customer', 101, '/cancel', ['bookingDetails']],
   ['an interpreter, who leaves its details', 201, '/withdraw', []],

@@ -1,17 +1,19 @@
+import { acceptanceSagas } from './acceptOffer';
 import { changeSagas } from './changes';
 import { decisionSagas } from './decisions';
+import { detailsSagas } from './details';
 import { listSagas } from './lists';
 import { messageSagas } from './messages';
 import { orderSagas } from './orders';
 import { reportSagas } from './reports';
-import { singleSagas } from './single';
 import { textTranslationSagas } from './textTranslations';
 
 export const sagas = [
   ...listSagas,
-  ...singleSagas,
+  ...detailsSagas,
   ...orderSagas,
   ...changeSagas,
+  ...acceptanceSagas,
   ...decisionSagas,
   ...textTranslationSagas,
   ...messageSagas,

@@ -18,10 +18,11 @@ import {
   showSuccess,
   alertErrors,
 } from '../../kit';
-import { callUs, cancelSeen, isTooLate, whyNotCancelled } from './decisions';
+import { changeStatus } from './changeStatus';
+import { callUs, cancelOrWithdraw, isTooLate, whyNotCancelled } from './decisions';
 import { unconfirmedOrders, questionAbout } from './unconfirmedOrders';
 import { ordering, whyRefused } from './orders';
-import { sessionEndLoadActions, withListReload, changeStatus } from './single';
+import { sessionEndLoadActions, withListReload } from './reloadLists';
 
 const { createBooking, endConvey, startConvey } = BookingApi;
 
@@ -63,32 +64,34 @@ const conveying = [
 
   ...alertErrors(
     {
-      'BOOKING_START_CONVEY.every': withListReload('BOOKING_GET_MY_BOOKING')(function* ({
-        payload: { action, ...booking },
-      }) {
-        const steps = changeStatus(
-          booking.id,
-          () => startConvey(booking),
-          (now) => now.status_id === started && isMine(now),
-        );
-        yield* withSpinner('BOOKING_SET_LOADING', steps);
-        action?.();
-        showSuccess('SUCCESS', { booking, wait: 0 });
-      }),
+      'BOOKING_START_CONVEY.every': withListReload(
+        ['BOOKING_GET_MY_BOOKING'],
+        function* ({ payload: { action, ...booking } }) {
+          const steps = changeStatus(
+            booking.id,
+            () => startConvey(booking),
+            (now) => now.status_id === started && isMine(now),
+          );
+          yield* withSpinner('BOOKING_SET_LOADING', steps);
+          action?.();
+          showSuccess('SUCCESS', { booking, wait: 0 });
+        },
+      ),
 
-      'BOOKING_END_CONVEY.every': withListReload(...sessionEndLoadActions)(function* ({
-        payload: { action, ...report },
-      }) {
-        const steps = changeStatus(
-          report.id,
-          () => endConvey(report),
-          (now) =>
-            isMine(now) &&
-            (report.job_done ? now.status_id === completed : undone.includes(now.status_id)),
-        );
-        yield* withSpinner('BOOKING_SET_LOADING', steps);
-        action?.();
-      }),
+      'BOOKING_END_CONVEY.every': withListReload(
+        sessionEndLoadActions,
+        function* ({ payload: { action, ...report } }) {
+          const steps = changeStatus(
+            report.id,
+            () => endConvey(report),
+            (now) =>
+              isMine(now) &&
+              (report.job_done ? now.status_id === completed : undone.includes(now.status_id)),
+          );
+          yield* withSpinner('BOOKING_SET_LOADING', steps);
+          action?.();
+        },
+      ),
     },
     ({ payload: booking }) => ({ booking }),
   ),
@@ -166,7 +169,7 @@ const conveyingInstead = [
     {
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: booking, newBooking }) {
         function* steps(): Generator<any, void, any> {
-          yield* cancelSeen(booking);
+          yield* cancelOrWithdraw(booking);
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });

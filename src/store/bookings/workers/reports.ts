@@ -48,16 +48,14 @@ import {
   alertErrors,
   type DesiredState,
 } from '../../kit';
+import { changeIn, changeStatus, ensureUnchanged } from './changeStatus';
+import { reportOn } from './details';
 import {
-  sessionEndLoadActions,
-  ensureStateUnchanged,
   historyLoadActions,
-  reload,
+  reloadLists,
+  sessionEndLoadActions,
   withListReload,
-  reportOn,
-  changeStatus,
-  changeStatusIfUnchanged,
-} from './single';
+} from './reloadLists';
 
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
 const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
@@ -197,7 +195,7 @@ const sessionSagas = [
       if (isReport(payload))
         yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(payload)));
       showToast(get('SUCCESS'));
-      yield* reload(sessionEndLoadActions);
+      yield* reloadLists(sessionEndLoadActions);
       if (yield* isTravelPaid(booking))
         Router.open('sessionAndTravelTime', {
           booking,
@@ -216,34 +214,36 @@ const sessionSagas = [
     *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
       const { booking, bookingId } = report;
       yield* reportOn(bookingId, reconcile(sessionReport(booking, report)));
-      yield* reload(historyLoadActions);
+      yield* reloadLists(historyLoadActions);
       showSuccess(noticeOfChange(), { wait: 0 });
     },
 
-    'BOOKING_CUSTOMER_ESCAPED.every': withListReload(...sessionEndLoadActions)(function* ({
-      payload: booking,
-    }) {
-      const steps = changeStatusIfUnchanged(
-        booking,
-        stateOfSession,
-        () => customerEscaped(booking),
-        ({ status_id }) => status_id === BookingStatus.notCarriedOutCustomer,
-      );
-      yield* reportOn(booking.id, steps);
-      showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
-    }),
+    'BOOKING_CUSTOMER_ESCAPED.every': withListReload(
+      sessionEndLoadActions,
+      function* ({ payload: booking }) {
+        const isDone = ({ status_id }: Booking) =>
+          status_id === BookingStatus.notCarriedOutCustomer;
+        function* report() {
+          yield* ensureUnchanged(booking, changeIn(booking, stateOfSession), isDone);
+          yield* changeStatus(booking.id, () => customerEscaped(booking), isDone);
+        }
+        yield* reportOn(booking.id, report());
+        showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
+      },
+    ),
 
-    'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(...sessionEndLoadActions)(function* ({
-      payload: booking,
-    }) {
-      const steps = changeStatus(
-        booking.id,
-        () => translatorEscaped(booking),
-        ({ status_id }) => status_id === BookingStatus.notCarriedOutTranslator,
-      );
-      yield* withSpinner('BOOKING_SET_LOADING', steps);
-      showToast(get('SUCCESS'));
-    }),
+    'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(
+      sessionEndLoadActions,
+      function* ({ payload: booking }) {
+        const steps = changeStatus(
+          booking.id,
+          () => translatorEscaped(booking),
+          ({ status_id }) => status_id === BookingStatus.notCarriedOutTranslator,
+        );
+        yield* withSpinner('BOOKING_SET_LOADING', steps);
+        showToast(get('SUCCESS'));
+      },
+    ),
   }),
 ];
 
@@ -312,7 +312,7 @@ const closing = (...scenes: SceneKey[]) =>
     yield* reportOn(id, reportAll(report), () =>
       scenes.forEach((scene) => closeFormOf({ id }, scene)),
     );
-    yield* reload(historyLoadActions);
+    yield* reloadLists(historyLoadActions);
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
   };
 
@@ -330,7 +330,7 @@ const combinedSagas = alertErrors(
         cb?.();
         closeFormOf(booking, 'sessionAndTravelTime');
       });
-      yield* reload(historyLoadActions);
+      yield* reloadLists(historyLoadActions);
       const goOn = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
       if (goOn) goOn();
       else showSuccess('SUCCESS', { booking, wait: LATER });
@@ -352,12 +352,12 @@ const SPINNER_FADES = 500;
 /** Gives the invoice, which the back-end makes of the time that it holds. */
 function* fetchInvoice(request: CostingRequest): Generator<any, string, any> {
   const { booking, sessionTime, isTimeAgreed } = request;
-  if (isTimeAgreed) yield* ensureStateUnchanged(booking, stateOfSession, () => false);
+  if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, stateOfSession));
   if (sessionTime) {
     const check = sceneInFront();
     const steps = reconcile(sessionReport(booking, sessionTime));
     yield* reportOn(booking.id, steps, () => closeIfInFront(check));
-    yield* reload(historyLoadActions);
+    yield* reloadLists(historyLoadActions);
   }
   const path = yield* fetchForAccount(BookingApi.costing, booking);
   yield delay(SPINNER_STAYS);

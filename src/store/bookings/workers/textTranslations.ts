@@ -33,7 +33,9 @@ import { uploadFiles } from '../services/orders';
 import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
 import { type Arrived, unconfirmedOrders, listIds } from './unconfirmedOrders';
 import { type Ordered, ordering, whyRefused } from './orders';
-import { isShown, tryFetchBooking, withListReload, changeStatusIfUnchanged } from './single';
+import { changeIn, changeStatus, ensureUnchanged } from './changeStatus';
+import { isInFront, tryFetchBooking } from './details';
+import { withListReload } from './reloadLists';
 
 const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
@@ -92,13 +94,13 @@ const answered = (booking: Booking): Booking => ({
 
 /** The answer to a price, which the details then show. */
 const decide = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
-  withListReload('BOOKING_GET_MY_BOOKING')(function* ({ payload }: { payload: PriceDecision }) {
+  withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id, seen } = payload;
-    const send = () => request(text_translation_id);
     function* steps(): Generator<any, void, any> {
-      yield* changeStatusIfUnchanged(seen, priceIn, send, isDone);
+      yield* ensureUnchanged(seen, changeIn(seen, priceIn), isDone);
+      yield* changeStatus(id, () => request(text_translation_id), isDone);
       const now = yield* tryFetchBooking(id);
-      if (isShown({ id })) Router.refresh({ booking: now ?? answered(seen) });
+      if (isInFront({ id })) Router.refresh({ booking: now ?? answered(seen) });
     }
     yield* withSpinner('BOOKING_SET_LOADING', steps());
   });
@@ -165,25 +167,26 @@ export const textTranslationSagas = [
     },
 
     // Each of several is handed in: one more must not cancel the one before.
-    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload('BOOKING_GET_MY_BOOKING')(function* ({
-      payload: submission,
-    }) {
-      const { booking, onFinish } = submission;
-      const form = sceneInFront();
-      let isTaken = false;
-      try {
-        yield* withSpinner('BOOKING_SET_LOADING', handIn(submission));
-        isTaken = true;
-      } finally {
-        onFinish?.(isTaken);
-      }
-      closeForm(form);
-      if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
-      showSuccess('SUCCESS', { wait: LATER });
-      // There it would still ask for what was handed in once more.
-      if (booking.status_id === BookingStatus.completed)
-        yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-    }),
+    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
+      ['BOOKING_GET_MY_BOOKING'],
+      function* ({ payload: submission }) {
+        const { booking, onFinish } = submission;
+        const form = sceneInFront();
+        let isTaken = false;
+        try {
+          yield* withSpinner('BOOKING_SET_LOADING', handIn(submission));
+          isTaken = true;
+        } finally {
+          onFinish?.(isTaken);
+        }
+        closeForm(form);
+        if (isInFront(booking)) Router.refresh({ booking: inReview(booking) });
+        showSuccess('SUCCESS', { wait: LATER });
+        // There it would still ask for what was handed in once more.
+        if (booking.status_id === BookingStatus.completed)
+          yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+      },
+    ),
 
     *'REQUEST_RESUBMIT_FILE.every'({ payload: id }) {
       yield* fetchWithSpinner('BOOKING_SET_LOADING', resubmitFileRequest, id);

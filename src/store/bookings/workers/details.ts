@@ -1,0 +1,87 @@
+import type { Id } from '@/core/http/endpoints';
+import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { get } from '@/i18n';
+import type { Booking } from '../records';
+import { isReviewed, isReviewOver } from '../rules';
+import { BookingApi } from '../services';
+import { asAssigned } from '../services/lists';
+import {
+  withSpinner,
+  fetchForAccount,
+  fetchWithSpinner,
+  openFromHere,
+  put,
+  ignoreErrors,
+  settled,
+  showMessage,
+  alertErrors,
+} from '../../kit';
+
+const { getBookingById } = BookingApi;
+
+/** Fetches the current state of a booking. Returns undefined if that fails. */
+export function* tryFetchBooking(id: Id): Generator<any, Booking | undefined, any> {
+  const found = yield* fetchForAccount(settled(getBookingById), id);
+  return found.ok ? found.answer : undefined;
+}
+
+const detailsScenes: SceneKey[] = ['bookingDetails', 'subBookingDetails', 'bookingDetailsModal'];
+
+/** Whether the details of this booking, or one of the other scenes, are in front. */
+export const isInFront = ({ id }: { id: unknown }, ...otherScenes: SceneKey[]) => {
+  const scene = Router.currentScene();
+  const shownId = Router.params()?.booking?.id;
+  return (
+    [...detailsScenes, ...otherScenes].some((key) => key === scene) &&
+    (shownId === undefined || shownId === id)
+  );
+};
+
+/** Closes the details of a booking if they are in front. */
+export const closeDetails = (booking: { id: unknown }) => {
+  if (isInFront(booking)) Router.pop();
+};
+
+/** Saves a report about a booking, closes its form, and shows the updated booking if it is in front. */
+export function* reportOn(
+  id: Id,
+  report: Generator<any, unknown, any>,
+  close = () => {},
+): Generator<any, void, any> {
+  const steps = function* () {
+    yield* report;
+    return yield* tryFetchBooking(id);
+  };
+  const booking = yield* withSpinner('BOOKING_SET_LOADING', steps());
+  close();
+  if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
+}
+
+export const detailsSagas = [
+  ...alertErrors({
+    *GET_BOOKING_BY_ID({ payload: { id, route = 'bookingDetailsModal' } }) {
+      const open = openFromHere();
+      const booking = yield* fetchWithSpinner('NOTIFICATIONS_SET_LOADING', getBookingById, id);
+      // The server would reject the feedback in both cases.
+      if (route === 'feedback' && isReviewOver(booking))
+        return showMessage('warning', get('FEEDBACK_DISABLE'));
+      if (route === 'feedback' && isReviewed(booking))
+        return showMessage('success', get('FEEDBACK_SUCCESS'), { booking });
+      const parts = { isSessionTime: true, isTravelTime: false };
+      open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
+    },
+  }),
+
+  ...ignoreErrors({
+    *GET_BOOKING_DETAILS_BY_ID({ payload: { id } }) {
+      const booking = yield* fetchWithSpinner('BOOKING_SET_LOADING', getBookingById, id);
+      yield put({ type: 'SET_BOOKING_DETAILS', payload: asAssigned(booking) });
+    },
+
+    *GET_BOOKING_DETAILS_BY_ID_NO_LOADING({ payload: { id } }) {
+      const booking = yield* fetchForAccount(getBookingById, id);
+      yield put({ type: 'SET_BOOKING_DETAILS', payload: booking });
+    },
+  }),
+];

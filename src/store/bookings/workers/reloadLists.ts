@@ -1,0 +1,48 @@
+import type { Action } from '@/core/appStore';
+import { put } from '../../kit';
+
+type LoadAction =
+  | 'BOOKING_GET_MY_BOOKING'
+  | 'BOOKING_GET_POTENTIAL_BOOKING'
+  | 'BOOKING_GET_PLANNED_BOOKINGS'
+  | 'BOOKING_GET_BOOKING_HISTORY'
+  | 'BOOKING_GET_NEED_FEEDBACK'
+  | 'BOOKING_GET_BOOKINGS_TO_REPORT'
+  | 'CALENDAR_SET_HISTORIC_TO_CALENDAR';
+
+/** Load the lists of past bookings. */
+export const historyLoadActions: readonly LoadAction[] = [
+  'BOOKING_GET_NEED_FEEDBACK',
+  'BOOKING_GET_BOOKING_HISTORY',
+  'BOOKING_GET_BOOKINGS_TO_REPORT',
+];
+
+/** Load all lists that change when a booking ends. */
+export const sessionEndLoadActions: readonly LoadAction[] = [
+  'BOOKING_GET_MY_BOOKING',
+  ...historyLoadActions,
+  'CALENDAR_SET_HISTORIC_TO_CALENDAR',
+];
+
+/** Starts reloading lists, without waiting for them. */
+export function* reloadLists(lists: readonly LoadAction[]): Generator<any, void, any> {
+  for (const type of lists) yield put({ type } as Action<LoadAction>);
+}
+
+/**
+ * Runs a worker that changes a booking, then reloads these lists. Also after a failure: if only the
+ * response was lost, the change was saved, and the lists are out of date.
+ */
+export const withListReload = <Sent>(
+  lists: readonly LoadAction[],
+  worker: (action: Sent) => Generator<any, void, any>,
+) =>
+  function* (action: Sent): Generator<any, void, any> {
+    try {
+      yield* worker(action);
+    } catch (failure) {
+      yield* reloadLists(lists);
+      throw failure;
+    }
+    yield* reloadLists(lists);
+  };
