@@ -3,7 +3,7 @@ import type { ComponentType } from 'react';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { get } from '@/i18n';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { HistoricBooking, MyBooking, PlannedBookings } from './bookings/lists/BookingLists';
 import { Feedbacks } from './content/feedback/Received';
 import { Inbox } from './content/inbox/Inbox';
@@ -15,7 +15,7 @@ import { PotentialBooking } from './interpreter/offers/PotentialBooking';
 import { Notifications } from './notifications/Notifications';
 import { PreviousCheckins } from './profile/Checkins';
 
-const session = openSession();
+const session = setUpSession();
 
 /** What brings each, what it shows then, and what it says when there is nothing. */
 const lists: [string, ComponentType, RegExp, RegExp, Parameters<typeof get>[0]][] = [

@@ -1,10 +1,10 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { availableTime } from './availableTime';
 
 const { actions } = availableTime;
-const session = openSessionOf(availableTime);
+const session = setUpSession({ modules: [availableTime] });
 const state = () => session.store.getState().availableTime;
 const dispatch = (action: Parameters<typeof session.store.dispatch>[0]) =>
   session.store.dispatch(action);

@@ -2,11 +2,11 @@ import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { notifications } from './notifications';
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { blogs } from './blogs';
 
 const { actions } = blogs;
-const session = openSessionOf(blogs, notifications);
+const session = setUpSession({ modules: [blogs, notifications] });
 const state = () => session.store.getState().blogs;
 
 const load = (page?: number) => {

@@ -12,7 +12,7 @@ import { daysFromToday, stamp } from '../../dev-server/clock';
 import { sessionEndLoadActions } from './bookings/workers/reloadLists';
 import { modules } from './modules';
 import { bookingChange } from './testing/bookingChange';
-import { openSession, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 
 // Everything that changes something at the back-end meets the same trouble here: a second tap, an
 // answer that holds nothing, another account, and an answer that is lost while nobody can be asked what
@@ -46,7 +46,7 @@ globalThis.setTimeout = ((act: () => void, ms = 0) =>
   wait(act, ms < 10_000 ? ms / 500 : ms)) as typeof setTimeout;
 
 const [samira, karin] = [201, 101];
-const session = openSession();
+const session = setUpSession();
 
 const day = stamp(daysFromToday(4, '00:00')).slice(0, 10);
 const due = `${day} 10:00:00`;

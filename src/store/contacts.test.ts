@@ -1,10 +1,10 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { contacts } from './contacts';
 
-const session = openSessionOf(contacts);
+const session = setUpSession({ modules: [contacts] });
 
 const inquiry = {
   name: 'Samira',

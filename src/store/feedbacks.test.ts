@@ -1,8 +1,8 @@
 import { app } from '@/core/testing/app';
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { feedbacks } from './feedbacks';
 
-const session = openSessionOf(feedbacks);
+const session = setUpSession({ modules: [feedbacks] });
 const state = () => session.store.getState().feedbacks;
 
 const review = async (user: number, more: object = {}) => {

@@ -1,9 +1,9 @@
 import { app } from '@/core/testing/app';
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { notifications as notificationsModule } from './notifications';
 
 const { actions } = notificationsModule;
-const session = openSessionOf(notificationsModule);
+const session = setUpSession({ modules: [notificationsModule] });
 const state = () => session.store.getState().notifications;
 const ids = () => state().notifications.map(({ id }) => id);
 

@@ -1,9 +1,9 @@
 import { plugInToast } from '@/core/toast';
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { project } from './project';
 
 const { actions } = project;
-const session = openSessionOf(project);
+const session = setUpSession({ modules: [project] });
 const state = () => session.store.getState().project;
 
 test('customer types are loaded, and a choice is saved into the profile', async () => {

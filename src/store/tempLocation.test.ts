@@ -1,9 +1,9 @@
 import { app } from '@/core/testing/app';
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { tempLocation } from './tempLocation';
 
 const { actions } = tempLocation;
-const session = openSessionOf(tempLocation);
+const session = setUpSession({ modules: [tempLocation] });
 const state = () => session.store.getState().tempLocation;
 const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
 

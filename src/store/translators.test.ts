@@ -1,10 +1,10 @@
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { translators } from './translators';
 import { TranslatorService } from './translators';
 import { TranslatorLevelStorage } from './translators';
 
 const { actions } = translators;
-const session = openSessionOf(translators);
+const session = setUpSession({ modules: [translators] });
 const state = () => session.store.getState().translators;
 const names = (people: { name: string }[]) => people.map(({ name }) => name);
 

@@ -2,11 +2,11 @@ import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { UnavailableTimeStorage } from '@/core/storage';
 import { get } from '@/i18n';
-import { openSessionOf, until } from './testing/session';
+import { setUpSession, until } from './testing/session';
 import { unavailableTime } from './unavailableTime';
 
 const { actions } = unavailableTime;
-const session = openSessionOf(unavailableTime);
+const session = setUpSession({ modules: [unavailableTime] });
 const state = () => session.store.getState().unavailableTime;
 const toasts: string[] = [];
 

@@ -6,14 +6,14 @@ import type { SipCall, SipCallState } from '@/platform/sip';
 import { sipLine } from '@/platform/testing/sip';
 import { languageLine } from '@/store/languageLine';
 import { socketio } from '@/store/socketio';
-import { openSession, until, untilConnected } from '@/store/testing/session';
+import { setUpSession, until, untilConnected } from '@/store/testing/session';
 import { CallProvider, LanguageLineCallOverlay, useCallContext } from '.';
 
 jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const [CUSTOMER, INTERPRETER] = [101, 201];
 const { actions } = languageLine;
-const session = openSession();
+const session = setUpSession();
 const line = () => session.store.getState().languageLine;
 const dispatch = (action: Action) => act(() => session.store.dispatch(action));
 const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));

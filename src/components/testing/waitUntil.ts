@@ -1,5 +1,5 @@
 import { act, screen } from '@testing-library/react-native';
-import { waiting } from '@/store/testing/signedIn';
+import { waitFor } from '@/store/testing/until';
 
 const textsIn = (part: any): string[] =>
   typeof part === 'string' ? [part] : [part?.children ?? part ?? []].flat().flatMap(textsIn);
@@ -12,7 +12,7 @@ const shown = () => {
 
 /** Waits until the screen, or what it asked for, has come so far. */
 export const waitUntil = async (condition: () => unknown) => {
-  await waiting(condition, `${condition}`, waitUntil, shown);
+  await waitFor(condition, `${condition}`, waitUntil, shown);
   // Whatever the last of it has set is drawn, too.
   await act(async () => {});
 };

@@ -5,11 +5,11 @@ import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { newOrder } from './ordering/newOrder';
 import { BookingClone } from './BookingClone';
 
-const session = openSession();
+const session = setUpSession();
 const today = dayjs().format('YYYY-MM-DD');
 const nextWeek = dayjs().add(7, 'days').format('YYYY-MM-DD');
 

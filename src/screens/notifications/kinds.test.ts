@@ -1,11 +1,11 @@
 import { app } from '@/core/testing/app';
 import { app as appModule } from '@/store/app';
 import type { Notification } from '@/store/notifications';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { noticeTypes, pushTypes } from '../../../dev-server/notificationTypes';
 import { handleNotificationTypes, handleRedirections } from './kinds';
 
-const session = openSession();
+const session = setUpSession();
 const SAMIRA = 201;
 
 // Scenes open with a delay, after the previous one has closed.

@@ -6,7 +6,7 @@ import { app } from '@/core/testing/app';
 import * as links from '@/platform/links';
 import { listChanges } from '@/store/bookings/differences';
 import { notifications, type Notification } from '@/store/notifications';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import {
   BookingCancellationModal,
   BookingNotificationModal,
@@ -17,7 +17,7 @@ import { JitsiMeetComponent } from './JitsiMeetComponent';
 import { Notifications, timeText } from './Notifications';
 import { handleNotificationTypes } from './kinds';
 
-const session = openSession();
+const session = setUpSession();
 const state = () => session.store.getState().notifications;
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const tiles = () => screen.queryAllByText(/^(Today at|Yesterday at|last|\d\d \w{3} \d{4}) /);

@@ -5,12 +5,12 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import type { User } from '@/store/user/records';
 import { ProfileSettings } from './NotificationSettings';
 import { NotificationSoundsSetting, sounds } from './NotificationSounds';
 
-const session = openSession();
+const session = setUpSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const flip = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
 const isOn = (name: string | RegExp) =>

@@ -5,7 +5,7 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { SelectCustomerTypes } from '../booking-create/selection/SelectCustomerTypes';
 import { SelectTranslatorLevels } from '../booking-create/selection/SelectTranslatorLevels';
 import { BookingPreferences } from './BookingPreferences';
@@ -15,7 +15,7 @@ import { Profile } from './Profile';
 
 // Every form that is filled from the profile, while another phone changes that: a new one gets a row.
 
-const session = openSession();
+const session = setUpSession();
 const [samira, karin] = [201, 101];
 const READ = /^GET .*(users\/profile|notification-preference)/;
 

@@ -7,12 +7,12 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { ProfileFileUpload } from './Documents';
 import { PhotoLibrary } from './PhotoLibrary';
 import { ProfileBadge } from './ProfileBadge';
 
-const session = openSession();
+const session = setUpSession();
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
 const papers = () => session.server.data.documents;

@@ -3,11 +3,11 @@ import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { BookingPreferences } from './BookingPreferences';
 import { PreviousCheckins } from './Checkins';
 
-const session = openSession();
+const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const state = () => session.store.getState().user;

@@ -7,11 +7,11 @@ import * as alerts from '@/platform/alert';
 import * as files from '@/platform/files';
 import * as links from '@/platform/links';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { pullToRefresh } from '../interpreter/testing/interpreterSession';
 import { Profile } from './Profile';
 
-const session = openSession();
+const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const messages = () => app.scenes.map(({ key, params }) => params?.label ?? key);

@@ -5,11 +5,11 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { Accessibility, AppInfo } from './AppInfo';
 import { ChangePassword } from './ChangePassword';
 
-const session = openSession();
+const session = setUpSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const speak = (payload: string) =>
   act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload }));

@@ -3,10 +3,10 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import type { SlideSeries } from '@/store/user/records';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { Slider } from './Slider';
 
-const session = openSession();
+const session = setUpSession();
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 

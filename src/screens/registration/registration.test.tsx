@@ -6,14 +6,14 @@ import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { startGoogleServices } from '@/platform/googleServices';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { appSettingsFor } from '../../../dev-server';
 import { CustomerRegistration } from './CustomerRegistration';
 import { forgetOpenForm, reopenForm } from './form';
 import { RegistrationInvoice } from './RegistrationInvoice';
 import { TranslatorRegistration } from './TranslatorRegistration';
 
-const session = openSession();
+const session = setUpSession();
 
 const field = (name: string) => screen.getByLabelText(name);
 const write = (name: string, text: string) => fireEvent.changeText(field(name), text);

@@ -9,14 +9,14 @@ import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { BookingExpenses } from './BookingExpenses';
 import { ReportExpense } from './ReportExpense';
 import { EditSessionTime, EditSessionTimeModal } from './SessionTime';
 import { SessionAndTravelTime } from './SessionAndTravelTime';
 import { TravelTimeForm } from './TravelTime';
 
-const session = openSession();
+const session = setUpSession();
 const press = (title: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
 const settled = async (condition: () => unknown) => act(() => until(condition));
 const loaded = () => waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());

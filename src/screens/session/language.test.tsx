@@ -1,10 +1,10 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import * as locale from '@/platform/locale';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { Login } from './Login';
 
-const session = openSession();
+const session = setUpSession();
 const language = () => session.store.getState().user.language;
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 

@@ -11,13 +11,13 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { PriceQuotationScreen } from './PriceQuotation';
 import { PriceQuoteView } from './PriceQuoteView';
 import { EditTextTranslation, TextTranslations } from './TextTranslations';
 import { pricingOf } from './translationOrder';
 
-const session = openSession();
+const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 const named = (id: number, name: string) => ({ id, name, language: name });
 const [arabic, english, swedish] = [

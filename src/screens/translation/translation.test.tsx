@@ -10,13 +10,13 @@ import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import type { Booking } from '@/store/bookings/records';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { Dictionary, WordSearchModal } from './Dictionary';
 import { DocumentPickerModal } from './DocumentPickerModal';
 import { SubmitTextTranslation } from './SubmitTextTranslation';
 import { PhraseApp, Scribonyx } from './WebPages';
 
-const session = openSession();
+const session = setUpSession();
 beforeEach(() => app.reset());
 
 const settled = (condition: () => unknown) => act(() => until(condition));

@@ -9,18 +9,15 @@ import * as alert from '@/platform/alert';
 import { fromBase64 } from '@/platform/base64';
 import { documentCacheFolder, downloadFolder, exists, writeFile } from '@/platform/files';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { openStore, startSession, until } from '../testing/signedIn';
+import { setUpSession, until } from '../testing/session';
 import { user } from '../user';
 import { leavePasswordScreen } from './passwords';
 import { auth } from '.';
 
-const openApp = () => openStore(auth, user);
-
-let session: Awaited<ReturnType<typeof startSession>>;
-let store: ReturnType<typeof openApp>;
+const session = setUpSession({ modules: [auth], user: null });
 
 const { onInit, onLogin, onLoginFromAdmin, onLogout, forgotPassword, resetPassword } = auth.actions;
-const state = () => store.getState();
+const state = () => session.store.getState();
 const inFront = () => app.scenes.at(-1);
 const currentId = async () => throwIfError(await AccountStore.getUserDetails())?.id;
 const settled = () => until(() => !state().auth.loading);
@@ -33,20 +30,14 @@ const noPush = () => {
     });
 };
 
-beforeAll(async () => {
-  session = await startSession();
-});
-afterAll(() => session.server.stop());
 beforeEach(() => {
-  session.reset();
-  store = openApp();
   app.scenes.push({ key: 'login' });
 });
 afterEach(() => jest.restoreAllMocks());
 
 describe('signing in', () => {
   test('opens the dashboard of the new current account and loads its lists', async () => {
-    store.dispatch(onLogin({ ...typed('samira@example.com'), user_agent: 'iOS Device' }));
+    session.store.dispatch(onLogin({ ...typed('samira@example.com'), user_agent: 'iOS Device' }));
     expect(state().auth.loading).toBe(true);
     await settled();
 
@@ -54,7 +45,7 @@ describe('signing in', () => {
     expect(await currentId()).toBe(201);
     expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
     expect(mockDevice.push).toMatchObject({ userId: '201', enabled: true });
-    const types = store.types();
+    const types = session.store.types();
     expect(types.indexOf('USER_SET_TRANSLATOR')).toBeLessThan(
       types.indexOf('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
     );
@@ -76,23 +67,25 @@ describe('signing in', () => {
     session.server.data.tokens.set('token', 101);
     const answer = { token_type: 'Bearer', access_token: 'token', id: 'of-the-token' };
     session.server.fail('oauth/token', 200, answer);
-    store.dispatch(onLogin(typed('karin@example.com')));
+    session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'token' });
   });
 
   test('lets somebody of two tenants choose before the slides open, and shows them at the next start', async () => {
-    store.dispatch(onLogin(typed('mikkel@example.com')));
+    session.store.dispatch(onLogin(typed('mikkel@example.com')));
     await settled();
     expect(app.scenes.map(({ key }) => key)).toEqual(['tenants']);
     expect(state().user.tenants).toHaveLength(2);
     expect(state().user.tenant.pivot!.user_id).toBe(102);
-    store.dispatch(user.actions.selectTenant({ ...state().user.tenants[0], userSelected: true }));
+    session.store.dispatch(
+      user.actions.selectTenant({ ...state().user.tenants[0], userSelected: true }),
+    );
     await until(() => inFront()!.key === 'slider');
 
-    store = openApp();
-    store.dispatch(onInit());
-    await store.waitForAction('BOOKING_GET_LAST_SESSION');
+    session.restart();
+    session.store.dispatch(onInit());
+    await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(app.scenes.slice(-2).map(({ key }) => key)).toEqual(['todaysDashboard', 'slider']);
   });
 
@@ -120,7 +113,7 @@ describe('signing in', () => {
     ],
   ])('says what is true after %s, and keeps no token', async (_case, prepare, text) => {
     prepare(session);
-    store.dispatch(onLogin(typed('karin@example.com')));
+    session.store.dispatch(onLogin(typed('karin@example.com')));
     await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({
       notificationType: 'danger',
@@ -132,16 +125,16 @@ describe('signing in', () => {
   });
 
   test('blames the name and the password only when they were refused', async () => {
-    store.dispatch(onLogin(typed('karin@example.com', 'mistyped')));
+    session.store.dispatch(onLogin(typed('karin@example.com', 'mistyped')));
     await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({ label: get('INVALID_CREDENTIALS') });
   });
 
   test('keeps the token of an account that is stored, also when it fails', async () => {
-    await session.signIn(101);
+    await session.storeAccount(101);
     await AccountStore.deactivate(101);
     session.server.fail(profile, 500);
-    store.dispatch(onLogin(typed('karin@example.com')));
+    session.store.dispatch(onLogin(typed('karin@example.com')));
     await until(() => inFront()!.key === 'notificationModal');
     expect(await TokenStore.getAllUserTokens()).toMatchObject([{ id: 101 }]);
   });
@@ -149,29 +142,29 @@ describe('signing in', () => {
   test('goes on when the profile cannot be loaded once more, and without push', async () => {
     session.server.fail(/profile\?include=.*municipality/, 500);
     noPush();
-    store.dispatch(onLogin(typed('karin@example.com')));
+    session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
-    expect(store.types()).toEqual(
+    expect(session.store.types()).toEqual(
       expect.arrayContaining(['SOCKETIO_INIT', 'BOOKING_GET_LAST_SESSION']),
     );
   });
 
   test('says that the device is the trouble when it cannot keep the account', async () => {
     jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
-    store.dispatch(onLogin(typed('karin@example.com')));
+    session.store.dispatch(onLogin(typed('karin@example.com')));
     await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({ label: get('SOMETHING_WENT_WRONG') });
     expect(state().auth.isFail).toBe(false);
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
     // The workers are still there for the next try.
-    store.dispatch(onLogin(typed('karin@example.com')));
+    session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
     expect(inFront()!.key).toBe('todaysDashboard');
   });
 
   test('never leaves two accounts current', async () => {
-    await session.signIn(201);
-    store.dispatch(onLogin(typed('karin@example.com')));
+    await session.storeAccount(201);
+    session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
     expect(await currentId()).toBe(101);
     expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
@@ -180,74 +173,74 @@ describe('signing in', () => {
 
 describe('the session after a restart', () => {
   test('is restored with the lists that were cached', async () => {
-    await session.signIn(201);
+    await session.storeAccount(201);
     new BookingCache().setMyBooking({ id: 201, data: '[]' });
     // A token that can't be read just now is not lost.
     jest.spyOn(TokenStore, 'getUserToken').mockResolvedValueOnce(new Error('Locked'));
-    store.dispatch(onInit());
-    await store.waitForAction('BOOKING_GET_LAST_SESSION');
+    session.store.dispatch(onInit());
+    await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(inFront()!.key).toBe('todaysDashboard');
     expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
     expect(await new BookingCache().getMyBooking()).toEqual({ id: 201, data: '[]' });
 
     // The way back from a video meeting passes the login screen, too.
-    store.dispatched.length = 0;
+    session.store.dispatched.length = 0;
     app.scenes.length = 0;
-    store.dispatch(onInit());
+    session.store.dispatch(onInit());
     await new Promise((resolve) => setTimeout(resolve, 50));
-    expect(store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
+    expect(session.store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
     expect(app.scenes).toEqual([]);
   });
 
   test('is restored, with its alerts, also when the device fails to answer at first', async () => {
-    await session.signIn(201);
+    await session.storeAccount(201);
     mockDevice.push.enabled = true;
     const push = jest.spyOn(PushService, 'disabledPush');
     const read = jest.spyOn(AccountStore, 'getUserDetails');
     for (let times = 6; times; times--) read.mockResolvedValueOnce(new Error('Locked'));
-    store.dispatch(onInit());
-    await store.waitForAction('BOOKING_GET_LAST_SESSION');
+    session.store.dispatch(onInit());
+    await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(inFront()!.key).toBe('todaysDashboard');
     expect(push).not.toHaveBeenCalled();
   });
 
   test('keeps the slides from somebody who has gone on meanwhile', async () => {
-    await session.signIn(102);
-    store.dispatch(onInit());
+    await session.storeAccount(102);
+    session.store.dispatch(onInit());
     await until(() => inFront()!.key === 'todaysDashboard');
     app.scenes.push({ key: 'loadingScreen' });
-    await store.waitForAction('BOOKING_GET_LAST_SESSION');
+    await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(inFront()!.key).toBe('loadingScreen');
   });
 
   test('is over when the phone has lost what its protected storage held', async () => {
-    await session.signIn(201);
+    await session.storeAccount(201);
     mockDevice.secureStorage.clear();
-    store.dispatch(onInit());
-    await store.waitForAction('USER_LOGOUT');
+    session.store.dispatch(onInit());
+    await session.store.waitForAction('USER_LOGOUT');
     expect(await currentId()).toBeUndefined();
     expect(app.scenes).toEqual([{ key: 'login' }]);
-    expect(store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
+    expect(session.store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
   });
 
   test('is over, in words, when the back-end has ended it', async () => {
-    await session.signIn(201);
+    await session.storeAccount(201);
     session.server.data.tokens.clear();
-    store.dispatch(onInit());
+    session.store.dispatch(onInit());
     await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({ label: 'Please signin again' });
     expect(app.scenes.at(-2)!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
-    expect(store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
+    expect(session.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
   });
 
   test('stays over for somebody who signed out', async () => {
-    await session.signIn(201);
+    await session.storeAccount(201);
     await AccountStore.logout(201);
     mockDevice.push.enabled = true;
-    store.dispatch(onInit());
+    session.store.dispatch(onInit());
     await until(() => !mockDevice.push.enabled);
-    expect(store.types()).toEqual(['AUTH_ON_INIT', 'LANGUAGES_ON_INIT']);
+    expect(session.store.types()).toEqual(['AUTH_ON_INIT', 'LANGUAGES_ON_INIT']);
     expect(inFront()!.key).toBe('login');
   });
 });
@@ -262,11 +255,13 @@ test.each([
   async (on, id, permission, noted) => {
     jest.replaceProperty(Config, 'CHECKIN', on);
     jest.replaceProperty(mockDevice.location, 'permission', permission);
-    await session.signIn(id);
-    store.dispatch(onInit());
-    await store.waitForAction('BOOKING_GET_LAST_SESSION');
+    await session.storeAccount(id);
+    session.store.dispatch(onInit());
+    await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     await new Promise((resolve) => setTimeout(resolve, 20));
-    const kinds = store.dispatched.filter(({ type }) => type === 'APP_SET_LOCATION_PERMISSION');
+    const kinds = session.store.dispatched.filter(
+      ({ type }) => type === 'APP_SET_LOCATION_PERMISSION',
+    );
     expect(kinds.map(({ payload }) => payload)).toEqual(noted);
   },
 );
@@ -279,9 +274,9 @@ describe('signing out', () => {
   const chosen = ['USER_LANGUAGE', 'USER_LANGUAGE_CHOICE'];
 
   test('leaves nothing behind, whatever fails on the way', async () => {
-    await session.signIn(201);
-    store.dispatch(onInit());
-    await store.waitForAction('BOOKING_GET_LAST_SESSION');
+    await session.storeAccount(201);
+    session.store.dispatch(onInit());
+    await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     for (const key of Object.values(StorageKeys))
       if (!mockDevice.storage.has(itemOf(key))) mockDevice.storage.set(itemOf(key), '[]');
     const [payslip, download] = [documentCacheFolder, downloadFolder].map(
@@ -290,15 +285,15 @@ describe('signing out', () => {
     for (const path of [payslip, download]) await writeFile(path, fromBase64(btoa('%PDF')));
     noPush();
 
-    store.dispatch(onLogout());
-    await store.waitForAction('USER_LOGOUT');
+    session.store.dispatch(onLogout());
+    await session.store.waitForAction('USER_LOGOUT');
     expect(inFront()!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
     const kept = [...byAccount, ...ofDevice, ...chosen, ...ofChat];
     expect(new Set(mockDevice.storage.keys())).toEqual(new Set(kept.map(itemOf)));
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
     expect([await exists(payslip), await exists(download)]).toEqual([false, true]);
-    expect(store.types()).toEqual(
+    expect(session.store.types()).toEqual(
       expect.arrayContaining([
         'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR',
         'BOOKING_RESET',
@@ -310,28 +305,28 @@ describe('signing out', () => {
 
   test('is final: an answer that comes later signs nobody in again', async () => {
     const answer = session.server.hold(/profile\?include=.*municipality/);
-    store.dispatch(onLogin(typed('karin@example.com')));
-    await store.waitForAction('USER_GET_MY_ISSUES');
-    store.dispatched.length = 0;
-    store.dispatch(onLogout());
-    await store.waitForAction('USER_LOGOUT');
+    session.store.dispatch(onLogin(typed('karin@example.com')));
+    await session.store.waitForAction('USER_GET_MY_ISSUES');
+    session.store.dispatched.length = 0;
+    session.store.dispatch(onLogout());
+    await session.store.waitForAction('USER_LOGOUT');
     expect([state().auth.loading, mockDevice.push.enabled]).toEqual([false, false]);
     answer();
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(await currentId()).toBeUndefined();
-    expect(store.types()).not.toContain('SOCKETIO_INIT');
+    expect(session.store.types()).not.toContain('SOCKETIO_INIT');
     expect(inFront()!.key).toBe('login');
   });
 
   test('ends a session that is still being restored', async () => {
-    await session.signIn(201);
+    await session.storeAccount(201);
     let goOn: ((tenants: null) => void) | undefined;
     const slow = new Promise<null>((resolve) => (goOn = resolve));
     const read = jest.spyOn(AccountStore, 'getUserTenants').mockReturnValueOnce(slow);
-    store.dispatch(onInit());
+    session.store.dispatch(onInit());
     await until(() => read.mock.calls.length);
-    store.dispatch(onLogout());
-    await store.waitForAction('USER_LOGOUT');
+    session.store.dispatch(onLogout());
+    await session.store.waitForAction('USER_LOGOUT');
     goOn!(null);
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(inFront()!.key).toBe('login');
@@ -353,9 +348,9 @@ describe('the link of the admin app', () => {
     [101, 0],
   ])('for Karin (101) asks person %p, who is signed in, %i times', async (id, times) => {
     session.server.data.tokens.set('from-admin', 101);
-    if (id) await session.signIn(id);
+    if (id) await session.storeAccount(id);
     const asked = answer('NO');
-    store.dispatch(onLoginFromAdmin('from-admin'));
+    session.store.dispatch(onLoginFromAdmin('from-admin'));
     await until(() => inFront()!.key === 'loadingScreen');
     await until(() => inFront()!.key !== 'loadingScreen');
     expect(asked).toHaveBeenCalledTimes(times);
@@ -366,19 +361,19 @@ describe('the link of the admin app', () => {
 
   test('signs in after a yes, and parks whoever was there', async () => {
     session.server.data.tokens.set('from-admin', 101);
-    await session.signIn(201);
+    await session.storeAccount(201);
     answer('YES');
-    store.dispatch(onLoginFromAdmin('from-admin'));
+    session.store.dispatch(onLoginFromAdmin('from-admin'));
     expect(inFront()!.key).toBe('loadingScreen');
-    await store.waitForAction('BOOKING_GET_LAST_SESSION');
+    await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'from-admin' });
     expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
   });
 
   test('changes nothing when its token is refused', async () => {
-    await session.signIn(201);
-    store.dispatch(onLoginFromAdmin('made-up'));
+    await session.storeAccount(201);
+    session.store.dispatch(onLoginFromAdmin('made-up'));
     await until(() => inFront()!.key === 'login');
     expect(await currentId()).toBe(201);
   });
@@ -393,7 +388,7 @@ describe('a forgotten password', () => {
 
   test('is set anew by the mailed link', async () => {
     app.scenes.push({ key: 'forgotpassword' });
-    store.dispatch(forgotPassword('karin@example.com'));
+    session.store.dispatch(forgotPassword('karin@example.com'));
     await settled();
     expect(toasts).toEqual([get('SUCCESS')]);
     expect(inFront()!.key).toBe('login');
@@ -410,23 +405,23 @@ describe('a forgotten password', () => {
     // Lost the first time, and refused the second: it is in force all the same.
     session.server.dropResponses('/password/reset', 1);
     session.server.fail('/oauth/token', 0, '', 1);
-    store.dispatch(reset);
+    session.store.dispatch(reset);
     await settled();
     expect(inFront()!.params!.label).toBe(get('NETWORK_ERROR'));
     app.scenes.pop();
-    store.dispatch(reset);
+    session.store.dispatch(reset);
     await settled();
     expect(toasts).toHaveLength(2);
-    store.dispatch(onLogin(typed('karin@example.com', password)));
+    session.store.dispatch(onLogin(typed('karin@example.com', password)));
     await settled();
     expect(await currentId()).toBe(101);
 
-    store.dispatch(resetPassword({ ...reset.payload, password: 'another' }));
+    session.store.dispatch(resetPassword({ ...reset.payload, password: 'another' }));
     await settled();
     expect(inFront()!.params!.label).toBe('This password reset token is invalid.');
 
     // Who is signed in goes on where the link was followed.
-    store.dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
+    session.store.dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
     app.scenes.push({ key: 'addAccount' }, { key: 'resetpassword' });
     leavePasswordScreen();
     expect(inFront()!.key).toBe('addAccount');
@@ -434,7 +429,7 @@ describe('a forgotten password', () => {
 
   test('keeps the form open under the reason when the address is unknown', async () => {
     app.scenes.push({ key: 'forgotpassword' });
-    store.dispatch(forgotPassword('nobody@example.com'));
+    session.store.dispatch(forgotPassword('nobody@example.com'));
     await settled();
     expect(toasts).toEqual([]);
     expect(app.scenes.slice(-2)).toEqual([

@@ -1,10 +1,10 @@
 import { BookingCache } from '@/core/storage';
 import { bookings as bookingsModule } from '.';
-import { openSessionOf } from '../testing/session';
+import { setUpSession } from '../testing/session';
 import type { Booking } from './records';
 
 const cache = new BookingCache();
-const session = openSessionOf(bookingsModule);
+const session = setUpSession({ modules: [bookingsModule] });
 const bookings = () => session.store.getState().bookings;
 const booking = (id: number, is_immediate?: boolean): Booking => ({
   id,

@@ -8,14 +8,14 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { AvailableTimeStorage } from '../availableTime';
 import { bookings } from '../bookings';
 import type { Booking } from '../bookings/records';
-import { openSessionOf, until } from '../testing/session';
+import { setUpSession, until } from '../testing/session';
 import { reminderTime } from './device';
 import { calendar as calendarModule } from '.';
 
 const { actions } = calendarModule;
 
 // Nothing is loaded: the lists are as the tests say.
-const session = openSessionOf(calendarModule, { ...bookings, sagas: [] });
+const session = setUpSession({ modules: [calendarModule, { ...bookings, sagas: [] }] });
 const cache = new BookingCache();
 const state = () => session.store.getState().calendar;
 const year = dayjs().year();

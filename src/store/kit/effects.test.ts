@@ -1,6 +1,7 @@
 import { call } from '@redux-saga/core/effects';
 import { withSpinner, defineModule, put, watchers } from '.';
-import { openStore, until } from '../testing/signedIn';
+import { openStore } from '../testing/openStore';
+import { until } from '../testing/until';
 import type { NewsList } from '../blogs';
 
 const storeOf = (table: Parameters<typeof watchers>[0]) =>

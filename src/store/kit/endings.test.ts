@@ -2,7 +2,8 @@ import { call } from '@redux-saga/core/effects';
 import { userError, SESSION_ENDED } from '@/core/http/serviceError';
 import { app } from '@/core/testing/app';
 import { defineModule, surviveSignOut, put, ignoreErrors, showSuccess, alertErrors } from '.';
-import { openStore, until } from '../testing/signedIn';
+import { openStore } from '../testing/openStore';
+import { until } from '../testing/until';
 import { user } from '../user';
 import type { User } from '../user/records';
 

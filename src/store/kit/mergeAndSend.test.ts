@@ -1,8 +1,8 @@
 import { runSaga } from '@redux-saga/core';
-import { openSessionOf } from '../testing/session';
+import { setUpSession } from '../testing/session';
 import { mergeAndSend } from '.';
 
-const session = openSessionOf();
+const session = setUpSession({ modules: [] });
 beforeEach(() => session.signIn(201));
 
 let number = 0;

@@ -1,10 +1,10 @@
 // Two people change one record on a bad network, again and again: what is called done is so, and what
 // the other one said is never replaced unseen. SECONDS=60 plays longer, SEED=7 that round again.
 import { runSaga } from '@redux-saga/core';
-import { openSessionOf } from '../testing/session';
+import { setUpSession } from '../testing/session';
 import { WRITE_ONLY, reconcile, type DesiredState } from '.';
 
-const session = openSessionOf();
+const session = setUpSession({ modules: [] });
 beforeEach(() => session.signIn(101));
 
 type Record = { time: string; place: string; comment: string };

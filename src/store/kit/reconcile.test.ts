@@ -1,8 +1,8 @@
 import { runSaga } from '@redux-saga/core';
-import { openSessionOf } from '../testing/session';
+import { setUpSession } from '../testing/session';
 import { dueNow, WRITE_ONLY, reconcile, type DesiredState } from '.';
 
-const session = openSessionOf();
+const session = setUpSession({ modules: [] });
 beforeEach(() => session.signIn(101));
 
 type Report = { time: string; pause?: number; comment?: string };

@@ -1,7 +1,7 @@
 import { act } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { blogs } from '../blogs';
-import { openStore } from '../testing/signedIn';
+import { openStore } from '../testing/openStore';
 import { useActions, useStore } from './useStore';
 
 test('a screen is drawn anew with what it shows, and with nothing else of the module', async () => {

@@ -10,13 +10,13 @@ import type { SipCall } from '@/platform/sip';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { sipLine } from '@/platform/testing/sip';
 import { bookings } from '../bookings';
-import { openSessionOf, until, untilConnected } from '../testing/session';
+import { setUpSession, until, untilConnected } from '../testing/session';
 import { languageLine, STEPS } from '.';
 
 jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const { actions } = languageLine;
-const session = openSessionOf(languageLine, bookings);
+const session = setUpSession({ modules: [languageLine, bookings] });
 const line = () => session.store.getState().languageLine;
 /** What is known to stand before an order. */
 const listed = () => session.store.getState().bookings.myEmergencyBookings.map(({ id }) => id);

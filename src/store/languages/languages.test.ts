@@ -1,12 +1,12 @@
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { openSessionOf, until } from '../testing/session';
+import { setUpSession, until } from '../testing/session';
 import { LanguageNameTable } from './languageNameTable';
 import { LanguageStorage, shownLanguage, withDisplayNames } from './service';
 import { languages as languagesModule } from '.';
 
 const { actions } = languagesModule;
-const session = openSessionOf(languagesModule);
+const session = setUpSession({ modules: [languagesModule] });
 const state = () => session.store.getState().languages;
 const shown = () => state().filteredLanguages.map(({ language }) => language);
 

@@ -3,7 +3,7 @@ import { WebSocketServer, type WebSocket as Connection } from 'ws';
 import { Config } from '@/core/config';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import { until } from '../testing/signedIn';
+import { until } from '../testing/until';
 import { RealtimeClient } from './channel';
 
 let server: WebSocketServer;

@@ -5,7 +5,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import * as appInFront from '@/platform/appState';
 import { bookings } from '../bookings';
-import { openSessionOf, until, untilConnected } from '../testing/session';
+import { setUpSession, until, untilConnected } from '../testing/session';
 import { socketio } from '.';
 import { handleEvent } from '.';
 import { RealtimeClient } from './channel';
@@ -14,7 +14,7 @@ jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 const alert = jest.mocked(showAlert);
 
 // What events ask of the bookings is heard, and not done.
-const session = openSessionOf(socketio, { ...bookings, sagas: [] });
+const session = setUpSession({ modules: [socketio, { ...bookings, sagas: [] }] });
 const CUSTOMER = 101;
 const INTERPRETER = 201;
 

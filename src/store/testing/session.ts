@@ -1,51 +1,96 @@
 import { AccountStore } from '@/core/storage';
-import { pendingPhoneBooking, type Booking as Kept } from '../../../dev-server/seed/booking';
+import { app } from '@/core/testing/app';
+import { mockDevice } from '@/platform/testing/mockDevice';
+import { startDevServer, type DevServer } from '../../../dev-server';
+import {
+  pendingPhoneBooking,
+  type Booking as ServerBooking,
+} from '../../../dev-server/seed/booking';
+import type { LoggedRequest } from '../../../dev-server/testControls';
 import type { StoreModule } from '../kit';
-import { modules } from '../modules';
+import { modules as allModules } from '../modules';
 import { closeChannel } from '../socketio/channel';
-import { user } from '../user';
+import { user as userModule } from '../user';
 import type { User } from '../user/records';
-import { openStore, startSession, until } from './signedIn';
+import { connectApp, storeAccount } from './account';
+import { openStore } from './openStore';
+import { until } from './until';
 
-export { until, untilConnected } from './signedIn';
+export { until, untilConnected } from './until';
 
-/** Messages, and whatever else the app does a moment later. */
+interface Options<Modules> {
+  /** The store's modules besides `user`; without them, it has all. */
+  modules?: Modules;
+  /** The id of the user who is signed in before each test; `null` for none. */
+  user?: number | null;
+  /** Timers run only by `jest.advanceTimersByTime`. Requests and `until` still take real time. */
+  fakeTimers?: boolean;
+}
+
+/** Pending timers, such as messages that are shown a moment later. */
 const timers = new Set<ReturnType<typeof setTimeout>>();
-const wait = setTimeout;
-globalThis.setTimeout = ((...args: Parameters<typeof wait>) => {
-  const timer = wait(...args);
+const startTimer = setTimeout;
+globalThis.setTimeout = ((...args: Parameters<typeof startTimer>) => {
+  const timer = startTimer(...args);
   timers.add(timer);
   return timer;
 }) as typeof setTimeout;
 
-const setUpSession = <const Modules extends readonly StoreModule[]>(chosen: Modules) => {
-  const openAll = () => openStore(...chosen);
-  type Started = Awaited<ReturnType<typeof startSession>>;
+/**
+ * A signed-in app with its own server, both reset before each test. By default it has the whole
+ * store, as screens need it, and the interpreter Samira (201) is signed in.
+ */
+export const setUpSession = <const Modules extends readonly StoreModule[] = typeof allModules>({
+  modules = allModules as readonly StoreModule[] as Modules,
+  user = 201,
+  fakeTimers = false,
+}: Options<Modules> = {}) => {
+  const hasUser = modules.some(({ name }) => name === userModule.name);
+  const chosen: readonly StoreModule[] = hasUser ? modules : [userModule, ...modules];
+  const openAll = () => openStore(...(chosen as readonly [typeof userModule, ...Modules]));
+  let signInRequests: LoggedRequest[] = [];
 
   const session = {
     store: undefined as unknown as ReturnType<typeof openAll>,
-    server: undefined as unknown as Started['server'],
+    server: undefined as unknown as DevServer,
 
-    /** Makes both new, for somebody; it is done before each test. */
-    async reset(id = 201) {
-      endLast();
-      started.reset();
-      session.store = openAll();
-      await session.signIn(id);
+    /** Resets app and server, and signs a user in. */
+    async reset(id = user) {
+      endTest();
+      session.server.reset();
+      signInRequests = [];
+      app.reset();
+      mockDevice.storage.clear();
+      mockDevice.secureStorage.clear();
+      mockDevice.connected = true;
+      session.restart();
+      if (id) await session.signIn(id);
     },
 
-    /** Makes somebody else of the agency the current account. */
+    /** Opens a new store; what the device has stored is kept. */
+    restart() {
+      session.store = openAll();
+    },
+
+    /** Stores an account on the device, without signing it in. */
+    async storeAccount(id: number): Promise<User> {
+      const userDetails = await storeAccount(session.server, id);
+      signInRequests.push(session.server.requests().at(-1)!);
+      return userDetails;
+    },
+
+    /** Makes another user the current account. */
     async signIn(id: number): Promise<User> {
       for (const account of await AccountStore.getAllUsers())
         await AccountStore.deactivate(account.id);
-      const userDetails = await started.signIn(id);
+      const userDetails = await session.storeAccount(id);
       session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
       session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(userDetails.type) });
       return userDetails;
     },
 
-    /** Gives the agency one more booking: an order by phone for tomorrow, but for these fields. */
-    addBooking(changes: Partial<Kept> = {}): Kept {
+    /** Adds a booking to the server: by default, a phone meeting tomorrow that is still pending. */
+    addBooking(changes: Partial<ServerBooking> = {}): ServerBooking {
       const { bookings } = session.server.data;
       const booking = pendingPhoneBooking({
         id: Math.max(...bookings.map(({ id }) => id)) + 1,
@@ -55,13 +100,23 @@ const setUpSession = <const Modules extends readonly StoreModule[]>(chosen: Modu
       return booking;
     },
 
-    /** What the back-end was asked, besides the profile and the question about maintenance. */
+    /** The app's requests, without those of `signIn` and the polling for maintenance. */
     requests: (part = '') =>
       session.server
         .requests(part)
-        .filter(({ path }) => !/\/core\/(settings|users\/profile)$/.test(path)),
+        .filter(
+          (request) =>
+            !signInRequests.includes(request) && !request.path.endsWith('/core/settings'),
+        ),
 
-    /** Sends what arrives, while neither its answer nor anything else is heard until the agency heals. */
+    /** The same as lines of text: "GET /bookings". */
+    requestLines: (part?: string) =>
+      session.requests(part).map(({ method, path }) => `${method} ${path.replace('/api/v3', '')}`),
+
+    /**
+     * Sends a request whose response is lost. All reads fail as well, so that the app can't find out
+     * whether the request arrived, until the test calls `server.clearFaults()`.
+     */
     async sendWithLostResponse(path: RegExp, send: () => unknown) {
       const { server } = session;
       const count = server.requests(path).length;
@@ -72,37 +127,29 @@ const setUpSession = <const Modules extends readonly StoreModule[]>(chosen: Modu
       server.fail(/^GET/, 0);
       release();
     },
-
-    requestLines: (part?: string) =>
-      session.requests(part).map(({ method, path }) => `${method} ${path.replace('/api/v3', '')}`),
   };
 
-  let started: Started;
-  beforeAll(async () => {
-    started = await startSession();
-    session.server = started.server;
-  });
-  afterAll(async () => {
-    // It would go on connecting, and the tests would never end.
-    closeChannel();
-    await started.server.stop();
-  });
-  /** What the last test hasn't waited for would come in the middle of the next one, and pass for its own. */
-  const endLast = () => {
+  /** Ends what the last test has left running: its late results would look like those of the next test. */
+  const endTest = () => {
     session.store?.dispatch({ type: 'ACCOUNT_LEFT' });
     timers.forEach(clearTimeout);
     timers.clear();
+    if (fakeTimers) jest.clearAllTimers();
   };
+
+  beforeAll(async () => {
+    session.server = await startDevServer();
+    connectApp(session.server);
+    if (fakeTimers)
+      jest.useFakeTimers({
+        doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'],
+      });
+  });
   beforeEach(() => session.reset());
+  afterAll(async () => {
+    // An open channel keeps reconnecting, and Jest would never exit.
+    closeChannel();
+    await session.server.stop();
+  });
   return session;
 };
-
-/**
- * A phone with the whole store, as screens need it, and a back-end of its own. Before each test both
- * are new, and an interpreter, Samira (201), is signed in.
- */
-export const openSession = () => setUpSession(modules);
-
-/** The same with these modules beside the user's, to see how they work by themselves. */
-export const openSessionOf = <const Modules extends readonly StoreModule[]>(...chosen: Modules) =>
-  setUpSession([user, ...chosen]);

@@ -2,7 +2,7 @@ import { throwIfError } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { message, run, signIn, store, user } from '../testing/userPhone';
+import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
 import type { Tenant } from './records';
 
@@ -17,7 +17,7 @@ const stored = async (id: number) => {
 const PARKED = { isActive: false, isLogout: false };
 /** Mikkel (102) has signed in before, and the phone went back to Samira. */
 const parkMikkel = async () => {
-  await signIn(102);
+  await session.storeAccount(102);
   await AccountStore.deactivate(102);
   await AccountStore.login(201);
 };
@@ -29,16 +29,19 @@ const CLEARED = ['BOOKING_RESET', 'CALENDAR_RESET', 'BLOG_RESET'];
 test('a switch takes up the other account and shows it nothing of the one before', async () => {
   await parkMikkel();
   new BookingCache().setMyBooking({ id: 201, data: '[]' });
-  store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: { payrolls: [{ id: 1 }] } } });
-  store.dispatch({ type: 'USER_SET_INBOX', payload: [{ id: 1 }] });
-  store.dispatched.length = 0;
+  session.store.dispatch({
+    type: 'USER_SET_PAYROLL',
+    payload: { data: { payrolls: [{ id: 1 }] } },
+  });
+  session.store.dispatch({ type: 'USER_SET_INBOX', payload: [{ id: 1 }] });
+  session.store.dispatched.length = 0;
 
   await run(actions.activateUser(102));
   expect([await current(), await stored(201)]).toEqual([102, PARKED]);
   expect(await new BookingCache().getMyBooking()).toEqual([]);
   expect(mockDevice.push).toMatchObject({ userId: '102', enabled: true });
   expect(user()).toMatchObject({ userDetails: { id: 102 }, payrolls: {}, inbox: [] });
-  const own = store.types().filter((type) => !type.startsWith('USER_'));
+  const own = session.store.types().filter((type) => !type.startsWith('USER_'));
   expect(own).toEqual([
     'ACCOUNT_LEFT',
     'BOOKING_RESET',
@@ -52,10 +55,10 @@ test('a switch takes up the other account and shows it nothing of the one before
 
 test('a second switch on the heels of the first leaves one account current', async () => {
   await parkMikkel();
-  await signIn(202);
+  await session.storeAccount(202);
   await AccountStore.deactivate(202);
-  store.dispatch(actions.activateUser(102));
-  await store.waitForAction('AUTH_ON_INIT');
+  session.store.dispatch(actions.activateUser(102));
+  await session.store.waitForAction('AUTH_ON_INIT');
   await run(actions.activateUser(202));
   expect(await current()).toBe(202);
   expect([await stored(102), await stored(201)]).toEqual([PARKED, PARKED]);
@@ -66,12 +69,12 @@ test('a switch that is broken off half way still leaves nothing of the account b
   const { deactivate } = AccountStore;
   jest.spyOn(AccountStore, 'deactivate').mockImplementationOnce(async (id) => {
     await deactivate(id);
-    store.dispatch(actions.activateUser(102));
+    session.store.dispatch(actions.activateUser(102));
   });
-  store.dispatched.length = 0;
-  store.dispatch(actions.activateUser(102));
-  await store.waitForAction('AUTH_ON_INIT');
-  expect(store.types()).toEqual(expect.arrayContaining(['BOOKING_RESET', 'USER_LOGOUT']));
+  session.store.dispatched.length = 0;
+  session.store.dispatch(actions.activateUser(102));
+  await session.store.waitForAction('AUTH_ON_INIT');
+  expect(session.store.types()).toEqual(expect.arrayContaining(['BOOKING_RESET', 'USER_LOGOUT']));
   expect(await current()).toBe(102);
 });
 
@@ -86,17 +89,17 @@ test('an account that was signed out asks for its password, under the name it si
 
 test('removing an account forgets its token; removing the current one signs out', async () => {
   await parkMikkel();
-  store.dispatch(actions.removeUser(102));
-  await store.waitForAction('USER_SET_ALL_USERS');
+  session.store.dispatch(actions.removeUser(102));
+  await session.store.waitForAction('USER_SET_ALL_USERS');
   expect(user().users.map(({ id }) => id)).toEqual([201]);
-  expect(store.types()).not.toContain('AUTH_ON_LOGOUT');
-  store.dispatch(actions.removeUser(201));
-  await store.waitForAction('AUTH_ON_LOGOUT');
+  expect(session.store.types()).not.toContain('AUTH_ON_LOGOUT');
+  session.store.dispatch(actions.removeUser(201));
+  await session.store.waitForAction('AUTH_ON_LOGOUT');
   // Whose it is has to be known until it is signed out.
   expect(await current()).toBe(201);
-  store.dispatched.length = 0;
-  store.dispatch(actions.logout());
-  await store.waitForAction('USER_SET_ALL_USERS');
+  session.store.dispatched.length = 0;
+  session.store.dispatch(actions.logout());
+  await session.store.waitForAction('USER_SET_ALL_USERS');
   expect(await TokenStore.getAllUserTokens()).toEqual([]);
   expect(message()).toBeUndefined();
 });
@@ -125,15 +128,15 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
   ],
 ])('choosing %s', async (_, chosen, tenant, { cleared, loaded }) => {
   if (chosen) await AccountStore.setUserTenant(chosen, 201);
-  store.dispatched.length = 0;
+  session.store.dispatched.length = 0;
   // As another module's state would hand it out, and as the device may have stored it.
   const payload = Object.freeze({ ...tenant, id: String(tenant.id) });
-  store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload });
-  await store.waitForAction(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');
+  session.store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload });
+  await session.store.waitForAction(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');
 
   expect(user().tenant).toMatchObject({ id: 2, name: 'Vantorel Denmark' });
   expect(await AccountStore.getUserTenant()).toMatchObject({ id: 2, user_id: 201 });
-  const types = store.types();
+  const types = session.store.types();
   expect(types.slice(1, 4).join() === CLEARED.join()).toBe(cleared);
   expect(types.includes('BOOKING_GET_MY_BOOKING')).toBe(loaded);
 });
@@ -141,7 +144,7 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
 test('a tenant is settled also where the stored language can not be read', async () => {
   mockDevice.storage.set('@VANTOREL:USER_LANGUAGE', '"da"');
   mockDevice.storage.set('@VANTOREL:USER_LANGUAGE_CHOICE', '{');
-  store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload: denmark });
-  await store.waitForAction('USER_SET_PREFERRED_LANGUAGE');
+  session.store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload: denmark });
+  await session.store.waitForAction('USER_SET_PREFERRED_LANGUAGE');
   expect(user()).toMatchObject({ tenant: { id: 2 }, language: 'da' });
 });

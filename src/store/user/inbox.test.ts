@@ -3,8 +3,8 @@ import { fileURLToPath } from 'node:url';
 import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { until } from '../testing/signedIn';
-import { server, asked, message, requests, run, signIn, store, user } from '../testing/userPhone';
+import { until } from '../testing/session';
+import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
 import { ChatSessionStorage, inbox } from './inbox';
 
@@ -16,16 +16,17 @@ const picked = (name: string, type: string) => {
   return { uri, type, name };
 };
 
-const ownIssue = () => server.data.issues.find(({ user_id }) => user_id === 201)!;
-const ownTicket = () => server.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
+const ownIssue = () => session.server.data.issues.find(({ user_id }) => user_id === 201)!;
+const ownTicket = () => session.server.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
 /** Where files were taken to. */
 const storages = () =>
-  requests().flatMap((request) => /(.*)\/signed-storage-url$/.exec(request)?.[1] ?? []);
-const bodyOf = (path: string) => asked().find((request) => request.path.endsWith(path))!.body;
+  session.requestLines().flatMap((request) => /(.*)\/signed-storage-url$/.exec(request)?.[1] ?? []);
+const bodyOf = (path: string) =>
+  session.requests().find((request) => request.path.endsWith(path))!.body;
 
 test('what waits for an answer is loaded, and whoever waits for it is called', async () => {
   const callback = jest.fn(() => user().myIssues);
-  store.dispatch(actions.getMyIssues(callback));
+  session.store.dispatch(actions.getMyIssues(callback));
   await until(() => callback.mock.calls.length);
   const { type, type_name } = ownIssue().booking_issue.type;
   const issues = [expect.objectContaining({ id: ownIssue().id })];
@@ -33,8 +34,8 @@ test('what waits for an answer is loaded, and whoever waits for it is called', a
     surveys: { issueTypeName: 'Surveys' },
     [type]: { issueTypeName: type_name, issues },
   });
-  await until(() => store.types().at(-1) === 'NOTIFICATIONS_SET_LOADING');
-  expect(store.dispatched.at(-1)!.payload).toBe(false);
+  await until(() => session.store.types().at(-1) === 'NOTIFICATIONS_SET_LOADING');
+  expect(session.store.dispatched.at(-1)!.payload).toBe(false);
 });
 
 test('an answer to an issue goes to both services, each with its own copies of the files', async () => {
@@ -48,50 +49,50 @@ test('an answer to an issue goes to both services, each with its own copies of t
   };
   const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
 
-  server.fail('/tickets', 500, {}, 1);
+  session.server.fail('/tickets', 500, {}, 1);
   await run(actions.replyToIssue(reply, ticket));
   expect(app.scenes).toEqual([form]);
 
   await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
   // The first try had reached one of the two.
-  expect(asked().filter(({ path }) => path.endsWith('/comment'))).toHaveLength(1);
+  expect(session.requests().filter(({ path }) => path.endsWith('/comment'))).toHaveLength(1);
   const file = { key: expect.any(String), extension: 'pdf', name: 'attachment' };
   expect(bodyOf('/comment')).toMatchObject({
     comment_files: [{ ...file, file_name: 'attachment' }],
   });
   expect(bodyOf('/tickets')).toMatchObject({ attachments: [{ ...file, filename: 'attachment' }] });
   expect(storages().slice(-2)).toEqual(['POST /storage', 'POST /inbox/api/storage']);
-  await store.waitForAction('USER_SET_MY_ISSUES');
+  await session.store.waitForAction('USER_SET_MY_ISSUES');
   expect(Object.keys(user().myIssues)).toEqual(['surveys']);
   expect(message()).toBe('success: Success');
 });
 
 test('of two questions answered at the same time, each has its answer, and only its form closes', async () => {
   const first = ownIssue();
-  server.ask(201, 'Why did it end early?');
-  const second = server.data.issues.at(-1)!;
+  session.server.ask(201, 'Why did it end early?');
+  const second = session.server.data.issues.at(-1)!;
   const formOf = ({ id }: { id: number }) => ({ key: 'replyToIssue', params: { issue: { id } } });
   app.scenes.push(formOf(first), formOf(second));
   const answer = ({ id, booking_issue_id }: typeof first, comment: string) =>
-    store.dispatch(
+    session.store.dispatch(
       actions.replyToIssue(
         { id: booking_issue_id, data: { comment, comment_id: id } },
         { title: `RE ${id}`, body: comment, vt_user_id: 201, attachments: [] },
       ),
     );
-  const release = server.hold(`/${first.booking_issue_id}/comment`);
+  const release = session.server.hold(`/${first.booking_issue_id}/comment`);
   answer(first, 'Late bus');
-  server.fail(`/${second.booking_issue_id}/comment`, 422, { message: 'Closed' }, 1);
+  session.server.fail(`/${second.booking_issue_id}/comment`, 422, { message: 'Closed' }, 1);
   answer(second, 'Fire alarm');
   release();
   await until(() => app.scenes.length === 1);
   expect(app.scenes).toEqual([formOf(second)]);
-  await until(() => server.data.tickets.some(({ body }) => body === 'Late bus'));
+  await until(() => session.server.data.tickets.some(({ body }) => body === 'Late bus'));
 });
 
 test.each([
   ['was answered on another phone', () => (ownIssue().actions = 'issue_replied')],
-  ['takes none any more', () => server.fail('/comment', 422, { message: 'Closed' })],
+  ['takes none any more', () => session.server.fail('/comment', 422, { message: 'Closed' })],
 ])('an answer to a question that %s is no letter either', async (_, close) => {
   const { id, booking_issue_id } = ownIssue();
   close();
@@ -99,7 +100,7 @@ test.each([
   const reply = { id: booking_issue_id, data: { comment: 'Late bus', comment_id: id } };
   await run(actions.replyToIssue(reply, ticket));
   expect(message()).toMatch(/^warning/);
-  expect(requests().filter((request) => request.endsWith('/tickets'))).toEqual([]);
+  expect(session.requestLines().filter((request) => request.endsWith('/tickets'))).toEqual([]);
 });
 
 test('what is said twice isn’t there for the first of the two', async () => {
@@ -108,22 +109,22 @@ test('what is said twice isn’t there for the first of the two', async () => {
   const onFinish = jest.fn();
   const say = () =>
     run(actions.sendInboxComment({ id: thread.id, body: 'OK', attachments: [], onFinish }));
-  server.fail('GET /inbox/api/inbox', 500, {}, 1);
+  session.server.fail('GET /inbox/api/inbox', 500, {}, 1);
   await say();
-  server.fail('/comments', 500, {}, 1);
+  session.server.fail('/comments', 500, {}, 1);
   await say();
   expect(onFinish).toHaveBeenCalledTimes(1);
 
   const first = ownIssue();
-  server.ask(201, 'Why did it end early?');
+  session.server.ask(201, 'Why did it end early?');
   const ticket = { title: 'RE', body: 'OK', vt_user_id: 201, attachments: [] };
   const outcomes: unknown[] = [];
-  for (const { id, booking_issue_id } of [first, server.data.issues.at(-1)!]) {
+  for (const { id, booking_issue_id } of [first, session.server.data.issues.at(-1)!]) {
     app.scenes.length = 0;
     const reply = { id: booking_issue_id, data: { comment: 'OK', comment_id: id } };
     await run(actions.replyToIssue(reply, ticket));
     outcomes.push(message()?.split(':')[0]);
-    server.fail('/tickets', 500, {}, 1);
+    session.server.fail('/tickets', 500, {}, 1);
   }
   expect(outcomes).toEqual(['success', 'warning']);
 });
@@ -131,19 +132,19 @@ test('what is said twice isn’t there for the first of the two', async () => {
 test('an answer and a comment that came without a word back are there once', async () => {
   const { id, booking_issue_id } = ownIssue();
   app.scenes.push({ key: 'replyToIssue' });
-  server.fail('/my-issues', 500, {}, 1);
-  server.dropResponses('/comment', 1);
-  server.dropResponses('/tickets', 1);
+  session.server.fail('/my-issues', 500, {}, 1);
+  session.server.dropResponses('/comment', 1);
+  session.server.dropResponses('/tickets', 1);
   const data = { comment: 'Late bus', comment_id: id };
   const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
   await run(actions.replyToIssue({ id: booking_issue_id, data }, ticket));
   expect(message()).toBe('success: Success');
-  expect(server.data.tickets.filter(({ body }) => body === 'Late bus')).toHaveLength(1);
+  expect(session.server.data.tickets.filter(({ body }) => body === 'Late bus')).toHaveLength(1);
 
-  const thread = server.data.tickets.find(({ id }) => id === 9002)!;
+  const thread = session.server.data.tickets.find(({ id }) => id === 9002)!;
   app.scenes.splice(0, app.scenes.length, { key: 'thread', params: { thread } });
   const onFinish = jest.fn();
-  server.dropResponses('/comments', 1);
+  session.server.dropResponses('/comments', 1);
   const comment = { id: thread.id, body: 'Thanks', attachments: [], onFinish };
   await run(actions.sendInboxComment(comment));
   expect(onFinish).toHaveBeenCalledTimes(1);
@@ -161,7 +162,7 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
   const comment = { id, body: 'Thanks', attachments: [] };
   const onFinish = jest.fn();
-  server.fail('/comments', 500, {}, 1);
+  session.server.fail('/comments', 500, {}, 1);
   await run(actions.sendInboxComment({ ...comment, onFinish }));
   expect(onFinish).not.toHaveBeenCalled();
 
@@ -180,42 +181,47 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
 });
 
 test('comments in two threads at once both arrive', async () => {
-  const ids = [ownTicket().id, server.write(201, 'Which garage?')];
-  const answer = server.hold(`/tickets/${ids[0]}/comments`);
+  const ids = [ownTicket().id, session.server.write(201, 'Which garage?')];
+  const answer = session.server.hold(`/tickets/${ids[0]}/comments`);
   const send = (id: number) =>
-    store.dispatch(actions.sendInboxComment({ id, body: 'Thanks', attachments: [] }));
+    session.store.dispatch(actions.sendInboxComment({ id, body: 'Thanks', attachments: [] }));
   send(ids[0]);
-  await until(() => requests().some((request) => request.endsWith(`${ids[0]}/comments`)));
+  await until(() =>
+    session.requestLines().some((request) => request.endsWith(`${ids[0]}/comments`)),
+  );
   send(ids[1]);
   answer();
-  const said = () => server.data.tickets.filter(({ comments }) => comments[0]?.body === 'Thanks');
+  const said = () =>
+    session.server.data.tickets.filter(({ comments }) => comments[0]?.body === 'Thanks');
   await until(() => said().length === 2 && !user().loading);
 });
 
 test('a comment whose photo is still on its way when its author leaves is sent by nobody', async () => {
   const attachments = [picked('photo.png', 'image/png')];
   const onFinish = jest.fn();
-  const answer = server.hold('PUT');
-  store.dispatch(actions.sendInboxComment({ id: 1, body: 'Thanks', attachments, onFinish }));
-  await until(() => requests().some((request) => request.startsWith('PUT')));
-  await signIn(202);
-  store.dispatch({ type: 'ACCOUNT_LEFT' });
-  store.dispatch(actions.logout());
+  const answer = session.server.hold('PUT');
+  session.store.dispatch(
+    actions.sendInboxComment({ id: 1, body: 'Thanks', attachments, onFinish }),
+  );
+  await until(() => session.requestLines().some((request) => request.startsWith('PUT')));
+  await session.storeAccount(202);
+  session.store.dispatch({ type: 'ACCOUNT_LEFT' });
+  session.store.dispatch(actions.logout());
   expect(user().loading).toBe(false);
   answer();
   const end = performance.now() + 50;
   await until(() => performance.now() > end);
-  expect(requests().filter((request) => request.endsWith('/comments'))).toEqual([]);
+  expect(session.requestLines().filter((request) => request.endsWith('/comments'))).toEqual([]);
   expect(onFinish).not.toHaveBeenCalled();
 });
 
 test('what a notification is about opens when it was found, and the list never waits for ever', async () => {
   const { id, booking_issue_id } = ownIssue();
   const ticket = ownTicket();
-  const open = async (action: Parameters<typeof store.dispatch>[0]) => {
-    store.dispatched.length = 0;
-    store.dispatch(action);
-    await until(() => store.dispatched.at(-1)!.payload === false);
+  const open = async (action: Parameters<typeof session.store.dispatch>[0]) => {
+    session.store.dispatched.length = 0;
+    session.store.dispatch(action);
+    await until(() => session.store.dispatched.at(-1)!.payload === false);
   };
   await open(actions.getInboxByID(ticket.id));
   await open(actions.getBookingIssueById({ id: booking_issue_id, comment: 'Late' }));
@@ -227,23 +233,23 @@ test('what a notification is about opens when it was found, and the list never w
   expect(app.scenes).toHaveLength(2);
 
   const onFile = jest.fn();
-  store.dispatch(actions.getSendboxAttachments('gone', onFile));
+  session.store.dispatch(actions.getSendboxAttachments('gone', onFile));
   await until(() => onFile.mock.calls.length);
   expect(onFile).toHaveBeenCalledWith(undefined);
 });
 
 test('opening a thread marks it as read, also for a list that was asked for before and comes later', async () => {
   const { id } = ownTicket();
-  server.write(201, 'Which garage?', { ticket: id });
+  session.server.write(201, 'Which garage?', { ticket: id });
   const unread = await inbox.getInbox();
   expect(unread).toMatchObject([{ unread_reply: 1 }]);
   const { promise, resolve } = Promise.withResolvers<typeof unread>();
   const asking = jest.spyOn(inbox, 'getInbox').mockReturnValueOnce(promise);
-  store.dispatch(actions.getInbox());
+  session.store.dispatch(actions.getInbox());
   await until(() => asking.mock.calls.length);
 
-  store.dispatch(actions.unreadInbox(id));
-  await store.waitForAction('USER_SET_INBOX');
+  session.store.dispatch(actions.unreadInbox(id));
+  await session.store.waitForAction('USER_SET_INBOX');
   resolve(unread);
   await until(() => !user().loading);
   expect(user().inbox).toMatchObject([{ unread_reply: 0 }]);
@@ -251,7 +257,7 @@ test('opening a thread marks it as read, also for a list that was asked for befo
 
 test("an empty answer is nobody's word that a comment came", async () => {
   const onFinish = jest.fn();
-  server.fail('/comments', 200, '');
+  session.server.fail('/comments', 200, '');
   await run(
     actions.sendInboxComment({ id: ownTicket().id, body: 'Hi', attachments: [], onFinish }),
   );
@@ -263,7 +269,7 @@ test('a comment that was sent is in its thread, though that cannot be loaded ane
   const { id } = ownTicket();
   const onFinish = jest.fn();
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
-  server.fail('GET /inbox/api/inbox', 500);
+  session.server.fail('GET /inbox/api/inbox', 500);
   await run(actions.sendInboxComment({ id, body: 'Thanks', attachments: [], onFinish }));
   expect([onFinish.mock.calls.length, message()]).toEqual([1, undefined]);
   expect(app.scenes[0].params!.thread.comments).toMatchObject([{ body: 'Thanks' }]);
@@ -274,13 +280,13 @@ test('what the inbox refuses isn’t there for something older that says the sam
   // From a computer.
   comments.unshift({ id: 99, body: 'Yes', updated_at: '', author: requester, attachments: [] });
   const onFinish = jest.fn();
-  server.fail('/comments', 422, { message: 'Not now' });
+  session.server.fail('/comments', 422, { message: 'Not now' });
   await run(actions.sendInboxComment({ id, body: 'Yes', attachments: [], onFinish }));
   expect(onFinish).not.toHaveBeenCalled();
 
   const { id: comment_id, booking_issue_id } = ownIssue();
-  server.write(201, 'Yes', { title: 'RE' });
-  server.fail('/tickets', 500, { message: 'Not now' });
+  session.server.write(201, 'Yes', { title: 'RE' });
+  session.server.fail('/tickets', 500, { message: 'Not now' });
   const ticket = { title: 'RE', body: 'Yes', vt_user_id: 201, attachments: [] };
   const reply = { id: booking_issue_id, data: { comment: 'Yes', comment_id } };
   await run(actions.replyToIssue(reply, ticket));
@@ -296,7 +302,7 @@ test.each([
   EventBus.on('startChatSoundNotification', () => heard.push('start'));
   EventBus.on('stopChatSoundNotification', () => heard.push('stop'));
   if (kept) ChatSessionStorage.setChatSession(kept);
-  store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
-  await store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
+  session.store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  await session.store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
   expect([user().isChatSessionOpen, heard]).toEqual([isOpen, sounds]);
 });

@@ -1,15 +1,15 @@
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { until } from '../testing/signedIn';
-import { server, message, requests, run, user } from '../testing/userPhone';
+import { until } from '../testing/session';
+import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
 
 test('an interpreter checks in where they are, and takes it back', async () => {
-  const booking = server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  const booking = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
   const { translator_data } = user().userDetails!;
-  expect(requests()).toEqual([
+  expect(session.requestLines()).toEqual([
     // An earlier one from the same spot isn't this one.
     `GET /core/translator_locations/${translator_data!.id}`,
     `POST /core/bookings/${booking.id}/translators/${translator_data!.id}/coordinates`,
@@ -25,12 +25,12 @@ test('an interpreter checks in where they are, and takes it back', async () => {
 });
 
 test('a check-in is made, and taken back, also when the answer is lost', async () => {
-  const booking = server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
-  server.dropResponses('/coordinates', 1);
+  const booking = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  session.server.dropResponses('/coordinates', 1);
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
   expect(message()).toBe('success: Success');
-  server.dropResponses('DELETE', 1);
-  await run(actions.deleteCheckin({ location_id: server.data.checkins[0].id }));
+  session.server.dropResponses('DELETE', 1);
+  await run(actions.deleteCheckin({ location_id: session.server.data.checkins[0].id }));
   expect(message()).toBe('success: Success');
 });
 
@@ -39,18 +39,18 @@ test.each([
   ['fails', 500, 0],
   ['fails, after nobody could tell what was there before', 500, 1],
 ])('a second check-in from the same spot that %s isn’t the first', async (_, status, unseen) => {
-  const booking = server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  const booking = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   const checkIn = actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true });
   await run(checkIn);
   expect(message()).toBe('success: Success');
-  server.fail('GET /api/v3/core/translator_locations', 500, {}, unseen);
-  server.fail('/coordinates', status, { message: 'Not now' }, 1);
+  session.server.fail('GET /api/v3/core/translator_locations', 500, {}, unseen);
+  session.server.fail('/coordinates', status, { message: 'Not now' }, 1);
   await run(checkIn);
   expect(message()).toBe('warning: Not now');
-  const before = server.data.checkins.length;
+  const before = session.server.data.checkins.length;
   await run(checkIn);
   expect(message()).toBe('success: Success');
-  expect(server.data.checkins).toHaveLength(before + 1);
+  expect(session.server.data.checkins).toHaveLength(before + 1);
 });
 
 test('a check-in without a position says what to look for', async () => {
@@ -61,7 +61,7 @@ test('a check-in without a position says what to look for', async () => {
 });
 
 test('a check-in that the app makes by itself fails without a word', async () => {
-  server.fail(/./, 500);
+  session.server.fail(/./, 500);
   await run(actions.saveCurrentCoordinates({ booking_id: 1 }));
   expect(message()).toBeUndefined();
 });

@@ -5,20 +5,20 @@ import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { profiles } from '../session/profiles';
-import { until } from '../testing/signedIn';
-import { server, asked, message, requests, run, store, user } from '../testing/userPhone';
+import { until } from '../testing/session';
+import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
 
 const PROFILE = '/core/users/profile';
-const samira = () => server.data.people.find(({ id }) => id === 201)!;
+const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
 
 const reload = async (meanwhile?: () => Promise<unknown>) => {
   const onLoadFinished = jest.fn();
-  const answer = server.hold(PROFILE);
-  store.dispatch(actions.getUserDetails({ onLoadFinished }));
-  await until(() => asked().length);
+  const answer = session.server.hold(PROFILE);
+  session.store.dispatch(actions.getUserDetails({ onLoadFinished }));
+  await until(() => session.requests().length);
   await meanwhile?.();
   answer();
   await until(() => onLoadFinished.mock.calls.length);
@@ -59,24 +59,24 @@ test('a reload that comes after a sign-out or a switch changes nobody', async ()
 });
 
 test('a reload that fails leaves the profile and still says that it has ended', async () => {
-  server.fail(PROFILE, 500);
+  session.server.fail(PROFILE, 500);
   await reload();
   expect(user().userDetails).toMatchObject({ id: 201 });
 });
 
 test('whoever waits for a reload hears of its end also when a newer one takes over', async () => {
   const onLoadFinished = jest.fn();
-  store.dispatch(actions.getUserDetails({ onLoadFinished }));
-  store.dispatch(actions.getUserDetails());
+  session.store.dispatch(actions.getUserDetails({ onLoadFinished }));
+  session.store.dispatch(actions.getUserDetails());
   await until(() => !user().isFetching);
   expect(onLoadFinished).toHaveBeenCalledTimes(1);
 });
 
 test('a change of the profile is sent, followed by a reload, and confirmed', async () => {
   await run(actions.updateProfileSetting({ mobile: '070-1' }));
-  await store.waitForAction('USER_GET_USER_DETAILS');
+  await session.store.waitForAction('USER_GET_USER_DETAILS');
   expect(message()).toBe('success: Success');
-  expect(asked()[0]).toMatchObject({ method: 'PUT', body: { mobile: '070-1' } });
+  expect(session.requests()[0]).toMatchObject({ method: 'PUT', body: { mobile: '070-1' } });
   await until(() => user().userDetails!.mobile === '070-1');
 });
 
@@ -108,7 +108,7 @@ test.each([
   ['at an earlier try', 2],
 ])('a new password is in force, though the answer was lost %s', async (_, times) => {
   const cb = jest.fn();
-  server.dropResponses(`PUT /api/v3${PROFILE}`, times);
+  session.server.dropResponses(`PUT /api/v3${PROFILE}`, times);
   const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
   for (let press = 0; press < times; press++) await run(actions.changePassword(request, cb));
   expect([samira().password, cb.mock.calls.length]).toEqual(['new', 1]);
@@ -116,7 +116,7 @@ test.each([
 
 test('a password is not called changed by an answer that says nothing', async () => {
   const cb = jest.fn();
-  server.fail(`PUT /api/v3${PROFILE}`, 200, '', 1);
+  session.server.fail(`PUT /api/v3${PROFILE}`, 200, '', 1);
   const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
   await run(actions.changePassword(request, cb));
   expect([samira().password, cb.mock.calls.length]).toEqual(['interpret', 0]);
@@ -133,7 +133,7 @@ test('availability is switched, and a failure said', async () => {
   expect(user().userDetails!.translator_data).toMatchObject({ available: true });
   expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
 
-  server.fail('translators/availability', 422, { message: 'Too late' });
+  session.server.fail('translators/availability', 422, { message: 'Too late' });
   await run(setAvailability);
   expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
 });
@@ -145,14 +145,14 @@ test('availability that another phone has turned on for longer isn’t what was 
     available: true,
     available_until: '2030-01-01 10:00:00',
   });
-  server.fail('translators/availability', 500, { message: 'Not now' });
+  session.server.fail('translators/availability', 500, { message: 'Not now' });
   const availability = { available: true, available_for_hours: '1:00' };
   await run(actions.setAvailability({ availability }));
   expect(message()).toBe('warning: Not now');
 });
 
 test('availability that was stored counts, though the profile could not be read again', async () => {
-  server.fail(`GET /api/v3${PROFILE}`, 500);
+  session.server.fail(`GET /api/v3${PROFILE}`, 500);
   const onFinished = jest.fn();
   await run(actions.setAvailability({ availability: { available: false }, onFinished }));
   expect(user().userDetails!.translator_data).toMatchObject({ id: 31, available: false });
@@ -165,12 +165,12 @@ test('the same wish again is for as long from then on, though the first one may 
   });
   samira().translator_data!.available = false;
   await reload();
-  server.dropResponses('translators/availability', 1);
-  server.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
+  session.server.dropResponses('translators/availability', 1);
+  session.server.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
   await run(setAvailability);
   expect(message()).toMatch(/^warning/);
   await run(setAvailability);
-  expect(server.requests('PUT /api/v3/core/translators/availability')).toHaveLength(2);
+  expect(session.server.requests('PUT /api/v3/core/translators/availability')).toHaveLength(2);
 });
 
 test('an older profile that comes after a newer one changes nothing', async () => {
@@ -181,8 +181,8 @@ test('an older profile that comes after a newer one changes nothing', async () =
     await until(() => isLate);
     return answer;
   });
-  store.dispatch(actions.getUserDetails());
-  await until(() => asked().length === 1);
+  session.store.dispatch(actions.getUserDetails());
+  await until(() => session.requests().length === 1);
   await run(actions.setAvailability({ availability: { available: true } }));
   isLate = true;
   await until(() => !user().isFetching);
@@ -199,8 +199,8 @@ test('an interpreter is blocked, and let back by the entry in the list', async (
 
 test('an interpreter is blocked once, and let back, though no answer says so', async () => {
   const { blacklisted_users: blocked } = samira();
-  server.dropResponses('blacklisted-users', 2);
-  server.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
+  session.server.dropResponses('blacklisted-users', 2);
+  session.server.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
   const block = actions.blockTranslator({ user_id: 201, translator_id: 202 });
   await run(block);
   expect(message()).toMatch(/^warning/);
@@ -215,16 +215,16 @@ test('notification preferences are shown as they were saved, and never to anothe
   const onFinish = jest.fn();
   await run(actions.saveNotificationSound({ user_id: 201, preferences: { sound: 'bell' } }));
   expect(message()).toBe('success: Success');
-  store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
+  session.store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
   await until(() => onFinish.mock.calls.length);
   expect(user().notificationPreferences).toEqual({ sound: 'bell' });
 
   const question = 'GET /api/v3/core/user-notification-preference';
-  const answer = server.hold(question);
-  store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
-  await until(() => server.requests(question).length === 2);
+  const answer = session.server.hold(question);
+  session.store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
+  await until(() => session.server.requests(question).length === 2);
   await AccountStore.logout(201);
-  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 202 } });
+  session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 202 } });
   answer();
   const end = performance.now() + 50;
   await until(() => performance.now() > end);
@@ -267,29 +267,32 @@ test.each([
   await run(actions.setSettings({ ...settings, onFinish }));
   const isRefused = sent.length > 1;
   await until(() => !user().isFetching);
-  expect(requests()).toEqual([...sent, ...(isRefused ? [] : ['GET /core/users/profile'])]);
+  expect(session.requestLines()).toEqual([
+    ...sent,
+    ...(isRefused ? [] : ['GET /core/users/profile']),
+  ]);
   expect(onFinish).toHaveBeenCalledTimes(isRefused ? 0 : 1);
   expect(message()).toMatch(isRefused ? /^warning: Unknown notification/ : /^success: /);
 });
 
 test('settings that were saved are a success, whether the profile can be read again or not', async () => {
-  server.fail(`GET /api/v3${PROFILE}`, 500);
+  session.server.fail(`GET /api/v3${PROFILE}`, 500);
   await run(actions.setSettings({ settings: { mobile: '070-5' } }));
   expect(message()).toMatch(/^success: /);
 });
 
 test('a picture is uploaded, and shown though neither it nor the profile can be read yet', async () => {
-  store.dispatch(actions.setPreferredLanguage('sv'));
-  server.fail(/^GET .*(users\/profile|storage\/get)/, 500);
+  session.store.dispatch(actions.setPreferredLanguage('sv'));
+  session.server.fail(/^GET .*(users\/profile|storage\/get)/, 500);
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
-  expect(asked().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
+  expect(session.requests().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
     query: { locale: 'se' },
-    body: { name: 'file.jpg', type: 'photo', key: server.data.files.at(-1)!.uuid },
+    body: { name: 'file.jpg', type: 'photo', key: session.server.data.files.at(-1)!.uuid },
   });
   await until(() => user().translatorBadge);
   expect(atob(user().translatorBadge!)).toBe('me.jpg');
 
-  server.fail('/photo', 422, { message: 'Too dark' });
+  session.server.fail('/photo', 422, { message: 'Too dark' });
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
   expect(message()).toBe('warning: Too dark');
 });

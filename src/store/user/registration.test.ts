@@ -1,5 +1,5 @@
 import { app } from '@/core/testing/app';
-import { server, message, run } from '../testing/userPhone';
+import { message, run, session } from './testing/userSession';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
@@ -7,16 +7,16 @@ const { actions } = userModule;
 test('a job application counts as sent when it was submitted, not when it was found valid', async () => {
   const application = { email: 'samira@example.com', first_name: 'Samira' };
   for (const status of [0, 503]) {
-    server.fail('submit-application', status, {}, 1);
+    session.server.fail('submit-application', status, {}, 1);
     await run(actions.submitKalmeoForm(application));
     expect(message()).toMatch(/^warning: ./);
     expect(app.scenes.splice(0)).toHaveLength(1);
   }
 
-  server.dropResponses('submit-application', 1);
+  session.server.dropResponses('submit-application', 1);
   await run(actions.submitKalmeoForm(application));
   expect(app.scenes).toEqual([{ key: 'kalmeoSuccess' }]);
-  expect(server.data.forms).toEqual([{ kind: 'job application', body: application }]);
+  expect(session.server.data.forms).toEqual([{ kind: 'job application', body: application }]);
 
   await run(actions.submitKalmeoForm(application));
   expect(message()).toBe('warning: The email has already been taken.');

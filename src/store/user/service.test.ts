@@ -7,8 +7,8 @@ import { AccountStore, TokenStore } from '@/core/storage';
 import { clearDocumentCache } from '@/platform/files';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { FeedbackService } from '../feedbacks';
-import { until } from '../testing/signedIn';
-import { server, asked, requests, signIn, store } from '../testing/userPhone';
+import { until } from '../testing/session';
+import { session } from './testing/userSession';
 import { CustomerTypeService } from './registration';
 import { UserService } from './service';
 
@@ -16,8 +16,8 @@ const textOf = (path: string) => readFileSync(fileURLToPath(path), 'latin1');
 const nothingSaved = (name: string) =>
   !existsSync(fileURLToPath(`${mockDevice.documents}/${name}`));
 const keepFile = (type: string, text: string) => {
-  const uuid = `file-${server.data.files.length}`;
-  server.data.files.push({ uuid, key: uuid, type, content: Buffer.from(text) });
+  const uuid = `file-${session.server.data.files.length}`;
+  session.server.data.files.push({ uuid, key: uuid, type, content: Buffer.from(text) });
   return uuid;
 };
 
@@ -31,19 +31,19 @@ test.each([
     Config.NEW_NOTIFICATION_PREFERENCE = on;
     await UserService.user();
     Config.NEW_NOTIFICATION_PREFERENCE = before;
-    const { include } = asked()[0].query;
+    const { include } = session.requests()[0].query;
     expect(include.split(',')).toHaveLength(count);
     expect(include).toMatch(/languages\.level ,customer_data\.department\.company\.municipality$/);
   },
 );
 
 test('a token from the admin app gives its owner, with or without their tenants', async () => {
-  server.data.tokens.set('admin', 102);
+  session.server.data.tokens.set('admin', 102);
   expect(await UserService.userByToken('admin')).toMatchObject({ user: { id: 102 } });
   await AccountStore.setUserDetails({ id: 102 });
   await AccountStore.deactivate(201);
   expect(await AccountStore.getUserTenants()).toHaveLength(2);
-  server.fail('/core/tenants', 500);
+  session.server.fail('/core/tenants', 500);
   expect(await UserService.userByToken('admin')).toMatchObject({ user: { id: 102 } });
 });
 
@@ -52,8 +52,8 @@ describe('files', () => {
     ['an error page', 500, 'oops'],
     ['an error that calls itself a success', 200, { status: 'error', message: 'Not ready' }],
   ])('%s is not kept as a payslip', async (_, status, body) => {
-    const [{ id }] = server.data.payrolls;
-    server.fail('/download', status, body);
+    const [{ id }] = session.server.data.payrolls;
+    session.server.fail('/download', status, body);
     await expect(UserService.downloadPayroll({ id })).rejects.toMatchObject({ status });
     expect(nothingSaved(`${id}.pdf`)).toBe(true);
   });
@@ -62,7 +62,7 @@ describe('files', () => {
     const id = keepFile('text/x..-plain; charset=utf-8', 'first');
     const path = await UserService.getSendBoxAttachment(id);
     expect(path).toBe(`${mockDevice.documents}/attatchment/${id}.x.-plain`);
-    server.data.files.at(-1)!.content = Buffer.from('second');
+    session.server.data.files.at(-1)!.content = Buffer.from('second');
     expect(await UserService.getSendBoxAttachment(id)).toBe(path);
     expect(textOf(path)).toBe('first');
     await expect(UserService.getSendBoxAttachment('../gone')).rejects.toBeDefined();
@@ -81,7 +81,7 @@ describe('files', () => {
     expect(path).toBe(`${mockDevice.documents}/${name}`);
     expect(textOf(path)).toMatch(/^%PDF/);
     if (type === 'working_with_vt_request')
-      expect(asked()[0].query).toMatchObject({
+      expect(session.requests()[0].query).toMatchObject({
         admin_name: 'Vantorel ',
         name: 'A & B',
         dob: '',
@@ -91,7 +91,7 @@ describe('files', () => {
   test.each(['working_with_vt_request', 'private-pdf'])(
     'what went wrong with a certificate "%s" is said',
     async (type) => {
-      server.fail('certificate', 200, { status: 'error', message: 'Not ready' });
+      session.server.fail('certificate', 200, { status: 'error', message: 'Not ready' });
       const request = UserService.requestCertificate({ type, translator_id: 201 });
       await expect(request).rejects.toMatchObject({ message: 'Not ready' });
     },
@@ -100,7 +100,7 @@ describe('files', () => {
   test('an export of personal data is ordered, and writes nothing', async () => {
     const request = { type: 'gdpr_export_request', translator_id: 201, name: 'Samira' };
     expect(await UserService.requestCertificate(request)).toMatchObject({ status: 'success' });
-    expect(asked()[0]).toMatchObject({
+    expect(session.requests()[0]).toMatchObject({
       path: '/api/v3/core/export-gdpr-data/201',
       body: { translator_id: 201, name: 'Samira' },
     });
@@ -113,12 +113,12 @@ describe('files', () => {
       return { fileURL, fileType: 'text/plain', fileName, type: String(index) };
     });
     await UserService.uploadDocuments(staged);
-    const sent = server
+    const sent = session.server
       .requests(/POST .*\/files/)
       .map(({ body }) => body as Record<string, string>);
     const contents = sent.map(({ name, key }) => [
       name,
-      String(server.data.files.find(({ uuid }) => uuid === key)?.content),
+      String(session.server.data.files.find(({ uuid }) => uuid === key)?.content),
     ]);
     expect(contents.sort()).toEqual([
       ['a', 'a'],
@@ -128,7 +128,7 @@ describe('files', () => {
     const documents: any[] = await UserService.getTranslatorDocuments();
     await UserService.deleteTranslatorDocument(documents[0]);
     expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
-    server.fail(/POST .*\/files/, 500, {}, 1);
+    session.server.fail(/POST .*\/files/, 500, {}, 1);
     await expect(UserService.uploadDocuments(staged)).rejects.toMatchObject({ status: 500 });
     // The next try hands in only what was refused.
     await UserService.uploadDocuments(staged);
@@ -138,34 +138,34 @@ describe('files', () => {
   test('a paper and a picture that go up while the account changes never become the next one’s', async () => {
     const [uri, type] = [`${mockDevice.documents}/passport.txt`, 'text/plain'];
     writeFileSync(fileURLToPath(uri), 'Samira');
-    const arrive = server.hold('PUT');
+    const arrive = session.server.hold('PUT');
     const ends = Promise.allSettled([
       UserService.uploadDocuments([
         { fileURL: uri, fileType: type, fileName: 'passport', type: '1' },
       ]),
       UserService.uploadBadge({ uri, type, fileName: 'me', width: 1, height: 1 }),
     ]);
-    await until(() => server.requests('PUT').length === 2);
-    await signIn(202);
+    await until(() => session.server.requests('PUT').length === 2);
+    await session.storeAccount(202);
     arrive();
     expect(await ends).toEqual(Array(2).fill({ status: 'rejected', reason: SESSION_ENDED }));
-    expect(server.requests(/POST .*\/(files|photo)/)).toEqual([]);
+    expect(session.server.requests(/POST .*\/(files|photo)/)).toEqual([]);
   });
 
   test('papers that come down while the account changes are not kept for the next one', async () => {
     const key = keepFile('text/plain', 'Samira');
-    const { id } = server.data.payrolls.find(({ user_id }) => user_id === 201)!;
+    const { id } = session.server.data.payrolls.find(({ user_id }) => user_id === 201)!;
     await clearDocumentCache();
     const papers = /GET .*(\/download|\/file\/|-certificate|\/storage\/file-)/;
-    const arrive = server.hold(papers);
+    const arrive = session.server.hold(papers);
     const ends = Promise.allSettled([
       UserService.downloadPayroll({ id }),
       UserService.getSendBoxAttachment(key),
       UserService.requestCertificate({ type: 'private-pdf', translator_id: 201 }),
       FileTransferService.download({ path: key }),
     ]);
-    await until(() => server.requests(papers).length === 4);
-    await signIn(202);
+    await until(() => session.server.requests(papers).length === 4);
+    await session.storeAccount(202);
     arrive();
     expect(await ends).toEqual(Array(4).fill({ status: 'rejected', reason: SESSION_ENDED }));
     expect(nothingSaved('')).toBe(true);
@@ -174,23 +174,23 @@ describe('files', () => {
 
 test('a change whose connection breaks after a switch is not sent again, as the next one’s', async () => {
   const change = /^PUT .*\/core\/users\/profile/;
-  const goOn = server.hold(change);
-  server.dropResponses(change);
+  const goOn = session.server.hold(change);
+  session.server.dropResponses(change);
   const end = UserService.settings({ translator_data: { address: 'Linnégatan 1' } });
-  await until(() => server.requests(change).length);
-  await signIn(202);
+  await until(() => session.server.requests(change).length);
+  await session.storeAccount(202);
   goOn();
   await expect(end).rejects.toMatchObject({ status: 0 });
-  expect(server.requests(change).map(({ headers }) => headers.authorization)).toEqual([
+  expect(session.server.requests(change).map(({ headers }) => headers.authorization)).toEqual([
     'Bearer token-201',
   ]);
 });
 
 test('unread tickets are asked for with the blank that their service knows', async () => {
-  server.data.tickets.forEach((ticket) => (ticket.unread_reply = 1));
+  session.server.data.tickets.forEach((ticket) => (ticket.unread_reply = 1));
   expect(await UserService.getUnreadInbox()).toMatchObject([{ vt_user_id: 201 }]);
-  expect(asked()[0]).toMatchObject({ query: { unread: 'true', all: 'true ' } });
-  expect(asked()[0].headers.authorization).toBeUndefined();
+  expect(session.requests()[0]).toMatchObject({ query: { unread: 'true', all: 'true ' } });
+  expect(session.requests()[0].headers.authorization).toBeUndefined();
 });
 
 test('a user without a picture is told so', async () => {
@@ -206,10 +206,10 @@ describe('before anybody is signed in', () => {
     const types = await CustomerTypeService.getAll();
     expect(types).toEqual(await CustomerTypeService.public());
     expect(types.every(({ enabled }) => enabled)).toBe(true);
-    expect(asked().at(-1)!.headers.authorization).toBeUndefined();
+    expect(session.requests().at(-1)!.headers.authorization).toBeUndefined();
     await AccountStore.login(201);
     expect((await CustomerTypeService.getAll()).length).toBeGreaterThan(types.length);
-    server.fail('customer-types?', 500);
+    session.server.fail('customer-types?', 500);
     await expect(CustomerTypeService.getAll()).rejects.toMatchObject({ status: 500 });
   });
 
@@ -223,7 +223,7 @@ describe('before anybody is signed in', () => {
       authorized: true,
     };
     await UserService.register(customer);
-    expect(server.data.people.at(-1)).toMatchObject({ name: 'Nils', password: 'x1' });
+    expect(session.server.data.people.at(-1)).toMatchObject({ name: 'Nils', password: 'x1' });
     await expect(UserService.register(customer)).rejects.toMatchObject({
       message: 'The email has already been taken.',
     });
@@ -232,7 +232,7 @@ describe('before anybody is signed in', () => {
 
   test('a customer registers by the mailed link', async () => {
     await UserService.sendVerificationEmail({ email: 'nils@example.com', error: false });
-    const verify_token = server.data.mails.at(-1)!.text.split('token=')[1];
+    const verify_token = session.server.data.mails.at(-1)!.text.split('token=')[1];
     const { municipality_ids } = await UserService.verifyToken(verify_token);
     const companies = await Promise.all(
       (municipality_ids as { id: number }[]).map(({ id }) => UserService.getCompanies(id)),
@@ -248,11 +248,11 @@ describe('before anybody is signed in', () => {
       verify_token,
     };
     await UserService.createCustomer(customer);
-    expect(server.data.people.at(-1)).toMatchObject({
+    expect(session.server.data.people.at(-1)).toMatchObject({
       email: 'nils@example.com',
       customer_data: { department_id: department.id },
     });
-    expect(asked().filter(({ headers }) => headers.authorization)).toEqual([]);
+    expect(session.requests().filter(({ headers }) => headers.authorization)).toEqual([]);
     // The answer to the first may have been lost: they hear that they have an account.
     await expect(UserService.createCustomer(customer)).rejects.toMatchObject({
       message: 'The email has already been taken.',
@@ -261,15 +261,17 @@ describe('before anybody is signed in', () => {
 
   test('the token of a mailed link stays one segment of its path', async () => {
     await expect(UserService.verifyToken('../settings?a')).rejects.toMatchObject({ status: 404 });
-    expect(requests()).toEqual(['GET /core/verify/..%2Fsettings%3Fa']);
+    expect(session.requestLines()).toEqual(['GET /core/verify/..%2Fsettings%3Fa']);
   });
 });
 
 test('feedback is sent whole, closed, and read without what was rejected', async () => {
-  const booking = server.data.bookings.find(
+  const booking = session.server.data.bookings.find(
     ({ id, translator_id }) =>
       translator_id === 201 &&
-      !server.data.feedback.some((each) => each.booking_id === id && each.review_from_id === 201),
+      !session.server.data.feedback.some(
+        (each) => each.booking_id === id && each.review_from_id === 201,
+      ),
   )!;
   const feedback = {
     review_to_id: 101,
@@ -279,10 +281,10 @@ test('feedback is sent whole, closed, and read without what was rejected', async
     created_via: 'qm-mobile-ios' as const,
   };
   await FeedbackService.sendFeedback(feedback);
-  expect(asked()[0]).toMatchObject({ body: feedback });
+  expect(session.requests()[0]).toMatchObject({ body: feedback });
   expect(await FeedbackService.close(booking.id)).toMatchObject({ message: 'success' });
   const { feedback: received } = await FeedbackService.allFeedbacks();
   expect(received.length).toBeGreaterThan(0);
-  expect(asked().at(-1)!.query).toMatchObject({ 'filter[is_rejected]': '0' });
-  expect(store.types()).not.toContain('AUTH_ON_LOGOUT');
+  expect(session.requests().at(-1)!.query).toMatchObject({ 'filter[is_rejected]': '0' });
+  expect(session.store.types()).not.toContain('AUTH_ON_LOGOUT');
 });

@@ -2,29 +2,19 @@ import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { auth } from '../auth';
-import { openStore, startSession, until } from '../testing/signedIn';
+import { setUpSession, until } from '../testing/session';
 import { user } from '.';
 
-const openApp = () => openStore(auth, user);
-
-let session: Awaited<ReturnType<typeof startSession>>;
-let store: ReturnType<typeof openApp>;
-const state = () => store.getState().user;
+const session = setUpSession({ modules: [auth], user: null });
+const state = () => session.store.getState().user;
 const accounts = async () =>
   (await AccountStore.getAllUsers()).map(({ id, isActive, isLogout }) => [id, isActive, isLogout]);
 
-beforeAll(async () => {
-  session = await startSession();
-});
-afterAll(() => session.server.stop());
-
 beforeEach(async () => {
-  session.reset();
-  store = openApp();
-  await session.signIn(201);
-  store.dispatch(auth.actions.onInit());
-  await store.waitForAction('BOOKING_GET_LAST_SESSION');
-  store.dispatched.length = 0;
+  await session.storeAccount(201);
+  session.store.dispatch(auth.actions.onInit());
+  await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
+  session.store.dispatched.length = 0;
 });
 
 const karin = { email: 'karin@example.com', password: 'interpret' };
@@ -32,22 +22,22 @@ const told = () => until(() => app.scenes.at(-1)?.key === 'notificationModal');
 
 test('a further account that cannot be signed in leaves the form and the session as they were', async () => {
   app.scenes.push({ key: 'addAccount' });
-  store.dispatch(user.actions.addUser({ ...karin, password: 'interprt' }));
+  session.store.dispatch(user.actions.addUser({ ...karin, password: 'interprt' }));
   await told();
   expect(app.scenes.at(-2)!.key).toBe('addAccount');
   expect(await accounts()).toEqual([[201, true, false]]);
   expect(mockDevice.push).toMatchObject({ userId: '201', enabled: true });
   expect(state()).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
-  expect(store.types()).not.toContain('BOOKING_RESET');
+  expect(session.store.types()).not.toContain('BOOKING_RESET');
 });
 
 test('a further account whose form is left before the answer changes nobody', async () => {
   const tokens = async () => (await TokenStore.getAllUserTokens()).map(({ id }) => id);
   const answer = session.server.hold(/profile\?include/);
-  store.dispatch(user.actions.addUser(karin));
+  session.store.dispatch(user.actions.addUser(karin));
   while ((await tokens()).length < 2) await new Promise((resolve) => setTimeout(resolve, 5));
-  store.dispatch(auth.actions.reset());
-  expect(store.getState().auth.loading).toBe(false);
+  session.store.dispatch(auth.actions.reset());
+  expect(session.store.getState().auth.loading).toBe(false);
   answer();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(await tokens()).toEqual([201]);
@@ -57,35 +47,35 @@ test('a further account whose form is left before the answer changes nobody', as
 
 test('an account that the device cannot keep gives it back to the one that made room', async () => {
   jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
-  store.dispatch(user.actions.addUser(karin));
+  session.store.dispatch(user.actions.addUser(karin));
   await told();
   expect(await accounts()).toEqual([[201, true, false]]);
   expect(state()).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
-  expect(store.types()).toContain('BOOKING_GET_MY_BOOKING');
+  expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');
 });
 
 test('a sign-out in the middle of a switch leaves nobody signed in', async () => {
-  await session.signIn(101);
+  await session.storeAccount(101);
   await AccountStore.deactivate(101);
   const { login } = AccountStore;
   jest.spyOn(AccountStore, 'login').mockImplementationOnce(async (id) => {
     await login(id);
-    store.dispatch(auth.actions.onLogout());
+    session.store.dispatch(auth.actions.onLogout());
   });
-  store.dispatch(user.actions.activateUser(101));
+  session.store.dispatch(user.actions.activateUser(101));
   await until(() => app.scenes.at(-1)?.key === 'login');
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(await accounts()).toEqual([
     [201, false, false],
     [101, false, true],
   ]);
-  expect(store.types()).not.toContain('AUTH_ON_INIT');
+  expect(session.store.types()).not.toContain('AUTH_ON_INIT');
 });
 
 test('two people share a phone, and each finds their own', async () => {
   app.scenes.push({ key: 'profile' }, { key: 'addAccount' });
-  store.dispatch(user.actions.addUser(karin));
-  await store.waitForAction('BOOKING_GET_LAST_SESSION');
+  session.store.dispatch(user.actions.addUser(karin));
+  await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
   expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
   expect(await accounts()).toEqual([
     [201, false, false],
@@ -93,11 +83,11 @@ test('two people share a phone, and each finds their own', async () => {
   ]);
   expect(state()).toMatchObject({ isCustomer: true, userDetails: { name: 'Karin Ekström' } });
 
-  store.dispatched.length = 0;
+  session.store.dispatched.length = 0;
   // A conversation of Karin's is open.
   app.scenes.push({ key: 'thread' });
-  store.dispatch(user.actions.activateUser(201));
-  await store.waitForAction('BOOKING_GET_LAST_SESSION');
+  session.store.dispatch(user.actions.activateUser(201));
+  await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
   expect(await accounts()).toEqual([
     [101, false, false],
     [201, true, false],
@@ -107,10 +97,10 @@ test('two people share a phone, and each finds their own', async () => {
 });
 
 test('a switch to somebody whose session is over asks for their password, and signs nobody out', async () => {
-  store.dispatch(user.actions.addUser(karin));
-  await store.waitForAction('BOOKING_GET_LAST_SESSION');
+  session.store.dispatch(user.actions.addUser(karin));
+  await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
   session.server.data.tokens.delete('token-201');
-  store.dispatch(user.actions.activateUser(201));
+  session.store.dispatch(user.actions.activateUser(201));
   await until(() => app.scenes.at(-1)!.key !== 'todaysDashboard');
   expect(app.scenes.at(-1)).toEqual({ key: 'addAccount', params: { email: 'samira' } });
   expect(await accounts()).toEqual([

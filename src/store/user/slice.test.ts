@@ -5,16 +5,16 @@ import * as locale from '@/platform/locale';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { ChatSessionStorage } from './inbox';
 import { initialLanguage } from './slice';
-import { store, user } from '../testing/userPhone';
+import { session, user } from './testing/userSession';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
 
 // As after a restart: what is shown by then is forgotten, what is stored is not.
 const restart = async () => {
-  store.dispatch({ type: 'USER_GET_PREFERRED_LANGUAGE' });
-  store.dispatched.length = 0;
-  await store.waitForAction('USER_SET_PREFERRED_LANGUAGE');
+  session.store.dispatch({ type: 'USER_GET_PREFERRED_LANGUAGE' });
+  session.store.dispatched.length = 0;
+  await session.store.waitForAction('USER_SET_PREFERRED_LANGUAGE');
   return user().language;
 };
 
@@ -24,14 +24,14 @@ test.each([
   ['en-GB', 'en'],
   ['da', 'da'],
 ])('the language %s is kept as %s, and is there again after a restart', async (code, coarse) => {
-  store.dispatch(actions.setPreferredLanguage(code));
+  session.store.dispatch(actions.setPreferredLanguage(code));
   expect([user().language, dayjs.locale()]).toEqual([code, coarse]);
   expect(await AccountStore.getUserLanguage()).toBe(coarse);
   expect(await restart()).toBe(code);
 });
 
 test('a language stored by an earlier version wins over an older choice', async () => {
-  store.dispatch(actions.setPreferredLanguage('nor'));
+  session.store.dispatch(actions.setPreferredLanguage('nor'));
   await AccountStore.setUserLanguage('en');
   expect(await restart()).toBe('en');
 });
@@ -41,7 +41,7 @@ test('an English edition begins in English, and then keeps to what was chosen', 
   jest.spyOn(locale, 'deviceLocale').mockReturnValue('sv-SE');
   mockDevice.storage.clear();
   expect(await restart()).toBe('en');
-  store.dispatch(actions.setPreferredLanguage('sv'));
+  session.store.dispatch(actions.setPreferredLanguage('sv'));
   expect(await restart()).toBe('sv');
   jest.restoreAllMocks();
 });
@@ -63,16 +63,16 @@ test.each([
 ])(
   'the role %s stands at once, before anything is loaded by it',
   (role, isCustomer, isTranslator) => {
-    store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
+    session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
     expect(user()).toMatchObject({ userType: Number(role), isCustomer, isTranslator });
   },
 );
 
 test('a sign-out leaves the record and empties what the next person must not see', async () => {
-  store.dispatch(actions.setChatSessionStatus('true'));
-  store.dispatch({ type: 'USER_SET_TENANT', payload: { id: 2 } });
-  store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: {} } });
-  store.dispatch(actions.logout());
+  session.store.dispatch(actions.setChatSessionStatus('true'));
+  session.store.dispatch({ type: 'USER_SET_TENANT', payload: { id: 2 } });
+  session.store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: {} } });
+  session.store.dispatch(actions.logout());
   expect(user()).toMatchObject({
     userDetails: { id: 201 },
     tenant: { id: 1, userSelected: false },
@@ -93,7 +93,10 @@ test('lists that the back-end or the device has as records, with empty entries, 
     customer_data: { translator_levels_setting: levels },
     languages: null,
   };
-  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: Object.freeze(userDetails) });
+  session.store.dispatch({
+    type: 'USER_SET_USER_DETAILS',
+    userDetails: Object.freeze(userDetails),
+  });
   expect(user().userDetails).toEqual({
     id: 201,
     survey: [{ id: 7 }],
@@ -105,10 +108,13 @@ test('lists that the back-end or the device has as records, with empty entries, 
 
 test('another person begins with nothing; the same one keeps everything', () => {
   const { userDetails } = user();
-  store.dispatch({ type: 'SET_RATINGS', payload: 4.3 });
-  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { ...userDetails } });
+  session.store.dispatch({ type: 'SET_RATINGS', payload: 4.3 });
+  session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { ...userDetails } });
   expect(user().ratings).toBe(4.3);
-  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { ...userDetails, id: 202 } });
+  session.store.dispatch({
+    type: 'USER_SET_USER_DETAILS',
+    userDetails: { ...userDetails, id: 202 },
+  });
   expect(user().ratings).toBeNull();
 });
 
@@ -116,16 +122,16 @@ test.each([
   ['true', true, 'startChatSoundNotification'],
   ['false', false, 'stopChatSoundNotification'],
 ])('a live chat "%s" is taken up after a restart', async (status, isOpen) => {
-  store.dispatch(actions.setChatSessionStatus(status as 'true'));
+  session.store.dispatch(actions.setChatSessionStatus(status as 'true'));
   expect(await ChatSessionStorage.getChatSession()).toBe(status);
-  store.dispatched.length = 0;
-  store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
-  await store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
+  session.store.dispatched.length = 0;
+  session.store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  await session.store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
   expect(user().isChatSessionOpen).toBe(isOpen);
 });
 
 test('without a stored live chat there is none', async () => {
-  store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
-  await store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
+  session.store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  await session.store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
   expect(await new KeyValueStore().get(StorageKeys.LIVECHAT_SESSION_STATUS_KEY)).toBe(false);
 });

@@ -1,5 +1,5 @@
-import { until } from '../testing/signedIn';
-import { server, message, run, store, user } from '../testing/userPhone';
+import { until } from '../testing/session';
+import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
@@ -15,8 +15,8 @@ test.each([
   [actions.getInbox(), 'USER_SET_INBOX', 'inbox'],
   [actions.getUserDeptCustomers(11), 'SET_USER_DEPARTMENT_CUSTOMER', 'customers'],
 ] as const)('%j fills its list', async (action, type, field) => {
-  store.dispatch(action);
-  await store.waitForAction(type);
+  session.store.dispatch(action);
+  await session.store.waitForAction(type);
   expect(user()[field].length).toBeGreaterThan(0);
   expect(user().loading).toBe(false);
 });
@@ -24,17 +24,17 @@ test.each([
 test('figures and texts are loaded', async () => {
   await run(actions.getStatistics('date_range=due,2020-01-01,2020-01-02'));
   expect(user().statistics).toMatchObject({ received: 0, booking_type: { text: 0 } });
-  store.dispatch(actions.getVerbiages());
-  store.dispatch(actions.getFeedbacks());
-  store.dispatch(actions.getUserEmploymentPlaning(202));
+  session.store.dispatch(actions.getVerbiages());
+  session.store.dispatch(actions.getFeedbacks());
+  session.store.dispatch(actions.getUserEmploymentPlaning(202));
   for (const type of ['SET_VERBIAGES', 'SET_RATINGS', 'USER_SET_USER_EMPLOYEMENT_STATUS'] as const)
-    await store.waitForAction(type);
+    await session.store.waitForAction(type);
   expect(user()).toMatchObject({ verbiages: { se: {} }, userEmploymentStatus: true });
   expect(user().ratings).toBeGreaterThan(4);
 
   const { verbiages } = user();
-  store.dispatch(actions.getVerbiages());
-  await until(() => server.requests('/generate').length === 2);
+  session.store.dispatch(actions.getVerbiages());
+  await until(() => session.server.requests('/generate').length === 2);
   await run(actions.getStatistics());
   expect(user().verbiages).toBe(verbiages);
 });
@@ -49,13 +49,13 @@ test.each([
   ],
   ['texts of notifications', actions.getVerbiages(), 'SET_VERBIAGES', '/generate', 'Busy'],
 ] as const)('%s stay when an answer holds none', async (_, action, type, path, answer) => {
-  store.dispatch(action);
-  await store.waitForAction(type);
+  session.store.dispatch(action);
+  await session.store.waitForAction(type);
   const held = user();
-  server.fail(path, 200, answer);
-  store.dispatched.length = 0;
-  store.dispatch(action);
-  await store.waitForAction('LOAD_FAILED');
+  session.server.fail(path, 200, answer);
+  session.store.dispatched.length = 0;
+  session.store.dispatch(action);
+  await session.store.waitForAction('LOAD_FAILED');
   expect(user()).toMatchObject({ customers: held.customers, verbiages: held.verbiages });
 });
 
@@ -69,7 +69,7 @@ test.each([
   ['deleting a check-in', actions.deleteCheckin({ location_id: 1 })],
   ['a payslip', actions.getPayrollPDF({ id: 1 })],
 ])('%s that fails says so', async (_, action) => {
-  server.fail(/./, 500);
+  session.server.fail(/./, 500);
   await run(action);
   expect(message()).toMatch(/^warning: ./);
 });

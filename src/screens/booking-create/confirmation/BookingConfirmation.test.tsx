@@ -9,12 +9,12 @@ import { bookings } from '@/store/bookings';
 import type { AdvanceBooking, BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { appSettingsFor } from '../../../../dev-server';
 import { newOrder, createOrderForm, type NewOrderForm } from '../ordering/newOrder';
 import { BookingConfirmation } from './BookingConfirmation';
 
-const session = openSession();
+const session = setUpSession();
 
 const inTwoDays = dayjs().add(2, 'days').format('YYYY-MM-DD');
 const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({

@@ -9,10 +9,10 @@ import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
 import type { Booking as Kept } from '../../../../dev-server/seed/booking';
 import { handleEvent } from '@/store/socketio';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { BookingCounter } from './BookingCounter';
 
-const session = openSession();
+const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 
 beforeEach(async () => {

@@ -6,12 +6,12 @@ import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { ConveyingServiceConfirmation } from '../confirmation/BookingConfirmation';
 import { ConveyingService, EditConveyingService } from './ConveyingService';
 import { toMessageRequest, newMessage } from './message';
 
-const session = openSession();
+const session = setUpSession();
 const somali = { id: 66, name: 'Somaliska', language: 'Somaliska' };
 const day = dayjs().add(3, 'days').format('YYYY-MM-DD');
 

@@ -12,7 +12,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import '@/store/testing/fastTimers';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { appSettingsFor } from '../../../../dev-server';
 import type { OrderFields } from '../parts/order';
 import { bookingMapping, createEditForm } from './changeBooking';
@@ -20,7 +20,7 @@ import { EditBooking } from './EditBooking';
 import type { EditProps } from './EditFrame';
 import { buildChange } from './formMapping';
 
-const session = openSession();
+const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 
 type Kept = ReturnType<typeof session.addBooking>;

@@ -6,13 +6,13 @@ import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { AppVersionService } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { Booking } from './OrderingScreen';
 import { newOrder, createOrderForm, toOrderRequest } from './newOrder';
 import { NormalBooking } from './OrderingForm';
 import { ExcludedDates } from './SeriesRows';
 
-const session = openSession();
+const session = setUpSession();
 
 const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska', countries: ['SY', 'IQ'] };
 const albanian = { id: 1, name: 'Albanska', language: 'Albanska' };

@@ -3,14 +3,14 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { languages } from '@/store/languages';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { SelectChoices, SelectDuration } from './SelectChoices';
 import { pairsOf, SelectCustomerTypes } from './SelectCustomerTypes';
 import { SelectLanguages } from './SelectLanguages';
 import { SelectTranslatorLevels, toggleLevel } from './SelectTranslatorLevels';
 import { SelectTranslators } from './SelectTranslators';
 
-const session = openSession();
+const session = setUpSession();
 const taken = jest.fn();
 
 beforeEach(async () => {

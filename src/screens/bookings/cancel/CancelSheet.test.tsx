@@ -5,10 +5,10 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { useCancelSheet } from './CancelSheet';
 
-const session = openSession();
+const session = setUpSession();
 const press = async (name: TextKey) =>
   fireEvent.press(await screen.findByRole('button', { name: get(name) }));
 

@@ -8,10 +8,10 @@ import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { BookingDetails } from './BookingDetails';
 
-const session = openSession();
+const session = setUpSession();
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss');
 
 /** A booking of the agency's, as a list opens it. */

@@ -2,10 +2,10 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { BookingFilter } from './BookingFilter';
 
-const session = openSession();
+const session = setUpSession();
 const finish = jest.fn();
 
 beforeEach(async () => {

@@ -5,11 +5,11 @@ import { app } from '@/core/testing/app';
 import * as appInFront from '@/platform/appState';
 import { bookings } from '@/store/bookings';
 import { socketio } from '@/store/socketio';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import { pullToRefresh } from '../../interpreter/testing/interpreterSession';
 import { BookingToReportOn, HistoricBooking, MyBooking, PlannedBookings } from './BookingLists';
 
-const session = openSession();
+const session = setUpSession();
 const user = () => session.store.getState().user;
 const waitForText = (text: RegExp | string) =>
   act(() => until(() => screen.queryAllByText(text)[0]));

@@ -9,7 +9,7 @@ import * as alerts from '@/platform/alert';
 import type { AlertButton } from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { FeedbackBlock, ProfileTranslatorBlock } from './Blocking';
 import { Feedback } from './Feedback';
 import { FeedbackReminder } from './FeedbackReminder';
@@ -19,7 +19,7 @@ import { Statistics } from './Statistics';
 
 const [KARIN, SAMIRA, YUSUF] = [101, 201, 202];
 
-const session = openSession();
+const session = setUpSession();
 const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
 const tick = (key: TextKey) => fireEvent.press(screen.getByRole('checkbox', { name: get(key) }));
 const rate = (stars: number) => fireEvent.press(screen.getByRole('radio', { name: `${stars}/5` }));

@@ -11,7 +11,7 @@ import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
 import * as appInFront from '@/platform/appState';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { UserService } from '@/store/user/service';
 import type { BookingIssueComment, Ticket } from '@/store/user/records';
 import * as deadline from './deadline';
@@ -20,7 +20,7 @@ import { ActionsList, ReplyToIssue } from './Issues';
 import { Thread } from './Thread';
 
 const SAMIRA = 201;
-const session = openSession();
+const session = setUpSession();
 afterEach(() => jest.restoreAllMocks());
 const button = (name: string | RegExp) => screen.queryByRole('button', { name });
 const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));

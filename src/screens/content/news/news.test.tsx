@@ -5,12 +5,12 @@ import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as links from '@/platform/links';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import type { Survey as SurveyRecord } from '@/store/user/records';
 import { AnnouncementFullView, AnnouncementModal, Blogs } from './News';
 import { Survey, Surveys } from './Surveys';
 
-const session = openSession();
+const session = setUpSession();
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const me = () => session.server.data.people.find(({ id }) => id === 201)!;
 

@@ -6,13 +6,13 @@ import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { Chart } from './Chart';
 import { Earnings, EarningsList } from './Earnings';
 import { MonthlyHistory } from './MonthlyHistory';
 import { MyCourses } from './MyCourses';
 
-const session = openSession();
+const session = setUpSession();
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const labels = (name: RegExp) =>
   screen.queryAllByRole('button', { name }).map(({ props }) => props.accessibilityLabel);

@@ -6,12 +6,12 @@ import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import { ContactForm } from './Contact';
 import { LiveChat } from './LiveChat';
 
 const [KARIN, SAMIRA] = [101, 201];
-const session = openSession();
+const session = setUpSession();
 const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
 const type = (key: TextKey, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);

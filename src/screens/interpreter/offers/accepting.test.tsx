@@ -5,11 +5,11 @@ import * as alerts from '@/platform/alert';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
 import type { Booking, JudgedSlot, TimeSlot } from '@/store/bookings/records';
 import { AppVersionService } from '@/store/app/updates';
-import { openSession, until } from '@/store/testing/session';
+import { setUpSession, until } from '@/store/testing/session';
 import type { OfferedSlot } from '@/store/bookings/slots';
 import { acceptSlot, SlotSheet } from './accepting';
 
-const session = openSession();
+const session = setUpSession();
 
 const slotIn = (minutes: number, changes: Partial<OfferedSlot> = {}): OfferedSlot => {
   const start = dayjs().add(minutes, 'minutes');

@@ -2,14 +2,14 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 
 export const pullToRefresh = () =>
   fireEvent(screen.container.queryAll(({ type }) => type === 'RCTRefreshControl')[0], 'refresh');
 
 /** A signed-in interpreter, with helpers for the tests of this folder. */
 export const setUpInterpreter = () => {
-  const session = openSession();
+  const session = setUpSession();
   const questions: string[] = [];
   beforeEach(() => {
     questions.length = 0;

@@ -6,13 +6,13 @@ import { get } from '@/i18n';
 import { minutesFromNow, stamp } from '../../../../dev-server/clock';
 import { pendingPhoneBooking } from '../../../../dev-server/seed/booking';
 import '../../testing/fastTimers';
-import { openSessionOf, until } from '../../testing/session';
+import { setUpSession, until } from '../../testing/session';
 import { bookings } from '..';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 
 const { actions } = bookings;
-const session = openSessionOf(bookings);
+const session = setUpSession({ modules: [bookings] });
 const state = () => session.store.getState().bookings;
 
 type Kept = ReturnType<typeof pendingPhoneBooking>;

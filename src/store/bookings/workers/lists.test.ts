@@ -7,12 +7,12 @@ import { get } from '@/i18n';
 import * as storage from '@/platform/storage';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { pendingPhoneBooking } from '../../../../dev-server/seed/booking';
-import { openSessionOf, until } from '../../testing/session';
+import { setUpSession, until } from '../../testing/session';
 import { bookings as bookingsModule } from '..';
 import type { Booking } from '../records';
 
 const { actions } = bookingsModule;
-const session = openSessionOf(bookingsModule);
+const session = setUpSession({ modules: [bookingsModule] });
 const state = () => session.store.getState().bookings;
 const cache = new BookingCache();
 const ids = (bookings: Booking[]) => bookings.map(({ id }) => id);

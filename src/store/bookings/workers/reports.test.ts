@@ -10,12 +10,12 @@ import * as files from '@/platform/files';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import type { pendingPhoneBooking } from '../../../../dev-server/seed/booking';
 import '../../testing/fastTimers';
-import { openSessionOf, until } from '../../testing/session';
+import { setUpSession, until } from '../../testing/session';
 import { bookings as bookingsModule } from '..';
 import type { Booking } from '../records';
 
 const { actions } = bookingsModule;
-const session = openSessionOf(bookingsModule);
+const session = setUpSession({ modules: [bookingsModule] });
 const state = () => session.store.getState().bookings;
 
 /** A booking as the agency has it, as the screens hold it: what becomes of it is news to them. */

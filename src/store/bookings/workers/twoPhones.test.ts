@@ -1,9 +1,9 @@
 import { startDevServer, type DevServer } from '../../../../dev-server';
 import { daysFromToday, stamp } from '../../../../dev-server/clock';
-import { openPhone } from '../../testing/phones';
+import { openDevice } from '../../testing/openDevice';
 import type { Booking } from '../records';
 
-type Phone = Awaited<ReturnType<typeof openPhone>>;
+type Phone = Awaited<ReturnType<typeof openDevice>>;
 
 let server: DevServer;
 const phones: Phone[] = [];
@@ -37,7 +37,7 @@ const shows = (phone: Phone, list: keyof ReturnType<typeof lists>, id: number, s
   );
 
 test('one orders, the other accepts, works and reports, and both phones tell the same story', async () => {
-  for (const id of [KARIN, SAMIRA]) phones.push(await openPhone(server, id));
+  for (const id of [KARIN, SAMIRA]) phones.push(await openDevice(server, id));
   const [karin, samira] = phones;
   const { until } = karin;
   await until(() => server.emit(KARIN, 'ping') && server.emit(SAMIRA, 'ping'));

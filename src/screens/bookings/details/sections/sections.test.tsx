@@ -5,7 +5,7 @@ import { mockNavigator } from '@/components/testing/mockNavigator';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { BookingApi } from '@/store/bookings/services';
-import { openSession } from '@/store/testing/session';
+import { setUpSession } from '@/store/testing/session';
 import {
   Status,
   type Booking,
@@ -14,7 +14,7 @@ import {
 } from '../../../../../dev-server/seed/booking';
 import { BookingDetails } from '../BookingDetails';
 
-const session = openSession();
+const session = setUpSession();
 const [KARIN, SAMIRA] = [101, 201];
 
 type NodeProps = { style?: object; accessibilityLabel?: string; 'aria-hidden'?: boolean };

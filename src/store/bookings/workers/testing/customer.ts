@@ -7,13 +7,13 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { daysFromToday, stamp } from '../../../../../dev-server/clock';
 import { languages } from '../../../languages';
 import '../../../testing/fastTimers';
-import { openSessionOf, until } from '../../../testing/session';
+import { setUpSession, until } from '../../../testing/session';
 import { bookings } from '../..';
 import type { BookingOrder } from '../../forms';
 import { BookingApi } from '../../services';
 
 /** The phone of Karin (101), who orders. */
-export const session = openSessionOf(bookings, languages);
+export const session = setUpSession({ modules: [bookings, languages] });
 export const state = () => session.store.getState().bookings;
 export const { actions } = bookings;
 

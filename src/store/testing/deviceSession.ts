@@ -6,13 +6,15 @@ import { languages } from '../languages';
 import { notifications } from '../notifications';
 import { socketio } from '../socketio';
 import { user } from '../user';
-import { openStore, startSession, until } from './signedIn';
+import { connectApp, storeAccount } from './account';
+import { openStore } from './openStore';
+import { until } from './until';
 
-/** Signs somebody in, who from then on hears what others do. */
-export const signInAt = async (server: DevServer, id: number) => {
+/** Signs a user in and connects them to the server's events. Only for `openDevice`. */
+export const startDeviceSession = async (server: DevServer, id: number) => {
   const store = openStore(user, bookings, calendar, languages, notifications, socketio);
-  const { signIn } = await startSession(server);
-  const userDetails = await signIn(id);
+  connectApp(server);
+  const userDetails = await storeAccount(server, id);
   store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
   store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(userDetails.type) });
   store.dispatch({ type: 'SOCKETIO_INIT' });

@@ -1,0 +1,25 @@
+import { ActionTypes, type ActionType } from '@/core/actionTypes';
+import { plugInStore, type Action } from '@/core/appStore';
+import { createAppStore, defineModule, type Mutations, type StoreModule } from '../kit';
+import { waitFor } from './until';
+
+/** A store with these modules. It records every action, also those of other modules. */
+export const openStore = <const Modules extends readonly StoreModule[]>(...modules: Modules) => {
+  const dispatched: Action[] = [];
+  const record = (_state: object, action: Action) => void dispatched.push(action);
+  const recorder = defineModule({
+    name: 'recorder',
+    state: {},
+    actions: {},
+    mutations: Object.fromEntries(
+      Object.keys(ActionTypes).map((type) => [type, record]),
+    ) as Mutations<object>,
+    sagas: [],
+  });
+  const store = createAppStore([...modules, recorder]);
+  plugInStore(store as never);
+  const types = () => dispatched.map(({ type }) => type);
+  const waitForAction = (awaited: ActionType): Promise<boolean> =>
+    waitFor(() => types().includes(awaited), awaited, waitForAction);
+  return { ...store, dispatched, types, waitForAction };
+};

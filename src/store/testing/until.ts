@@ -1,0 +1,68 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { app } from '@/core/testing/app';
+import type { DevServer } from '../../../dev-server';
+
+/** In ms: requests usually take a few, but busy machines are slow. */
+const TIMEOUT = 30_000;
+/** After this time, the condition is checked less often. */
+const FAST_POLLING = 200;
+/** The most that a single check adds to the time waited, so that a stalled process doesn't time out. */
+const MAX_STEP = 20;
+
+let server: DevServer | undefined;
+/** The server whose last requests are named when a wait times out. */
+export const setReportedServer = (started: DevServer) => void (server = started);
+
+const describeApp = () => {
+  const requests = server?.requests().map(({ method, path }) => `${method} ${path}`) ?? [];
+  const last = requests.slice(-3).join(', ') || 'none';
+  const scenes = app.scenes.map(({ key, params }) =>
+    params?.label ? `${key} "${params.label}"` : key,
+  );
+  return `Last requests: ${last}\nOpen scenes: ${scenes.join(', ') || 'none'}`;
+};
+
+const poll = async <Value>(condition: () => Value): Promise<Value | undefined> => {
+  let waited = 0;
+  while (waited < TIMEOUT) {
+    const value = condition();
+    if (value) return value;
+    const before = performance.now();
+    if (waited < FAST_POLLING) await new Promise((resolve) => setImmediate(resolve));
+    else await sleep(10);
+    waited += Math.min(performance.now() - before, MAX_STEP);
+  }
+  return undefined;
+};
+
+/**
+ * Waits for a condition. After a timeout, the error's stack starts at the line that called `caller`,
+ * and its message ends with the result of `details`.
+ */
+export const waitFor = <Value>(
+  condition: () => Value,
+  name: string,
+  caller: (...args: any[]) => unknown,
+  details = () => '',
+): Promise<Value> => {
+  const trace = { stack: '' };
+  Error.captureStackTrace(trace, caller);
+  return poll(condition).then((value) => {
+    if (value) return value;
+    const failure = new Error(`Timed out waiting for ${name}\n${describeApp()}${details()}`);
+    failure.stack = trace.stack.replace(/^.*/, () => String(failure));
+    throw failure;
+  });
+};
+
+/** Waits in real time, also while Jest's timers are fake. */
+export const until = <Value>(condition: () => Value): Promise<Value> =>
+  waitFor(condition, `${condition}`, until);
+
+/** Advances fake timers until the condition holds, with pauses in which sockets can connect. */
+export const untilConnected = async (isReached: () => unknown) => {
+  while (!isReached()) {
+    jest.advanceTimersByTime(100);
+    await sleep(5);
+  }
+};
