@@ -6,10 +6,7 @@ import { store as appStore } from '@/store';
 
 type Store = Pick<ProviderProps['store'], 'getState'>;
 
-/**
- * Renders a component on the app's own store, or on another: with that of `openSession` a screen
- * asks the test's back-end.
- */
+/** Renders a component with the app's store. Pass that of `setUpSession` to use the test's server. */
 export const render = (element: ReactElement, store: Store = appStore) =>
   renderBare(element, {
     wrapper: ({ children }) => (
