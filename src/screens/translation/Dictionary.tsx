@@ -39,92 +39,93 @@ import type { Language } from '@/store/languages/service';
 type Word = { id: Id; word: string };
 
 type Translation = {
-  /** HTML that others wrote. */
+  /** HTML from the dictionary service. */
   value?: string;
   source?: string;
   isFromExternalDb?: boolean;
 };
 
-/** A service of others, which knows nothing of the agency's users. */
+/** An external service: its requests carry no access token. */
 const DictionaryApi = {
   async getWords(text: string): Promise<Word[]> {
-    const address = `${hostOf('API_DICTIONARY_PATH')}/get-words?q=${encodeURIComponent(text)}`;
-    const { data } = await client.get<Word[]>(address);
+    const url = `${hostOf('API_DICTIONARY_PATH')}/get-words?q=${encodeURIComponent(text)}`;
+    const { data } = await client.get<Word[]>(url);
     return recordsIn(data).filter(({ word }) => word);
   },
 
   async getTranslation(language_id: Id, word_id?: Id): Promise<Translation> {
-    const address = `${hostOf('API_DICTIONARY_PATH')}/translate`;
-    return bodyOf(client.post(address, { language_id, word_id }));
+    const url = `${hostOf('API_DICTIONARY_PATH')}/translate`;
+    return bodyOf(client.post(url, { language_id, word_id }));
   },
 };
 
 type Fields = {
   language?: Language;
   text: string;
-  /** The text that was last looked for, and which word that is. */
+  /** The text that was last searched for. `wordId` and `words` belong to it. */
   query: string;
   wordId?: Id;
-  /** Suggested for it. */
+  /** Suggestions. */
   words: Word[];
   translation?: Translation;
   error?: string;
   isLoading: boolean;
 };
 
-/** Fewer characters are in too many words. */
-const SHORTEST = 3;
+/** Shorter texts match too many words. */
+const MIN_LENGTH = 3;
 
-const isSame = (text: string) => {
-  const wanted = text.toLowerCase();
-  return ({ word }: Word) => word.toLowerCase() === wanted;
+const isWord = (text: string) => {
+  const lowerCase = text.toLowerCase();
+  return ({ word }: Word) => word.toLowerCase() === lowerCase;
 };
 
 const missingIn = ({ language, query, text }: Fields) => [
   ...(language ? [] : ['language']),
-  ...(text && (query || text.length >= SHORTEST) ? [] : ['text']),
+  ...(text && (query || text.length >= MIN_LENGTH) ? [] : ['text']),
 ];
 
-const whyNot = (failure: unknown, { language }: Fields) => {
+const errorText = (failure: unknown, { language }: Fields) => {
   const { message } = parsedError(failure);
   return message.includes('try another words')
     ? get('NO_WORD_FOUND', { language: language?.name })
     : message;
 };
 
-/** What is looked up, beside the screen: answers may come in another order than the questions. */
+/** The state of the search. Responses can arrive out of order: only the latest request counts. */
 function openDictionary() {
   const form = createForm<Fields>(
     { text: '', query: '', words: [], isLoading: false },
     { missingIn },
   );
-  const none = { translation: undefined, error: undefined, isLoading: false };
-  let newest = 0;
-  const ask = () => (newest += 1);
+  const cleared = { translation: undefined, error: undefined, isLoading: false };
+  let latestRequest = 0;
+  const startRequest = () => (latestRequest += 1);
 
-  /** False when somebody has asked for something else meanwhile. */
-  const findWords = async (text: string, question: number) => {
+  /** Returns false if a newer request has started meanwhile. */
+  const findWords = async (text: string, request: number) => {
     const words = await DictionaryApi.getWords(text);
-    if (question !== newest) return false;
-    form.set({ words, query: text, wordId: words.find(isSame(text))?.id });
+    if (request !== latestRequest) return false;
+    form.set({ words, query: text, wordId: words.find(isWord(text))?.id });
     return true;
   };
 
   const translate = async () => {
     if (missingIn(form.get()).length) return form.setTried(true);
-    const question = ask();
-    form.set({ ...none, isLoading: true });
+    const request = startRequest();
+    form.set({ ...cleared, isLoading: true });
     try {
       const { text, query } = form.get();
-      // Its words aren't there yet, or didn't come.
-      if (text !== query && !(await findWords(text, question))) return;
+      // The suggestions, and with them the word's id, are still loading or couldn't be loaded.
+      if (text !== query && !(await findWords(text, request))) return;
       form.set({ words: [] });
       CrashReporter.logScreenWithAction('Submit word for translation');
       const { language, wordId } = form.get();
       const translation = await DictionaryApi.getTranslation(language!.id, wordId);
-      if (question === newest) form.set({ ...none, translation });
+      if (request === latestRequest) form.set({ ...cleared, translation });
     } catch (failure) {
-      if (question === newest) form.set({ ...none, error: whyNot(failure, form.get()) });
+      if (request === latestRequest)
+        form.set({ ...cleared, error: errorText(failure, form.get()) });
     }
   };
 
@@ -132,34 +133,34 @@ function openDictionary() {
     form,
     translate: () => void translate(),
 
-    choose(language: Language) {
-      ask();
-      form.set({ ...none, language });
+    setLanguage(language: Language) {
+      startRequest();
+      form.set({ ...cleared, language });
     },
 
-    /** Takes what is typed, or one of the words that were suggested for it. */
-    write({ word, wordId }: { word: string; wordId?: Id }) {
-      const question = ask();
+    /** Searches for a typed text, or translates a tapped suggestion. */
+    setText({ word, wordId }: { word: string; wordId?: Id }) {
+      const request = startRequest();
       const text = word.trim();
-      form.set({ ...none, text });
+      form.set({ ...cleared, text });
       if (wordId !== undefined) {
         form.set({ query: text, wordId, words: [] });
         if (form.get().language) void translate();
-      } else if (text.length < SHORTEST) form.set({ words: [] });
-      // Where it fails the suggestions stay; whoever wants the translation is told.
-      else findWords(text, question).catch(() => {});
+      } else if (text.length < MIN_LENGTH) form.set({ words: [] });
+      // Ignore errors here: "TranslateButton" repeats the request, and shows them.
+      else findWords(text, request).catch(() => {});
     },
   };
 }
 
-/** Here an interpreter looks up a word in another language. */
+/** Translates single words into a chosen language. */
 export function Dictionary() {
-  const [{ form, translate, choose, write }] = useState(openDictionary);
+  const [{ form, translate, setLanguage, setText }] = useState(openDictionary);
   return (
     <SceneFrame>
-      <FormBody style={styles.page} buttons={<Translate form={form} onPress={translate} />}>
-        <LanguageRow form={form} onChoose={choose} />
-        <Words form={form} onTextChange={write} onSubmit={translate} />
+      <FormBody style={styles.page} buttons={<TranslateButton form={form} onPress={translate} />}>
+        <LanguageRow form={form} onChoose={setLanguage} />
+        <Words form={form} onTextChange={setText} onSubmit={translate} />
         <Result form={form} />
       </FormBody>
     </SceneFrame>
@@ -207,15 +208,15 @@ function Words({ form, ...events }: Props & Omit<AutoCompleteProps, 'list' | 'te
 type AutoCompleteProps = {
   list: { id: Id; value: string }[];
   onTextChange: (text: { word: string; wordId?: Id }) => void;
-  /** Called by the keyboard's own key to go on. */
+  /** Called by the keyboard's search key. */
   onSubmit: () => void;
   textPlaceHolder: string;
 };
 
-/** A text with suggestions under it, one of which can take its place. */
+/** A text field with a list of suggestions. */
 function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCompleteProps) {
   const [text, setText] = useState('');
-  const [isHidden, hide] = useState(false);
+  const [isHidden, setIsHidden] = useState(false);
   const matching = list.filter(({ value }) => matchesSearch(value, text));
   return (
     <View>
@@ -224,7 +225,7 @@ function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCom
         value={text}
         onChangeText={(word) => {
           setText(word);
-          hide(false);
+          setIsHidden(false);
           onTextChange({ word });
         }}
         onSubmitEditing={onSubmit}
@@ -235,15 +236,15 @@ function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCom
       {!isHidden && matching.length > 0 && (
         <View style={styles.suggestions}>
           <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.list}>
-            {matching.map(({ id, value }, place) => (
+            {matching.map(({ id, value }, index) => (
               <PressArea
                 key={id}
                 onPress={() => {
                   setText(value);
-                  hide(true);
+                  setIsHidden(true);
                   onTextChange({ word: value, wordId: id });
                 }}
-                style={[styles.suggestion, place > 0 && styles.line]}
+                style={[styles.suggestion, index > 0 && styles.divider]}
               >
                 <Text tag="h3">{value}</Text>
               </PressArea>
@@ -251,7 +252,7 @@ function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCom
           </ScrollView>
           <PressArea
             accessibilityLabel={get('CLOSE')}
-            onPress={() => hide(true)}
+            onPress={() => setIsHidden(true)}
             style={styles.close}
           >
             <Icon name="close" size={22} color={theme.colors.darkGray} />
@@ -280,7 +281,7 @@ function Result({ form }: Props) {
       <Html
         tag="h4"
         html={translation.value}
-        onLinkPress={(address) => /^https?:/i.test(address) && openUrl(address)}
+        onLinkPress={(url) => /^https?:/i.test(url) && openUrl(url)}
       />
       {!!translation.source && (
         <Text tag="h4" style={styles.source}>{`${get('SOURCE')}: ${translation.source}`}</Text>
@@ -289,36 +290,36 @@ function Result({ form }: Props) {
   );
 }
 
-function Translate({ form, onPress }: Props & { onPress: () => void }) {
+function TranslateButton({ form, onPress }: Props & { onPress: () => void }) {
   const isReady = useField(form, (fields) => !missingIn(fields).length);
   return <StrongButton noMargin title={get('TRANSLATE')} isReady={isReady} onPress={onPress} />;
 }
 
 type SearchProps = { pageParam: { type: PickerType; selectionsHandler: (words: Word[]) => void } };
 
-/** How long somebody pauses who has typed what they look for, in ms. */
-const PAUSE = 500;
+/** Debounce time of the search, in ms. */
+const DEBOUNCE = 500;
 
 const keyOf = ({ id }: Word) => String(id);
 const titleOf = ({ word }: Word) => word;
 
-/** One or several words of the dictionary, to choose. */
+/** Searches the dictionary, and returns one or several chosen words. */
 export function WordSearchModal({ pageParam: { type, selectionsHandler } }: SearchProps) {
   const [text, setText] = useState('');
-  const [found, setFound] = useState<{ search: string; words: Word[]; hasFailed?: boolean }>();
+  const [result, setResult] = useState<{ search: string; words: Word[]; hasFailed?: boolean }>();
   const [attempt, setAttempt] = useState(0);
   const search = text.trim();
   useEffect(() => {
     if (!search) return;
-    let isWanted = true;
-    const look = async () => {
+    let isCurrent = true;
+    const findWords = async () => {
       const words = await DictionaryApi.getWords(search).catch(() => undefined);
-      if (isWanted) setFound({ search, words: words ?? [], hasFailed: !words });
+      if (isCurrent) setResult({ search, words: words ?? [], hasFailed: !words });
     };
-    const pause = setTimeout(() => void look(), PAUSE);
+    const timer = setTimeout(() => void findWords(), DEBOUNCE);
     return () => {
-      isWanted = false;
-      clearTimeout(pause);
+      isCurrent = false;
+      clearTimeout(timer);
     };
   }, [search, attempt]);
 
@@ -335,12 +336,12 @@ export function WordSearchModal({ pageParam: { type, selectionsHandler } }: Sear
       {search ? (
         <ChoiceList
           {...list}
-          choices={found?.words ?? []}
+          choices={result?.words ?? []}
           titleOf={titleOf}
-          headingOf={(word) => (word === found?.words[0] ? get('SELECT_WORD') : undefined)}
+          headingOf={(word) => (word === result?.words[0] ? get('SELECT_WORD') : undefined)}
           search={search}
-          isLoading={found?.search !== search}
-          hasFailed={found?.hasFailed}
+          isLoading={result?.search !== search}
+          hasFailed={result?.hasFailed}
           onRefresh={() => setAttempt(attempt + 1)}
         />
       ) : (
@@ -365,7 +366,7 @@ const styles = StyleSheet.create({
   close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   list: { flex: 1, maxHeight: 200 },
   suggestion: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 15 },
-  line: { borderTopWidth: 1, borderTopColor: borderColors.light },
+  divider: { borderTopWidth: 1, borderTopColor: borderColors.light },
   error: { paddingHorizontal: 20, color: textColor.danger, textAlign: 'center' },
   result: {
     marginHorizontal: 20,

@@ -7,7 +7,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 
 type Props = {
-  /** Gets what was picked, once this scene has closed; without `uri` it was nothing. */
+  /** Receives the picked file after this scene has closed. Without `uri`, nothing was picked. */
   callback: OnPicked;
   enableResizeImage?: boolean;
   hideDocumentPicker?: boolean;
@@ -15,10 +15,13 @@ type Props = {
 
 const { onOpenCamera, onOpenDocument, onOpenGallery } = MediaPicker;
 
-/** Never what lies under it: it can still be pressed while it fades. */
+/**
+ * Closes only this scene. It can be tapped again during its closing animation, and `Router.pop`
+ * would then close the screen below.
+ */
 const close = () => Router.close('documentPickerModal');
 
-/** Asks where a file is to come from. */
+/** Asks whether to pick a document or a photo, or to take one with the camera. */
 export function DocumentPickerModal({
   callback,
   enableResizeImage = false,
@@ -27,9 +30,9 @@ export function DocumentPickerModal({
   useEffect(() => {
     MediaPicker.enableResizeImage = enableResizeImage;
   }, [enableResizeImage]);
-  const isChosen = useRef(false);
+  const wasTapped = useRef(false);
 
-  const choice = (title: TextKey, pick: (onPicked: OnPicked) => Promise<void>) => (
+  const renderChoice = (title: TextKey, pick: (onPicked: OnPicked) => Promise<void>) => (
     <Button
       round
       title={get(title)}
@@ -37,9 +40,9 @@ export function DocumentPickerModal({
       size="large"
       titleStyle={styles.choice}
       onPress={() => {
-        if (isChosen.current) return;
-        isChosen.current = true;
-        // Begun within the press: browsers open no picker after it.
+        if (wasTapped.current) return;
+        wasTapped.current = true;
+        // Call this synchronously: browsers only open a file picker during a tap.
         void pick(callback);
         close();
       }}
@@ -52,9 +55,9 @@ export function DocumentPickerModal({
         {get('APP_NAME')}
       </Text>
       <Text style={styles.text}>{get('CHOOSE_WHERE_TO_GET_PHOTO')}</Text>
-      {!hideDocumentPicker && choice('DOCUMENT', onOpenDocument)}
-      {choice('GALLERY', onOpenGallery)}
-      {choice('CAMERA', onOpenCamera)}
+      {!hideDocumentPicker && renderChoice('DOCUMENT', onOpenDocument)}
+      {renderChoice('GALLERY', onOpenGallery)}
+      {renderChoice('CAMERA', onOpenCamera)}
       <QuietButton title={get('CANCEL')} onPress={close} />
     </DialogCard>
   );

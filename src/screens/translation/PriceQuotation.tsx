@@ -25,15 +25,15 @@ import { areCounted, totalWordCount } from './words';
 
 type Props = {
   booking: BookingOrder;
-  /** Goes on with the order; its languages then have their prices. */
+  /** Continues with the order. `toLanguages` then contain their prices. */
   callback?: (
     price: Required<Pick<BookingOrder, 'is_asking_price' | 'is_express'>> &
       Pick<BookingOrder, 'toLanguages'>,
   ) => void;
 };
 
-/** Whether it has to be done by express isn't asked: the estimate says that, by the deadline. */
-const questionsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
+/** `is_express` is left out: the server derives it from the deadline. */
+const priceRequestsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
   (order.toLanguages ?? []).map((language) => ({
     from_language_id: order.from_language_id,
     to_language_id: language.id,
@@ -47,7 +47,7 @@ const questionsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
     language,
   }));
 
-/** Asks what a translation is likely to cost, unless the agency has to say so. */
+/** Requests the estimated prices, unless the agency has to set them. */
 function useEstimate(order: BookingOrder) {
   const { getTextBookingInvoicePreview } = useActions(bookings);
   const userId = useStore((state) => state.user.userDetails?.id);
@@ -55,28 +55,31 @@ function useEstimate(order: BookingOrder) {
   const failure = useLoadFailure('GET_TEXT_BOOKING_INVOICE_PREVIEW');
   const isPriced =
     !!order.is_auto_price_enabled && (!!order.additional_text || areCounted(textsOf(order)));
-  const isAsking = isPriced && !prices;
-  const ask = () =>
-    void getTextBookingInvoicePreview({ data: questionsOf(order, userId), callback: setPrices });
-  const askFirst = useEffectEvent(ask);
+  const isLoading = isPriced && !prices;
+  const loadPrices = () =>
+    void getTextBookingInvoicePreview({
+      data: priceRequestsOf(order, userId),
+      callback: setPrices,
+    });
+  const loadAtStart = useEffectEvent(loadPrices);
   useEffect(() => {
-    if (isPriced) askFirst();
+    if (isPriced) loadAtStart();
   }, [isPriced]);
-  return { isAsking, failure, ask, prices };
+  return { isLoading, failure, loadPrices, prices };
 }
 
-/** Says what a translation will cost, before it is ordered. */
+/** Shows the estimated price of a translation before it is ordered. */
 export function PriceQuotationScreen({ booking, callback }: Props) {
-  const { isAsking, failure, ask, prices } = useEstimate(booking);
+  const { isLoading, failure, loadPrices, prices } = useEstimate(booking);
   const { storeBookingAttempt } = useActions(bookings);
   const view = useRef<QuoteHandle>(null);
 
-  const leave = () => {
-    // The agency may call whom the price has put off.
+  const abandon = () => {
+    // Report the abandoned order, so that the agency can call the customer.
     storeBookingAttempt({ ...booking, customer_id: AppStore.getState().user.userDetails?.id });
     Router.pop();
   };
-  const goOn = (is_asking_price: 0 | 1) => {
+  const proceed = (is_asking_price: 0 | 1) => {
     const isExpress = prices?.some(({ cost_estimation: price }) => Number(price.express_fee) > 0);
     callback?.({
       is_asking_price,
@@ -86,7 +89,7 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
   };
 
   return (
-    <SceneFrame onPressedBack={leave}>
+    <SceneFrame onPressedBack={abandon}>
       <FormBody
         style={styles.page}
         buttons={
@@ -107,15 +110,15 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
               <StrongButton
                 noMargin
                 title={get('ACCEPT_MOVE_NEXT')}
-                disabled={isAsking}
-                onPress={() => goOn(0)}
+                disabled={isLoading}
+                onPress={() => proceed(0)}
               />
             </View>
           </View>
         }
       >
-        {isAsking ? (
-          <LoadFailure reason={failure} onRetry={ask} />
+        {isLoading ? (
+          <LoadFailure reason={failure} onRetry={loadPrices} />
         ) : (
           <PriceQuoteView
             reference={view}
@@ -123,11 +126,11 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
             {...quoteOf({ ...booking, toLanguages: prices })}
           />
         )}
-        <View style={styles.doubt}>
+        <View style={styles.manualPricing}>
           <Text fontSize={12} style={styles.small}>
             {get('PRICE_QUOTE_LOOKS_STRANGE')}
           </Text>
-          <PressArea role="link" onPress={() => goOn(1)} hitSlop={8} style={styles.link}>
+          <PressArea role="link" onPress={() => proceed(1)} hitSlop={8} style={styles.link}>
             <Text fontSize={12} style={[styles.small, styles.underlined]}>
               {get('ASK_MANUAL_PRICING')}
             </Text>
@@ -139,7 +142,7 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
   );
 }
 
-/** How a quote comes about. */
+/** Explains how price quotations work. */
 export const PriceQuotationInfo = () => (
   <SceneFrame>
     <ScrollView contentContainerStyle={styles.info}>
@@ -168,11 +171,11 @@ const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   page: { ...centeredContent, padding: 20, gap: 14 },
-  doubt: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
+  manualPricing: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   small: { color: '#7B7979' },
   link: { minHeight: 44, justifyContent: 'center' },
   underlined: { textDecorationLine: 'underline' },
-  // Side by side, and one under the other where large letters need the room.
+  // Wraps if the buttons don't fit side by side, as with large text.
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   download: { flexGrow: 3, flexBasis: 120 },
   accept: { flexGrow: 4, flexBasis: 160 },

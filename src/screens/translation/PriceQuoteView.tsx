@@ -15,22 +15,22 @@ export type QuoteHandle = { saveImage: () => void };
 
 type Quote = {
   sourceLanguage?: string;
-  /** The text was typed: there are no documents to list. */
+  /** A typed text is translated: there are no documents to list. */
   hasAditionalText?: boolean;
-  /** None as long as their prices aren't known. */
+  /** Undefined until the prices are known. */
   targetLanguages?: PricePreview[];
   attachments?: CountedText[];
 };
 
 type Props = Quote & {
-  /** For a button elsewhere that saves the prices as a picture. */
+  /** Lets a button outside of this component save the quote as a pictureId. */
   reference?: Ref<QuoteHandle>;
   showPriceQuoteHeader?: boolean;
   showManualPricing?: boolean;
   showDownloadBtn?: boolean;
 };
 
-/** What a translation is likely to cost, or that the agency will say so. */
+/** Shows the estimated price of a translation, or that the agency will set it. */
 export const PriceQuoteView = ({
   reference,
   showPriceQuoteHeader = true,
@@ -86,32 +86,32 @@ const fees = [
   ['FORMATTING_FEE', 'formatting_fee'],
 ] as const;
 
-/** The quote from top to bottom, as the screen and the picture show it. */
+/** The lines of the quote, for the screen and the pictureId. */
 const linesOf = ({
   sourceLanguage = '',
   hasAditionalText,
   targetLanguages = [],
   attachments = [],
 }: Quote): QuoteLine[] => {
-  const having = (fee: Fee) => targetLanguages.filter((language) => feeOf(language, fee));
-  const into = (language: PricePreview, fee: Fee, surcharge = 0): QuoteLine => ({
+  const languagesWith = (fee: Fee) => targetLanguages.filter((language) => feeOf(language, fee));
+  const priceLine = (language: PricePreview, fee: Fee, surcharge = 0): QuoteLine => ({
     kind: 'line',
     text: `${sourceLanguage} → ${language.name}`,
     extra: surcharge ? `${surcharge}% ${get('EXTRA')}` : undefined,
     price: `${feeOf(language, fee)} kr`,
   });
-  const express = having('express_fee');
+  const express = languagesWith('express_fee');
   return [
     heading('PRICE_PER_WORD'),
-    ...targetLanguages.map((language) => into(language, 'text_translation_fee')),
+    ...targetLanguages.map((language) => priceLine(language, 'text_translation_fee')),
     ...(express.length ? [heading('EXPRESS_DELIVERY_CHARGES')] : []),
     ...express.map((language) =>
-      into(language, 'express_fee', feeOf(language, 'express_surcharge')),
+      priceLine(language, 'express_fee', feeOf(language, 'express_surcharge')),
     ),
     ...fees.flatMap(([title, fee]): QuoteLine[] => {
-      const text = `${get(title)} x ${having(fee).length}`;
+      const text = `${get(title)} x ${languagesWith(fee).length}`;
       const price = `${sumOf(targetLanguages, fee)} kr`;
-      return having(fee).length ? [{ kind: 'line', text, price }] : [];
+      return languagesWith(fee).length ? [{ kind: 'line', text, price }] : [];
     }),
     {
       kind: 'total',
@@ -134,8 +134,8 @@ const Prices = ({
   showDownloadBtn,
   ...quote
 }: Pick<Props, 'reference' | 'showDownloadBtn'> & Quote) => {
-  const [picture, setPicture] = useState(0);
-  const saveImage = () => setPicture(picture + 1);
+  const [pictureId, setPictureId] = useState(0);
+  const saveImage = () => setPictureId(pictureId + 1);
   useImperativeHandle(reference, () => ({ saveImage }));
   if (!quote.targetLanguages?.length) return null;
   const lines = linesOf(quote);
@@ -149,7 +149,9 @@ const Prices = ({
       {showDownloadBtn && (
         <QuietButton iconName="download-outline" title={get('DOWNLOAD')} onPress={saveImage} />
       )}
-      {picture > 0 && <QuotePicture key={picture} lines={lines} onSaved={() => setPicture(0)} />}
+      {pictureId > 0 && (
+        <QuotePicture key={pictureId} lines={lines} onSaved={() => setPictureId(0)} />
+      )}
     </>
   );
 };
@@ -169,7 +171,7 @@ const PriceQuoteLine = (line: QuoteLine) => {
   const isTotal = line.kind === 'total';
   return (
     <View style={[styles.line, isTotal && styles.total]}>
-      <Text tag={isTotal ? 'h3' : 'h4'} style={[styles.what, isTotal && styles.title]}>
+      <Text tag={isTotal ? 'h3' : 'h4'} style={[styles.lineText, isTotal && styles.title]}>
         {line.text}
       </Text>
       {!!line.extra && <Text style={styles.text}>{line.extra}</Text>}
@@ -186,7 +188,7 @@ const openContact = () => openUrl(Config.CONTACT_URL ?? '');
 const ManualPricingNotice = () => (
   <View style={styles.notice}>
     <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
-    <View style={styles.words}>
+    <View style={styles.noticeText}>
       <Text style={styles.text}>{get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION')}</Text>
       <PressArea role="link" onPress={openContact} style={styles.contact}>
         <Text style={styles.text}>
@@ -209,8 +211,9 @@ const styles = StyleSheet.create({
   title: { color: colors.dusky, fontFamily: fonts.bold },
   text: { color: colors.darkGray },
   line: { flexDirection: 'row', gap: 12 },
-  // The name of a file may have no blank, and would push its words out of the screen.
-  what: { flex: 1, minWidth: 0, color: colors.darkGray },
+  // `minWidth`: otherwise a long file name without spaces pushes the number of noticeText off the
+  // screen.
+  lineText: { flex: 1, minWidth: 0, color: colors.darkGray },
   price: { color: colors.dusky, fontFamily: fonts.medium },
   total: { flexWrap: 'wrap', alignItems: 'center', marginTop: 8 },
   totalPrice: { color: colors.red, fontFamily: fonts.bold },
@@ -221,7 +224,7 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     backgroundColor: colors.lightGrey,
   },
-  words: { flex: 1, gap: 4 },
+  noticeText: { flex: 1, gap: 4 },
   contact: { minHeight: 44, justifyContent: 'center' },
   link: { color: colors.primary, textDecorationLine: 'underline' },
 });

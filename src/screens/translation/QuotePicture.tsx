@@ -11,28 +11,28 @@ import type { QuoteLine } from './PriceQuoteView';
 
 const WIDTH = 600;
 const MARGIN = 20;
-/** Letters that fit beside a price, and into a whole line. */
-const [BESIDE, WHOLE] = [52, 76];
-const LINE = 22;
+/** Characters that fit beside a price, and on a line without one. */
+const [BESIDE_PRICE, FULL_LINE] = [52, 76];
+const LINE_HEIGHT = 22;
 
-const wrapped = (text: string, letters: number) => {
+const wrap = (text: string, maxLength: number) => {
   const lines = [''];
-  // The name of a file may have no blank at all.
-  for (const word of text.match(new RegExp(`\\S{1,${letters}}`, 'g')) ?? []) {
+  // Also break long words: a file name may have no spaces.
+  for (const word of text.match(new RegExp(`\\S{1,${maxLength}}`, 'g')) ?? []) {
     const longer = `${lines.at(-1)} ${word}`.trim();
-    if (longer.length > letters) lines.push(word);
+    if (longer.length > maxLength) lines.push(word);
     else lines[lines.length - 1] = longer;
   }
   return lines;
 };
 
-/** One under the other, as high as their texts need it. */
-const laidOut = (lines: QuoteLine[]) => {
+/** Wraps the texts, and calculates the position of each line. */
+const layOut = (lines: QuoteLine[]) => {
   let bottom = MARGIN;
   const rows = lines.map((line) => {
-    const texts = wrapped(line.text, 'price' in line ? BESIDE : WHOLE);
-    const top = bottom + (line.kind === 'line' ? 0 : LINE / 2);
-    bottom = top + texts.length * LINE;
+    const texts = wrap(line.text, 'price' in line ? BESIDE_PRICE : FULL_LINE);
+    const top = bottom + (line.kind === 'line' ? 0 : LINE_HEIGHT / 2);
+    bottom = top + texts.length * LINE_HEIGHT;
     return { line, texts, top };
   });
   return { rows, height: bottom + MARGIN };
@@ -40,10 +40,10 @@ const laidOut = (lines: QuoteLine[]) => {
 
 type Props = { lines: QuoteLine[]; onSaved: () => void };
 
-/** Draws a quote out of sight, and shows it as a picture that can be kept and passed on. */
+/** Renders a quote off screen, saves it as a PNG, and opens that for the user to keep or share. */
 export function QuotePicture({ lines, onSaved }: Props) {
-  const drawing = useRef<Svg>(null);
-  const { rows, height } = laidOut(lines);
+  const svg = useRef<Svg>(null);
+  const { rows, height } = layOut(lines);
 
   const save = useEffectEvent(async (base64: string) => {
     const path = `${documentCacheFolder}/BookingPriceQuote-${dayjs().format('YYYY-MM-DD-HH-mm-ss')}.png`;
@@ -56,10 +56,10 @@ export function QuotePicture({ lines, onSaved }: Props) {
     onSaved();
   });
   useEffect(() => {
-    // Phones draw it a moment after it is there.
+    // On native, the SVG can only be exported a moment after it was mounted.
     const timer = setTimeout(
       () =>
-        drawing.current?.toDataURL((base64) => void save(base64), {
+        svg.current?.toDataURL((base64) => void save(base64), {
           width: 2 * WIDTH,
           height: 2 * height,
         }),
@@ -69,12 +69,17 @@ export function QuotePicture({ lines, onSaved }: Props) {
   }, [height]);
 
   return (
-    <View aria-hidden style={styles.outOfSight}>
-      <Svg ref={drawing} width={WIDTH} height={height}>
+    <View aria-hidden style={styles.offScreen}>
+      <Svg ref={svg} width={WIDTH} height={height}>
         <Rect width={WIDTH} height={height} fill={colors.white} />
         {rows.flatMap(({ line, texts, top }, index) => [
           ...texts.map((text, row) => (
-            <Text key={`${index} ${row}`} x={MARGIN} y={top + (row + 0.75) * LINE} {...look(line)}>
+            <Text
+              key={`${index} ${row}`}
+              x={MARGIN}
+              y={top + (row + 0.75) * LINE_HEIGHT}
+              {...textStyle(line)}
+            >
               {text}
             </Text>
           )),
@@ -82,9 +87,9 @@ export function QuotePicture({ lines, onSaved }: Props) {
             <Text
               key={index}
               x={WIDTH - MARGIN}
-              y={top + 0.75 * LINE}
+              y={top + 0.75 * LINE_HEIGHT}
               textAnchor="end"
-              {...look(line)}
+              {...textStyle(line)}
               fill={line.kind === 'total' ? colors.red : colors.dusky}
             >
               {[line.extra, line.price].filter(Boolean).join('   ')}
@@ -98,8 +103,8 @@ export function QuotePicture({ lines, onSaved }: Props) {
 
 const { colors } = theme;
 
-// A picture has none of the app's fonts.
-const look = ({ kind }: QuoteLine) => ({
+// The app's fonts aren't available in the picture.
+const textStyle = ({ kind }: QuoteLine) => ({
   fontFamily: 'sans-serif',
   fontSize: kind === 'total' ? 20 : 15,
   fontWeight: kind === 'heading' || kind === 'total' ? ('bold' as const) : ('normal' as const),
@@ -107,5 +112,5 @@ const look = ({ kind }: QuoteLine) => ({
 });
 
 const styles = StyleSheet.create({
-  outOfSight: { position: 'absolute', left: -10_000, top: 0 },
+  offScreen: { position: 'absolute', left: -10_000, top: 0 },
 });

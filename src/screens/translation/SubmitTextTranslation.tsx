@@ -26,7 +26,7 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 
 type Fields = {
-  /** As typed; nobody has to say them. */
+  /** As typed. Optional. */
   hours: string | number;
   words: string | number;
   files: LocalFile[];
@@ -48,15 +48,15 @@ const missingIn = ({ words, files, text }: Fields) => [
   ...(text ? [] : ['text']),
 ];
 
-/** Here an interpreter hands in a finished translation. */
+/** The form in which an interpreter submits a finished translation. */
 export function SubmitTextTranslation({ booking }: { booking: Booking }) {
-  // Nobody's for a moment, while somebody signs out.
+  // During sign-out, `userDetails` is null while this screen is still mounted.
   const uploaded_by = AppStore.getState().user.userDetails?.id ?? 0;
   const { id } = booking.text_translation!;
-  const { form, forget } = getDraft(`translation ${id}`, empty, { missingIn });
+  const { form, forget: discardDraft } = getDraft(`translation ${id}`, empty, { missingIn });
   const page = useRef<ScrollViewInstance>(null);
   const { submitFiles, setLoading } = useActions(bookings);
-  // It goes on by itself, and covers no other screen.
+  // The upload continues after the user has left. Its spinner must not cover other screens.
   useEffect(() => () => void setLoading(false), [setLoading]);
 
   const submit = () => {
@@ -73,13 +73,13 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
       booking,
       uploaded_by,
       submission_type: 'submited_for_review',
-      // Some keyboards have no other sign for it.
+      // Some keyboards only have a decimal comma.
       hours_by_translator: String(hours).replace(',', '.'),
       words_amount: words,
       files,
       translated_text: text,
-      onFinish(isTaken) {
-        if (isTaken) forget();
+      onFinish(isSaved) {
+        if (isSaved) discardDraft();
         form.set({ isSending: false });
       },
     });
@@ -88,7 +88,11 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   return (
     <LightBoxModal onEscape={Router.pop}>
       <SceneFrame>
-        <FormBody ref={page} style={styles.page} buttons={<Submit form={form} onPress={submit} />}>
+        <FormBody
+          ref={page}
+          style={styles.page}
+          buttons={<SubmitButton form={form} onPress={submit} />}
+        >
           <NumberField form={form} field="hours" title="HOURS_BY_INTERPRETER" />
           <FieldAnchor form={form} fields={['words']}>
             <NumberField isRequired form={form} field="words" title="WORDS_AMOUNT" />
@@ -100,7 +104,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
             <TranslatedText form={form} />
           </FieldAnchor>
         </FormBody>
-        <Sending form={form} />
+        <SendingSpinner form={form} />
       </SceneFrame>
     </LightBoxModal>
   );
@@ -161,7 +165,7 @@ function TranslatedText({ form }: Props) {
   );
 }
 
-function Submit({ form, onPress }: Props & { onPress: () => void }) {
+function SubmitButton({ form, onPress }: Props & { onPress: () => void }) {
   const isReady = useField(form, (fields) => !missingIn(fields).length);
   const isSending = useField(form, (fields) => fields.isSending);
   return (
@@ -175,7 +179,7 @@ function Submit({ form, onPress }: Props & { onPress: () => void }) {
   );
 }
 
-const Sending = ({ form }: Props) => (
+const SendingSpinner = ({ form }: Props) => (
   <UploadSpinner visible={useField(form, (fields) => fields.isSending)} />
 );
 

@@ -19,14 +19,14 @@ import { pricingOf } from './translationOrder';
 
 const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
-const named = (id: number, name: string) => ({ id, name, language: name });
+const makeLanguage = (id: number, name: string) => ({ id, name, language: name });
 const [arabic, english, swedish] = [
-  named(3, 'Arabiska'),
-  named(15, 'Engelska'),
-  named(72, 'Svenska'),
+  makeLanguage(3, 'Arabiska'),
+  makeLanguage(15, 'Engelska'),
+  makeLanguage(72, 'Svenska'),
 ];
 const day = dayjs().add(9, 'days').format('YYYY-MM-DD');
-/** Stands on the page on which a calendar opens. */
+/** In the month that the calendar shows when it opens. */
 const lastDay = dayjs().endOf('month').format('YYYY-MM-DD');
 
 beforeEach(async () => {
@@ -41,19 +41,19 @@ beforeEach(async () => {
 
 const press = (role: 'button' | 'radio' | 'checkbox', name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole(role, { name }).at(-1)!);
-const write = (key: TextKey, text: string) =>
+const type = (key: TextKey, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);
-const inFront = (key: string) => act(() => until(() => app.scenes.at(-1)?.key === key));
-const isIdle = () => act(() => until(() => !session.store.getState().bookings.loading));
+const waitForScene = (key: string) => act(() => until(() => app.scenes.at(-1)?.key === key));
+const waitUntilIdle = () => act(() => until(() => !session.store.getState().bookings.loading));
 
-/** Picks a document of so many words, as the scene for that hands it over. */
+/** Picks a document with this number of words. */
 const attach = async (name: string, words: number, isWaiting = true) => {
   const uri = `${mockDevice.documents}/${name}`;
   writeFileSync(fileURLToPath(uri), 'ord '.repeat(words));
   await press('button', get('CLICK_ICON_TO_UPLOAD_DOCUMENT'));
   const { callback } = app.scenes.pop()!.params!;
   await act(() => callback({ uri, name, type: 'text/plain' }));
-  if (isWaiting) await isIdle();
+  if (isWaiting) await waitUntilIdle();
 };
 
 const choose = async (key: TextKey, ...languages: object[]) => {
@@ -61,44 +61,44 @@ const choose = async (key: TextKey, ...languages: object[]) => {
   await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler(languages));
 };
 
-/** A press says so, and sends nothing. */
-const lacks = async (count: number) => {
+/** Expects "Book" to mark this number of missing fields, and to open nothing. */
+const expectMissing = async (count: number) => {
   await press('button', get('BOOK'));
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(count);
   expect(app.scenes).toEqual([]);
 };
 
-const fill = async () => {
+const fillIn = async () => {
   await choose('SOURCE_LANGUAGE', swedish);
   await choose('TARGET_LANGUAGE', arabic, english);
-  await write('DESCRIPTION_OF_TEXT', 'Journal');
-  await write('MESSAGE_FOR_INTERPRETER', 'Brådskar');
-  await write('TELEPHONE', '0730001122');
+  await type('DESCRIPTION_OF_TEXT', 'Journal');
+  await type('MESSAGE_FOR_INTERPRETER', 'Brådskar');
+  await type('TELEPHONE', '0730001122');
   await press('button', new RegExp(`^${get('DATE')}`));
-  // The month is written in the user's language.
+  // The name of the month is in the user's language.
   await press('button', new RegExp(dayjs(lastDay).format('[\\b]D [\\S+] YYYY')));
 };
 
-describe('an order', () => {
-  const confirmed = async () => {
+describe('TextTranslations', () => {
+  const openConfirmation = async () => {
     await press('button', get('BOOK'));
-    await inFront('bookingConfirmation');
+    await waitForScene('bookingConfirmation');
     return app.scenes.at(-1)!.params! as { booking: BookingOrder; advanceBooking: any };
   };
 
-  test('takes its documents along, and only those that the storage has', async () => {
+  test('orders a translation of the documents that were uploaded successfully', async () => {
     await render(<TextTranslations />, session.store);
-    await fill();
+    await fillIn();
     session.server.fail('PUT /storage', 403, '', 1);
     await attach('lost.txt', 100);
-    await inFront('notificationModal');
+    await waitForScene('notificationModal');
     app.scenes.pop();
-    await lacks(1);
+    await expectMissing(1);
 
     await attach('brev.txt', 100);
     await attach('kort.txt', 5);
     screen.getByText(`100 ${get('WORDS')}`);
-    const { booking, advanceBooking } = await confirmed();
+    const { booking, advanceBooking } = await openConfirmation();
     expect(booking).toMatchObject({
       type: 'text_translation',
       from_language_id: 72,
@@ -106,7 +106,7 @@ describe('an order', () => {
       date: lastDay,
       time: '23:59:00',
       language_pair_levels: ['certified', 'non-certified'],
-      // A count as low as the second one's is none.
+      // The second document has so few words that it counts as a scan: the agency sets the price.
       is_asking_price: 1,
       text_translation_files: [
         { name: 'brev.txt', words_count: 100, key: expect.any(String), extension: 'txt' },
@@ -120,13 +120,13 @@ describe('an order', () => {
     expect(screen.queryByDisplayValue('Journal')).toBeNull();
   });
 
-  test('of a typed text leaves the documents out, and keeps them for whoever comes back', async () => {
+  test('orders a typed text without the documents, which stay in the form', async () => {
     await render(<TextTranslations />, session.store);
-    await fill();
+    await fillIn();
     await attach('brev.txt', 100);
     await press('radio', new RegExp(`^${get('TEXT_TO_TRANSLATE')}`));
-    await write('WRITE_TEXT_TO_TRANSLATE', 'Vi ses  snart');
-    const { booking, advanceBooking } = await confirmed();
+    await type('WRITE_TEXT_TO_TRANSLATE', 'Vi ses  snart');
+    const { booking, advanceBooking } = await openConfirmation();
     expect(booking).toMatchObject({
       additional_text: 'Vi ses  snart',
       additional_text_words_count: 3,
@@ -134,14 +134,14 @@ describe('an order', () => {
       is_asking_price: 0,
     });
     await press('radio', get('UPLOAD_DOCUMENT'));
-    // It is ordered only now, when the next one is under way.
+    // The first order succeeds only now, after the user has changed the form for the next one.
     await act(() => advanceBooking.clearTextTransState());
     screen.getByText(`100 ${get('WORDS')}`);
   });
 
-  test('is stamped by certified translators alone, and not into its own language', async () => {
+  test('allows a stamp only from certified translators, and rejects the source language as a target', async () => {
     await render(<TextTranslations />, session.store);
-    await fill();
+    await fillIn();
     await attach('brev.txt', 100);
     const stamp = get('NEED_TO_DOCUMENT_THE_DOCUMENT');
     await press('checkbox', stamp);
@@ -158,14 +158,14 @@ describe('an order', () => {
     expect(session.requestLines('validate')).toEqual([]);
   });
 
-  test('waits for its time where the edition asks for one', async () => {
+  test("requires a time if the brand's settings ask for one", async () => {
     const before = Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE;
     Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE = 'true';
     await render(<TextTranslations />, session.store);
     Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE = before;
-    await fill();
+    await fillIn();
     await attach('brev.txt', 100);
-    await lacks(1);
+    await expectMissing(1);
   });
 
   type Pricing = [string, number[], boolean, object | null, string?];
@@ -179,23 +179,23 @@ describe('an order', () => {
     ['bill', [120], false, offered],
     ['bill', [], false, null],
     ['bill', [], false, null, 'Kallelse till 王小明'],
-    // Nobody can tell how many words that is.
+    // These scripts have no spaces between words, so the words can't be counted.
     ['agency', [], true, offered, '请在星期一上午来医院。'],
     ['agency', [], false, null, 'กรุณามาที่โรงพยาบาลวันจันทร์'],
   ])(
-    'gets its price from the %s: words %j, asked for: %s',
-    (who, counts, is_auto, customer_data, additional_text = '') => {
+    'takes the price from the %s (word counts: %j, quotation requested: %s)',
+    (pricing, counts, is_auto, customer_data, additional_text = '') => {
       const order = {
         text_translation_files: counts.map((words_count) => ({ words_count })),
         additional_text,
         is_auto_price_enabled: is_auto,
       } as BookingOrder;
-      expect(pricingOf(order, { customer_data } as never)).toBe(who);
+      expect(pricingOf(order, { customer_data } as never)).toBe(pricing);
     },
   );
 });
 
-describe('a quotation', () => {
+describe('price quotation', () => {
   const order = (changes = {}): BookingOrder => ({
     type: 'text_translation',
     from_language_id: 72,
@@ -209,10 +209,10 @@ describe('a quotation', () => {
     ...changes,
   });
 
-  test('says the price of all languages before the order goes on, once it could be asked', async () => {
+  test('continues with the prices of all languages once they could be loaded', async () => {
     session.server.fail('invoice-preview', 500, {}, 1);
     const callback = jest.fn();
-    // Tomorrow is an express delivery.
+    // A deadline of tomorrow makes it an express delivery.
     const date = dayjs().add(1, 'day').format('YYYY-MM-DD');
     await render(
       <PriceQuotationScreen booking={order({ date })} callback={callback} />,
@@ -223,7 +223,7 @@ describe('a quotation', () => {
     expect(callback).not.toHaveBeenCalled();
     await press('button', get('REFRESH'));
     await screen.findByText('684 kr');
-    // The order says no until this is known, and would have it priced so.
+    // The order says 0 until the estimate is known. Sent along, that would lower the price.
     expect(session.requests('invoice-preview').at(-1)!.body).not.toHaveProperty('is_express');
     await press('button', get('ACCEPT_MOVE_NEXT'));
     expect(callback).toHaveBeenLastCalledWith({
@@ -241,15 +241,15 @@ describe('a quotation', () => {
     expect(session.requestLines('attempt')).toEqual([]);
   });
 
-  test('adds up what is charged, for the languages that it is charged for', async () => {
+  test('adds up each fee, and counts the languages that it applies to', async () => {
     const fees = { text_translation_fee: 200, transaction_fee: 0.1, total_price: 300.1 };
     const first = { ...fees, express_fee: 50, verification_fee: 100, formatting_fee: 0 };
     const costs = [first, { ...fees, transaction_fee: 0.2, total_price: 200.2, express_fee: 0 }];
     const quote = {
       sourceLanguage: 'Svenska',
-      targetLanguages: [arabic, english].map((language, place) => ({
+      targetLanguages: [arabic, english].map((language, index) => ({
         ...language,
-        cost_estimation: costs[place],
+        cost_estimation: costs[index],
       })),
       attachments: [{ name: 'Brev.pdf', words_count: 120 }],
     };
@@ -266,7 +266,7 @@ describe('a quotation', () => {
     expect(screen.queryByText(/ kr$/)).toBeNull();
   });
 
-  test('that puts somebody off is told to the agency', async () => {
+  test('reports an abandoned order to the agency', async () => {
     app.scenes.push({ key: 'subTextTranslations' }, { key: 'priceQuotation' });
     await render(<PriceQuotationScreen booking={order({ phone: '0730001122' })} />, session.store);
     await press('button', /back/i);
@@ -281,11 +281,11 @@ describe('a quotation', () => {
   });
 });
 
-describe('a change', () => {
-  const kept = (changes = {}) => {
+describe('EditTextTranslation', () => {
+  const addOrder = (changes = {}) => {
     const { bookings, files } = session.server.data;
-    const like = bookings.find(({ text_translation: text }) => text?.files.length)!;
-    const [file] = like.text_translation!.files;
+    const example = bookings.find(({ text_translation: text }) => text?.files.length)!;
+    const [file] = example.text_translation!.files;
     const documents = [1, 2].map((id) => ({ ...file, id: 900 + id, name: `Brev ${id}.pdf` }));
     expect(files.length).toBeGreaterThan(0);
     return session.addBooking({
@@ -298,7 +298,7 @@ describe('a change', () => {
       language_pair_levels: ['certified'],
       notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
       text_translation: {
-        ...like.text_translation!,
+        ...example.text_translation!,
         id: 990,
         descriptions: 'Journal',
         phone: '0730001122',
@@ -309,7 +309,7 @@ describe('a change', () => {
       ...changes,
     });
   };
-  const open = async ({ id, type, status_id }: ReturnType<typeof kept>) => {
+  const open = async ({ id, type, status_id }: ReturnType<typeof addOrder>) => {
     app.scenes.push({ key: 'subCustomerMyBooking' }, { key: 'editTextTranslation' });
     await render(
       <EditTextTranslation booking={{ id, type, status_id } as Booking} />,
@@ -317,7 +317,7 @@ describe('a change', () => {
     );
     await screen.findByText(get('BOOKER_NAME'));
   };
-  /** Says yes to what is asked. */
+  /** Removes a document, and confirms that. */
   const remove = async (name: string) => {
     await press('button', `${get('DELETE')}, ${name}`);
     await act(() => alert.mock.lastCall![2]!.at(-1)!.onPress!());
@@ -328,23 +328,23 @@ describe('a change', () => {
   };
   const changes = () =>
     session.requestLines().filter((request) => /^(DELETE|PUT .*core)/.test(request));
-  const saving = /PUT .*core.bookings/;
-  /** What a change that isn't saved is answered with. */
-  const tell = async () => {
+  const savePattern = /PUT .*core.bookings/;
+  /** Saves, and returns the text of the message that opens. */
+  const saveAndReadMessage = async () => {
     await press('button', get('SAVE'));
-    await inFront('notificationModal');
+    await waitForScene('notificationModal');
     return app.scenes.pop()!.params!.label;
   };
 
-  test('of the documents is made when it is saved, and nothing else changes', async () => {
-    const booking = kept();
+  test('adds and removes documents when the form is saved, and changes nothing else', async () => {
+    const booking = addOrder();
     const before = structuredClone(booking);
     await open(booking);
     expect(screen.getAllByText(`120 ${get('WORDS')}`)).toHaveLength(2);
     await remove('Brev 1.pdf');
     await attach('nytt.txt', 100);
     expect(changes()).toEqual([]);
-    // A colleague adds one meanwhile.
+    // A colleague adds a document meanwhile.
     const [file] = booking.text_translation!.files;
     booking.text_translation!.files.push({ ...file, id: 903, name: 'Brev 3.pdf' });
     await save();
@@ -362,54 +362,54 @@ describe('a change', () => {
     expect(booking).toMatchObject({ due: before.due, language_pair_levels: ['certified'] });
   });
 
-  test('that is refused leaves its documents with the order', async () => {
-    const booking = kept();
+  test("keeps the order's documents if the change is rejected", async () => {
+    const booking = addOrder();
     const documents = () => booking.text_translation!.files.map(({ name }) => name);
     await open(booking);
     await attach('nytt.txt', 100);
     await remove('Brev 1.pdf');
-    session.server.fail(saving, 422, { message: 'Not now' }, 1);
-    expect(await tell()).toBe('Not now');
+    session.server.fail(savePattern, 422, { message: 'Not now' }, 1);
+    expect(await saveAndReadMessage()).toBe('Not now');
     expect(documents()).toEqual(['Brev 1.pdf', 'Brev 2.pdf']);
-    // Whether it could be deleted is nothing to hear of once it is gone.
+    // The document is deleted, only the response is lost: no error is shown.
     session.server.dropResponses('DELETE', 1);
     await save();
     expect(documents()).toEqual(['Brev 2.pdf', 'nytt.txt']);
   });
 
-  test('that didn’t arrive isn’t taken for saved because somebody else has changed the booking', async () => {
-    const booking = kept();
+  test('shows a warning for a failed change, although a colleague has changed the booking meanwhile', async () => {
+    const booking = addOrder();
     await open(booking);
     const known = { ...booking, updated_at: '2020-01-01 10:00:00' } as unknown as Booking;
     session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: known });
     await attach('nytt.txt', 100);
-    session.server.fail(saving, 0, '');
+    session.server.fail(savePattern, 0, '');
     await press('button', get('SAVE'));
-    // Here the new document would be lost with the form.
+    // Back must not close the form while the request is running: the new document would be lost.
     await press('button', /back/i);
-    await inFront('notificationModal');
+    await waitForScene('notificationModal');
     expect(app.scenes.at(-1)!.params!.notificationType).toBe('warning');
     expect(app.scenes.at(-2)!.key).toBe('editTextTranslation');
   });
 
-  test('that is refused isn’t taken for saved because its documents came with an earlier try', async () => {
-    const booking = kept();
+  test('shows a rejection, although an earlier attempt has already saved the documents', async () => {
+    const booking = addOrder();
     await open(booking);
     await attach('nytt.txt', 100);
-    await act(() => session.sendWithLostResponse(saving, () => press('button', get('SAVE'))));
-    await inFront('notificationModal');
+    await act(() => session.sendWithLostResponse(savePattern, () => press('button', get('SAVE'))));
+    await waitForScene('notificationModal');
     expect(app.scenes.pop()!.params!.label).toBe(get('NETWORK_ERROR'));
     expect(booking.text_translation!.files).toHaveLength(3);
     session.server.clearFaults();
     await fireEvent.changeText(screen.getByLabelText(get('DESCRIPTION_OF_TEXT')), 'Dom');
-    session.server.fail(saving, 422, { message: 'Not now' }, 1);
-    expect(await tell()).toBe('Not now');
+    session.server.fail(savePattern, 422, { message: 'Not now' }, 1);
+    expect(await saveAndReadMessage()).toBe('Not now');
     await save();
     expect(booking.text_translation!.files).toHaveLength(3);
   });
 
-  test('of a translation that somebody has taken leaves the text alone, and what was handed in', async () => {
-    const booking = kept({ status_id: 2, translator_id: 201 });
+  test("doesn't change the text or the submitted translation after an interpreter has accepted the order", async () => {
+    const booking = addOrder({ status_id: 2, translator_id: 201 });
     Object.assign(booking.text_translation!, { additional_text: 'En journal', words_amount: 2 });
     const before = structuredClone(booking.text_translation);
     await open(booking);

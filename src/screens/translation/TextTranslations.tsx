@@ -43,7 +43,7 @@ import {
   newTranslation,
   createTranslationEditForm,
   pricingOf,
-  startAnew,
+  resetForm,
   type TextDocument,
   toTranslationRequest,
   translationMapping,
@@ -54,14 +54,14 @@ import {
   DescriptionField,
   LanguageRows,
   LevelRows,
-  Material,
+  SourceText,
   OptionRows,
   TypedText,
-  useDocuments,
+  useDocumentPicker,
 } from './TranslationRows';
 import { wordsText } from './words';
 
-/** Orders written translations, of documents or of a typed text. */
+/** Orders written translations of documents or of a typed text. */
 export function TextTranslations() {
   const [form] = useState(newTranslation);
   const { validateBooking } = useActions(bookings);
@@ -79,7 +79,7 @@ export function TextTranslations() {
     const validate = (price: Partial<BookingOrder>) =>
       validateBooking(
         { data: { ...booking, ...price }, form },
-        { clearTextTransState: () => startAnew(form, booking) },
+        { clearTextTransState: () => resetForm(form, booking) },
       );
     const pricing = pricingOf(booking, AppStore.getState().user.userDetails);
     if (pricing === 'quotation') Router.open('priceQuotation', { booking, callback: validate });
@@ -94,25 +94,25 @@ export function TextTranslations() {
         renderButtons={(button) => <StrongButton noMargin title={get('BOOK')} {...button} />}
       >
         <LanguageRows form={form} />
-        <Material form={form} />
+        <SourceText form={form} />
         <FieldGroup form={form} fields={['descriptions', 'message']}>
           <DescriptionField form={form} />
           <MessageField isRequired form={form} />
         </FieldGroup>
         <DateRow form={form} />
         <Deadline form={form} />
-        <LevelRows stamps form={form} />
-        <OptionRows stamps form={form} />
+        <LevelRows withStamp form={form} />
+        <OptionRows withStamp form={form} />
         <PriceRow form={form} />
       </FormPage>
-      <Busy form={form} />
+      <BusyOrderSpinner form={form} />
     </SceneFrame>
   );
 }
 
 type Props = { form: TranslationForm };
 
-const Busy = ({ form }: Props) => (
+const BusyOrderSpinner = ({ form }: Props) => (
   <OrderSpinner isBusy={useField(form, ({ uploading }) => uploading > 0)} />
 );
 
@@ -150,14 +150,14 @@ function PriceRow({ form }: Props) {
   );
 }
 
-/** Changes a translation that was ordered before. */
-export const EditTextTranslation = (opened: EditProps) => (
-  <EditFrame {...opened} open={createTranslationEditForm} Form={Change} />
+/** The form to change an ordered translation. */
+export const EditTextTranslation = (props: EditProps) => (
+  <EditFrame {...props} open={createTranslationEditForm} Form={ChangeForm} />
 );
 
-function Change({ booking, form }: Props & { booking: Booking }) {
+function ChangeForm({ booking, form }: Props & { booking: Booking }) {
   const { updateBooking } = useActions(bookings);
-  const { selectedNotificationType: way } = form.get();
+  const { selectedNotificationType: notificationType } = form.get();
 
   const save = () => {
     const { uploading, attachments, attachmentsToRemove } = form.get();
@@ -175,26 +175,26 @@ function Change({ booking, form }: Props & { booking: Booking }) {
         renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
       >
         {isPending(booking) && <PendingRows booking={booking} form={form} />}
-        {!!way && (
+        {!!notificationType && (
           <FieldGroup form={form} fields={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
-            <RecipientField form={form} isRequired={way !== 'email'} />
+            <RecipientField form={form} isRequired={notificationType !== 'email'} />
           </FieldGroup>
         )}
         <ReferenceFields booking={booking} form={form} />
       </FormPage>
-      <Busy form={form} />
+      <BusyOrderSpinner form={form} />
     </>
   );
 }
 
-/** All that can be changed until somebody has taken it. */
+/** The fields that can only be changed until an interpreter has accepted the order. */
 const PendingRows = ({ booking, form }: Props & { booking: Booking }) => {
   const isText = form.get().textTransType === 'text';
   return (
     <>
       <LanguageRows isSingle form={form} />
       <FieldGroup form={form} fields={['attachments', 'textToTranslate', 'descriptions']}>
-        {isText ? <KeptText form={form} /> : <KeptDocuments booking={booking} form={form} />}
+        {isText ? <SavedText form={form} /> : <SavedDocuments booking={booking} form={form} />}
         <DescriptionField form={form} />
       </FieldGroup>
       <DateRow form={form} />
@@ -205,7 +205,7 @@ const PendingRows = ({ booking, form }: Props & { booking: Booking }) => {
   );
 };
 
-const KeptText = ({ form }: Props) => {
+const SavedText = ({ form }: Props) => {
   const words = useField(form, (fields) => wordsText(fields.textToTranslate));
   return <TypedText form={form} title={`${get('TEXT_TO_TRANSLATE')} (${words})`} />;
 };
@@ -213,20 +213,20 @@ const KeptText = ({ form }: Props) => {
 const nameOf = ({ display_name, name, uri }: TextDocument) =>
   display_name || name || uri?.split('/').at(-1);
 
-/** What is translated. A kept document goes only when the change is saved. */
-function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
+/** The documents to translate. A removed one is only deleted when the form is saved. */
+function SavedDocuments({ booking, form }: Props & { booking: Booking }) {
   const documents = useField(form, (fields) => fields.attachments);
   const isMissing = useIsMissing(form, 'attachments');
-  const choose = useDocuments(form, { can_delete: true });
+  const pickDocument = useDocumentPicker(form, { can_delete: true });
   const { isOpening, open, show } = useFileViewer(booking);
 
   const remove = (document: TextDocument) => {
     logAction('Delete Message Attachment', booking);
     const { attachments, attachmentsToRemove } = form.get();
-    const kept = document.id && { booking_id: booking.text_translation!.id, file_id: document.id };
+    const saved = document.id && { booking_id: booking.text_translation!.id, file_id: document.id };
     form.set({
       attachments: attachments.filter((each) => each !== document),
-      attachmentsToRemove: [...attachmentsToRemove, ...(kept ? [kept] : [])],
+      attachmentsToRemove: [...attachmentsToRemove, ...(saved ? [saved] : [])],
     });
   };
 
@@ -238,7 +238,7 @@ function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
           isMissing={isMissing}
           hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
           fileName={get('ATTACHMENT')}
-          onAdd={choose}
+          onAdd={pickDocument}
         />
       </Field>
       {documents.length > 0 && (

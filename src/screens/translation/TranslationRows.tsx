@@ -30,12 +30,12 @@ import { wordsText } from './words';
 
 type Props = { form: TranslationForm };
 
-/** From which language into which others, or into which one. */
+/** The source language, and one or several target languages. */
 export function LanguageRows({ form, isSingle }: Props & { isSingle?: boolean }) {
   const ids = useField(form, (fields) => fields.toLanguageIds);
   const all = useStore(({ languages }) => languages.allLanguages);
   const isMissing = useIsMissing(form, 'toLanguageIds');
-  const chosen = ids.flatMap((id) => all.find((each) => String(each.id) === String(id)) ?? []);
+  const selected = ids.flatMap((id) => all.find((each) => String(each.id) === String(id)) ?? []);
   const set = (languages: Language[]) => form.set({ toLanguageIds: languages.map(({ id }) => id) });
   return (
     <>
@@ -45,12 +45,12 @@ export function LanguageRows({ form, isSingle }: Props & { isSingle?: boolean })
           isRequired
           isMissing={isMissing}
           title={get('TARGET_LANGUAGE')}
-          value={chosen.map(({ language }) => language).join(', ')}
+          value={selected.map(({ language }) => language).join(', ')}
           note={isMissing ? undefined : get('TARGET_LANGUAGE_EXPLAINATION')}
           onPress={() =>
             isSingle
-              ? chooseLanguage(chosen[0], (language) => set([language]))
-              : chooseLanguages(chosen, set)
+              ? chooseLanguage(selected[0], (language) => set([language]))
+              : chooseLanguages(selected, set)
           }
         />
       </FieldAnchor>
@@ -59,26 +59,34 @@ export function LanguageRows({ form, isSingle }: Props & { isSingle?: boolean })
 }
 
 type ChoiceProps = {
-  /** One of several, rather than on or off. */
-  isOneOf?: boolean;
+  /** A radio button instead of a checkbox. */
+  isRadio?: boolean;
   title: string;
   note?: string;
-  /** Stands at the end. */
-  end?: string;
+  /** Text at the right edge. */
+  endText?: string;
   isChosen: boolean;
   color?: string;
   onPress: () => void;
 };
 
-export const Choice = ({ isOneOf, title, note, end, isChosen, color, onPress }: ChoiceProps) => (
+export const Choice = ({
+  isRadio,
+  title,
+  note,
+  endText,
+  isChosen,
+  color,
+  onPress,
+}: ChoiceProps) => (
   <ListItem
-    role={isOneOf ? 'radio' : 'checkbox'}
+    role={isRadio ? 'radio' : 'checkbox'}
     checked={isChosen}
-    accessibilityLabel={[title, note, end].filter(Boolean).join(', ')}
+    accessibilityLabel={[title, note, endText].filter(Boolean).join(', ')}
     onPress={onPress}
     listItemContainerStyle={styles.choice}
     renderLeftComponent={() =>
-      isOneOf ? (
+      isRadio ? (
         <RadioMark isSelected={isChosen} color={color} />
       ) : (
         <CheckMark isChecked={isChosen} color={color} />
@@ -86,7 +94,7 @@ export const Choice = ({ isOneOf, title, note, end, isChosen, color, onPress }: 
     }
     renderTitleComponent={() => (
       <>
-        <Text tag="h3" style={[styles.title, isChosen && styles.chosen]}>
+        <Text tag="h3" style={[styles.title, isChosen && styles.selected]}>
           {title}
         </Text>
         {!!note && (
@@ -96,26 +104,29 @@ export const Choice = ({ isOneOf, title, note, end, isChosen, color, onPress }: 
         )}
       </>
     )}
-    renderRightComponent={end ? () => <Text style={styles.note}>{end}</Text> : undefined}
+    renderRightComponent={endText ? () => <Text style={styles.note}>{endText}</Text> : undefined}
   />
 );
 
-/** The hint of a field that is somebody's number, as everywhere. */
-const PHONE = '073 00 00 000';
+/** The placeholder of phone number fields, as in other forms. */
+const PHONE_PLACEHOLDER = '073 00 00 000';
 
-const LONGEST = 30;
+const MAX_LENGTH = 30;
 
-const shortened = (text: string) => (text.length > LONGEST ? `${text.slice(0, LONGEST)}...` : text);
+const shorten = (text: string) =>
+  text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH)}...` : text;
 
-/** Documents or a typed text: what the other holds is kept, should the customer come back to it. */
-export function Material({ form }: Props) {
+/**
+ * The documents or the typed text to translate. Switching between them keeps the content of both.
+ */
+export function SourceText({ form }: Props) {
   const kind = useField(form, (fields) => fields.textTransType);
   const words = useField(form, (fields) => wordsText(fields.textToTranslate));
   return (
     <FieldGroup form={form} fields={['attachments', 'textToTranslate']}>
       <FullWidth>
         <Choice
-          isOneOf
+          isRadio
           title={get('UPLOAD_DOCUMENT')}
           isChosen={kind === 'document'}
           onPress={() => form.set({ textTransType: 'document' })}
@@ -124,9 +135,9 @@ export function Material({ form }: Props) {
       {kind === 'document' && <NewDocuments form={form} />}
       <FullWidth>
         <Choice
-          isOneOf
-          title={shortened(get('TEXT_TO_TRANSLATE'))}
-          end={words}
+          isRadio
+          title={shorten(get('TEXT_TO_TRANSLATE'))}
+          endText={words}
           isChosen={kind === 'text'}
           onPress={() => form.set({ textTransType: 'text' })}
         />
@@ -149,17 +160,20 @@ export const TypedText = ({ form, ...field }: Props & { title: string; autoFocus
   />
 );
 
-/** A count that is so low says that the document holds pictures of words. */
-const FEW = 5;
+/** A document with so few counted words probably contains scanned pages. */
+const SCAN_LIMIT = 5;
 
-/** Gives what opens the choice of a document, which joins the form once the storage has it. */
-export function useDocuments(form: TranslationForm, marks: Partial<TextDocument> = {}) {
+/**
+ * Returns a function that lets the user pick a document, and adds it to the form after the upload.
+ */
+export function useDocumentPicker(form: TranslationForm, extraFields: Partial<TextDocument> = {}) {
   const { getWordCount } = useActions(bookings);
   const add = ({ uri, type, name, fileName, ...picked }: MediaRecord) => {
     if (!uri) return;
     const file = { uri, type, name: name ?? fileName };
-    const count = (change: number) => form.set({ uploading: form.get().uploading + change });
-    count(1);
+    const changeUploading = (change: number) =>
+      form.set({ uploading: form.get().uploading + change });
+    changeUploading(1);
     getWordCount({
       message_files: [file],
       is_eligible_for_word_count: isCountable(file),
@@ -172,12 +186,12 @@ export function useDocuments(form: TranslationForm, marks: Partial<TextDocument>
           uri,
           type,
           name: file.name ?? uploaded.name,
-          words_count: words > FEW ? words : 0,
-          ...marks,
+          words_count: words > SCAN_LIMIT ? words : 0,
+          ...extraFields,
         };
         form.set({ attachments: [...form.get().attachments, document] });
       },
-      onFinish: () => count(-1),
+      onFinish: () => changeUploading(-1),
     });
   };
   return () => Router.open('documentPickerModal', { enableResizeImage: true, callback: add });
@@ -186,7 +200,7 @@ export function useDocuments(form: TranslationForm, marks: Partial<TextDocument>
 function NewDocuments({ form }: Props) {
   const documents = useField(form, (fields) => fields.attachments);
   const isMissing = useIsMissing(form, 'attachments');
-  const choose = useDocuments(form);
+  const pickDocument = useDocumentPicker(form);
   return (
     <Field isMissing={isMissing}>
       <FileBox
@@ -200,7 +214,7 @@ function NewDocuments({ form }: Props) {
         }))}
         hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
         fileName={get('ATTACHMENT')}
-        onAdd={choose}
+        onAdd={pickDocument}
         onRemove={(uri) =>
           form.set({ attachments: documents.filter((document) => document.uri !== uri) })
         }
@@ -221,11 +235,11 @@ export const DescriptionField = ({ form }: Props) => (
 );
 
 type LevelProps = Props & {
-  /** Only a certified translator stamps: the one goes with the other. */
-  stamps?: boolean;
+  /** The form also offers a stamp, which only certified translators can give. */
+  withStamp?: boolean;
 };
 
-export function LevelRows({ form, stamps }: LevelProps) {
+export function LevelRows({ form, withStamp }: LevelProps) {
   const level = useField(form, (fields) => fields.selectedTranslatorQualificationLevel);
   return (
     <FieldGroup form={form} title={get('TRANSLATOR_QUALIFICATION_LEVELS')}>
@@ -233,14 +247,14 @@ export function LevelRows({ form, stamps }: LevelProps) {
         <View role="radiogroup" aria-label={get('TRANSLATOR_QUALIFICATION_LEVELS')}>
           {TRANSLATOR_QUALIFICATION_LEVELS.map(({ value, text }) => (
             <Choice
-              isOneOf
+              isRadio
               key={value}
               title={get(text)}
               isChosen={value === level}
               onPress={() =>
                 form.set({
                   selectedTranslatorQualificationLevel: value,
-                  ...(stamps && value !== 'certified' && { isStamped: false }),
+                  ...(withStamp && value !== 'certified' && { isStamped: false }),
                 })
               }
             />
@@ -251,14 +265,14 @@ export function LevelRows({ form, stamps }: LevelProps) {
   );
 }
 
-/** A stamp, secrecy, and how the translation comes. */
-export function OptionRows({ form, stamps }: LevelProps) {
+/** The stamp, confidentiality, delivery, and the customer's phone number. */
+export function OptionRows({ form, withStamp }: LevelProps) {
   const isStamped = useField(form, (fields) => fields.isStamped);
   const isConfidential = useField(form, (fields) => fields.isConfidential);
-  const way = useField(form, (fields) => fields.deliverWith);
-  const isRefused = useField(
+  const delivery = useField(form, (fields) => fields.deliverWith);
+  const isStampDisabled = useField(
     form,
-    (fields) => !!stamps && fields.selectedTranslatorQualificationLevel !== 'certified',
+    (fields) => !!withStamp && fields.selectedTranslatorQualificationLevel !== 'certified',
   );
   return (
     <>
@@ -267,9 +281,9 @@ export function OptionRows({ form, stamps }: LevelProps) {
           <Choice
             title={get('NEED_TO_DOCUMENT_THE_DOCUMENT')}
             isChosen={isStamped}
-            color={isRefused ? theme.colors.gray : undefined}
+            color={isStampDisabled ? theme.colors.gray : undefined}
             onPress={() =>
-              isRefused
+              isStampDisabled
                 ? showAlert(
                     get('TRANSLATOR_QUALIFICATION_LEVELS'),
                     get('REQUIRES_A_CERTIFIED_TRANSLATOR'),
@@ -287,16 +301,16 @@ export function OptionRows({ form, stamps }: LevelProps) {
       <FieldGroup form={form} title={get('HOW_DOCUMENT_BE_DELIVERED_TO_YOU')}>
         <FullWidth>
           <Choice
-            isOneOf
+            isRadio
             title={get('MAIL')}
-            isChosen={way === 'mail'}
+            isChosen={delivery === 'mail'}
             onPress={() => form.set({ deliverWith: 'mail' })}
           />
           <Choice
-            isOneOf
+            isRadio
             title={get('DO_NOT_SEND_DOCUMENTS_BY_MAIL')}
             note={get('MAKE_IT_AVAILABLE_IN_MY_BOOKING')}
-            isChosen={way === 'vt_web'}
+            isChosen={delivery === 'vt_web'}
             onPress={() => form.set({ deliverWith: 'vt_web' })}
           />
         </FullWidth>
@@ -307,7 +321,7 @@ export function OptionRows({ form, stamps }: LevelProps) {
           form={form}
           field="telephone"
           title={get('TELEPHONE')}
-          placeholderText={PHONE}
+          placeholderText={PHONE_PLACEHOLDER}
           keyboardType="phone-pad"
         />
       </FieldGroup>
@@ -321,5 +335,5 @@ const styles = StyleSheet.create({
   choice: { minHeight: 50, paddingLeft: 16, paddingRight: 20, paddingVertical: 4 },
   title: { color: colors.darkGray, fontFamily: fonts.regular },
   note: { color: colors.darkGray },
-  chosen: { color: colors.dusky, fontFamily: fonts.bold },
+  selected: { color: colors.dusky, fontFamily: fonts.bold },
 });

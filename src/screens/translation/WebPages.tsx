@@ -12,25 +12,25 @@ import { showAlert } from '@/platform/alert';
 import { isSecure } from '@/platform/secureAddress';
 import { WebView } from '@/platform/webview';
 
-/** Makes a page as wide as the phone, where it doesn't say so itself. */
-const FIT = `(() => {
+/** Adds a viewport tag, so that the page is as wide as the phone. */
+const VIEWPORT_SCRIPT = `(() => {
   const viewport = document.createElement('meta');
   viewport.name = 'viewport';
   viewport.content = 'width=device-width, initial-scale=1, maximum-scale=1, user-scalable=1';
   document.head.appendChild(viewport);
 })(); true;`;
 
-const hostIn = (address = '') => {
+const hostOf = (url = '') => {
   try {
-    return new URL(address).host;
+    return new URL(url).host;
   } catch {
     return undefined;
   }
 };
 
-/** The product's pages may lead to others, which can't tell the app anything. */
-const isOfProduct = (address: string) =>
-  hostIn(address) !== undefined && hostIn(address) === hostIn(ApiEndpoints.SCRIBONYX_URL);
+/** The product links to other sites. Don't accept messages from those. */
+const isProductPage = (url: string) =>
+  hostOf(url) !== undefined && hostOf(url) === hostOf(ApiEndpoints.SCRIBONYX_URL);
 
 type Message = {
   type?: string;
@@ -40,7 +40,7 @@ type Message = {
   response?: { data?: { data?: { temporary_url?: string } } };
 };
 
-const read = (text: string): Message | null => {
+const parse = (text: string): Message | null => {
   try {
     return JSON.parse(text);
   } catch {
@@ -48,46 +48,49 @@ const read = (text: string): Message | null => {
   }
 };
 
-/** What the product's page wants of the app; anything else is not for us. */
-function answer(text: string) {
+/** Handles a message from the product's page, and ignores unknown ones. */
+function handleMessage(text: string) {
   if (text === 'goBack') {
     Router.popTo('subTranslatorMyBooking');
     EventBus.emit('refreshBookingList');
     return;
   }
-  const { type, message, fileName, url, response } = read(text) ?? {};
+  const { type, message, fileName, url, response } = parse(text) ?? {};
   if (type === 'alert') showAlert(get('APP_NAME'), String(message ?? ''));
   if (type === 'download') {
-    const address = response ? response.data?.data?.temporary_url : url;
-    // The page knows what became of its file as little as we do, and goes on.
-    FileTransferService.downloadBlob(String(address), String(fileName ?? '')).catch(() => {});
+    const fileUrl = response ? response.data?.data?.temporary_url : url;
+    // Ignore a failed download: the page expects no response.
+    FileTransferService.downloadBlob(String(fileUrl), String(fileName ?? '')).catch(() => {});
   }
 }
 
 type Page = {
   state: 'loading' | 'shown' | 'failed';
-  /** The server refused it, and says so in its place. */
-  isRefused?: boolean;
-  /** It is none of the product's. */
-  isAway?: boolean;
+  /** The server responded with an error page, which is shown. */
+  isErrorPage?: boolean;
+  /** The page belongs to another site. */
+  isOtherSite?: boolean;
 };
 
-/** The web product in which some texts are translated. It fills the screen, and leads back by itself. */
-export function Scribonyx({ url, title = '' }: { url: string; title?: string }) {
-  const address = url.trim();
-  const canBeShown = isSecure(address);
+/**
+ * Scribonyx, the web product for translating texts. It fills the screen, and has a Back button of
+ * its own.
+ */
+export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: string }) {
+  const url = givenUrl.trim();
+  const canBeShown = isSecure(url);
   const [page, setPage] = useState<Page>({ state: canBeShown ? 'loading' : 'failed' });
-  const { state, isRefused, isAway } = page;
-  const hear = (isLoading: boolean, shown?: string) =>
-    setPage((now) => {
-      if (now.state === 'failed') return now;
-      if (isLoading) return now.state === 'loading' ? now : { state: 'loading' };
-      return { ...now, state: 'shown', isAway: !!shown && !isOfProduct(shown) };
+  const { state, isErrorPage, isOtherSite } = page;
+  const onLoading = (isLoading: boolean, shown?: string) =>
+    setPage((current) => {
+      if (current.state === 'failed') return current;
+      if (isLoading) return current.state === 'loading' ? current : { state: 'loading' };
+      return { ...current, state: 'shown', isOtherSite: !!shown && !isProductPage(shown) };
     });
   return (
     <SceneFrame
-      // Where the product's own way back isn't to be seen, the frame has one.
-      showHeaderBar={isAway || isRefused || state === 'failed'}
+      // Show our header if the product's own Back button isn't visible.
+      showHeaderBar={isOtherSite || isErrorPage || state === 'failed'}
       title={title}
       isTitleTranslationCode={false}
     >
@@ -101,13 +104,13 @@ export function Scribonyx({ url, title = '' }: { url: string; title?: string }) 
           isScreen
           incognito
           secureOnly
-          source={{ uri: address }}
+          source={{ uri: url }}
           title={title}
-          script={FIT}
-          onMessage={(text, from) => isOfProduct(from) && answer(text)}
-          onLoading={hear}
+          script={VIEWPORT_SCRIPT}
+          onMessage={(text, from) => isProductPage(from) && handleMessage(text)}
+          onLoading={onLoading}
           onError={(_reason, status) =>
-            setPage((now) => (status ? { ...now, isRefused: true } : { state: 'failed' }))
+            setPage((current) => (status ? { ...current, isErrorPage: true } : { state: 'failed' }))
           }
         />
       )}
@@ -121,15 +124,15 @@ export function Scribonyx({ url, title = '' }: { url: string; title?: string }) 
   );
 }
 
-/** Phrases to learn and to look up, for those who haven't installed the app that has them. */
+/** The web version of the phrase app, for users who haven't installed that. */
 export function PhraseApp() {
   const [state, setState] = useState<Page['state']>('loading');
-  const [wasLeft, setLeft] = useState(false);
-  useOnLeave('vtPhrase', () => setLeft(true));
+  const [wasLeft, setWasLeft] = useState(false);
+  useOnLeave('vtPhrase', () => setWasLeft(true));
   return (
     <SceneFrame
-      // The page fills the screen, and the tabs under it lead on. Who then opens their profile finds it
-      // in that place, and needs a way back.
+      // At first, the page fills the screen, and the user can leave it by the tabs. It stays open
+      // in the profile's tab, so whoever returns there needs a Back button.
       showHeaderBar={state === 'failed' || wasLeft}
       isTitleTranslationCode={false}
       hideChatBar
@@ -141,9 +144,9 @@ export function PhraseApp() {
           <WebView
             source={{ uri: Config.PHRASE_APP_URL ?? '' }}
             title="PhraseApp"
-            // Later pages come without a sign, as in any browser.
+            // Only the first page has a spinner.
             onLoading={(isLoading) =>
-              isLoading || setState((now) => (now === 'loading' ? 'shown' : now))
+              isLoading || setState((current) => (current === 'loading' ? 'shown' : current))
             }
             onError={(_reason, status) => status || setState('failed')}
           />

@@ -9,13 +9,13 @@ export const textsOf = ({
 }: BookingOrder): CountedText[] =>
   text ? [{ name: get('TEXT_TRANSLATION'), words_count: totalTextWords(text) }] : files;
 
-/** The prices that an order has brought along from its quotation, if it has all of them. */
+/** The prices from the quotation, if the order has one for every language. */
 export const knownPrices = ({ toLanguages = [] }: BookingOrder) =>
   toLanguages.length && toLanguages.every(({ cost_estimation }) => cost_estimation)
     ? (toLanguages as PricePreview[])
     : undefined;
 
-/** What the quote shows of an order. */
+/** The props of `PriceQuoteView` for an order. */
 export const quoteOf = (order: BookingOrder) => ({
   sourceLanguage: order.fromLanguage?.name ?? languageById(order.from_language_id).language,
   targetLanguages: knownPrices(order),

@@ -19,30 +19,30 @@ import { PhraseApp, Scribonyx } from './WebPages';
 const session = setUpSession();
 beforeEach(() => app.reset());
 
-const settled = (condition: () => unknown) => act(() => until(condition));
+const waitFor = (condition: () => unknown) => act(() => until(condition));
 const button = (name: string) => screen.getByRole('button', { name });
 const type = (label: string, text: string) =>
   fireEvent.changeText(screen.getByLabelText(label), text);
-const appears = (text: string) => settled(() => screen.queryByText(text));
-const appearing = async (role: 'button' | 'checkbox', name: string) => {
-  await settled(() => screen.queryByRole(role, { name }));
+const waitForText = (text: string) => waitFor(() => screen.queryByText(text));
+const findByRole = async (role: 'button' | 'checkbox', name: string) => {
+  await waitFor(() => screen.queryByRole(role, { name }));
   return screen.getByRole(role, { name });
 };
 const lastScene = () => app.scenes.at(-1);
 
-describe('a translation', () => {
+describe('SubmitTextTranslation', () => {
   const open = async () => {
-    const kept = session.server.data.bookings.find(
+    const stored = session.server.data.bookings.find(
       ({ text_translation, translator_id }) =>
         translator_id === 201 && text_translation?.status_code === 'being_translated',
     )!;
     const booking = {
-      ...kept,
-      text_translation: { ...kept.text_translation },
+      ...stored,
+      text_translation: { ...stored.text_translation },
     } as unknown as Booking;
     app.scenes.push({ key: 'submitTextTranslation', params: { booking } });
     const { unmount } = await render(<SubmitTextTranslation booking={booking} />, session.store);
-    return { kept, leave: async () => (await unmount(), void app.scenes.pop()) };
+    return { stored, leave: async () => (await unmount(), void app.scenes.pop()) };
   };
   const pick = (name: string) => {
     const uri = `${mockDevice.documents}/${name}`;
@@ -55,7 +55,7 @@ describe('a translation', () => {
     await act(() => callback(pick(name), 'document'));
   };
 
-  test('waits for what is missing, and a number of words is a whole one', async () => {
+  test('requires a text, a document and a whole number of words', async () => {
     const { leave } = await open();
     const submit = () => fireEvent.press(button(get('SUBMIT')));
     const countMissing = () => screen.queryAllByText(get('STILL_MISSING')).length;
@@ -76,9 +76,9 @@ describe('a translation', () => {
     await leave();
   });
 
-  test('that broke off is found again, sends only the file that is missing, and stands once', async () => {
+  test('keeps the form after a failed upload, and retries without duplicates', async () => {
     const first = await open();
-    const before = first.kept.text_translation!.files.length;
+    const before = first.stored.text_translation!.files.length;
     await type(get('HOURS_BY_INTERPRETER'), '1,5');
     await type(get('WORDS_AMOUNT'), '12');
     await type(get('TEXT_TO_TRANSLATE'), 'Hej');
@@ -86,7 +86,7 @@ describe('a translation', () => {
     await attach('two.txt');
     session.server.fail('PUT /storage', 0, {}, 1);
     await fireEvent.press(button(get('SUBMIT')));
-    await settled(() => lastScene()?.key === 'notificationModal');
+    await waitFor(() => lastScene()?.key === 'notificationModal');
     app.scenes.pop();
     await first.leave();
 
@@ -94,39 +94,40 @@ describe('a translation', () => {
     expect(screen.getByDisplayValue('1,5')).toBeTruthy();
     session.server.dropResponses('/translated-file', 1);
     await fireEvent.press(button(get('SUBMIT')));
-    await settled(() => lastScene()?.params?.notificationType === 'success');
+    await waitFor(() => lastScene()?.params?.notificationType === 'success');
     expect(session.requestLines('PUT /storage')).toHaveLength(3);
     const [sent, ...others] = session.requests('/translated-file');
     expect([sent.body, others]).toMatchObject([{ hours_by_translator: '1.5' }, []]);
-    expect(again.kept.text_translation!.files).toHaveLength(before + 2);
+    expect(again.stored.text_translation!.files).toHaveLength(before + 2);
     await again.leave();
   });
 
-  test('that came unheard stands as it came, whatever is corrected then', async () => {
-    const { kept, leave } = await open();
+  test('shows what was saved when a correction follows a lost response', async () => {
+    const { stored, leave } = await open();
     await type(get('WORDS_AMOUNT'), '120');
     await type(get('TEXT_TO_TRANSLATE'), 'Hej');
     await attach('one.txt');
     const submit = () => fireEvent.press(button(get('SUBMIT')));
-    const told = async () => {
-      await settled(() => lastScene()?.key === 'notificationModal');
+    const openedMessage = async () => {
+      await waitFor(() => lastScene()?.key === 'notificationModal');
       return app.scenes.pop()!.params;
     };
     await act(() => session.sendWithLostResponse(/translated-file/, submit));
-    expect(await told()).toMatchObject({ label: get('NETWORK_ERROR') });
+    expect(await openedMessage()).toMatchObject({ label: get('NETWORK_ERROR') });
     session.server.clearFaults();
     await type(get('WORDS_AMOUNT'), '1200');
     await submit();
     const label = expect.stringMatching(/ 120$/);
-    expect(await told()).toMatchObject({ notificationType: 'warning', label });
-    expect([kept.text_translation!.words_amount, session.requestLines('/translated-file')]).toEqual(
-      [120, [expect.any(String)]],
-    );
+    expect(await openedMessage()).toMatchObject({ notificationType: 'warning', label });
+    expect([
+      stored.text_translation!.words_amount,
+      session.requestLines('/translated-file'),
+    ]).toEqual([120, [expect.any(String)]]);
     await leave();
   });
 });
 
-test('the sources of a file take one press', async () => {
+test('DocumentPickerModal ignores a second tap', async () => {
   const callback = jest.fn();
   mockDevice.picks.document = { uri: 'file:///a.pdf', name: 'a.pdf', type: 'application/pdf' };
   app.scenes.push({ key: 'submitTextTranslation' }, { key: 'documentPickerModal' });
@@ -134,11 +135,11 @@ test('the sources of a file take one press', async () => {
   const source = button(get('DOCUMENT'));
   await fireEvent.press(source);
   await fireEvent.press(source);
-  await settled(() => callback.mock.calls.length);
+  await waitFor(() => callback.mock.calls.length);
   expect([callback.mock.calls.length, app.scenes.length]).toEqual([1, 1]);
 });
 
-test('the web product is heard only from its own pages, and saves files that come safely', async () => {
+test('Scribonyx accepts messages only from its own pages, and loads only HTTPS pages', async () => {
   const download = jest.spyOn(FileTransferService, 'downloadBlob').mockResolvedValue();
   const alert = jest.spyOn(alerts, 'showAlert').mockReturnValue();
   const reload = jest.fn();
@@ -174,18 +175,18 @@ test('the web product is heard only from its own pages, and saves files that com
     false,
     false,
   ]);
-  // Without the product's page there is no other way back.
+  // The product's own Back button isn't visible now.
   await fireEvent(view, 'error', { nativeEvent: { description: 'offline' } });
   expect(button(get('BACK'))).toBeTruthy();
 });
 
-test('the phrases fill the screen, and can be asked for again when their page didn’t come', async () => {
+test('PhraseApp can be reloaded after its page failed to load', async () => {
   await render(<PhraseApp />, session.store);
   const view = () => screen.queryByTestId('webview');
   expect(screen.queryByRole('button', { name: get('BACK') })).toBeNull();
   const { onError, onLoadEnd } = view()!.props;
   await act(() => {
-    // Phones say both.
+    // On native, both events are sent.
     onError({ nativeEvent: { description: 'offline' } });
     onLoadEnd({ nativeEvent: {} });
   });
@@ -194,7 +195,7 @@ test('the phrases fill the screen, and can be asked for again when their page di
   expect(view()!.props.source).toEqual({ uri: `${session.server.url}phrases` });
 });
 
-describe('the dictionary', () => {
+describe('Dictionary', () => {
   const open = async () => {
     await render(<Dictionary />, session.store);
     return (id: number, name: string) => {
@@ -204,61 +205,61 @@ describe('the dictionary', () => {
   };
   const translate = () => fireEvent.press(button(get('TRANSLATE')));
 
-  test('translates a typed word, also a second time, and says in which language there is none', async () => {
+  test('translates typed and suggested words, and says if there is no translation', async () => {
     const choose = await open();
     await fireEvent.press(screen.getByRole('button', { name: new RegExp(get('SELECT_LANGUAGE')) }));
     await choose(51, 'Polska');
     await type(get('ENTER_TEXT'), 'Läkare');
     await translate();
-    await appears('lekarz');
+    await waitForText('lekarz');
     expect(screen.getByText(/^.+: Vantorels ordlista$/)).toBeTruthy();
-    // Too short for suggestions, and a question of its own all the same.
+    // Too short for suggestions, but it can be translated.
     await type(get('ENTER_TEXT'), 'lä');
     await translate();
-    await appears(get('NO_WORD_FOUND', { language: 'Polska' }));
+    await waitForText(get('NO_WORD_FOUND', { language: 'Polska' }));
 
     await type(get('ENTER_TEXT'), 'sjuksk');
-    await fireEvent.press(await appearing('button', 'sjuksköterska'));
-    await appears('pielęgniarka');
+    await fireEvent.press(await findByRole('button', 'sjuksköterska'));
+    await waitForText('pielęgniarka');
     await choose(66, 'Somaliska');
     expect(screen.queryByText('pielęgniarka')).toBeNull();
     await translate();
-    await appears(get('NO_WORD_FOUND', { language: 'Somaliska' }));
+    await waitForText(get('NO_WORD_FOUND', { language: 'Somaliska' }));
   });
 
-  test('says so when an answer holds nothing, and passes over words that are none', async () => {
+  test('shows an error for an empty response, and skips invalid suggestions', async () => {
     const choose = await open();
     await fireEvent.press(screen.getByRole('button', { name: new RegExp(get('SELECT_LANGUAGE')) }));
     await choose(51, 'Polska');
     session.server.fail('get-words', 200, [{ id: 1 }, null, { id: 2, word: 'läkare' }], 1);
     await type(get('ENTER_TEXT'), 'läk');
-    await appearing('button', 'läkare');
+    await findByRole('button', 'läkare');
     session.server.fail('translate', 200, '', 1);
     await translate();
-    await appears(get('SOMETHING_WENT_WRONG'));
+    await waitForText(get('SOMETHING_WENT_WRONG'));
   });
 
-  test('shows the words for what stands there, not for what was typed before', async () => {
+  test('ignores suggestions that arrive after the text has changed', async () => {
     await open();
     const answer = session.server.hold('q=sjukhus');
     await type(get('ENTER_TEXT'), 'sjukhus');
     await type(get('ENTER_TEXT'), 'sku');
     await type(get('ENTER_TEXT'), 'skola');
-    await appearing('button', 'skola');
+    await findByRole('button', 'skola');
     answer();
     await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
     await type(get('ENTER_TEXT'), 'sj');
     expect(screen.queryByRole('button', { name: 'sjukhus' })).toBeNull();
   });
 
-  test('gives several words to whoever asks for them', async () => {
+  test('returns several words if the picker allows that', async () => {
     const chosen = jest.fn();
     app.scenes.push({ key: 'dictionaryWords' });
     const pageParam = { type: 'multiple', selectionsHandler: chosen } as const;
     await render(<WordSearchModal pageParam={pageParam} />, session.store);
     await type('Search', 'läk');
     for (const word of ['läkare', 'läkemedel'])
-      await fireEvent.press(await appearing('checkbox', word));
+      await fireEvent.press(await findByRole('checkbox', word));
     await fireEvent.press(button(get('DONE')));
     expect(chosen.mock.calls).toEqual([
       [

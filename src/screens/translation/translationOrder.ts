@@ -18,16 +18,16 @@ import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { isPending } from '@/store/bookings/rules';
 import type { User } from '@/store/user/records';
-import { isCounted, isSpaced, totalTextWords } from './words';
+import { isCounted, hasWordSpaces, totalTextWords } from './words';
 
-/** A document in the storage: uploaded for this order, or kept with its booking, which gave it an `id`. */
+/** An uploaded document. Those of a saved order have an `id`. */
 export type TextDocument = Partial<Attachment> &
   Partial<LocalFile> & {
     id?: number;
     display_name?: string;
     path?: string;
     can_delete?: boolean;
-    /** Says of a kept one how many words it has. */
+    /** Holds the word count of a saved document. */
     pivot?: { words_count?: number };
   };
 
@@ -36,24 +36,24 @@ type Level = (typeof TRANSLATOR_QUALIFICATION_LEVELS)[number]['value'];
 type Translation = {
   toLanguageIds: Id[];
   descriptions: string;
-  /** What is translated. The other kind is kept, should the customer come back to it. */
+  /** Which of the two is ordered. The form keeps the content of both. */
   textTransType: 'document' | 'text';
   attachments: TextDocument[];
   textToTranslate: string;
-  /** An older booking may have none. */
+  /** Null for some older bookings. */
   selectedTranslatorQualificationLevel: Level | null;
   isStamped: boolean;
   isConfidential: boolean;
   deliverWith: string;
   telephone: string;
   isAutoPriceEnabled: boolean;
-  /** Documents on their way to the storage: without them nothing is ordered. */
+  /** The number of running uploads. The order can't be sent until they have finished. */
   uploading: number;
-  /** Kept documents that go when the change is saved. */
+  /** Saved documents that are deleted when the form is saved. */
   attachmentsToRemove: { booking_id: Id; file_id: Id }[];
 };
 
-/** A written translation, by its date and time at the latest. */
+/** `dueDate` and `startTime` are the deadline. */
 type TranslationFields = OrderFields & Translation;
 export type TranslationForm = OrderForm<TranslationFields>;
 
@@ -101,7 +101,7 @@ export const newTranslation = (): TranslationForm =>
     ],
   });
 
-/** Whether the words of a document can be counted, by its name as it is written. */
+/** Whether the server can count the words of a document. That depends on its file extension. */
 export const isCountable = ({ name }: { name?: string | null }) =>
   !!name && DOCUMENTS.includes(`.${name.split('.').at(-1)}`);
 
@@ -112,7 +112,7 @@ const levelsOf = ({ selectedTranslatorQualificationLevel: level }: Translation) 
 
 const languageOf = (id: Id) => ({ ...languageById(id), id });
 
-/** The order that the form comes to, but for the price. */
+/** The order as entered in the form, without the price. */
 export const toTranslationRequest = (fields: TranslationFields): BookingOrder => {
   const isText = fields.textTransType === 'text';
   return {
@@ -143,29 +143,32 @@ export const toTranslationRequest = (fields: TranslationFields): BookingOrder =>
 };
 
 /**
- * The next order begins anew, but for the message to the interpreter and the kind of text. Whoever has
- * gone back and written it already, before the answer to the first one came, keeps it.
+ * Resets the form after an order, except for the message and the kind of text. If the user has
+ * already changed the form for the next order, it stays as it is.
  */
-export const startAnew = (form: TranslationForm, ordered: BookingOrder) => {
+export const resetForm = (form: TranslationForm, ordered: BookingOrder) => {
   const fields = form.get();
   if (!isEqual(toTranslationRequest(fields), ordered)) return;
   const { message, textTransType, uploading } = fields;
   form.set({ ...newFields(), message, textTransType, uploading });
 };
 
-/** Who says the price of an order: the agency, the quotation, or nobody before the bill. */
+/**
+ * Where the price comes from: the agency sets it, the user sees a quotation first, or it is only on
+ * the bill.
+ */
 export const pricingOf = (
   { text_translation_files = [], additional_text, is_auto_price_enabled }: BookingOrder,
   user: User | null,
 ): 'agency' | 'quotation' | 'bill' => {
   if (!text_translation_files.every(isCounted)) return 'agency';
-  if (!isSpaced(additional_text ?? '')) return 'agency';
+  if (!hasWordSpaces(additional_text ?? '')) return 'agency';
   if (!is_auto_price_enabled) return 'bill';
   const municipality = user?.customer_data?.department?.company?.municipality;
   return municipality?.asking_price_enabled === true ? 'quotation' : 'agency';
 };
 
-// A translation that was ordered before.
+// Changing an ordered translation.
 
 const levelOf = ({ language_pair_levels }: Booking): Level | null => {
   const codes = (language_pair_levels ?? []).map(({ code }) => code);
@@ -174,7 +177,7 @@ const levelOf = ({ language_pair_levels }: Booking): Level | null => {
 
 const documentsOf = ({ text_translation: text }: Booking) => (text?.files ?? []) as TextDocument[];
 
-/** How a form sees a translation that was ordered before. */
+/** Maps an ordered translation to the fields of the form, and back. */
 export const translationMapping: FormMapping<TranslationFields> = {
   topics: [
     ...bookingTopics,
@@ -230,7 +233,7 @@ export const translationMapping: FormMapping<TranslationFields> = {
   orderOf(booking, fields, files) {
     const isText = fields.textTransType === 'text';
     const { text_translation: text } = booking;
-    const kept = documentsOf(booking).filter(({ id }) =>
+    const remaining = documentsOf(booking).filter(({ id }) =>
       fields.attachmentsToRemove.every(({ file_id }) => file_id !== id),
     );
     return {
@@ -247,7 +250,7 @@ export const translationMapping: FormMapping<TranslationFields> = {
       language_pair_levels: levelsOf(fields),
       deliver_with: fields.deliverWith,
       additional_text_words_count: isText ? totalTextWords(fields.textToTranslate) : null,
-      text_translation_files: [...kept, ...files],
+      text_translation_files: [...remaining, ...files],
       message_files: [],
     };
   },
@@ -255,7 +258,7 @@ export const translationMapping: FormMapping<TranslationFields> = {
 
 export const createTranslationEditForm = (booking: Booking): TranslationForm =>
   createForm(translationMapping.fieldsOf(booking), {
-    // Only what is shown can be missing.
+    // Only visible fields can be missing.
     missingIn: (fields) => [
       ...(isPending(booking) ? missingIn(fields) : []),
       ...missingSharedFields(booking, fields),

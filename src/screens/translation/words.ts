@@ -4,25 +4,28 @@ export type CountedText = { name?: string; words_count?: number };
 
 export const totalTextWords = (text: string): number => text.match(/\S+/g)?.length ?? 0;
 
-/** Chinese, Japanese, Thai and their neighbours leave no blanks between words. */
-const unspaced = /[\u0e00-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff]/g;
+/** Scripts without spaces between words, such as Chinese, Japanese and Thai. */
+const scriptsWithoutSpaces = /[\u0e00-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff]/g;
 
-/** Whether its words can be told by its blanks; a name here and there in such a script does no harm. */
-export const isSpaced = (text: string) =>
-  (text.match(unspaced)?.length ?? 0) <= totalTextWords(text);
+/**
+ * Whether the words can be counted by their spaces. A name in one of the other scripts does no
+ * harm.
+ */
+export const hasWordSpaces = (text: string) =>
+  (text.match(scriptsWithoutSpaces)?.length ?? 0) <= totalTextWords(text);
 
-/** How many words a typed text has, as people read it. */
+/** The number of words as a label. */
 export const wordsText = (text: string) =>
-  `${isSpaced(text) ? totalTextWords(text) : '~'} ${get('WORDS')}`;
+  `${hasWordSpaces(text) ? totalTextWords(text) : '~'} ${get('WORDS')}`;
 
 export const totalWordCount = (texts: CountedText[]): number =>
   texts.reduce((sum, { words_count }) => sum + (words_count ?? 0), 0);
 
-const FEWEST = 5;
+const MIN_WORDS = 5;
 
-/** With fewer words, or none that could be counted, the agency sets the price. */
-export const isCounted = ({ words_count = 0 }: CountedText) => words_count >= FEWEST;
+/** With fewer words, the agency sets the price. 0 can mean that they couldn't be counted. */
+export const isCounted = ({ words_count = 0 }: CountedText) => words_count >= MIN_WORDS;
 
-/** A document whose words couldn't be counted leaves the price of them all to the agency. */
+/** If the words of one document can't be counted, the agency sets the price of all of them. */
 export const areCounted = (documents: CountedText[]): boolean =>
-  documents.every(isCounted) && documents.some(({ words_count = 0 }) => words_count > FEWEST);
+  documents.every(isCounted) && documents.some(({ words_count = 0 }) => words_count > MIN_WORDS);
