@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { AccountStore } from '@/core/storage';
-import { keptTextSize } from '@/store/app/slice';
+import { storedTextSize } from '@/store/app/slice';
 import { hasLanguages, preferredLanguage } from '@/store/user/language';
 import type { StoredUser } from '@/store/user/records';
 
@@ -13,7 +13,7 @@ const language = async () => {
 };
 
 const textSize = async () => {
-  const kept = await keptTextSize();
+  const kept = await storedTextSize();
   if (kept) AppStore.dispatch(kept);
 };
 

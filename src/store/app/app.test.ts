@@ -44,14 +44,17 @@ describe('a newer version in the store', () => {
     ['2.4.0', '2.4.0', undefined],
     ['2.4.0', undefined, undefined],
     ['2.4.0', 'varies', undefined],
-  ])('running %s, store %s', async (running, published, buttons) => {
-    expect(await check(running, published)).toEqual(buttons ? [buttons()] : []);
-  });
+  ])(
+    'asks the right question when version %s runs and the store has %s',
+    async (running, published, buttons) => {
+      expect(await check(running, published)).toEqual(buttons ? [buttons()] : []);
+    },
+  );
 
   test.each([
     ['ios', 'https://apps.apple.com/app/id123'],
     ['android', 'https://play.google.com/store/apps/details?id=example.vantorel'],
-  ] as const)('on %s it is one tap away', async (platform, address) => {
+  ] as const)('opens the app store when the user agrees on %s', async (platform, address) => {
     Config.APPLE_STORE_ID = '123';
     jest.replaceProperty(device, 'platform', platform);
     jest.spyOn(device, 'packageName').mockReturnValue('example.vantorel');
@@ -66,7 +69,7 @@ describe('a newer version in the store', () => {
   test.each([
     ['another week', () => storage.setWeekNum(dayjs().week() - 1)],
     ['nothing readable', () => mockDevice.storage.set('@VANTOREL:APP_WEEKNUM', '{')],
-  ])('the smallest step is offered once a week, where the device holds %s', async (_, hold) => {
+  ])('offers a patch version once a week when the device has stored %s', async (_, hold) => {
     hold();
     expect(await check('2.4.0', '2.4.1')).toEqual([optional()]);
     jest.restoreAllMocks();
@@ -74,7 +77,7 @@ describe('a newer version in the store', () => {
   });
 });
 
-test('the text size outlives a restart; a factor written over it leaves the middle size', async () => {
+test('keeps the text size after a restart, and resets it when the size factor was saved instead', async () => {
   const first = start();
   first.dispatch(appModule.actions.saveFontClass({ fontClass: 5 }));
   await settled();
@@ -90,7 +93,7 @@ test('the text size outlives a restart; a factor written over it leaves the midd
   expect(third.getState().app).toMatchObject({ fontClass: undefined, sizeFactor: 1 });
 });
 
-test('a text size that the device can not keep still serves until the next start', async () => {
+test('uses the chosen text size until the next start when it cannot be stored', async () => {
   jest.spyOn(mockDevice.storage, 'set').mockImplementation(() => {
     throw new Error('The disk is full');
   });
@@ -100,7 +103,7 @@ test('a text size that the device can not keep still serves until the next start
   expect(store.getState().app.fontClass).toBe(5);
 });
 
-test('a stored text size that is none leaves the middle one, and the app to be drawn', async () => {
+test('uses the middle text size when the stored one is corrupt', async () => {
   mockDevice.storage.set('@VANTOREL:APP_SETTINGS', '{"fontClass":{"valueOf":1,"toString":1}}');
   const store = start();
   plugInStore(store as never);
@@ -114,7 +117,7 @@ test.each([
   [{ fully_closed: true, read_only: false }, ['underMaintenance'], ['underMaintenance']],
   [{ fully_closed: false, read_only: true }, [], []],
   [{ fully_closed: false, read_only: false }, ['underMaintenance'], []],
-])('maintenance %j makes of the scenes %j: %j', async (state, before, scenes) => {
+])('in maintenance state %j, changes the scenes %j to %j', async (state, before, scenes) => {
   shell.reset();
   shell.scenes.push(...before.map((key) => ({ key })));
   jest.spyOn(AppVersionService, 'checkUnderMaintenance').mockResolvedValue(state);

@@ -4,7 +4,7 @@ import { Router } from '@/core/router';
 import { AppSettingsStorage, orFailure } from '@/core/storage';
 import { DeviceCalendarService } from '../calendar/device';
 import { defineModule, surviveSignOut, put } from '../kit';
-import { slice, keptTextSize } from './slice';
+import { slice, storedTextSize } from './slice';
 import { routeOpenedNotification } from './openedNotification';
 import { type AppVersions, AppVersionService, askToUpdate } from './updates';
 
@@ -14,8 +14,8 @@ export const app = defineModule({
   ...slice,
   sagas: surviveSignOut({
     *APP_ON_INIT() {
-      const kept: Awaited<ReturnType<typeof keptTextSize>> = yield call(keptTextSize);
-      if (kept) yield put(kept);
+      const stored: Awaited<ReturnType<typeof storedTextSize>> = yield call(storedTextSize);
+      if (stored) yield put(stored);
     },
 
     *APP_SAVE_FONT_CLASS({ payload: settings }) {
@@ -41,7 +41,7 @@ export const app = defineModule({
       yield put({ type: 'APP_SET_CALENDAR_AUTH_STATUS', payload });
     },
 
-    /** A small step is offered once a week, a larger one at every start. */
+    /** Small updates are offered once a week, larger ones at every start. */
     *APP_CHECK_UPDATES() {
       const { difference }: AppVersions = yield call(AppVersionService.updateApp);
       if (difference > 1) return askToUpdate();

@@ -32,7 +32,7 @@ const follow = (type: unknown, payload?: unknown) => {
   return runSaga(io, routeOpenedNotification, { data: { additionalData: { type, payload } } });
 };
 
-/** Opens a notification and lets everything happen that it sets going. */
+/** Opens a notification and waits until all scenes that follow from it are open. */
 const open = async (type: unknown, payload?: unknown) => {
   jest.useFakeTimers();
   const task = follow(type, payload);
@@ -52,7 +52,7 @@ const warning = (key: TextKey) => ({
   params: expect.objectContaining({ notificationType: 'warning', label: get(key) }),
 });
 
-test('forty-seven kinds of notifications lead somewhere', () => {
+test('knows 47 types of notifications', () => {
   expect(routeOf.size).toBe(47);
 });
 
@@ -67,14 +67,17 @@ test.each([
   ['booking-accepted', 'assigned', details],
   ['booking-accepted', 'expired', warning('BOOKING_EXPIRED')],
   ['booking-accepted', 'canceled', warning('BOOKING_CANCELLED')],
-] as const)('%s of a booking that is %s', async (type, status, expected) => {
-  booking(BookingStatus[status]);
-  const { atOnce, scenes } = await open(type, { id: 42 });
-  expect(atOnce).toEqual([]);
-  expect(scenes).toEqual(expected ? [expected] : []);
-});
+] as const)(
+  'opens the right scene for %s when the booking is %s',
+  async (type, status, expected) => {
+    booking(BookingStatus[status]);
+    const { atOnce, scenes } = await open(type, { id: 42 });
+    expect(atOnce).toEqual([]);
+    expect(scenes).toEqual(expected ? [expected] : []);
+  },
+);
 
-test('details take the place of a list, and lie over what is being written', async () => {
+test('opens a booking in place of a list, but above a form', async () => {
   booking(BookingStatus.assigned);
   for (const key of ['subCustomerMyBooking', 'reportExpense']) {
     app.scenes.push({ key });
@@ -88,7 +91,7 @@ test('details take the place of a list, and lie over what is being written', asy
   ]);
 });
 
-test('an offer that its interpreter has taken meanwhile opens as their job', async () => {
+test("opens an offer as the user's job when they have accepted it meanwhile", async () => {
   jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({
     id: 42,
     type: 'phone',
@@ -98,7 +101,7 @@ test('an offer that its interpreter has taken meanwhile opens as their job', asy
   expect((await open('potential-booking', { id: 42 })).scenes).toEqual([details]);
 });
 
-test('an offer reloads the offers, and shows what changed in it at once, as it is by now', async () => {
+test("reloads the offers, and shows an offer's changes with the current values", async () => {
   booking(BookingStatus.offered);
   const changes = { type: { from: 'physical', to: 'video' }, floor: { from: 1, to: 2 } };
   const { atOnce } = await open('booking-updated-potential-booking', { id: 42, changes });
@@ -134,14 +137,14 @@ test.each([
   expect((await open(type, payload)).scenes).toEqual([{ key, params }]);
 });
 
-test('a message opens its thread, or the inbox when it is not there', async () => {
+test('opens the thread of a message, or the inbox when the thread is missing', async () => {
   const thread = { id: 7 };
   jest.spyOn(UserService, 'getInbox').mockResolvedValue([thread] as any);
   await open('new-inbox-item', { ticket_id: 7 });
-  // Who has it open already goes on writing there.
+  // The thread is already open: refresh it, so that the reply being written is kept.
   await open('new-inbox-item', { ticket_id: 7 });
   expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }]);
-  // The inbox would take the place of what is being written.
+  // The inbox waits until the user has left the open thread.
   jest.useFakeTimers();
   follow('new-inbox-item', { ticket_id: 8 });
   await jest.advanceTimersByTimeAsync(1000);
@@ -151,7 +154,7 @@ test('a message opens its thread, or the inbox when it is not there', async () =
   expect(app.scenes).toEqual([{ key: 'dashboard' }, { key: 'subInbox' }]);
 });
 
-test('what waits for somebody to finish a form is not for the next account', async () => {
+test("doesn't open a waiting scene for the next account", async () => {
   app.scenes.push({ key: 'profileSettings' });
   jest.useFakeTimers();
   const channel = stdChannel();
@@ -166,7 +169,7 @@ test('what waits for somebody to finish a form is not for the next account', asy
   expect(app.scenes).toEqual([{ key: 'dashboard' }]);
 });
 
-test('a thread of somebody who signs out meanwhile opens for nobody', async () => {
+test('opens no thread when the user signs out while it is loading', async () => {
   jest.spyOn(UserService, 'getInbox').mockImplementation(async () => {
     await AccountStore.logout(1);
     return [{ id: 7 } as Ticket];
@@ -174,7 +177,7 @@ test('a thread of somebody who signs out meanwhile opens for nobody', async () =
   expect((await open('new-inbox-item', { ticket_id: 7 })).scenes).toEqual([]);
 });
 
-test('a booking of somebody who signs out before it opens is shown to nobody', async () => {
+test('opens no booking when the account changes before it is shown', async () => {
   booking(BookingStatus.assigned);
   jest.useFakeTimers();
   follow('booking-accepted', { id: 42 });
@@ -184,7 +187,7 @@ test('a booking of somebody who signs out before it opens is shown to nobody', a
   expect(app.scenes).toEqual([]);
 });
 
-test('a reminder of an issue opens its question, unless it was answered', async () => {
+test('opens the question of an issue, or a warning when it was answered', async () => {
   const issue = (booking_id: number, actions = '') => ({
     actions,
     booking_issue: { booking_id, type: { type: 'low', type_name: 'Low' } },
@@ -200,12 +203,12 @@ test('a reminder of an issue opens its question, unless it was answered', async 
   }
 });
 
-test('a reminder of surveys opens them, which know what there is to answer', async () => {
+test('opens the surveys when the reminder is about surveys', async () => {
   await open('booking-issue-reminder', { type: { type: 'surveys' } });
   expect(app.scenes).toEqual([{ key: 'surveys' }]);
 });
 
-test('who was made unavailable finds the offers with a switch that says so', async () => {
+test('opens the offers and updates the switch when the server has turned availability off', async () => {
   jest.spyOn(profiles, 'user').mockResolvedValue({ user: { id: 1 } } as any);
   const changed = jest.fn();
   EventBus.on('EVENT_AVAILABILITY_IS_OFF', changed);
@@ -215,7 +218,7 @@ test('who was made unavailable finds the offers with a switch that says so', asy
   expect(changed).toHaveBeenCalledWith(true);
 });
 
-test('a notification that a newer one replaces takes its loading screen along', async () => {
+test('closes the loading screen when a newer notification takes over', async () => {
   jest.spyOn(BookingApi, 'getBookingById').mockReturnValue(new Promise(() => {}));
   jest.useFakeTimers();
   const task = follow('booking-accepted', { id: 42 });
@@ -225,7 +228,7 @@ test('a notification that a newer one replaces takes its loading screen along', 
   expect(app.scenes).toEqual([]);
 });
 
-test('news and praise are fetched behind the loading screen', async () => {
+test('loads announcements and ratings before their scenes open', async () => {
   jest.spyOn(BlogService, 'blog').mockResolvedValue({ id: 3 } as any);
   booking(BookingStatus.completed);
   app.scenes.push({ key: 'dashboard' });
@@ -241,7 +244,7 @@ test('news and praise are fetched behind the loading screen', async () => {
   ]);
 });
 
-test('a failed fetch closes the loading screen and says what happened', async () => {
+test('closes the loading screen and shows the error when loading fails', async () => {
   jest.spyOn(BookingApi, 'getBookingById').mockRejectedValue({ status: 404, message: 'Gone' });
   app.scenes.push({ key: 'dashboard' });
   const { scenes } = await open('booking-accepted', { id: 42 });
@@ -260,14 +263,14 @@ test.each([
   ['booking-expired', {}, 1],
   ['blog-announcement', null, 1],
 ])(
-  'a malformed notification (%j, %j) is ignored or reported in plain words',
+  'ignores malformed notifications or shows a readable warning (%j, %j)',
   async (type, payload, warnings) => {
     const { scenes } = await open(type, payload);
     expect(scenes).toEqual(Array(warnings).fill(warning('SOMETHING_WENT_WRONG')));
   },
 );
 
-test('a notification that started the app waits until the session is restored', async () => {
+test('waits for the session to be restored when the notification started the app', async () => {
   app.state.user.isSignedIn = false;
   const opening = open('new-inbox-item', { ticket_id: 7 });
   setTimeout(() => {
@@ -279,7 +282,7 @@ test('a notification that started the app waits until the session is restored', 
   expect(app.scenes).toEqual([{ key: 'todaysDashboard' }, { key: 'subInbox' }]);
 });
 
-test('nobody signed in: only open menus close', async () => {
+test('only closes open menus when no user is signed in', async () => {
   await AccountStore.logout(1);
   const clicked = jest.fn();
   EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', clicked);

@@ -79,7 +79,7 @@ const typesOf = {
 
 type PushRoute = keyof typeof typesOf;
 
-/** Where each kind of opened notification leads. */
+/** Where the app goes when a notification of this type is opened. */
 export const routeOf = new Map(
   Object.entries(typesOf).flatMap(([route, types]) =>
     types.map((type) => [type, route as PushRoute]),
@@ -97,29 +97,29 @@ const warnLater = (label: string, params?: SceneParams) =>
     ...params,
   });
 
-/** Fetches behind the loading screen. */
-function* behindLoadingScreen<Answer>(
-  steps: Generator<any, Answer, any>,
-): Generator<any, Answer, any> {
+/** Shows the loading screen until the steps have ended. */
+function* withLoadingScreen<Result>(
+  steps: Generator<any, Result, any>,
+): Generator<any, Result, any> {
   openLoadingScreen();
   try {
     return yield* steps;
   } finally {
-    // Also when a newer notification takes over: that one opens a loading screen of its own.
+    // Also runs when a newer notification cancels this one: that one opens its own loading screen.
     closeLoadingScreen();
   }
 }
 
-/** A notification is outside input: only what can be a booking's number is asked for. */
-const numberOf = (id: unknown) => {
+/** Notifications are untrusted input: accept only digits as a booking's id. */
+const requireId = (id: unknown) => {
   if (!/^\d+$/.test(String(id))) throw new TypeError('The notification names no booking');
   return id as number;
 };
 
 const loadBooking = (id: unknown) =>
-  behindLoadingScreen(fetchForAccount(BookingApi.getBookingById, numberOf(id)));
+  withLoadingScreen(fetchForAccount(BookingApi.getBookingById, requireId(id)));
 
-const withdrawal = (isLateWithdrawal: boolean): Route =>
+const openWithdrawal = (isLateWithdrawal: boolean): Route =>
   // oxlint-disable-next-line require-yield
   function* ({ payload: { id, due, type } }) {
     Router.open('bookingCancellationModal', {
@@ -130,14 +130,16 @@ const withdrawal = (isLateWithdrawal: boolean): Route =>
     });
   };
 
-/** Their list knows those that came since the profile was loaded. */
+/** Opens the list, which loads the current surveys. The profile may have outdated ones. */
 function* openSurveys() {
   yield* waitUntilInterruptible();
   openLater('surveys');
 }
 
-/** Whoever has it open already goes on writing there. */
-const openUnlessThere = (key: 'thread' | 'replyToIssue', params: SceneParams) => {
+/**
+ * Refreshes the scene if it already shows this record, so that a reply being written there is kept.
+ */
+const openOrRefresh = (key: 'thread' | 'replyToIssue', params: SceneParams) => {
   const [[name, { id }]] = Object.entries(params);
   const shown = Router.params()?.[name];
   if (shown && shown.id === id) Router.refresh(params);
@@ -146,7 +148,8 @@ const openUnlessThere = (key: 'thread' | 'replyToIssue', params: SceneParams) =>
 
 const routes: Record<PushRoute, Route> = {
   *details({ payload }) {
-    // In its own place it would end what is being written there, as an expense with its receipt.
+    // Replace the current scene only if it is a list. Otherwise cover it, so that unsent forms are
+    // kept.
     const scene = () => (isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal');
     openLater(scene, { booking: yield* loadBooking(payload.id) });
   },
@@ -159,7 +162,7 @@ const routes: Record<PushRoute, Route> = {
     const tickets = yield* fetchForAccount(UserService.getInbox);
     if (!tickets || !ticket_id) return;
     const thread = tickets.find(({ id }) => id === ticket_id);
-    if (thread) return openUnlessThere('thread', { thread });
+    if (thread) return openOrRefresh('thread', { thread });
     yield* waitUntilInterruptible();
     Router.open('subInbox');
   },
@@ -172,12 +175,12 @@ const routes: Record<PushRoute, Route> = {
     const issue = issues.find(
       ({ booking_issue }) => String(booking_issue?.booking_id) === String(payload.booking_id),
     );
-    if (issue) openUnlessThere('replyToIssue', { issue });
+    if (issue) openOrRefresh('replyToIssue', { issue });
     else warnLater(get('ALREADY_RESPONEDED_ISSUE'));
   },
 
-  lateWithdrawal: withdrawal(true),
-  earlyWithdrawal: withdrawal(false),
+  lateWithdrawal: openWithdrawal(true),
+  earlyWithdrawal: openWithdrawal(false),
 
   *offer({ type, payload }) {
     const booking = yield* loadBooking(payload.id);
@@ -195,7 +198,7 @@ const routes: Record<PushRoute, Route> = {
   },
 
   *availabilityOff() {
-    yield* behindLoadingScreen(loadUser());
+    yield* withLoadingScreen(loadUser());
     yield* waitUntilInterruptible();
     Router.open('tabpotentialbooking');
     EventBus.emit('EVENT_AVAILABILITY_IS_OFF', true);
@@ -211,7 +214,7 @@ const routes: Record<PushRoute, Route> = {
   // oxlint-disable-next-line require-yield
   *expired({ payload }) {
     openLater('bookingNotificationModal', {
-      bookingId: numberOf(payload.id),
+      bookingId: requireId(payload.id),
       notificationType: 'expired',
     });
   },
@@ -239,9 +242,7 @@ const routes: Record<PushRoute, Route> = {
 
   *announcement({ payload }) {
     openLater('announcementModal', {
-      blog: requireRecord(
-        yield* behindLoadingScreen(fetchForAccount(BlogService.blog, payload.id)),
-      ),
+      blog: requireRecord(yield* withLoadingScreen(fetchForAccount(BlogService.blog, payload.id))),
     });
   },
 
@@ -251,7 +252,7 @@ const routes: Record<PushRoute, Route> = {
   },
 };
 
-/** Opens what a notification is about, for the account that is signed in. */
+/** Opens the scene that a notification is about, if a user is signed in. */
 export function* routeOpenedNotification({ data }: { data?: any }) {
   EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true);
   yield call(whenRestored);
@@ -263,12 +264,12 @@ export function* routeOpenedNotification({ data }: { data?: any }) {
   const route = routeOf.get(type);
   if (!route) return;
   try {
-    // What waits is not for whoever takes the account's place.
+    // Stop if the account changes meanwhile: the next user must not see this.
     yield* cancelOnAccountChange(() =>
       routes[route]({ type, payload: data.additionalData.payload }),
     );
   } catch (error) {
-    // Empty when the user is being told already.
+    // The message is empty if the user has already been notified of the error.
     const { message } = parsedError(error);
     if (message && message !== 'undefined') warnLater(message);
   }

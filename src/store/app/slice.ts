@@ -8,13 +8,13 @@ type LocationPermission = (typeof LocationPermissionType)[keyof typeof LocationP
 
 export type AppState = {
   sizeFactor: number;
-  /** Text size from 1 to 5; without one the middle size is drawn. */
+  /** Text size from 1 to 5; `undefined` is shown as the middle size. */
   fontClass: number | undefined;
   isAppAuthToAccessCalendar: boolean;
   locationPermission: LocationPermission | null;
   /** The week of the last optional update prompt. */
   weekNum: number;
-  /** What the user last opened through a menu, a tab or a list. */
+  /** The scene that the user last opened from a menu, a tab or a list. */
   currentRoute: string;
   previous?: string;
 };
@@ -92,16 +92,16 @@ export const slice = defineSlice({
   ],
 });
 
-const classes: unknown[] = Object.values(FontClass);
+const fontClasses: unknown[] = Object.values(FontClass);
 
-/** Sets the text size that the device has kept, if it has kept any. */
-export const keptTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | undefined> => {
+/** Sets the text size that is stored on the device. */
+export const storedTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | undefined> => {
   const settings = await new AppSettingsStorage().getAppSettings();
   if (!hasFields(settings)) return undefined;
   const { fontClass } = settings;
-  // Anything else would be there again at every start, in all that is drawn.
+  // Ignore corrupt values: every text is scaled by this, so the app would crash at each start.
   return {
     type: 'APP_SET_FONT_CLASS',
-    payload: classes.includes(fontClass) ? fontClass : undefined,
+    payload: fontClasses.includes(fontClass) ? fontClass : undefined,
   };
 };

@@ -12,11 +12,11 @@ import { withTimeout } from '../kit';
 export type AppVersions = {
   appStoreVersion: number | '';
   deviceAppVersion: number | '';
-  /** Above 0 when the store has a newer version; above 1 when it is more than the smallest step. */
+  /** How far the store is ahead: 0 for the same version, 1 for one patch, more for larger updates. */
   difference: number;
 };
 
-const unknown: AppVersions = { appStoreVersion: '', deviceAppVersion: '', difference: 0 };
+const unknownVersions: AppVersions = { appStoreVersion: '', deviceAppVersion: '', difference: 0 };
 
 export const AppVersionService = {
   checkUnderMaintenance: () =>
@@ -25,7 +25,7 @@ export const AppVersionService = {
     }),
 
   async updateApp(): Promise<AppVersions> {
-    if (!(await HttpClient.checkNetworkStatus())) return unknown;
+    if (!(await HttpClient.checkNetworkStatus())) return unknownVersions;
     const published = await publishedVersion({
       appleStoreId: Config.APPLE_STORE_ID ?? '',
       country: Config.APPLE_COUNTRY_ORIGIN || 'se',
@@ -33,24 +33,27 @@ export const AppVersionService = {
     const running = appVersion();
     const appStoreVersion = convertVersion2Int(published);
     const deviceAppVersion = convertVersion2Int(running);
-    if (!published || !running || !appStoreVersion || !deviceAppVersion) return unknown;
+    if (!published || !running || !appStoreVersion || !deviceAppVersion) return unknownVersions;
     return { appStoreVersion, deviceAppVersion, difference: compareVersions(published, running) };
   },
 };
 
-/** How far the store may be ahead of an app that still books and accepts what lies far ahead. */
-const TOLERATED = 2;
+/** Apps that are further behind the store's version can't book or accept bookings far ahead. */
+const MAX_DIFFERENCE = 2;
 
-/** Milliseconds that an app store gets to name its version: no booking waits for it any longer. */
+/** The version check must not delay a booking for longer. */
 const TIMEOUT_MS = 3000;
 
-/** Whether the app is known to be too old for a booking that is more than three days away. */
+/**
+ * Whether the app is too old for bookings more than three days ahead. Unknown versions count as new
+ * enough.
+ */
 export async function isTooOld(): Promise<boolean> {
-  const found = await withTimeout(TIMEOUT_MS, AppVersionService.updateApp());
-  return !!found && found.difference > TOLERATED;
+  const versions = await withTimeout(TIMEOUT_MS, AppVersionService.updateApp());
+  return !!versions && versions.difference > MAX_DIFFERENCE;
 }
 
-/** Leads to the newer app. Who may go on with the old one can also pass it over. */
+/** Asks the user to update the app. Optional updates can be ignored. */
 export const askToUpdate = (isOptional = false) =>
   showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
     ...(isOptional ? [{ text: get('IGNORE'), style: 'cancel' as const }] : []),
