@@ -6,20 +6,23 @@ import { openStore } from './kit/store';
 import { slice as user } from './user/slice';
 import { storeLanguage } from './user/language';
 
-/** A language is spoken when its texts are there. Those of the first screen always are. */
-function textsOf({ type, payload }: Action): Promise<unknown> | undefined {
+/**
+ * Delays a language change until the language's texts are loaded. Those of the first screen always
+ * are.
+ */
+function loadTexts({ type, payload }: Action): Promise<unknown> | undefined {
   if (type !== 'USER_SET_PREFERRED_LANGUAGE' || startupStore.isWaiting()) return undefined;
-  const coming = fetchTexts(payload);
-  // The page may have to start anew for them.
-  if (coming) storeLanguage(payload);
-  return coming;
+  const loading = fetchTexts(payload);
+  // Loading texts can reload the page: store the language first, so that the page starts with it.
+  if (loading) storeLanguage(payload);
+  return loading;
 }
 
 /**
- * The store as the first screen needs it. The other modules, and the workers of all, join it with the
- * rest of the app; what was sent until then waits for them.
+ * The store for the first screen. The other modules and all workers are lazy-loaded (`index.ts`),
+ * and handle the actions that were dispatched before.
  */
-export const startupStore = openStore<RootState>([app, auth, user], textsOf);
+export const startupStore = openStore<RootState>([app, auth, user], loadTexts);
 
 export const { store } = startupStore;
 plugInStore(store);

@@ -63,7 +63,7 @@ describe('signing in', () => {
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 201, token_type: 'Bearer' });
   });
 
-  test('finds the token by the person, whatever ids the answers hold', async () => {
+  test("stores the token under the user's id, even if the responses contain another one", async () => {
     session.server.data.tokens.set('token', 101);
     const answer = { token_type: 'Bearer', access_token: 'token', id: 'of-the-token' };
     session.server.fail('oauth/token', 200, answer);
@@ -72,7 +72,7 @@ describe('signing in', () => {
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'token' });
   });
 
-  test('lets somebody of two tenants choose before the slides open, and shows them at the next start', async () => {
+  test('shows the slides after the choice of a tenant, and again after the next start', async () => {
     session.store.dispatch(onLogin(typed('mikkel@example.com')));
     await settled();
     expect(app.scenes.map(({ key }) => key)).toEqual(['tenants']);
@@ -104,33 +104,36 @@ describe('signing in', () => {
     ['a profile that is refused', fail(profile, 401, {}), 'SOMETHING_WENT_WRONG'],
     ['a profile of nobody', fail(profile, 200, { data: {} }), 'SOMETHING_WENT_WRONG'],
     [
-      'a device that cannot keep the token',
+      'the device cannot store the token',
       () =>
         jest.spyOn(mockDevice.secureStorage, 'set').mockImplementation(() => {
           throw new Error('The disk is full');
         }),
       'SOMETHING_WENT_WRONG',
     ],
-  ])('says what is true after %s, and keeps no token', async (_case, prepare, text) => {
-    prepare(session);
-    session.store.dispatch(onLogin(typed('karin@example.com')));
-    await until(() => inFront()!.key === 'notificationModal');
-    expect(inFront()!.params).toMatchObject({
-      notificationType: 'danger',
-      label: get(text) || text,
-    });
-    expect(state().auth).toMatchObject({ isFail: true, isSuccess: false, loading: false });
-    expect(await currentId()).toBeUndefined();
-    expect(await TokenStore.getAllUserTokens()).toEqual([]);
-  });
+  ])(
+    'shows the reason and stores no token when there is a failure: %s',
+    async (_case, prepare, text) => {
+      prepare(session);
+      session.store.dispatch(onLogin(typed('karin@example.com')));
+      await until(() => inFront()!.key === 'notificationModal');
+      expect(inFront()!.params).toMatchObject({
+        notificationType: 'danger',
+        label: get(text) || text,
+      });
+      expect(state().auth).toMatchObject({ isFail: true, isSuccess: false, loading: false });
+      expect(await currentId()).toBeUndefined();
+      expect(await TokenStore.getAllUserTokens()).toEqual([]);
+    },
+  );
 
-  test('blames the name and the password only when they were refused', async () => {
+  test('blames the e-mail address and password only when the server rejected them', async () => {
     session.store.dispatch(onLogin(typed('karin@example.com', 'mistyped')));
     await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({ label: get('INVALID_CREDENTIALS') });
   });
 
-  test('keeps the token of an account that is stored, also when it fails', async () => {
+  test('keeps the token of an account that is already stored when its sign-in fails', async () => {
     await session.storeAccount(101);
     await AccountStore.deactivate(101);
     session.server.fail(profile, 500);
@@ -139,7 +142,7 @@ describe('signing in', () => {
     expect(await TokenStore.getAllUserTokens()).toMatchObject([{ id: 101 }]);
   });
 
-  test('goes on when the profile cannot be loaded once more, and without push', async () => {
+  test('continues when push and the second request for the profile fail', async () => {
     session.server.fail(/profile\?include=.*municipality/, 500);
     noPush();
     session.store.dispatch(onLogin(typed('karin@example.com')));
@@ -149,20 +152,20 @@ describe('signing in', () => {
     );
   });
 
-  test('says that the device is the trouble when it cannot keep the account', async () => {
+  test('shows a general error when the device cannot store the account', async () => {
     jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({ label: get('SOMETHING_WENT_WRONG') });
     expect(state().auth.isFail).toBe(false);
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
-    // The workers are still there for the next try.
+    // The workers must still run, so that the user can try again.
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
     expect(inFront()!.key).toBe('todaysDashboard');
   });
 
-  test('never leaves two accounts current', async () => {
+  test('deactivates the previous account', async () => {
     await session.storeAccount(201);
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
@@ -171,11 +174,11 @@ describe('signing in', () => {
   });
 });
 
-describe('the session after a restart', () => {
-  test('is restored with the lists that were cached', async () => {
+describe('restoring the session at the start', () => {
+  test('opens the dashboard and keeps the cached lists', async () => {
     await session.storeAccount(201);
     new BookingCache().setMyBooking({ id: 201, data: '[]' });
-    // A token that can't be read just now is not lost.
+    // A token that can't be read for a moment isn't lost.
     jest.spyOn(TokenStore, 'getUserToken').mockResolvedValueOnce(new Error('Locked'));
     session.store.dispatch(onInit());
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
@@ -183,7 +186,7 @@ describe('the session after a restart', () => {
     expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
     expect(await new BookingCache().getMyBooking()).toEqual({ id: 201, data: '[]' });
 
-    // The way back from a video meeting passes the login screen, too.
+    // The login screen dispatches this again when the user returns from a video meeting.
     session.store.dispatched.length = 0;
     app.scenes.length = 0;
     session.store.dispatch(onInit());
@@ -192,7 +195,7 @@ describe('the session after a restart', () => {
     expect(app.scenes).toEqual([]);
   });
 
-  test('is restored, with its alerts, also when the device fails to answer at first', async () => {
+  test("retries and keeps push enabled when the device's storage is unavailable at first", async () => {
     await session.storeAccount(201);
     mockDevice.push.enabled = true;
     const push = jest.spyOn(PushService, 'disabledPush');
@@ -204,7 +207,7 @@ describe('the session after a restart', () => {
     expect(push).not.toHaveBeenCalled();
   });
 
-  test('keeps the slides from somebody who has gone on meanwhile', async () => {
+  test("doesn't open the slides when the user has opened another scene meanwhile", async () => {
     await session.storeAccount(102);
     session.store.dispatch(onInit());
     await until(() => inFront()!.key === 'todaysDashboard');
@@ -213,7 +216,7 @@ describe('the session after a restart', () => {
     expect(inFront()!.key).toBe('loadingScreen');
   });
 
-  test('is over when the phone has lost what its protected storage held', async () => {
+  test('signs out when the device has lost its secure storage', async () => {
     await session.storeAccount(201);
     mockDevice.secureStorage.clear();
     session.store.dispatch(onInit());
@@ -223,7 +226,7 @@ describe('the session after a restart', () => {
     expect(session.store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
   });
 
-  test('is over, in words, when the back-end has ended it', async () => {
+  test('signs out with a message when the token has expired', async () => {
     await session.storeAccount(201);
     session.server.data.tokens.clear();
     session.store.dispatch(onInit());
@@ -234,7 +237,7 @@ describe('the session after a restart', () => {
     expect(session.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
   });
 
-  test('stays over for somebody who signed out', async () => {
+  test('stays at the login when the user had signed out', async () => {
     await session.storeAccount(201);
     await AccountStore.logout(201);
     mockDevice.push.enabled = true;
@@ -251,7 +254,7 @@ test.each([
   ['true', 101, 'always', []],
   ['false', 201, 'always', []],
 ] as const)(
-  'with check-ins "%s", person %i, who allows "%s", is asked for: %j',
+  'when check-ins are "%s", user %i with the location permission "%s" gets: %j',
   async (on, id, permission, noted) => {
     jest.replaceProperty(Config, 'CHECKIN', on);
     jest.replaceProperty(mockDevice.location, 'permission', permission);
@@ -273,7 +276,7 @@ describe('signing out', () => {
   const ofChat = ['LIVECHAT_SESSION_STATUS_KEY', 'LIVECHAT_VISITOR'];
   const chosen = ['USER_LANGUAGE', 'USER_LANGUAGE_CHOICE'];
 
-  test('leaves nothing behind, whatever fails on the way', async () => {
+  test("deletes the account's data even if push and crash reports fail", async () => {
     await session.storeAccount(201);
     session.store.dispatch(onInit());
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
@@ -303,7 +306,7 @@ describe('signing out', () => {
     );
   });
 
-  test('is final: an answer that comes later signs nobody in again', async () => {
+  test('ignores a profile that arrives after the sign-out', async () => {
     const answer = session.server.hold(/profile\?include=.*municipality/);
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await session.store.waitForAction('USER_GET_MY_ISSUES');
@@ -318,7 +321,7 @@ describe('signing out', () => {
     expect(inFront()!.key).toBe('login');
   });
 
-  test('ends a session that is still being restored', async () => {
+  test('stops a session that is still being restored', async () => {
     await session.storeAccount(201);
     let goOn: ((tenants: null) => void) | undefined;
     const slow = new Promise<null>((resolve) => (goOn = resolve));
@@ -334,7 +337,7 @@ describe('signing out', () => {
   });
 });
 
-describe('the link of the admin app', () => {
+describe('a link from the admin app', () => {
   const answer = (text: TextKey) =>
     jest
       .spyOn(alert, 'showAlert')
@@ -346,7 +349,7 @@ describe('the link of the admin app', () => {
     [undefined, 1],
     [201, 1],
     [101, 0],
-  ])('for Karin (101) asks person %p, who is signed in, %i times', async (id, times) => {
+  ])('for user 101 asks the current user (%p) %i times', async (id, times) => {
     session.server.data.tokens.set('from-admin', 101);
     if (id) await session.storeAccount(id);
     const asked = answer('NO');
@@ -359,7 +362,7 @@ describe('the link of the admin app', () => {
     expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!times);
   });
 
-  test('signs in after a yes, and parks whoever was there', async () => {
+  test('switches the account when the user agrees', async () => {
     session.server.data.tokens.set('from-admin', 101);
     await session.storeAccount(201);
     answer('YES');
@@ -371,7 +374,7 @@ describe('the link of the admin app', () => {
     expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
   });
 
-  test('changes nothing when its token is refused', async () => {
+  test('changes nothing when its token is rejected', async () => {
     await session.storeAccount(201);
     session.store.dispatch(onLoginFromAdmin('made-up'));
     await until(() => inFront()!.key === 'login');
@@ -386,7 +389,7 @@ describe('a forgotten password', () => {
     plugInToast((text) => toasts.push(text));
   });
 
-  test('is set anew by the mailed link', async () => {
+  test('can be replaced once by the mailed link', async () => {
     app.scenes.push({ key: 'forgotpassword' });
     session.store.dispatch(forgotPassword('karin@example.com'));
     await settled();
@@ -402,7 +405,7 @@ describe('a forgotten password', () => {
       password,
       password_confirmation: password,
     });
-    // Lost the first time, and refused the second: it is in force all the same.
+    // The first response is lost and the second try is rejected, but the password was changed.
     session.server.dropResponses('/password/reset', 1);
     session.server.fail('/oauth/token', 0, '', 1);
     session.store.dispatch(reset);
@@ -420,14 +423,14 @@ describe('a forgotten password', () => {
     await settled();
     expect(inFront()!.params!.label).toBe('This password reset token is invalid.');
 
-    // Who is signed in goes on where the link was followed.
+    // A signed-in user returns to the scene where they were.
     session.store.dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
     app.scenes.push({ key: 'addAccount' }, { key: 'resetpassword' });
     leavePasswordScreen();
     expect(inFront()!.key).toBe('addAccount');
   });
 
-  test('keeps the form open under the reason when the address is unknown', async () => {
+  test('keeps the form open with an error when the e-mail address is unknown', async () => {
     app.scenes.push({ key: 'forgotpassword' });
     session.store.dispatch(forgotPassword('nobody@example.com'));
     await settled();

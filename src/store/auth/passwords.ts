@@ -8,7 +8,7 @@ import { put, settled, showMessage } from '../kit';
 import { canSignIn } from '../user/registration';
 import { AuthService, type PasswordReset } from './service';
 
-/** Back to where one signs in. Over what somebody does who is signed in, it only closes. */
+/** Closes a password screen. Users who aren't signed in go to the login. */
 export const leavePasswordScreen = () => {
   const scene = Router.currentScene();
   if (scene !== 'forgotpassword' && scene !== 'resetpassword') return;
@@ -16,8 +16,11 @@ export const leavePasswordScreen = () => {
   else Router.open('login');
 };
 
-/** Sends a password form; on failure it stays as typed, under the reason. */
-function* send(request: () => Promise<unknown>) {
+/**
+ * Sends a password form. If that fails, the form stays open with what was typed, and a message
+ * gives the reason.
+ */
+function* sendForm(request: () => Promise<unknown>) {
   yield put({ type: 'AUTH_SET_LOADING', value: true });
   try {
     yield call(request);
@@ -31,17 +34,18 @@ function* send(request: () => Promise<unknown>) {
 }
 
 export function* forgotPassword({ email }: { email: string }) {
-  yield* send(() => AuthService.forgotPassword(email));
+  yield* sendForm(() => AuthService.forgotPassword(email));
 }
 
 export function* resetPassword({ payload }: { payload: PasswordReset }) {
-  yield* send(async () => {
+  yield* sendForm(async () => {
     try {
       await AuthService.resetPassword(payload);
     } catch (failure) {
-      // Where only the answer was lost the link is spent, and would be refused for good.
-      const isInForce = await settled(canSignIn)(payload.email, payload.password);
-      if (!isInForce.ok || !isInForce.answer) throw failure;
+      // The response to an earlier try may have been lost. The link works only once, so check
+      // whether the new password is already valid.
+      const signIn = await settled(canSignIn)(payload.email, payload.password);
+      if (!signIn.ok || !signIn.answer) throw failure;
     }
   });
 }

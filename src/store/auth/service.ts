@@ -20,12 +20,12 @@ export type PasswordReset = {
   password_confirmation: string;
 };
 
-/** Which OAuth client and which back-end belong to the build's tenant. */
+/** The OAuth client and the API URL of the build's tenant. */
 type TenantConfiguration = { client_id: string; uuid: string; api_endpoint: string };
-type TokenAnswer = { token_type: string; access_token: string; [field: string]: unknown };
+type TokenResponse = { token_type: string; access_token: string; [field: string]: unknown };
 type ProfileData = { user: User; tenants?: Tenant[]; [field: string]: unknown };
 
-const form = (fields: Record<string, string>) => {
+const formData = (fields: Record<string, string>) => {
   const data = new FormData();
   for (const [name, value] of Object.entries(fields)) data.append(name, value);
   return data;
@@ -33,21 +33,21 @@ const form = (fields: Record<string, string>) => {
 
 export const AppAuthorizeService = {
   /**
-   * Gets a token for the user, and keeps it and the user's tenants on the device. The id in the
-   * answer is the user's.
+   * Requests a token, and stores it and the user's tenants on the device. The returned id is the
+   * user's.
    */
   async getAppAuthorize(
     { email, password }: SignInRequest,
     signal?: AbortSignal,
-  ): Promise<TokenAnswer & { id: User['id'] }> {
+  ): Promise<TokenResponse & { id: User['id'] }> {
     const configuration = await client.get<TenantConfiguration>(
       `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
       { signal },
     );
     const tenant = requireField(configuration.data, 'client_id');
-    const authorisation = await client.post<TokenAnswer>(
+    const authorisation = await client.post<TokenResponse>(
       `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`,
-      form({
+      formData({
         client_id: tenant.client_id,
         grant_type: Config.GRANT_TYPE!,
         tenant: tenant.uuid,
@@ -57,52 +57,53 @@ export const AppAuthorizeService = {
       { signal },
     );
     const token = requireField(authorisation.data, 'access_token');
-    const answer = await client.get<{ data: ProfileData }>(
+    const response = await client.get<{ data: ProfileData }>(
       `${tenant.api_endpoint}/api/v3${ApiEndpoints.profile}`,
       { headers: await authHeaders(token), signal },
     );
-    const profile = profileIn(answer.data);
+    const profile = profileIn(response.data);
     const { id } = profile.user;
     if (profile.tenants) await AccountStore.setUserTenants(profile.tenants, id);
-    // The id comes last: the answers may hold one of their own, and the token is found by the user's.
+    // `id` must come last: responses can contain another id, and tokens are looked up by the
+    // user's.
     await TokenStore.setUserToken({ ...profile, ...token, id });
     return { ...token, id };
   },
 };
 
-/**
- * A sign-in that came to nothing leaves no way into the account behind, unless that can be taken up
- * again here without a password anyway.
- */
-export const forgetUnused = async (id: User['id']) => {
+/** Deletes the token after a failed sign-in, unless the account is still in use on this device. */
+export const deleteUnusedToken = async (id: User['id']) => {
   const account = await AccountStore.getUserById(id);
   const isInUse = hasFields(account) && !account.isLogout;
   if (!isInUse && !(account instanceof Error)) await TokenStore.removeUserToken(id);
 };
 
 export const AuthService = {
-  /** Rejects with the back-end's answer, with nothing when there was none, or with the device's error. */
+  /**
+   * Rejects with the server's response, with undefined if there was none, or with the device's
+   * error.
+   */
   async login(request: SignInRequest, signal?: AbortSignal): Promise<ProfileData> {
     let id: User['id'] | undefined;
     try {
       const token = await AppAuthorizeService.getAppAuthorize(request, signal);
       ({ id } = token);
-      const answer = await HttpClient.get(`${ApiEndpoints.profile}?include=${profileInclude()}`, {
+      const response = await HttpClient.get(`${ApiEndpoints.profile}?include=${profileInclude()}`, {
         headers: await authHeaders(token),
         signal,
       });
-      return profileIn<ProfileData>(answer.data);
+      return profileIn<ProfileData>(response.data);
     } catch (error) {
-      if (id !== undefined) fireAndForget(forgetUnused(id));
+      if (id !== undefined) fireAndForget(deleteUnusedToken(id));
       throw isAxiosError(error) ? error.response : error;
     }
   },
 
   async forgotPassword(email: string): Promise<unknown> {
     try {
-      const address = `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.forgotPassword}`;
+      const url = `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.forgotPassword}`;
       const fields = { email, base_url: Config.BASE_URL ?? '', tenant: Config.TENANT_ID! };
-      return await bodyOf(client.post(address, form(fields)));
+      return await bodyOf(client.post(url, formData(fields)));
     } catch (error) {
       throw parsedError(error);
     }
@@ -112,8 +113,8 @@ export const AuthService = {
     try {
       const { email, token, password, password_confirmation } = reset;
       const fields = { email, token, password, password_confirmation, tenant: Config.TENANT_ID! };
-      const address = `${Config.API_PATH}api/v1${ApiEndpoints.resetPassword}`;
-      return await bodyOf(client.post(address, form(fields)));
+      const url = `${Config.API_PATH}api/v1${ApiEndpoints.resetPassword}`;
+      return await bodyOf(client.post(url, formData(fields)));
     } catch (error) {
       throw parsedError(error);
     }

@@ -2,11 +2,11 @@ import type { Action } from '@/core/appStore';
 import { payloadAction, defineSlice, type Mutations, plainAction, set } from '../kit/store';
 import type { PasswordReset, SignInRequest } from './service';
 
-/** What the sign-in screens watch. The session itself lives on the device. */
+/** State of the sign-in screens. The session itself is stored on the device. */
 const state = {
   email: '',
   password: '',
-  /** A sign-in or a password request runs. */
+  /** True during a sign-in or a password request. */
   loading: false,
   isSuccess: false,
   isWarning: false,
@@ -21,7 +21,7 @@ declare module '@/core/appStore' {
   }
   interface ActionFields {
     AUTH_ON_LOGIN: { payload: SignInRequest };
-    /** The access token that the link holds. */
+    /** The access token from the link. */
     AUTH_LOGIN_FROM_ADMIN: { payload: string };
     AUTH_FORGOT_PASSWORD: { email: string };
     AUTH_RESET_PASSWORD: { payload: PasswordReset };

@@ -24,17 +24,17 @@ import {
   cancelOnAccountChange,
   waitUntilInterruptible,
 } from '../kit';
-import { clearAccountData, firstLoads, parkAccount, reloadUser } from '../session/account';
+import { clearAccountData, loadAllLists, deactivateAccount, reloadUser } from '../session/account';
 import { profiles } from '../session/profiles';
 import { unseenSlides } from '../user/profile';
 import type { Id, StoredUser, Tenant, User } from '../user/records';
-import { AuthService, forgetUnused, type SignInRequest } from './service';
+import { AuthService, deleteUnusedToken, type SignInRequest } from './service';
 import { forgotPassword, resetPassword } from './passwords';
 
 const needsLocation = (roleId: number) =>
   Config.CHECKIN === 'true' && roleId === Number(Config.TRANSLATOR_ROLE_ID);
 
-/** Interpreters check in where they work; what they answer now is looked up again when it matters. */
+/** Interpreters check in at the place of work. The permission is checked again at each check-in. */
 function* askForLocation(): Generator<any, void, any> {
   const { always, whenInUse } = LocationPermissionType;
   try {
@@ -43,47 +43,53 @@ function* askForLocation(): Generator<any, void, any> {
       if ((yield call(checkLocationPermission, kind)) === 'authorized')
         yield put({ type: 'APP_SET_LOCATION_PERMISSION', payload: kind });
   } catch {
-    // Without an answer the permission counts as not given.
+    // If the check fails, treat the permission as not given.
   }
 }
 
-/** Opens slides that the user hasn't seen, after the choice of a tenant if they are asked for one. */
-function* welcome(isChoosing: boolean): Generator<any, void, any> {
+/**
+ * Opens the welcome slides if the user hasn't seen them. With `isChoosingTenant`, waits until
+ * they have chosen a tenant.
+ */
+function* showSlides(isChoosingTenant: boolean): Generator<any, void, any> {
   const { userDetails, tenant } = yield select(({ user }) => user);
   if (!unseenSlides(userDetails)) return;
-  if (isChoosing && !tenant.userSelected) yield take('USER_SET_TENANT');
+  if (isChoosingTenant && !tenant.userSelected) yield take('USER_SET_TENANT');
   yield* waitUntilInterruptible();
   Router.open('slider');
 }
 
-/** What follows the first loads, after a sign-in and after a restore alike. */
-function* settleIn(roleId: number, isChoosing = false): Generator<any, void, any> {
+/** The last steps of a sign-in and of a restored session. */
+function* finishStart(roleId: number, isChoosingTenant = false): Generator<any, void, any> {
   yield* reloadUser();
-  yield spawn(cancelOnAccountChange, () => welcome(isChoosing));
+  yield spawn(cancelOnAccountChange, () => showSlides(isChoosingTenant));
   yield put({ type: 'SOCKETIO_INIT' });
   yield put({ type: 'BOOKING_GET_LAST_SESSION' });
   if (needsLocation(roleId)) yield spawn(askForLocation);
 }
 
-/** Two accounts are never current: whoever is signed in makes room, and comes back if that was in vain. */
-function* takeOver(user: User) {
-  let before: Id | undefined;
+/**
+ * Makes a user the current account. If this fails, signs the previous account in again: there must
+ * never be two current accounts.
+ */
+function* switchTo(user: User) {
+  let previous: Id | undefined;
   try {
-    before = yield* parkAccount();
+    previous = yield* deactivateAccount();
     yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
     yield call(AccountStore.setUserDetails, user);
   } catch (failure) {
-    fireAndForget(forgetUnused(user.id));
-    if (before !== undefined) yield put({ type: 'USER_ACTIVATE_USER', payload: before });
+    fireAndForget(deleteUnusedToken(user.id));
+    if (previous !== undefined) yield put({ type: 'USER_ACTIVATE_USER', payload: previous });
     throw failure;
   }
 }
 
 /**
- * Settles the tenant that the user works in; true when the user is asked to choose it. No scene is
- * left open: they show what belongs to the account before.
+ * Sets the tenant, and returns true if the user has to choose it. Resets the scenes, since open
+ * ones show data of the previous account.
  */
-function* settleTenant(user: User) {
+function* setTenant(user: User) {
   const tenants = (yield* callTyped(AccountStore.getUserTenants)) as Tenant[] | Error | null;
   if (!Array.isArray(tenants) || tenants.length < 2) {
     if (Array.isArray(tenants) && tenants[0])
@@ -98,8 +104,8 @@ function* settleTenant(user: User) {
   return true;
 }
 
-function* start(user: User) {
-  const isChoosing: boolean = yield* settleTenant(user);
+function* loadAccount(user: User) {
+  const isChoosingTenant: boolean = yield* setTenant(user);
   yield put({ type: 'USER_GET_USER_BADGE' });
   yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
   yield* ignoreFailure(() => PushService.enabledPush(String(user.id), user.email));
@@ -107,38 +113,43 @@ function* start(user: User) {
   yield* ignoreFailure(() => CrashReporter.signIn(user));
   const roleId = Number.parseInt(String(user.type), 10);
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
-  yield* firstLoads();
-  yield* settleIn(roleId, isChoosing);
+  yield* loadAllLists();
+  yield* finishStart(roleId, isChoosingTenant);
 }
 
-/** Makes a user who has just signed in the current account, and starts the app for them. */
+/** Makes a user who has just signed in the current account, and loads their data. */
 function* completeSignIn(user: User) {
-  yield* takeOver(user);
-  yield* cancelOnAccountChange(() => start(user));
+  yield* switchTo(user);
+  yield* cancelOnAccountChange(() => loadAccount(user));
 }
 
-/** Only the request for the token carries the name and the password. */
-const refusesCredentials = ({ status, config, data }: AxiosResponse) =>
+/**
+ * Whether the server rejected the e-mail address or password. Only the token request contains them.
+ */
+const hasWrongCredentials = ({ status, config, data }: AxiosResponse) =>
   !!config.url?.endsWith(ApiEndpoints.authToken) &&
   (status === 400 || status === 401) &&
   data?.error !== 'invalid_client';
 
 /**
- * What a failed sign-in says. It comes with the back-end's answer, with nothing when there was none,
- * or with an error of the device, which could not keep the session.
+ * The message after a failed sign-in. `failure` is the server's response, undefined without a
+ * connection, or an error of the device, which couldn't store the session.
  */
-const signInFailure = (failure?: AxiosResponse | Error): string => {
+const signInError = (failure?: AxiosResponse | Error): string => {
   if (!failure) return get('NETWORK_ERROR');
   if (!('config' in failure) || failure.status >= 500) return get('SOMETHING_WENT_WRONG');
-  if (refusesCredentials(failure)) return get('INVALID_CREDENTIALS');
+  if (hasWrongCredentials(failure)) return get('INVALID_CREDENTIALS');
   return parsedError({ isAxiosError: true, response: failure }).message;
 };
 
-/** Ends with the worker that waits for it: nobody would use the token that still came. */
+/**
+ * Aborts the request when the worker that called it is cancelled. Otherwise an unused token would
+ * be stored.
+ */
 const login = (request: SignInRequest) => {
-  const leaving = new AbortController();
-  const answer = AuthService.login(request, leaving.signal);
-  return Object.assign(answer, { [CANCEL]: () => leaving.abort() });
+  const controller = new AbortController();
+  const response = AuthService.login(request, controller.signal);
+  return Object.assign(response, { [CANCEL]: () => controller.abort() });
 };
 
 function* signIn({ payload }: { payload: SignInRequest }) {
@@ -146,47 +157,50 @@ function* signIn({ payload }: { payload: SignInRequest }) {
   try {
     let user: User;
     try {
-      const [answer] = yield race([call(login, payload), take('AUTH_RESET_STATES')]);
-      // The form was left before the answer: nobody wants to be taken to another account then.
-      if (!answer) return;
-      ({ user } = answer);
+      const [profile] = yield race([call(login, payload), take('AUTH_RESET_STATES')]);
+      // The user left the form before the response arrived: don't switch accounts.
+      if (!profile) return;
+      ({ user } = profile);
     } catch (failure) {
       yield put({ type: 'AUTH_SET_IS_FAIL', value: true });
       yield put({ type: 'AUTH_SET_IS_SUCCESS', value: false });
       yield put({ type: 'AUTH_SET_LOADING', value: false });
-      showMessage('danger', signInFailure(failure as Parameters<typeof signInFailure>[0]));
+      showMessage('danger', signInError(failure as Parameters<typeof signInError>[0]));
       return;
     }
     yield* completeSignIn(user);
   } catch {
-    // Signed in, but the device could not keep the account.
+    // The sign-in succeeded, but the device couldn't store the account.
     showMessageDelayed('danger', get('SOMETHING_WENT_WRONG'));
   } finally {
     yield put({ type: 'AUTH_SET_LOADING', value: false });
   }
 }
 
-/** Any page can hold such a link: nobody is to become somebody else unasked, and order in their name. */
-const isWanted = async ({ id, name, email }: User) => {
+/**
+ * Asks before switching to another account. Any web page can contain such a link, and the user
+ * might order in somebody else's name without noticing.
+ */
+const confirmSwitch = async ({ id, name, email }: User) => {
   const current = throwIfError(await AccountStore.getUserDetails());
   if (current?.id === id) return true;
-  return new Promise<boolean>((answer) =>
+  return new Promise<boolean>((resolve) =>
     showAlert(`${get('CHANGE_USER')}?`, `${name} (${email})`, [
-      { text: get('NO'), style: 'cancel', onPress: () => answer(false) },
-      { text: get('YES'), onPress: () => answer(true) },
+      { text: get('NO'), style: 'cancel', onPress: () => resolve(false) },
+      { text: get('YES'), onPress: () => resolve(true) },
     ]),
   );
 };
 
-/** Signs in with the access token that the agency's admin app handed over in a link. */
+/** Signs in with the access token in a link from the admin app. */
 function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void, any> {
-  // Nobody would hear what is answered to that of an earlier link.
+  // Close the question of an earlier link: its worker has been cancelled.
   cancelOpenAlerts();
   yield* ignoreFailure(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();
   try {
     const { user } = yield call(profiles.userByToken, payload);
-    if (!(yield call(isWanted, user))) return;
+    if (!(yield call(confirmSwitch, user))) return;
     yield call(TokenStore.setUserToken, {
       id: user.id,
       access_token: payload,
@@ -202,32 +216,33 @@ function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void
   }
 }
 
-const READ_AGAIN = 300;
+const RETRY_DELAY = 300;
 
 /**
- * A device can fail to answer for a moment, and an iPhone that was restarted does until it is unlocked,
- * while a notification starts the app: who is signed in would find a login, and hear no alert.
+ * Reads the stored account, and retries while the device's storage is unavailable. A restarted
+ * iPhone can't read it until it is unlocked, but a notification can start the app before that.
  */
 function* currentAccount(): Generator<any, StoredUser | null, any> {
   for (;;) {
     const account = yield* callTyped(AccountStore.getUserDetails);
     if (!(account instanceof Error)) return account as StoredUser | null;
-    yield delay(READ_AGAIN);
+    yield delay(RETRY_DELAY);
   }
 }
 
-function* bringBack(): Generator<any, void, any> {
+function* restoreAccount(): Generator<any, void, any> {
   yield put({ type: 'LANGUAGES_ON_INIT' });
   const account = yield* currentAccount();
   if (!hasFields(account)) {
     yield* ignoreFailure(() => PushService.disabledPush());
     return;
   }
-  // The login screen is also passed on the way back from a video meeting.
+  // The login screen calls this again when the user returns from a video meeting.
   const { userDetails, isSignedIn } = yield select(({ user }) => user);
   if (userDetails?.id === account.id && isSignedIn) return;
 
-  // Phones can lose what their protected storage held: every list would stay empty without a word.
+  // Phones can lose their secure storage. Without a token, all lists would stay empty without an
+  // error.
   const token = yield* callTyped(TokenStore.getUserToken);
   if (!(token instanceof Error) && !token.access_token) {
     yield put({ type: 'AUTH_ON_LOGOUT' });
@@ -249,37 +264,39 @@ function* bringBack(): Generator<any, void, any> {
   yield* ignoreFailure(() => CrashReporter.logScreenWithAction('User already logged in'));
   yield* ignoreFailure(() => CrashReporter.signIn(account));
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
-  yield* firstLoads({ notifications: false });
-  // After a switch, the scenes that are open show what belongs to the account before.
+  yield* loadAllLists({ notifications: false });
+  // After an account switch, open scenes still show data of the previous account.
   Router.reset('todaysDashboard');
-  yield* settleIn(roleId);
+  yield* finishStart(roleId);
 }
 
-/** Brings the current account back when the app starts, and after a switch. */
-function* restore() {
-  yield* cancelOnAccountChange(bringBack);
+/** Restores the current account at the start of the app and after an account switch. */
+function* restoreSession() {
+  yield* cancelOnAccountChange(restoreAccount);
 }
 
-/** Every step runs, however the others end: nothing of the account may stay behind. */
+/** Runs all steps even if some fail, so that no data of the account is left on the device. */
 function* signOut(): Generator<any, void, any> {
   yield* ignoreFailure(() => PushService.disabledPush());
   yield put({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
-  // The stored one: while a switch is under way, the state still holds the account before.
+  // Use the stored account: during an account switch, the state still contains the previous one.
   const current = yield* callTyped(AccountStore.getUserDetails);
   const { userDetails } = yield select(({ user }) => user);
   const id = hasFields(current) ? current.id : userDetails?.id;
   yield* ignoreFailure(() => AccountStore.logout(id));
-  // The back-end would still take it, from whoever uses this device next.
+  // The token is still valid on the server. Delete it, so that the next user of this device can't
+  // use it.
   yield* ignoreFailure(() => TokenStore.removeUserToken(id));
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();
-  // A new login screen would restore anew, and for ever where the device can't write.
+  // A new login screen would try to restore the session, in an endless loop if the device can't
+  // write.
   if (Router.currentScene() !== 'login') Router.replace('login');
   yield put({ type: 'USER_LOGOUT' });
 }
 
 export const sagas = surviveSignOut({
-  AUTH_ON_INIT: restore,
+  AUTH_ON_INIT: restoreSession,
   AUTH_ON_LOGIN: signIn,
   AUTH_LOGIN_FROM_ADMIN: signInFromAdmin,
   AUTH_ON_LOGOUT: signOut,

@@ -10,31 +10,34 @@ import { ignoreFailure, fetchForAccount, createStaleGuard, put, callTyped } from
 import type { Id, User } from '../user/records';
 import { profiles } from './profiles';
 
-const loads = createStaleGuard();
+const staleGuard = createStaleGuard();
 
 export function* loadUser() {
-  const isNews = loads.start();
+  const isLatest = staleGuard.start();
   const { user } = yield* fetchForAccount(profiles.user);
-  if (isNews()) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
+  if (isLatest()) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
 }
 
-/** Brings the held profile up to date if that can be done. */
+/** Updates the profile if possible. */
 export function* reloadUser() {
   try {
     yield* loadUser();
   } catch {
-    // The one that is held still serves.
+    // Keep the current profile.
   }
 }
 
-/** Brings a change that was saved to the screens, whatever becomes of the reload that follows. */
-export function* showSaved(change: (held: User) => Partial<User>): Generator<any, void, any> {
-  loads.invalidate();
-  const held: User | null = yield select(({ user }) => user.userDetails);
-  if (held) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...held, ...change(held) } });
+/** Shows a saved change at once, even if the next reload of the profile fails. */
+export function* showSaved(change: (shown: User) => Partial<User>): Generator<any, void, any> {
+  staleGuard.invalidate();
+  const shown: User | null = yield select(({ user }) => user.userDetails);
+  if (shown)
+    yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...shown, ...change(shown) } });
 }
 
-/** What events bring up to date, wherever somebody is in the app. */
+/**
+ * Actions that load the account's lists. The server's events trigger them, whatever screen is open.
+ */
 export const listLoadActions: ActionType[] = [
   'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
   'AVAILABLETIME_GET_AVAILABLE_TIME',
@@ -49,13 +52,13 @@ export const listLoadActions: ActionType[] = [
   'USER_GET_MY_ISSUES',
 ];
 
-/** Loads every list of the account that has just become the current one. */
-export function* firstLoads({ notifications = true } = {}) {
+/** Loads all lists of the account that has just become the current one. */
+export function* loadAllLists({ notifications = true } = {}) {
   for (const type of listLoadActions)
     if (notifications || type !== 'GET_NOTIFICATIONS') yield put({ type });
 }
 
-/** Removes the current account's lists and papers from the device and from the screens. */
+/** Deletes the current account's lists and documents from the device and from the state. */
 export function* clearAccountData() {
   forgetAccountItems();
   cancelOpenAlerts();
@@ -66,13 +69,13 @@ export function* clearAccountData() {
 }
 
 /**
- * Makes room for another account. The current one, whose id is given, stays on the device and can
- * be taken up again without its password. Every step runs also without one: an earlier switch may
- * have been broken off after the first.
+ * Deactivates the current account and returns its id. The account stays on the device, and the user
+ * can return to it without a password. All steps run even without a current account, since an
+ * earlier switch may have stopped halfway.
  */
-export function* parkAccount(): Generator<any, Id | undefined, any> {
+export function* deactivateAccount(): Generator<any, Id | undefined, any> {
   yield* ignoreFailure(() => PushService.disabledPush());
-  // The stored one: while a switch is under way, the state still holds the account before.
+  // Use the stored account: during an account switch, the state still contains the previous one.
   const current = throwIfError(yield* callTyped(AccountStore.getUserDetails));
   if (hasFields(current)) yield call(AccountStore.deactivate, current.id!);
   yield put({ type: 'ACCOUNT_LEFT' });

@@ -4,28 +4,28 @@ import type { Id, ShownProfile, User } from '../user/records';
 import { showSaved } from './account';
 import { profiles } from './profiles';
 
-/** Changes of a profile, by the names and in the shapes in which they are sent. */
+/** Changed fields of a profile, in the names and types in which they are sent. */
 type Fields = Record<string, any>;
 
-/** What a record says of these fields, and of no others. A switch may be stored as "0", or not at all. */
-const partOf = (held: Fields | null | undefined, sent: Fields): Fields =>
+/** The same fields of another record. The server may store a switch as "0", or leave it out. */
+const pickFields = (record: Fields | null | undefined, sent: Fields): Fields =>
   Object.fromEntries(
     Object.entries(sent).map(([field, value]) => {
-      const stored = held?.[field];
-      if (isRecord(value)) return [field, partOf(stored, value)];
+      const stored = record?.[field];
+      if (isRecord(value)) return [field, pickFields(stored, value)];
       return [field, typeof value === 'boolean' ? isSwitchOn(stored) : stored];
     }),
   );
 
-/** What a profile says of that which is sent. */
-const standingIn = (user: User, sent: Fields): Fields => {
+/** The profile's current values of the sent fields, in the types in which they are sent. */
+const currentValues = (user: User, sent: Fields): Fields => {
   const templates = user.user_notification_preference
     ?.filter((entry) => entry.template)
     .map((entry) => {
       const { id: template_id, template_name } = entry.template!;
       return [template_name, { ...entry, template_id, user_id: user.id }];
     });
-  return partOf(
+  return pickFields(
     {
       ...user,
       created_via: sent.created_via,
@@ -44,11 +44,16 @@ const standingIn = (user: User, sent: Fields): Fields => {
   );
 };
 
-/** The other way round: the profile in which that was saved. */
-const withSaved = (user: User, sent: Fields): User => {
-  const { disallowed_customer_types: declined, translator_data, templates = {}, ...more } = sent;
+/** The profile after the sent fields were saved: the reverse of `currentValues`. */
+const applyChanges = (user: User, sent: Fields): User => {
+  const {
+    disallowed_customer_types: excludedTypes,
+    translator_data,
+    templates = {},
+    ...more
+  } = sent;
   const { created_via: _origin, user_id: _owner, ...others } = more;
-  const { blacklisted_municipalities: places, ...interpreter } = translator_data ?? {};
+  const { blacklisted_municipalities: municipalities, ...interpreter } = translator_data ?? {};
   const merged = Object.entries(others).map(([field, value]) => [
     field,
     isRecord(value) ? { ...(user as Fields)[field], ...value } : value,
@@ -57,9 +62,11 @@ const withSaved = (user: User, sent: Fields): User => {
     ...user,
     ...Object.fromEntries(merged),
     ...(translator_data && { translator_data: { ...user.translator_data, ...interpreter } }),
-    ...(declined && { disallowed_customer_types: declined }),
-    ...(places && {
-      black_listed_municipalities: places.map((municipality_id: Id) => ({ municipality_id })),
+    ...(excludedTypes && { disallowed_customer_types: excludedTypes }),
+    ...(municipalities && {
+      black_listed_municipalities: municipalities.map((municipality_id: Id) => ({
+        municipality_id,
+      })),
     }),
     user_notification_preference: user.user_notification_preference?.map((entry) => ({
       ...entry,
@@ -68,8 +75,8 @@ const withSaved = (user: User, sent: Fields): User => {
   };
 };
 
-/** What is declined for all languages goes by its id alone. */
-const inShort = <Sent extends Fields>(sent: Sent): Sent => {
+/** The server expects plain ids for customer types that are excluded in all languages. */
+const shortenExclusions = <Sent extends Fields>(sent: Sent): Sent => {
   const pairs: Fields[] | undefined = sent.disallowed_customer_types;
   return pairs?.every(({ language_id }) => !language_id)
     ? { ...sent, disallowed_customer_types: pairs.map((pair) => pair.customer_type_id) }
@@ -77,20 +84,20 @@ const inShort = <Sent extends Fields>(sent: Sent): Sent => {
 };
 
 /**
- * Saves changes of the profile, of whose lists and settings the back-end takes only the whole. `shown` is
- * the record that the form was filled from: what another phone has changed since isn't undone.
+ * Saves changes of the profile. The server accepts lists and settings only as a whole, so changes
+ * that were made on another device since `shown`, the profile in the form, are merged first.
  */
 export function* saveToProfile<Sent extends Fields>(
-  wanted: Sent,
+  changes: Sent,
   shown: ShownProfile | null | undefined,
   send: (whole: Sent) => Promise<unknown>,
 ): Generator<any, void, any> {
   yield* mergeAndSend({
-    key: ['profile', ...Object.keys(wanted)],
-    desired: wanted,
-    base: shown ? standingIn(shown, wanted) : undefined,
-    fetchCurrent: async () => standingIn((await profiles.user()).user, wanted),
-    send: (whole) => send(inShort(whole)),
+    key: ['profile', ...Object.keys(changes)],
+    desired: changes,
+    base: shown ? currentValues(shown, changes) : undefined,
+    fetchCurrent: async () => currentValues((await profiles.user()).user, changes),
+    send: (whole) => send(shortenExclusions(whole)),
   });
-  yield* showSaved((held) => withSaved(held, wanted));
+  yield* showSaved((record) => applyChanges(record, changes));
 }

@@ -10,20 +10,20 @@ import { requireField, parsed } from '../kit/requests';
 import type { User } from '../user/records';
 import { normalizeUser } from '../user/normalizeUser';
 
-/** The account that requests are made for. */
+/** The current account. Throws if nobody is signed in. */
 export const storedAccount = async (): Promise<StoredAccount> => {
   const account = throwIfError(await AccountStore.getUserDetails());
   if (!hasFields(account)) throw new Error('Nobody is signed in');
   return account as StoredAccount;
 };
 
-/** The profile in an answer. One that names nobody would sign in nobody, or wipe out whom the app knows. */
+/** The profile in a response. Throws if it has no user: storing that would sign the user out. */
 export const profileIn = <Profile extends { user: User }>(body: { data?: Profile }): Profile => {
   const profile = requireField(body, 'data').data!;
   return { ...profile, user: normalizeUser(requireField(profile.user, 'id')) };
 };
 
-/** What a profile comes with. */
+/** The related records that are loaded with a profile. */
 export const profileInclude = (...more: string[]) =>
   [
     'languages',
@@ -55,9 +55,9 @@ const fullInclude = () =>
     'customer_data.department.company.municipality',
   );
 
-/** Who somebody is, by their token. */
+/** Loads the profile that belongs to a token. */
 export const profiles = {
-  /** Other reads fail by themselves; a profile that is refused says that the session is over. */
+  /** Only this request signs the user out after a 401. Other reads just fail. */
   user: parsed(async (): Promise<Profile> => {
     const token = throwIfError(await TokenStore.getUserToken());
     const headers = await authHeaders(token);
@@ -68,7 +68,7 @@ export const profiles = {
     return profileIn(data);
   }),
 
-  /** The profile behind a token from the admin app. The person's tenants are kept on the device. */
+  /** For a token from the admin app. Also stores the user's tenants on the device. */
   userByToken: parsed(async (token: string): Promise<Profile> => {
     const headers = await authHeaders({ token_type: 'Bearer', access_token: token });
     const path = `${ApiEndpoints.profile}?include=${profileInclude()}`;
@@ -77,7 +77,7 @@ export const profiles = {
       const { data } = await HttpClient.get(ApiEndpoints.tenants, { headers });
       fireAndForget(AccountStore.setUserTenants(data.data.tenants, found.user.id));
     } catch {
-      // The tenants are asked for again at the next sign-in; the person can work without them.
+      // Continue without the tenants. They are loaded again at the next sign-in.
     }
     return found;
   }),

@@ -23,13 +23,13 @@ import {
   settled,
   take,
 } from '../kit';
-import { clearAccountData, firstLoads, parkAccount } from '../session/account';
+import { clearAccountData, loadAllLists, deactivateAccount } from '../session/account';
 import { storedAccount } from '../session/profiles';
 import { preferredLanguage, storedLanguage, storeLanguage } from './language';
 import type { Id, StoredUser, Tenant } from './records';
 
 function* switchTo(id: Id) {
-  yield* parkAccount();
+  yield* deactivateAccount();
   yield call(AccountStore.login, id);
   const account = throwIfError(yield* callTyped(AccountStore.getUserDetails)) as StoredUser;
   yield* ignoreFailure(() => PushService.enabledPush(String(account.id), account.email));
@@ -139,7 +139,7 @@ const tenantWorkers = ignoreErrors({
     yield put({ type: 'USER_SET_TENANT', payload: tenant });
     yield put({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language ?? tenant.locale });
     if (!isAnother || !tenant.userSelected) return;
-    yield* firstLoads();
+    yield* loadAllLists();
     // The realtime channel is one tenant's.
     yield put({ type: 'SOCKETIO_INIT' });
   },
