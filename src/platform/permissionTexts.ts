@@ -1,7 +1,7 @@
 /** Why the app asks for something. An iPhone says so, and has codes of its own for some languages. */
 export const permissionTexts = {
   en: {
-    calendar: 'Your bookings can be written into your calendar.',
+    calendar: 'Your bookings can be added to your calendar.',
     camera: 'The camera is used for photos that you attach and in video meetings.',
     location: 'Your location is used to suggest addresses and to check you in at a booking.',
     locationAlways:
@@ -11,7 +11,7 @@ export const permissionTexts = {
     savedPhotos: 'A picture that you save is added to your photos.',
   },
   sv: {
-    calendar: 'Dina bokningar kan skrivas in i din kalender.',
+    calendar: 'Dina bokningar kan läggas in i din kalender.',
     camera: 'Kameran används för bilder som du bifogar och i videomöten.',
     location:
       'Din plats används för att föreslå adresser och för att checka in dig vid en bokning.',
@@ -22,7 +22,7 @@ export const permissionTexts = {
     savedPhotos: 'En bild som du sparar läggs till bland dina bilder.',
   },
   da: {
-    calendar: 'Dine bestillinger kan skrives ind i din kalender.',
+    calendar: 'Dine bestillinger kan lægges ind i din kalender.',
     camera: 'Kameraet bruges til billeder, som du vedhæfter, og i videomøder.',
     location:
       'Din placering bruges til at foreslå adresser og til at checke dig ind ved en bestilling.',
@@ -33,7 +33,7 @@ export const permissionTexts = {
     savedPhotos: 'Et billede, som du gemmer, føjes til dine billeder.',
   },
   nb: {
-    calendar: 'Bestillingene dine kan skrives inn i kalenderen din.',
+    calendar: 'Bestillingene dine kan legges inn i kalenderen din.',
     camera: 'Kameraet brukes til bilder som du legger ved, og i videomøter.',
     location:
       'Posisjonen din brukes til å foreslå adresser og til å sjekke deg inn på en bestilling.',

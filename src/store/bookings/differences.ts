@@ -74,13 +74,18 @@ function valueText(value: unknown): string {
   return typeof value === 'object' ? recordText(value as Record<string, unknown>) : String(value);
 }
 
+const genders: Record<string, TextKey> = { male: 'MALE', female: 'FEMALE' };
+
 type Field = { label: TextKey; show?: (value: any) => string };
 
 const fields: Record<string, Field> = {
   from_language_id: { label: 'LANGUAGE', show: (id) => languageById(id).language },
   due: { label: 'DUE' },
   type: { label: 'TYPE', show: (type) => BookingRules.bookingType(String(type)) },
-  gender: { label: 'GENDER' },
+  gender: {
+    label: 'GENDER',
+    show: (gender) => (Object.hasOwn(genders, gender) ? get(genders[gender]) : gender),
+  },
   duration: { label: 'DURATION', show: (minutes) => `${minutes} mins` },
   specific_translators: { label: 'SPECIFIC_INTERPRETER' },
   address: { label: 'ADDRESS' },
@@ -103,8 +108,9 @@ export const listChanges = (changes: Changes) =>
     };
   });
 
-/** What it has become, in words; none where nothing has. */
+/** Each changed field with its new value, one a line. Empty without changes. */
 export const changesText = (changes: Changes = {}) =>
   listChanges(changes)
-    .map(({ label, to }) => `${label}: ${to}`)
+    // "DUE" alone reads as "ready" or "deadline" in some languages.
+    .map(({ key, label, to }) => `${key === 'due' ? get('DATE_AND_TIME') : label}: ${to}`)
     .join('\n');

@@ -135,7 +135,7 @@ const told = (
   const memory = memories.get(keyOf(key));
   memories.set(keyOf(key), { fetchCurrent, ...memory, known: [...(memory?.known ?? []), seen] });
   return userError(
-    get(update ? 'CHANGED_MEANWHILE' : 'RECEIVED_BEFORE', { what: describeConflict!(seen) }),
+    get(update ? 'CHANGED_BY_OTHERS' : 'RECEIVED_BEFORE', { what: describeConflict!(seen) }),
   );
 };
 

@@ -183,7 +183,7 @@ test('shows a concurrent change of the same field, and saves over it at the seco
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
   });
   const what = `${get('MESSAGE_FOR_INTERPRETER')}: Ring`;
-  expect(app.scenes.pop()!.params!.label).toBe(get('CHANGED_MEANWHILE', { what }));
+  expect(app.scenes.pop()!.params!.label).toBe(get('CHANGED_BY_OTHERS', { what }));
   expect(session.requestLines('PUT')).toEqual([]);
   await save();
   expect(kept).toMatchObject({ due, messages: { message: 'Knacka' } });

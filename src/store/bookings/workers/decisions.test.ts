@@ -148,7 +148,7 @@ test.each([
   release();
   const { notificationType, label } = await message();
   expect([notificationType, offer.translator_id]).toEqual(['success', id]);
-  const changed = get('CHANGED_BY_CUSTOMER', { what: `${get('DUE')}: 2039-01-05 19:00` });
+  const changed = get('CHANGED_BY_CUSTOMER', { what: `${get('DATE_AND_TIME')}: 2039-01-05 19:00` });
   const lines = [changed, isFree && get('CAN_BE_GIVEN_BACK'), 'Ring receptionen.'];
   expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
 });
