@@ -22,7 +22,7 @@ function Host({ booking }: { booking: Booking }) {
   );
 }
 
-test('nobody cancels before it is known whom the booking names by now', async () => {
+test('loads the current e-mail recipients before the customer can confirm', async () => {
   await session.signIn(101);
   const named = (recipient: string) => [{ type: 'email', recipient }] as const;
   const due = dayjs().add(7, 'days').format('YYYY-MM-DD 10:00:00');

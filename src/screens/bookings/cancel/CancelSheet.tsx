@@ -30,23 +30,25 @@ import { ConfirmationModal, EmailConfirmation, SuccessSheet, type EmailTag } fro
 
 type Shown = {
   step: Step;
-  /** As the user saw it when they chose to cancel it. */
+  /** The booking as it was shown when the user chose to cancel it. */
   booking?: Booking;
-  /** The number of what was ordered in its place. */
-  created?: number;
+  /** The id of the conveyed message that was ordered instead. */
+  createdId?: number;
   opening: number;
 };
 
 type CancelSheetHandle = { cancel: (booking: Booking) => void };
 
-/** The sheet, to be drawn over the screen, and what opens it for a booking. */
+/**
+ * Returns the sheet, to be rendered over the screen, and the function that opens it for a booking.
+ */
 export function useCancelSheet() {
   const sheet = useRef<CancelSheetHandle>(null);
   const cancelInSteps = useCallback((booking: Booking) => sheet.current?.cancel(booking), []);
   return { cancelInSteps, cancelSheet: <CancelSheet ref={sheet} /> };
 }
 
-/** Leads a customer through a cancellation. Each step closes the sheet and opens it anew. */
+/** Guides a customer through a cancellation. The sheet closes and opens again between two steps. */
 function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const { cancelBooking, setCurrentSelectedBooking, setShowSuccessSheet } = useActions(bookings);
   const { selected, detailsId, isOrdering, isOrdered } = useStore(({ bookings }) => ({
@@ -56,39 +58,39 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
     isOrdered: bookings.showConveyNextSheet,
   }));
   const sheet = useRef<BottomSheetHandle>(null);
-  const next = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const [shown, show] = useState<Shown>({ step: 1, opening: 0 });
-  const whole = useFullBooking(shown.booking);
+  const nextStepTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const [shown, setShown] = useState<Shown>({ step: 1, opening: 0 });
+  const fullBooking = useFullBooking(shown.booking);
 
   const openWith = (changes: Partial<Shown>) => {
-    // Nothing that was typed before may stand there again.
-    show((now) => ({ ...now, ...changes, opening: now.opening + 1 }));
+    // A new `opening` remounts the content, so that it starts empty.
+    setShown((now) => ({ ...now, ...changes, opening: now.opening + 1 }));
     sheet.current?.open();
   };
   const goTo = (step: Step, more?: Partial<Shown>) => {
     sheet.current?.close();
-    clearTimeout(next.current);
-    next.current = setTimeout(() => openWith({ step, ...more }), GONE);
+    clearTimeout(nextStepTimer.current);
+    nextStepTimer.current = setTimeout(() => openWith({ step, ...more }), CLOSING_TIME_MS);
   };
 
   useImperativeHandle(ref, () => ({
     cancel(given) {
-      // A copy, by which this sheet recognises its own request.
+      // A copy: `selected` is compared with it, to tell this sheet's request from those of others.
       const booking = { ...given };
       setCurrentSelectedBooking(booking);
-      // Those kept from before may name people who are no longer to be told.
-      whole.askAgain();
+      // The recipients may have changed since the sheet was last open.
+      fullBooking.askAgain();
       openWith({ step: 1, booking });
     },
   }));
-  const thank = useEffectEvent(() => {
+  const showThanks = useEffectEvent(() => {
     if (!isOrdered || selected !== shown.booking) return;
     setShowSuccessSheet(false);
-    // Read at once: the details of the old booking may still be open, and will load themselves again.
-    goTo(4, { created: detailsId });
+    // Read the id now: if the old booking's details are still open, they reload and replace it.
+    goTo(4, { createdId: detailsId });
   });
-  useEffect(() => thank(), [isOrdered]);
-  useEffect(() => () => clearTimeout(next.current), []);
+  useEffect(() => showThanks(), [isOrdered]);
+  useEffect(() => () => clearTimeout(nextStepTimer.current), []);
 
   return (
     <CancelBookingScreen
@@ -97,8 +99,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
       showModal={shown.step}
       isBusy={isOrdering}
       seen={shown.booking}
-      whole={whole}
-      created={shown.created}
+      fullBooking={fullBooking}
+      createdId={shown.createdId}
       onPressBack={() => goTo(1)}
       onPressCancel={() => goTo(2)}
       onPressCancelAndConvey={() => goTo(3)}
@@ -111,34 +113,34 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   );
 }
 
-/** Offer, who is told, message, thanks. */
+/** 1: offers to convey a message, 2: asks whom to notify, 3: the message, 4: thanks. */
 type Step = 1 | 2 | 3 | 4;
 
-/** What a sheet takes to go down, before anything else opens. */
-const GONE = 300;
+/** Milliseconds until the sheet has closed, and something else can open. */
+const CLOSING_TIME_MS = 300;
 
 type Props = {
   ref: RefObject<BottomSheetHandle | null>;
   showModal: Step;
-  /** Changes with each opening, so that the step starts empty. */
+  /** Changes whenever the sheet opens, so that the step starts empty. */
   opening: number;
-  /** The message is being ordered; the sheet can't be closed until that has ended. */
+  /** The message is being ordered. The sheet can't be closed until that has finished. */
   isBusy: boolean;
   seen: Booking | undefined;
-  /** All about it, without which nobody would be told. */
-  whole: ReturnType<typeof useFullBooking>;
-  /** The number of the message in its place. */
-  created?: number;
+  /** The whole booking. Lists lack the people to notify. */
+  fullBooking: ReturnType<typeof useFullBooking>;
+  /** The id of the message that was ordered instead. */
+  createdId?: number;
   onPressBack: () => void;
   onPressCancel: () => void;
   onPressCancelAndConvey: () => void;
   onPressConfirmCancel: (emails: EmailTag[]) => void;
 };
 
-/** The room of the sheet's own handle. */
-const HANDLE = moderateScale(15);
+/** Height of the sheet's handle. */
+const HANDLE_HEIGHT = moderateScale(15);
 
-/** Above that, an iPhone has a notch or an island. */
+/** iPhones with a notch or a Dynamic Island have a higher status bar than this. */
 const PLAIN_STATUS_BAR = 20;
 const isNotched = platform === 'ios' && (initialWindowMetrics?.insets.top ?? 0) > PLAIN_STATUS_BAR;
 
@@ -150,27 +152,27 @@ const heightOf = (step: Step, screen: number): number =>
     4: isNotched ? moderateScale(330) : screen * 0.5,
   })[step];
 
-/** The sheet in which a customer cancels a booking. Its owner chooses the step. */
+/** The sheet in which a customer cancels a booking. The parent chooses the step. */
 function CancelBookingScreen({
   ref,
   showModal: step,
   opening,
   isBusy,
   seen,
-  whole: { booking, failure, askAgain },
-  created,
+  fullBooking: { booking, failure, askAgain },
+  createdId,
   onPressBack,
   onPressCancel,
   onPressCancelAndConvey,
   onPressConfirmCancel,
 }: Props) {
-  const isAwaited = !booking && (step === 2 || step === 3);
+  const isWaiting = !booking && (step === 2 || step === 3);
   const screen = useWindowDimensions();
   const scroller = useRef<ScrollViewInstance>(null);
-  /** With large letters a step is higher than it was drawn. */
-  const [content, setContent] = useState(0);
+  /** The measured height of the step: with large text, it exceeds `heightOf`. */
+  const [contentHeight, setContentHeight] = useState(0);
 
-  const sum = (renderHtml: string) => {
+  const showSummary = (renderHtml: string) => {
     ref.current?.close();
     setTimeout(
       () =>
@@ -179,7 +181,7 @@ function CancelBookingScreen({
           renderHtml,
           renderButtons: null,
         }),
-      GONE,
+      CLOSING_TIME_MS,
     );
   };
 
@@ -187,20 +189,24 @@ function CancelBookingScreen({
     <BottomSheet
       ref={ref}
       label={get('CANCEL_BOOKING')}
-      height={Math.max(heightOf(step, screen.height), content)}
+      height={Math.max(heightOf(step, screen.height), contentHeight)}
       isBusy={isBusy}
     >
       <ScrollView
         key={opening}
         ref={scroller}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.centred}
+        contentContainerStyle={styles.content}
       >
-        <View onLayout={({ nativeEvent }) => setContent(nativeEvent.layout.height + HANDLE)}>
+        <View
+          onLayout={({ nativeEvent }) =>
+            setContentHeight(nativeEvent.layout.height + HANDLE_HEIGHT)
+          }
+        >
           {step === 1 && (
             <ConfirmationModal onPressYes={onPressCancelAndConvey} onPressCancel={onPressCancel} />
           )}
-          {isAwaited && <LoadFailure reason={failure} onRetry={askAgain} />}
+          {isWaiting && <LoadFailure reason={failure} onRetry={askAgain} />}
           {step === 2 && booking && (
             <EmailConfirmation
               booking={booking}
@@ -217,15 +223,15 @@ function CancelBookingScreen({
             />
           )}
           {step === 4 && (
-            <SuccessSheet cancelled={seen?.id} created={created} onBookingCreated={sum} />
+            <SuccessSheet cancelled={seen?.id} created={createdId} onBookingCreated={showSummary} />
           )}
         </View>
       </ScrollView>
-      <Spinner visible={isAwaited && failure === undefined} />
+      <Spinner visible={isWaiting && failure === undefined} />
     </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  centred: { flexGrow: 1, justifyContent: 'center' },
+  content: { flexGrow: 1, justifyContent: 'center' },
 });

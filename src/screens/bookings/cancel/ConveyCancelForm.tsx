@@ -29,21 +29,21 @@ import { shownLanguage } from '@/store/languages/service';
 import { stepStyles } from './steps';
 
 type Props = {
-  /** The booking as the user saw it, and all about it. */
+  /** The booking as the user saw it. `booking` is the same one, loaded with all fields. */
   seen: Booking;
   booking: Booking;
   onPressBack: () => void;
-  /** The last field has the keyboard, which may cover it. */
+  /** Called when the last field gets the focus: the keyboard may cover it. */
   onTypeLast: () => void;
 };
 
 const LONGEST_MESSAGE = 500;
 const LONGEST_INSTRUCTIONS = 300;
-/** Minutes. What is due sooner becomes an immediate booking by phone. */
-const SOON = 5;
+/** Minutes. A message that is due sooner becomes an immediate booking by phone. */
+const SOON_MINUTES = 5;
 
 type Deadline = Pick<MessageFields, 'dueDate' | 'startTime'>;
-type MessageInstead = Deadline &
+type ReplacementFields = Deadline &
   Pick<MessageFields, 'conveyMessage' | 'conveyInstructions' | 'phoneNumber'>;
 
 const deadlineNow = (): Deadline => ({ dueDate: dayOf(), startTime: dayjs().format('HH:mm:ss') });
@@ -63,34 +63,38 @@ const newMessage = (): MessageForm =>
     },
   );
 
-/** Orders that an interpreter phones somebody and passes on a message, in place of the booking. */
+/** Orders a conveyed message instead of the booking: an interpreter phones the recipient. */
 export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Props) {
   const isBusy = useStore(({ bookings: { isConveyBookingLoading } }) => isConveyBookingLoading);
   const { cancelBookingAndCreateConvey } = useActions(bookings);
   const [form] = useState(newMessage);
-  const [opened] = useState(form.get);
+  const [initialFields] = useState(form.get);
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
 
-  /** Nobody is too late for a deadline that they left alone: writing takes longer than a minute. */
-  const keepUp = (): MessageFields => {
+  /**
+   * The deadline starts as "now", which has passed once the message is written. Unless the user has
+   * chosen a deadline, use the current time.
+   */
+  const withCurrentDeadline = (): MessageFields => {
     const fields = form.get();
-    const isChosen = fields.dueDate !== opened.dueDate || fields.startTime !== opened.startTime;
-    return isChosen || leadOf(fields) >= 0 ? fields : { ...fields, ...deadlineNow() };
+    const isChosen =
+      fields.dueDate !== initialFields.dueDate || fields.startTime !== initialFields.startTime;
+    return isChosen || minutesUntil(fields) >= 0 ? fields : { ...fields, ...deadlineNow() };
   };
 
   const send = (message: MessageFields) =>
     cancelBookingAndCreateConvey({
-      newBooking: { data: messageInstead(booking, message) },
+      newBooking: { data: replacementOrder(booking, message) },
       currentBooking: seen,
     });
 
   const submit = () => {
     form.setTried(true);
     if (!commitPendingInputs(form) || form.missingIn(form.get()).length) return;
-    const message = keepUp();
-    const lead = leadOf(message);
-    if (lead < 0) showAlert(get('DUE_DATE_IS_IN_PAST'), '');
-    else if (lead >= SOON) send(message);
+    const message = withCurrentDeadline();
+    const minutesLeft = minutesUntil(message);
+    if (minutesLeft < 0) showAlert(get('DUE_DATE_IS_IN_PAST'), '');
+    else if (minutesLeft >= SOON_MINUTES) send(message);
     else
       askFirst(get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING_WARNING'), () => send(message), {
         title: get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING'),
@@ -160,7 +164,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
 type LongTextProps = {
   form: MessageForm;
   field: 'conveyMessage' | 'conveyInstructions';
-  /** The field's key; that of its placeholder follows from it. */
+  /** Text key of the title. The placeholder's key is derived from it. */
   label: 'MESSAGE_TO_CONVEY' | 'KEY_INSTRUCTIONS';
   longest: number;
   isRequired?: boolean;
@@ -168,7 +172,7 @@ type LongTextProps = {
   hint?: string;
 };
 
-/** A text of several lines, with how much more of it there can be. */
+/** A multiline text field that shows how many characters are left. */
 function LongText({ form, field, label, longest, hint = '', ...others }: LongTextProps) {
   const left = longest - useField(form, (fields) => fields[field]?.length ?? 0);
   return (
@@ -195,12 +199,15 @@ function LongText({ form, field, label, longest, hint = '', ...others }: LongTex
   );
 }
 
-/** Whole minutes that are left. */
-export const leadOf = ({ dueDate, startTime }: Deadline) =>
+/** Whole minutes until the deadline. */
+export const minutesUntil = ({ dueDate, startTime }: Deadline) =>
   momentAt(dueDate, clockOf(startTime)).diff(dayjs().startOf('minute'), 'minutes');
 
-/** By what the customer knows the booking, and what their contract may ask for. */
-const named = [
+/**
+ * Fields that the new order takes over: the customer's names and references. Some contracts require
+ * them.
+ */
+const copiedFields = [
   'booker_name',
   'staff_name',
   'staff_phone',
@@ -210,8 +217,8 @@ const named = [
   'additional_field_label',
 ] as const;
 
-/** The order of a message that takes the place of a booking, for the same people. */
-export function messageInstead(booking: Booking, message: MessageInstead): ConveyOrder {
+/** The order of a conveyed message that replaces a booking and notifies the same people. */
+export function replacementOrder(booking: Booking, message: ReplacementFields): ConveyOrder {
   const { from_language_id, language_name, notification_types, convey } = booking;
   const files = convey?.files ?? [];
   return {
@@ -222,7 +229,9 @@ export function messageInstead(booking: Booking, message: MessageInstead): Conve
     type: BookingType.convey,
     duration: 30,
     is_immediate: 0,
-    ...Object.fromEntries(named.flatMap((name) => (booking[name] ? [[name, booking[name]]] : []))),
+    ...Object.fromEntries(
+      copiedFields.flatMap((name) => (booking[name] ? [[name, booking[name]]] : [])),
+    ),
     convey_files: files,
     message_files: files,
     ...(notification_types?.length && { notification_types }),
@@ -230,7 +239,8 @@ export function messageInstead(booking: Booking, message: MessageInstead): Conve
     translator_levels: [],
     convey: {
       message: message.conveyMessage,
-      // The field has the ordinary keyboard, whose digits may be those of another script.
+      // The field has an ordinary keyboard, so the digits can be those of another script, such as
+      // Arabic.
       phone: latinDigits(message.phoneNumber ?? ''),
       ...(message.conveyInstructions && { additional_info: message.conveyInstructions }),
       ...(convey?.email && { email: convey.email }),

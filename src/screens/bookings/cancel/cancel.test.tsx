@@ -7,7 +7,7 @@ import * as alerts from '@/platform/alert';
 import { store } from '@/store';
 import { makeBooking } from '../card/testing/bookings';
 import { useCancelSheet } from './CancelSheet';
-import { ConveyCancelForm, leadOf, messageInstead } from './ConveyCancelForm';
+import { ConveyCancelForm, minutesUntil, replacementOrder } from './ConveyCancelForm';
 import { EmailConfirmation } from './steps';
 
 const form = {
@@ -18,7 +18,7 @@ const form = {
   phoneNumber: '+٤٦ ٧٠ 123',
 };
 
-test('a message takes over the people and files of the booking, and leaves out what is empty', () => {
+test('takes people and files from the booking, and omits empty fields', () => {
   const files = [{ id: 7, name: 'map.pdf' }];
   const booking = makeBooking({
     from_language_id: 3,
@@ -28,7 +28,7 @@ test('a message takes over the people and files of the booking, and leaves out w
     notification_types: [],
     convey: { email: 'anna@example.com', files },
   });
-  const { convey, ...order } = messageInstead(booking, form);
+  const { convey, ...order } = replacementOrder(booking, form);
   expect(order).toEqual({
     date: '2027-01-04',
     time: '10:15:00',
@@ -51,7 +51,7 @@ test('a message takes over the people and files of the booking, and leaves out w
   });
 });
 
-test('told of a cancellation are those whom the booking names, once each, and nobody by half an address', async () => {
+test('notifies each recipient of the booking once, and rejects an incomplete address', async () => {
   const email = (recipient: string) => ({ type: 'email', recipient }) as const;
   const sms = { type: 'sms', recipient: '070' } as const;
   const notification_types = [email('a@x.se'), sms, email('a@x.se'), email('b@x.se')];
@@ -80,13 +80,13 @@ test.each([
   ['2027-01-04', '10:15:00', 0],
   ['2027-01-04', '10:20:00', 5],
   ['2027-01-05', '10:15:00', 1440],
-])('until %s %s there are %i minutes', (dueDate, startTime, left) => {
+])('counts the minutes until %s %s: %i', (dueDate, startTime, left) => {
   jest.useFakeTimers({ now: new Date('2027-01-04T10:15:40') });
-  expect(leadOf({ dueDate, startTime })).toBe(left);
+  expect(minutesUntil({ dueDate, startTime })).toBe(left);
   jest.useRealTimers();
 });
 
-test('who takes a few minutes to write isn’t too late for a deadline that they never chose', async () => {
+test('replaces an untouched deadline that has passed while the user was writing', async () => {
   jest.useFakeTimers({ now: new Date('2027-01-04T23:59:40') });
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   const dispatch = jest.spyOn(store, 'dispatch');
@@ -124,7 +124,7 @@ function Host({ name }: { name: string }) {
   );
 }
 
-test('of the list and the details under each other, only the one that asked says thanks', async () => {
+test('thanks the customer only in the sheet that ordered the message', async () => {
   jest.useFakeTimers();
   await render(
     <>
@@ -139,7 +139,7 @@ test('of the list and the details under each other, only the one that asked says
     store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking({ id: 7000 }) });
     store.dispatch({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
   });
-  // The open details of the old booking load themselves again.
+  // The old booking's details are still open, and reload.
   await act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking() }));
   await wait();
   expect(screen.getAllByText(get('CONVEY_BOOKING_CREATED'))).toHaveLength(1);

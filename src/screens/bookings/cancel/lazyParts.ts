@@ -1,2 +1,2 @@
-/** What a press in the sheet leads to. */
+/** On the web, `lazyParts.web.ts` loads this in a chunk of its own. */
 export { ConveyCancelForm } from './ConveyCancelForm';

@@ -1,6 +1,6 @@
 import { lazyPart } from '@/app/lazyPart';
 
-// Lists stand before this has come, and with it the fields of an order.
+// Lazy-loaded: the fields of an order aren't needed to show a list.
 export const ConveyCancelForm = lazyPart(
   'ConveyCancelForm',
 ) as typeof import('./lazyParts').ConveyCancelForm;

@@ -18,17 +18,17 @@ import type { Booking } from '@/store/bookings/records';
 
 type Props = { onPressYes: () => void; onPressCancel: () => void };
 
-const explain = () =>
+const showExplanation = () =>
   showAlert('', get('BEFORE_CANCELLING_YOUR_BOOKING_MODAL_DETAIL_DESCRIPTION'), [{ text: 'OK' }]);
 
-/** Offers to have a message conveyed to whom the meeting was for. */
+/** Offers to convey a message to the person whom the customer wanted to meet. */
 export const ConfirmationModal = ({ onPressYes, onPressCancel }: Props) => (
   <View style={stepStyles.step}>
     <Text tag="h2" role="heading" style={stepStyles.title}>
       {get('BEFORE_CANCELLING_YOUR_BOOKING')}
     </Text>
     <Text style={stepStyles.text}>{get('BEFORE_CANCELLING_YOUR_BOOKING_DESCRIPTION')}</Text>
-    <PressArea onPress={explain} hitSlop={8} style={styles.link}>
+    <PressArea onPress={showExplanation} hitSlop={8} style={styles.link}>
       <Text style={styles.linkText}>{get('WHAT_IS_THIS')}</Text>
     </PressArea>
     <View style={stepStyles.buttons}>
@@ -57,11 +57,11 @@ type EmailConfirmationProps = {
 
 const tagOf = (email: string): EmailTag => ({ name: email, email });
 
-const namedIn = ({ notification_types: told }: Booking) => [
+const recipientsOf = ({ notification_types: told }: Booking) => [
   ...new Set(told?.flatMap(({ type, recipient }) => (type === 'email' && recipient) || [])),
 ];
 
-/** Asks who is told of the cancellation; those whom the booking names stand there already. */
+/** Asks whom to notify of the cancellation. The booking's recipients are already filled in. */
 export function EmailConfirmation({
   booking,
   onPressBack,
@@ -69,14 +69,14 @@ export function EmailConfirmation({
 }: EmailConfirmationProps) {
   const isLargeText = useIsLargeText();
   const field = useRef<TagFieldHandle>(undefined);
-  const [tags, setTags] = useState(() => namedIn(booking).map(tagOf));
-  /** Who is taken out can be chosen again. */
-  const [known, setKnown] = useState(tags);
+  const [tags, setTags] = useState(() => recipientsOf(booking).map(tagOf));
+  /** Suggestions: removed recipients can be chosen again. */
+  const [suggestions, setSuggestions] = useState(tags);
   const add = (email: string) => {
     if (tags.some((tag) => tag.email === email)) return;
     const next = [...tags, tagOf(email)];
     setTags(next);
-    setKnown(next);
+    setSuggestions(next);
   };
 
   return (
@@ -96,7 +96,7 @@ export function EmailConfirmation({
           stateName="emails"
           placeholder={get('EMAIL')}
           tags={tags}
-          suggestions={known}
+          suggestions={suggestions}
           labelExtractor={({ email }) => email}
           onChangeTags={setTags}
           onAddNewTag={add}
@@ -118,11 +118,11 @@ export function EmailConfirmation({
 type SuccessSheetProps = {
   cancelled?: number;
   created?: number;
-  /** Gets a summary as HTML. */
+  /** Receives a summary as HTML. */
   onBookingCreated: (summary: string) => void;
 };
 
-/** Thanks for the message that was ordered in place of a booking. */
+/** Thanks the customer for the message that they ordered instead of the booking. */
 export function SuccessSheet({ cancelled, created, onBookingCreated }: SuccessSheetProps) {
   const line = (text: string, style: string) =>
     `<p style="text-align: center; ${style}">${text}</p>`;
@@ -157,7 +157,7 @@ export function SuccessSheet({ cancelled, created, onBookingCreated }: SuccessSh
   );
 }
 
-/** What the steps of a cancellation have in common. */
+/** Styles that the steps share. */
 export const stepStyles = StyleSheet.create({
   step: { paddingTop: 14, paddingHorizontal: 20, paddingBottom: 24, gap: 16 },
   title: { textAlign: 'center', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
@@ -176,6 +176,6 @@ const styles = StyleSheet.create({
     textDecorationLine: 'underline',
   },
   emails: { flexGrow: 0, maxHeight: moderateScale(70) },
-  // An address and the place for the next have a line each.
+  // Large text: an e-mail address and the input after it need a line each.
   higher: { maxHeight: moderateScale(110) },
 });
