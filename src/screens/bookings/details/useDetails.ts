@@ -14,8 +14,8 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { emptyExtras, type Extras } from './details';
 
 /**
- * The booking as it is known by now. What the opener's list had asked for and a single record lacks,
- * such as the times that a customer offers, stays; of two records of this booking the later one holds.
+ * The latest data of a booking: the record that opened the details, updated by every response about
+ * it. Fields that only the list's record has, such as the possible times, are kept.
  */
 export function useLatestBooking(opened: Booking): Booking {
   const loaded = useStore(({ bookings }) => bookings.bookingDetails);
@@ -33,11 +33,11 @@ export function useLatestBooking(opened: Booking): Booking {
 }
 
 /**
- * Fetches a booking when its details open, and again when it may have become another: the lists were
- * loaded anew, for which something has happened here or on the other side, or somebody comes back from
- * a form that lay over it. What is known already can be read and used meanwhile: the spinner belongs
- * to what the user asked for. After a failure it gives the way to try again: a list's record lacks much,
- * such as the other languages that an offer asks for.
+ * Loads a booking when its details open, and reloads it when it may have changed: after the lists
+ * have been reloaded, and when the user returns from a screen that covered the details. Shows no
+ * spinner, as the data that is already there can be used meanwhile.
+ *
+ * Returns a function to retry if the last request failed, otherwise `false`.
  */
 export function useBookingRefresh(id: number) {
   const { getBookingDetailsByIdWithoutLoading, setLoading } = useActions(bookings);
@@ -55,13 +55,13 @@ export function useBookingRefresh(id: number) {
   useEffect(() => refresh(), [mine, offered]);
   useEffect(() => {
     let wasLeft = false;
-    const ends = [
+    const unsubscribe = [
       navigation?.addListener('blur', () => (wasLeft = true)),
       navigation?.addListener('focus', () => {
         if (wasLeft) refresh();
       }),
     ];
-    return () => ends.forEach((end) => end?.());
+    return () => unsubscribe.forEach((stop) => stop?.());
   }, [navigation]);
   useEffect(() => {
     isOpen.current = true;
@@ -75,102 +75,108 @@ export function useBookingRefresh(id: number) {
   return hasFailed && (() => getBookingDetailsByIdWithoutLoading({ id }));
 }
 
-type Question = () => Promise<Partial<Extras>>;
-
-const settingsOf = (booking: Booking): [expenses: Question | false, salary: Question] => [
-  mayHaveReports(booking) &&
-    (async () => ({
-      exepenseSettings: (await BookingApi.expenseSettings(booking.id)).invoices_setting ?? {},
-    })),
-  async () => ({
-    salarySettings: (await BookingApi.salarySettings(booking.id)).salaries_setting ?? null,
-  }),
-];
-
-const questionsAbout = (booking: Booking): (Question | false)[] => {
-  const { id } = booking;
-  const { isCustomer } = AppStore.getState().user;
-  const isCostShown = Config.SHOW_COST_OR_EARNING !== 'false';
-  return [
-    !isCustomer &&
-      mayHaveReports(booking) &&
-      (async () => {
-        const items = await BookingApi.salaryItems(id);
-        const fee = items.find(({ type }) => type === 'inconvenience-travel-time-fee');
-        return { inconvenienceTime: fee?.quantity ?? null };
-      }),
-    isCostShown &&
-      (async () => {
-        const { sum } = await (isCustomer ? BookingApi.invoicePreview : BookingApi.salaryPreview)(
-          id,
-        );
-        return { costingOrEarning: Math.max(0, Number(sum) || 0) };
-      }),
-    async () => {
-      const issueFiles = await BookingApi.bookingIssueFiles(booking);
-      return hasFields(issueFiles) ? { issueFiles } : {};
-    },
-  ];
+type ExtraRequest = {
+  load: () => Promise<Partial<Extras>>;
+  /** Whether the data is needed for this booking and user. */
+  isUsed: boolean;
+  /** A button may be missing without the data: offer a retry if the request fails. */
+  isRequired?: boolean;
 };
 
-/** The settings by which there is most to report. */
+/** Settings that allow every report, to find out whether a missing setting could hide a button. */
 const allPaid = {
   expense_setting: { pay_expenses: true },
   travel_setting: { pay_travel_time: true },
 };
 
-/** What comes one after the other within it is shown in one go: rows must not jump at each answer. */
-const TOGETHER = 300;
+function extraRequests(booking: Booking): ExtraRequest[] {
+  const { id } = booking;
+  const { isCustomer } = AppStore.getState().user;
+  const { showCosting, showExpense, showEditTravelTime2 } = BookingRules;
+  const hasReports = mayHaveReports(booking);
+  return [
+    {
+      isUsed: hasReports,
+      isRequired: showCosting(booking) || showExpense(booking, allPaid),
+      async load() {
+        const { invoices_setting } = await BookingApi.expenseSettings(id);
+        return { exepenseSettings: invoices_setting ?? {} };
+      },
+    },
+    {
+      isUsed: true,
+      isRequired: showEditTravelTime2(booking, allPaid),
+      async load() {
+        const { salaries_setting } = await BookingApi.salarySettings(id);
+        return { salarySettings: salaries_setting ?? null };
+      },
+    },
+    {
+      isUsed: hasReports && !isCustomer,
+      async load() {
+        const items = await BookingApi.salaryItems(id);
+        const fee = items.find(({ type }) => type === 'inconvenience-travel-time-fee');
+        return { inconvenienceTime: fee?.quantity ?? null };
+      },
+    },
+    {
+      isUsed: Config.SHOW_COST_OR_EARNING !== 'false',
+      async load() {
+        const loadPreview = isCustomer ? BookingApi.invoicePreview : BookingApi.salaryPreview;
+        const { sum } = await loadPreview(id);
+        return { costingOrEarning: Math.max(0, Number(sum) || 0) };
+      },
+    },
+    {
+      isUsed: true,
+      async load() {
+        const issueFiles = await BookingApi.bookingIssueFiles(booking);
+        return hasFields(issueFiles) ? { issueFiles } : {};
+      },
+    },
+  ];
+}
+
+/** Responses within this time are shown together, so that the rows don't jump with each of them. */
+const RENDER_DELAY_MS = 300;
 
 /**
- * What else there is to know about a booking, as it arrives; a part that fails stays out, but for what pays.
- * It is asked anew with each change of the booking: a longer one pays more, and only about one that is over
- * there is anything to report.
+ * Loads the data that the details show besides the booking. It is loaded again whenever the booking
+ * changes: a longer booking pays more, for example.
  */
 export function useBookingExtras(booking: Booking): Extras {
-  const [extras, setExtras] = useState({ ...emptyExtras, isAwaited: true });
-  const ask = useEffectEvent(() => {
-    const [expenses, salary] = settingsOf(booking);
-    const { showCosting, showExpense, showEditTravelTime2 } = BookingRules;
-    return {
-      questions: [expenses, salary, ...questionsAbout(booking)].filter((each) => each !== false),
-      /** Those without which a button may be missing. */
-      needed: [
-        (showCosting(booking) || showExpense(booking, allPaid)) && expenses,
-        showEditTravelTime2(booking, allPaid) && salary,
-      ],
-    };
-  });
+  const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });
+  const [retryCount, askAgain] = useReducer((count: number) => count + 1, 0);
+  const getRequests = useEffectEvent(() => extraRequests(booking).filter(({ isUsed }) => isUsed));
   const { id, updated_at } = booking;
   const hasReports = mayHaveReports(booking);
-  const [turn, askAgain] = useReducer((turns: number) => turns + 1, 0);
   useEffect(() => {
-    let arrived: Partial<Extras> = {};
+    let received: Partial<Extras> = {};
     let timer: ReturnType<typeof setTimeout> | undefined;
-    let isShown = true;
+    let isCurrent = true;
     const show = () => {
-      const found = arrived;
-      arrived = {};
+      const changes = received;
+      received = {};
       timer = undefined;
-      setExtras((known) => ({ ...known, ...found }));
+      setExtras((before) => ({ ...before, ...changes }));
     };
-    const { questions, needed } = ask();
-    let open = questions.length;
-    for (const question of questions)
-      void settled(question)().then((found) => {
-        if (!isShown) return;
-        if (found.ok) Object.assign(arrived, found.answer);
-        else if (needed.includes(question)) arrived.askAgain = askAgain;
-        open -= 1;
-        if (!open) arrived.isAwaited = false;
-        timer ??= setTimeout(show, TOGETHER);
+    const requests = getRequests();
+    let runningCount = requests.length;
+    for (const { load, isRequired } of requests)
+      void settled(load)().then((result) => {
+        if (!isCurrent) return;
+        if (result.ok) Object.assign(received, result.answer);
+        else if (isRequired) received.askAgain = askAgain;
+        runningCount -= 1;
+        if (runningCount === 0) received.isLoading = false;
+        timer ??= setTimeout(show, RENDER_DELAY_MS);
       });
     return () => {
-      isShown = false;
+      isCurrent = false;
       clearTimeout(timer);
-      // Also the pay: it is that of the booking as it was.
-      setExtras((known) => ({ ...known, askAgain: null, costingOrEarning: 0, isAwaited: true }));
+      // The old costs don't apply to the changed booking.
+      setExtras((before) => ({ ...before, askAgain: null, costingOrEarning: 0, isLoading: true }));
     };
-  }, [id, updated_at, hasReports, turn]);
+  }, [id, updated_at, hasReports, retryCount]);
   return extras;
 }
