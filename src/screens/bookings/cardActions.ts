@@ -130,7 +130,7 @@ export function showCosting(booking: Booking) {
   else AppStore.dispatch(bookings.actions.getCosting({ booking }));
 }
 
-/** An interpreter must have called five times before they can report a message as not conveyed. */
+/** An interpreter must have called three times before they can report a message as not conveyed. */
 export const confirmConveyingFailed = (askReason: () => void) =>
   showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
     {

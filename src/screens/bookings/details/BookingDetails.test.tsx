@@ -14,11 +14,11 @@ import { BookingDetails } from './BookingDetails';
 const session = setUpSession();
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss');
 
-/** A booking of the agency's, as a list opens it. */
+/** The record that a list passes to the details: it lacks most fields. */
 const listed = ({ id, type, status_id, due, updated_at }: ReturnType<typeof session.addBooking>) =>
   ({ id, type, status_id, due, updated_at }) as Booking;
 
-test('it stands with what the list knew, and asks for the rest once', async () => {
+test("shows the list's record at once, and loads the rest with one request", async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ type: 'physical', translator_id: 201, status_id: 2 });
   await render(
@@ -30,7 +30,7 @@ test('it stands with what the list knew, and asks for the rest once', async () =
   expect(session.requestLines(`/${id}?`)).toHaveLength(1);
 });
 
-test('an offer that another interpreter took tells no more than that', async () => {
+test('hides everything else once another interpreter has accepted the offer', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ customer_id: 101 });
   const booking = { id, type: 'phone', status_id: 1 } as Booking;
@@ -44,7 +44,7 @@ test('an offer that another interpreter took tells no more than that', async () 
     expect(screen.queryByText(text)).toBeNull();
 });
 
-test('a missed booking that the agency gives to the interpreter becomes one of theirs', async () => {
+test("turns a missed booking into the interpreter's own when the agency assigns it to them", async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ missed_by: [201] });
   const booking = { id, type: 'phone', status_id: 1, isMissedBooking: true, reserved: true };
@@ -55,7 +55,7 @@ test('a missed booking that the agency gives to the interpreter becomes one of t
   await screen.findByText('Cancel booking');
 });
 
-test('a field that holds something else costs its own rows, and nothing around them', async () => {
+test('hides only the sections that read a damaged field', async () => {
   mockNavigator('subBookingDetails');
   jest.spyOn(console, 'error').mockImplementation(() => {});
   const { id } = session.addBooking({});
@@ -66,27 +66,27 @@ test('a field that holds something else costs its own rows, and nothing around t
   for (const text of ['Booking detail', 'Price list', 'Accept booking']) screen.getByText(text);
 });
 
-test('what the user decides while the booking is still being fetched shows that it is under way', async () => {
+test("shows a spinner for the user's decision, even if the booking is still loading", async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({});
-  const letGo = session.server.hold(`/${id}?`);
+  const release = session.server.hold(`/${id}?`);
   const booking = { id, type: 'phone', status_id: 1 } as Booking;
   await render(<BookingDetails booking={booking} />, session.store);
   expect(screen.queryByLabelText('Loading')).toBeNull();
   await act(() => session.store.dispatch(bookings.actions.rejectBooking(booking)));
   screen.getByLabelText('Loading');
-  letGo();
+  release();
   await act(() => session.store.waitForAction('SET_BOOKING_DETAILS'));
 });
 
-test('it follows what becomes of the booking elsewhere, but only in front of the user', async () => {
+test('reloads after changes elsewhere, but only while it is visible', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ type: 'physical', translator_id: 201, status_id: 2 });
-  const hear: Record<string, () => void> = {};
+  const listeners: Record<string, () => void> = {};
   const scene = {
-    isFocused: () => !hear.isCovered,
+    isFocused: () => !listeners.isCovered,
     addListener: (event: string, listener: () => void) => {
-      hear[event] = listener;
+      listeners[event] = listener;
       return () => {};
     },
   };
@@ -98,25 +98,25 @@ test('it follows what becomes of the booking elsewhere, but only in front of the
     session.store,
   );
   await screen.findByText('Assigned');
-  const listsAre = (bookings: Booking[]) =>
+  const reloadLists = (bookings: Booking[]) =>
     act(() => session.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings }));
 
   session.server.advance(id, 'started');
-  await listsAre([]);
+  await reloadLists([]);
   await screen.findByText('Started');
 
-  hear.isCovered = () => {};
-  await act(() => hear.blur());
+  listeners.isCovered = () => {};
+  await act(() => listeners.blur());
   session.server.advance(id, 'completed');
-  await listsAre([]);
+  await reloadLists([]);
   expect(session.requestLines(`/${id}?`)).toHaveLength(2);
-  delete hear.isCovered;
-  await act(() => hear.focus());
+  delete listeners.isCovered;
+  await act(() => listeners.focus());
   await screen.findByText('Completed');
   await screen.findByText(get('REPORT_EXPENSES'));
 });
 
-test('what it pays follows a change of its length', async () => {
+test("updates the earnings when the booking's length changes", async () => {
   Config.SHOW_COST_OR_EARNING = 'true';
   mockNavigator('subBookingDetails');
   const job = session.addBooking({ translator_id: 201, status_id: 2, duration: 30 });
@@ -132,7 +132,7 @@ test('what it pays follows a change of its length', async () => {
   await waitUntil(() => !screen.queryByText(/ kr/));
 });
 
-test('an offer that couldn’t be loaded whole says so: a list doesn’t know all that it asks for', async () => {
+test("offers a retry if the offer couldn't be loaded completely", async () => {
   mockNavigator('subBookingDetails');
   const offer = session.addBooking({ countries: ['SY'] });
   session.server.fail(`/${offer.id}?`, 500, {}, 1);
@@ -142,7 +142,7 @@ test('an offer that couldn’t be loaded whole says so: a list doesn’t know al
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('what can be reported doesn’t disappear with a failure: it can be asked again', async () => {
+test('offers a retry if reporting buttons are missing after a failure', async () => {
   mockNavigator('subBookingDetails');
   const job = session.addBooking({
     type: 'physical',
@@ -152,14 +152,14 @@ test('what can be reported doesn’t disappear with a failure: it can be asked a
   });
   session.server.fail('/invoice-setting', 500, {}, 1);
   await render(<BookingDetails booking={listed(job)} />, session.store);
-  const again = await screen.findByText('Refresh');
+  const retryButton = await screen.findByText('Refresh');
   expect(screen.queryByText(get('REPORT_EXPENSES'))).toBeNull();
-  await fireEvent.press(again);
+  await fireEvent.press(retryButton);
   await screen.findByText(get('REPORT_EXPENSES'));
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('a journey is shown also where its inconvenience isn’t paid, which may be said by a number', async () => {
+test("shows a journey even if travel at inconvenient hours isn't paid (0 instead of false)", async () => {
   mockNavigator('subBookingDetails');
   const travel_time = { travel_time: 25, travel_distance: 12, traveled_by: 'transit' } as never;
   const job = session.addBooking({
@@ -175,7 +175,7 @@ test('a journey is shown also where its inconvenience isn’t paid, which may be
   screen.getByText('25 min');
 });
 
-test('a failure by which nothing is missing isn’t told', async () => {
+test('offers no retry if nothing is missing after a failure', async () => {
   Config.SHOW_COST_OR_EARNING = 'true';
   mockNavigator('subBookingDetails');
   const job = session.addBooking({ translator_id: 201, status_id: 4, due: now(), duration: 30 });
@@ -185,7 +185,7 @@ test('a failure by which nothing is missing isn’t told', async () => {
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('a customer is only told of a failure that keeps the invoice from them', async () => {
+test('offers customers a retry only if the invoice is missing', async () => {
   await session.signIn(101);
   mockNavigator('subBookingDetails');
   const job = session.addBooking({

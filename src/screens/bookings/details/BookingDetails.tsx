@@ -53,13 +53,13 @@ import { useBookingExtras, useBookingRefresh, useLatestBooking } from './useDeta
 
 type BookingDetailsProps = {
   booking: Booking;
-  /** The interpreter had it before it was changed. */
+  /** The interpreter had accepted this booking before the customer changed it. */
   isPreviouslyAssign?: boolean;
 };
 
-/** One booking, whole: what there is to know, and what to do next. */
+/** All details of a booking, and everything that the user can do with it. */
 export function BookingDetails(props: BookingDetailsProps) {
-  // Nothing that was chosen or typed for one booking may pass to the next.
+  // Remount for another booking, so that no choice or text is carried over.
   return <OneBooking key={props.booking.id} {...props} />;
 }
 
@@ -67,7 +67,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   useCardDependencies();
   const booking = useLatestBooking(opened);
   const details = detailsOf(booking, useBookingExtras(booking), isPreviouslyAssign);
-  const [isChoosingSlot, chooseSlot] = useState(false);
+  const [isChoosingSlot, setChoosingSlot] = useState(false);
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const viewer = useFileViewer(booking);
@@ -77,12 +77,12 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   const askAgain = useBookingRefresh(booking.id);
 
   const actions = actionsFor(details, {
-    showSlots: () => chooseSlot(true),
+    showSlots: () => setChoosingSlot(true),
     askReason,
     cancelInSteps,
     viewer,
   });
-  const both = { details, actions };
+  const sectionProps = { details, actions };
 
   return (
     <>
@@ -91,17 +91,24 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
         rightContainerStyle={styles.right}
         renderRightBarButtonItem={() => <CheckInButton details={details} />}
       >
-        <ScrollView contentContainerStyle={styles.body} maintainVisibleContentPosition={keepPlace}>
-          <Parts of={[Header]} {...both} />
+        <ScrollView
+          contentContainerStyle={styles.body}
+          maintainVisibleContentPosition={keepScrollPosition}
+        >
+          <Parts of={[Header]} {...sectionProps} />
           {askAgain && (
             <View style={styles.failure}>
               <PartFailure onRetry={askAgain} />
             </View>
           )}
-          {details.isOfAnother ? <TakenNote /> : <Parts of={sections} {...both} />}
+          {details.isOfAnother ? <TakenNote /> : <Parts of={sections} {...sectionProps} />}
         </ScrollView>
-        {!details.isOfAnother && <Parts of={nextSteps} {...both} />}
-        <TimeSlots details={details} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
+        {!details.isOfAnother && <Parts of={nextSteps} {...sectionProps} />}
+        <TimeSlots
+          details={details}
+          isOpen={isChoosingSlot}
+          onClose={() => setChoosingSlot(false)}
+        />
         <Spinner visible={isBusy || viewer.isOpening} />
       </SceneFrame>
       {reasonForm}
@@ -123,7 +130,7 @@ const sections: Section[] = [
   MoreActions,
 ];
 
-/** What is next to do stays in sight, however long the rest. */
+/** Fixed below the scrolling sections, so that the next step is always visible. */
 const nextSteps: Section[] = [
   AnswerButtons,
   MissedButtons,
@@ -132,10 +139,10 @@ const nextSteps: Section[] = [
   EndButton,
 ];
 
-/** Who has read on stays at that place when something comes above it. */
-const keepPlace = { minIndexForVisible: 0 };
+/** Keeps the scroll position when a section appears above it. */
+const keepScrollPosition = { minIndexForVisible: 0 };
 
-/** The same over whatever is shown, for a booking that a notification or a link has opened. */
+/** The details in a modal, for a booking that a notification or link has opened. */
 export const BookingDetailsModal = ({ booking }: { booking: Booking }) => (
   <LightBoxModal>
     <BookingDetails booking={booking} />
@@ -144,7 +151,7 @@ export const BookingDetailsModal = ({ booking }: { booking: Booking }) => (
 
 type Props = { details: Details; isOpen: boolean; onClose: () => void };
 
-/** A flexible booking is accepted at one of the times that its customer offers. */
+/** The times of a flexible booking. An interpreter accepts the booking at one of them. */
 function TimeSlots({ details, isOpen, onClose }: Props) {
   const { booking, isGroupBooking, isMissedBooking, isTranslator } = details;
   return (
@@ -160,12 +167,12 @@ function TimeSlots({ details, isOpen, onClose }: Props) {
   );
 }
 
-/** For the interpreter who stands at the customer's door. */
+/** Shown to the interpreter during a session on site. */
 function CheckInButton({ details }: { details: Details }) {
   const { booking, isTranslator, isOfAnother } = details;
-  const isUnderWay =
+  const isInProgress =
     booking.status_id === BookingStatus.started && booking.type === BookingType.physical;
-  if (!isTranslator || isOfAnother || !isUnderWay || !getInfo('CHECKIN')) return null;
+  if (!isTranslator || isOfAnother || !isInProgress || !getInfo('CHECKIN')) return null;
   return (
     <PressArea onPress={() => checkIn(booking)} style={styles.button}>
       <Icon name="location-sharp" size={moderateScale(18)} color={theme.colors.white} />
@@ -174,31 +181,31 @@ function CheckInButton({ details }: { details: Details }) {
   );
 }
 
-const askForSettings = () =>
+const offerSettings = () =>
   askFirst(
     'We need access to use your current location so that the travel times between different jobs can be calculated.',
     () => void openSettings().catch(() => {}),
     { yes: 'Open Settings' },
   );
 
-/** An iPhone asks by itself when the position is read. */
-const mayLocate = async () =>
+/** iOS asks for the permission by itself when the position is read. */
+const hasLocationPermission = async () =>
   platform === 'ios' ||
   (await checkLocationPermission('whenInUse')) === 'authorized' ||
   (await askLocationPermission('whenInUse')) === 'authorized';
 
 async function proceedWithCheckIn({ id }: Booking) {
-  if (await mayLocate())
+  if (await hasLocationPermission())
     AppStore.dispatch(user.actions.saveCurrentCoordinates({ booking_id: id, manualSave: true }));
-  else askForSettings();
+  else offerSettings();
 }
 
-/** Tells the agency that the interpreter has come to the place. */
+/** Reports to the agency that the interpreter has arrived. */
 function checkIn(booking: Booking) {
   if (!getInfo('CHECKIN')) return;
   askFirst(
     'Are you sure you want to check-in?',
-    () => void proceedWithCheckIn(booking).catch(askForSettings),
+    () => void proceedWithCheckIn(booking).catch(offerSettings),
   );
 }
 

@@ -4,7 +4,7 @@ import { render } from '@/components/testing/render';
 import { makeBooking } from '../card/testing/bookings';
 import { useNotDoneReason } from './NotDoneForm';
 
-function Asking() {
+function Host() {
   const { askReason, reasonForm } = useNotDoneReason();
   return (
     <>
@@ -15,8 +15,8 @@ function Asking() {
   );
 }
 
-test('a reason stays with its booking, and never comes up for another', async () => {
-  await render(<Asking />);
+test('keeps the text when the form is closed, and starts empty for another booking', async () => {
+  await render(<Host />);
   const field = () => screen.getByPlaceholderText(/./);
   const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 

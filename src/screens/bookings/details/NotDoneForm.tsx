@@ -18,8 +18,8 @@ import { submitNotDoneConvey } from './actions';
 type Draft = { booking: Booking; text?: string };
 
 /**
- * Asks why a message couldn't be passed on. What is written stays with its booking until it has
- * arrived, and never comes up for another.
+ * Asks why a message couldn't be conveyed. An unsent text is kept, and shown again only for the
+ * same booking.
  */
 export function useNotDoneReason() {
   const [draft, setDraft] = useState<Draft>();
@@ -30,10 +30,11 @@ export function useNotDoneReason() {
     setOpen(true);
   }, []);
 
-  const forget = ({ id }: Booking) => setDraft((now) => (now?.booking.id === id ? undefined : now));
+  const clearDraft = ({ id }: Booking) =>
+    setDraft((now) => (now?.booking.id === id ? undefined : now));
   const send = ({ booking, text }: Draft) => {
     setOpen(false);
-    submitNotDoneConvey(booking, text, () => forget(booking));
+    submitNotDoneConvey(booking, text, () => clearDraft(booking));
   };
 
   const reasonForm = isOpen && draft && (
@@ -54,7 +55,7 @@ type Props = {
   onSend: () => void;
 };
 
-/** Why a message could not be passed on. What is written stays until it has arrived. */
+/** The dialog in which an interpreter explains why they couldn't convey a message. */
 export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && text === undefined;

@@ -7,7 +7,7 @@ import * as links from '@/platform/links';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { makeBooking } from '../card/testing/bookings';
-import { actionsFor, pageAddress } from './actions';
+import { actionsFor, meetingUrl } from './actions';
 import { detailsOf } from './details';
 
 const screen = {
@@ -19,7 +19,7 @@ const screen = {
 const actionsOn = (changes: Partial<Booking>) =>
   actionsFor(detailsOf(makeBooking({ id: 42, ...changes })), screen);
 
-/** Presses the last button of each question that comes up. */
+/** The texts of all confirmations. Each is answered with its last button. */
 const questions: string[] = [];
 beforeEach(() => {
   app.reset();
@@ -39,11 +39,11 @@ test.each([
   ['vtapp://login-as/token?x=http://', undefined],
   ['javascript:alert(1)', undefined],
   ['mailto:a@b.example', undefined],
-])('the typed meeting address "%s" opens %s', (typed, address) => {
-  expect(pageAddress(typed)).toBe(address);
+])('turns the typed meeting link "%s" into %s', (typed, address) => {
+  expect(meetingUrl(typed)).toBe(address);
 });
 
-test('a room of the agency is joined in the app, another one in the browser', async () => {
+test("joins the agency's own meetings in the app, and others in the browser", async () => {
   const loading = jest.spyOn(BookingApi, 'getBookingById').mockRejectedValue(new Error('Down'));
   const enter = (type: BookingTypeCode, url: string) =>
     actionsOn({ type, video_booking: { url } }).onClickVideoBooking();
@@ -62,7 +62,7 @@ test('a room of the agency is joined in the app, another one in the browser', as
   await enter('video', '');
   expect(app.scenes).toEqual([]);
 
-  // The customer has chosen another one since.
+  // The customer has changed the meeting meanwhile.
   loading.mockResolvedValue(
     makeBooking({ type: 'video_skype', video_booking: { url: 'a.example' } }),
   );
@@ -70,7 +70,7 @@ test('a room of the agency is joined in the app, another one in the browser', as
   expect([app.scenes, openLink.mock.calls.at(-1)]).toEqual([[], ['https://a.example']]);
 });
 
-test('the way is looked up for the address as it is written', () => {
+test('searches the map for the address exactly as written', () => {
   const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
   actionsOn({ address: 'Ström & Co, Åsgatan 2#3' }).onClickAddress();
   actionsOn({ address: null }).onClickAddress();
@@ -79,7 +79,7 @@ test('the way is looked up for the address as it is written', () => {
   ]);
 });
 
-test('an offer is checked for conflicts; a group that clashes is confirmed as a whole', () => {
+test('checks an offer for conflicts, and confirms a conflicting group as a whole', () => {
   const member = (id: number, acceptable: boolean, ...inTheWay: number[]) => ({
     ...makeBooking({ id }),
     translator_schedule: { acceptable, booking: inTheWay.map((each) => makeBooking({ id: each })) },
@@ -101,7 +101,7 @@ test('an offer is checked for conflicts; a group that clashes is confirmed as a 
   });
 });
 
-test('the time of a session is looked at before its cost, where there was a session', () => {
+test('shows the session time before the invoice, if there was a session', () => {
   const due = dayjs().format('YYYY-MM-DD 00:00:00');
   actionsOn({ due, status_id: 4 }).onClickInvoice();
   actionsOn({ due, status_id: 6 }).onClickInvoice();
@@ -111,7 +111,7 @@ test('the time of a session is looked at before its cost, where there was a sess
   ]);
 });
 
-test('only who has called three times may give up on a message', () => {
+test('asks for the reason of a failed message only after enough calls', () => {
   actionsOn({ type: 'convey' }).onClickNotDoneConvey();
   expect(screen.askReason).toHaveBeenCalledTimes(1);
   jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {

@@ -28,15 +28,15 @@ import {
 } from '../cardActions';
 import type { Details } from './details';
 
-/** What the sections ask for. Each asks the user back where something can't be undone. */
+/** The actions that the sections call. Irreversible ones ask for confirmation first. */
 export type DetailsActions = {
   // an offer
   onClickAcceptBooking: () => void;
-  /** Shows the times of a flexible booking, one of which is accepted there. */
+  /** Opens the list of times of a flexible booking, where the interpreter accepts one. */
   onClickTimeSlots: () => void;
   onClickReserve: () => void;
   onClickUnReserve: () => void;
-  /** Leaves it as it is. */
+  /** Closes the details without answering the offer. */
   onClickIgnoreBooking: () => void;
   onClickRejectBooking: () => void;
   onClickRejectPlannedBooking: () => void;
@@ -54,42 +54,41 @@ export type DetailsActions = {
   onClickBookingExpenses: () => void;
   onClickAcceptPrice: () => void;
   onClickRejectPrice: () => void;
-  /** Hands a translation in, or shows what there is to translate. */
+  /** Opens the form to submit a translation, or Scribonyx if the text is translated there. */
   onClickSubmitTranslation: () => void;
 
   // files and links
   onViewAttachments: (file: StoredFile) => void;
-  /** Takes the path of an issue report. */
   onDownloadIssueFile: (path: string) => void;
   onClickAddress: () => void;
   handlePriceLink: () => void;
-  /** Whatever else a card of this booking offers in a list. */
-  answer: (actionType: BookingAction) => void;
-  /** Calls a number. */
+  /** Runs any other action that the booking's card offers. */
+  runCardAction: (actionType: BookingAction) => void;
+  /** Phones a number. */
   redirectToCall: (number: string) => void;
 };
 
-/** What the screen itself has to do for them. */
+/** Actions that open the screen's own sheets and forms. */
 type ScreenActions = {
   showSlots: () => void;
-  /** Asks why a message could not be passed on. */
+  /** Asks why a message couldn't be conveyed. */
   askReason: (booking: Booking) => void;
   cancelInSteps: (booking: Booking) => void;
   viewer: Pick<FileViewer, 'open' | 'show'>;
 };
 
-const ofOver: BookingAction[] = [BookingActions.costing, BookingActions.requestReSubmitFile];
+const pastActions: BookingAction[] = [BookingActions.costing, BookingActions.requestReSubmitFile];
 
 export const actionsFor = (details: Details, screen: ScreenActions): DetailsActions => ({
-  ...answering(details),
+  ...offerActions(details),
   onClickTimeSlots: screen.showSlots,
-  ...meeting(details),
-  ...conveying(details, () => screen.askReason(details.booking)),
-  ...reporting(details),
-  ...files(details, screen.viewer),
-  ...links(details),
-  answer(actionType) {
-    const answer = ofOver.includes(actionType)
+  ...meetingActions(details),
+  ...conveyActions(details, () => screen.askReason(details.booking)),
+  ...reportActions(details),
+  ...fileActions(details, screen.viewer),
+  ...linkActions(details),
+  runCardAction(actionType) {
+    const answer = pastActions.includes(actionType)
       ? handlePastBooking
       : createActiveBookingHandler(details.isEmergency, screen);
     answer({ data: details.booking, actionType });
@@ -107,8 +106,8 @@ const {
   rejectPrice,
 } = bookings.actions;
 
-/** What an interpreter says to an offer. */
-const answering = ({ booking, isGroupBooking }: Details) => ({
+/** The interpreter's answers to an offer. */
+const offerActions = ({ booking, isGroupBooking }: Details) => ({
   onClickAcceptBooking: () => acceptFromDetails(booking, isGroupBooking),
   onClickReserve() {
     logAction('Reserve Booking', booking);
@@ -132,9 +131,9 @@ const answering = ({ booking, isGroupBooking }: Details) => ({
   },
 });
 
-/** Joins a room of the agency's own inside the app. */
-function initiateVideoCall(link: string) {
-  const jitsiUrl = Config.USE_JITSI_MEET_URL === 'true' ? publicRoom(link) : link;
+/** Joins one of the agency's own video meetings inside the app. */
+function joinInApp(link: string) {
+  const jitsiUrl = Config.USE_JITSI_MEET_URL === 'true' ? publicRoomUrl(link) : link;
   const { userDetails, isCustomer, isTranslator } = AppStore.getState().user;
   AppStore.dispatch(bookings.actions.setJitsiURL(jitsiUrl));
   Router.reset('jitsi', {
@@ -146,37 +145,37 @@ function initiateVideoCall(link: string) {
   });
 }
 
-/** Enters the room that a booking names. */
-function enterRoom({ type, video_booking }: Booking) {
+/** Joins the booking's video meeting. */
+function joinMeeting({ type, video_booking }: Booking) {
   const link = video_booking?.url?.trim();
   if (!link) return;
-  if (type === BookingType.videoJitsi) return initiateVideoCall(link);
-  const address = pageAddress(link, { isDecoded: platform === 'android' });
+  if (type === BookingType.videoJitsi) return joinInApp(link);
+  const address = meetingUrl(link, { isDecoded: platform === 'android' });
   if (address) openUrl(address);
-  // It is no page: what is written there may still tell how to meet.
+  // Not a URL. Show the text: it may say how to join.
   else showAlert(get('VIDEO_URL'), link);
 }
 
-/** Milliseconds that anybody waits at the door, before the room that is known will do. */
+/** How long to wait for the current booking before joining the meeting that is already known. */
 const TIMEOUT_MS = 3000;
 
-const meeting = ({ booking }: Details) => ({
+const meetingActions = ({ booking }: Details) => ({
   async onClickVideoBooking() {
     logAction(`VideoBooking: ${booking.type}`, booking);
     if (booking.type !== BookingType.videoJitsi && !canOpenWithoutGesture)
-      return enterRoom(booking);
+      return joinMeeting(booking);
     const [scene, spinner] = [Router.sceneId(), 'BOOKING_SET_LOADING'] as const;
     AppStore.dispatch({ type: spinner, payload: true });
-    // The customer may have chosen another room since the booking was loaded.
+    // The customer may have changed the meeting since the booking was loaded.
     const now = await withTimeout(TIMEOUT_MS, BookingApi.getBookingById(booking.id));
     clearSpinner(spinner);
     if (now) AppStore.dispatch({ type: 'SET_BOOKING_DETAILS', payload: now });
-    if (Router.sceneId() === scene) enterRoom(now ?? booking);
+    if (Router.sceneId() === scene) joinMeeting(now ?? booking);
   },
 });
 
-/** Passing a message on: the interpreter phones the recipient. */
-const conveying = ({ booking }: Details, askReason: () => void) => ({
+/** Conveying a message: the interpreter phones the recipient. */
+const conveyActions = ({ booking }: Details, askReason: () => void) => ({
   onClickStartConvey() {
     logAction('Start Convey', booking);
     AppStore.dispatch(startConvey({ ...booking, action: () => closeDetails(booking) }));
@@ -192,31 +191,36 @@ const conveying = ({ booking }: Details, askReason: () => void) => ({
   },
 });
 
-/** Reports that the message could not be passed on, and says when the report has arrived. */
+/**
+ * Reports that the message couldn't be conveyed. Calls `onSaved` when the report has been saved.
+ */
 export function submitNotDoneConvey(
   booking: Booking,
   comment: string | undefined,
-  onArrived: () => void,
+  onSaved: () => void,
 ) {
   logAction('Submit not done convey', booking);
   const action = () => {
-    onArrived();
+    onSaved();
     closeDetails(booking);
   };
   AppStore.dispatch(endConvey({ id: booking.id, type: 'convey', job_done: 0, comment, action }));
 }
 
-/** Details over the app close for its scenes: those below them take their place, for the way back. */
+/**
+ * The details modal closes when a normal screen opens. Open the normal details screen first, so
+ * that Back returns to it.
+ */
 const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking) => {
   const open = () => Router.open(key, { booking });
   if (Router.currentScene() !== 'bookingDetailsModal') return open();
   Router.open('bookingDetails', { booking });
-  // Only once they are drawn, they stay under the next scene.
+  // Otherwise the next screen would replace the details, which haven't rendered yet.
   setTimeout(open);
 };
 
-/** What is told, and asked for, when the job is over; and the answer to a price. */
-function reporting({ booking, salarySettings }: Details) {
+/** Reports on a job that is over, and the customer's answer to a price. */
+function reportActions({ booking, salarySettings }: Details) {
   const price = {
     booking_id: booking.id,
     text_translation_id: booking.text_translation?.id ?? '',
@@ -264,7 +268,7 @@ function reporting({ booking, salarySettings }: Details) {
   };
 }
 
-const files = ({ booking }: Details, viewer: Pick<FileViewer, 'open' | 'show'>) => ({
+const fileActions = ({ booking }: Details, viewer: Pick<FileViewer, 'open' | 'show'>) => ({
   onViewAttachments(file: StoredFile) {
     logAction('View Attachment', booking);
     if (file.path) viewer.open(file);
@@ -275,23 +279,23 @@ const files = ({ booking }: Details, viewer: Pick<FileViewer, 'open' | 'show'>) 
   },
 });
 
-const links = ({ booking, salarySettings }: Details) => ({
+const linkActions = ({ booking, salarySettings }: Details) => ({
   onClickAddress() {
     logAction('Open Address', booking);
-    if (booking.address) openUrl(mapAddress(booking.address));
+    if (booking.address) openUrl(mapUrl(booking.address));
   },
   handlePriceLink: () => openUrl(salarySettings?.price_link || (Config.FEES_URL ?? '')),
   redirectToCall: (number: string) =>
     void dial(number).catch(() => showAlert('Phone number is not available', '')),
 });
 
-/** The room of that name at the public meeting service. */
-const publicRoom = (link: string) => {
+/** The URL of the same room on the public meeting server. */
+const publicRoomUrl = (link: string) => {
   const [path] = link.split('?');
   return `${Config.MEETING_URL ?? ''}${path.slice(path.lastIndexOf('/') + 1)}`;
 };
 
-const decoded = (link: string) => {
+const tryDecode = (link: string) => {
   try {
     return decodeURI(link);
   } catch {
@@ -300,16 +304,16 @@ const decoded = (link: string) => {
 };
 
 /**
- * What a customer typed as a meeting's address, if it leads to a page. Any other scheme would reach
- * into this app or another one.
+ * The URL of a meeting as the customer typed it, or `undefined` if it isn't a web page. Links with
+ * other schemes could trigger actions in this app or another one.
  */
-export function pageAddress(typed: string, { isDecoded = false } = {}): string | undefined {
+export function meetingUrl(typed: string, { isDecoded = false } = {}): string | undefined {
   const link = typed.trim();
   const hasScheme = /^[a-z][a-z\d+.-]*:(?!\d)/i.test(link);
   if (hasScheme && !/^https?:\/\//i.test(link)) return undefined;
   const address = hasScheme ? link : `https://${link}`;
-  return isDecoded ? decoded(address) : address;
+  return isDecoded ? tryDecode(address) : address;
 }
 
-const mapAddress = (place: string) =>
+const mapUrl = (place: string) =>
   `${Config.MAPS_URL}/maps/search/?api=1&query=${encodeURIComponent(place)}`;

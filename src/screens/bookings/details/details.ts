@@ -10,18 +10,21 @@ import { offeredSlots } from '@/store/bookings/slots';
 import { isEmployed } from '@/store/user/interpreting';
 import { statusText } from '../card/bookingTexts';
 
-/** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
+/**
+ * Data that is loaded besides the booking. These values apply until it arrives, or if it can't be
+ * loaded.
+ */
 export const emptyExtras = {
-  /** More of it is on its way: what will probably come has its place already. */
-  isAwaited: false,
-  /** Asks anew, where a failure leaves it open what can be reported. */
+  /** More data is loading. Rows that will probably appear are already shown with a placeholder. */
+  isLoading: false,
+  /** Loads the data again. Set if buttons may be missing because of a failure. */
   askAgain: null as (() => void) | null,
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
   salarySettings: null as SalarySetting | null,
   /** Hours of travel at inconvenient times. */
   inconvenienceTime: null as number | string | null,
-  /** What it costs the customer, or what the interpreter earns with it; 0 while nobody knows. */
+  /** The customer's costs, or the interpreter's earnings. 0 until they are known. */
   costingOrEarning: 0,
 };
 
@@ -61,8 +64,8 @@ const statusOf = (booking: Booking) =>
   booking.status_id === declined ? get('DECLINED') : statusText(booking);
 
 /**
- * All that the sections show and decide by, for a booking and whoever looks at it. What only a section
- * reads is worked out there: a damaged field then costs that section, and not the whole screen.
+ * Everything that the sections show and depend on, for this booking and the signed-in user. Getters
+ * run in the section that reads them, so that a damaged field breaks only that section.
  */
 export function detailsOf(
   booking: Booking,
@@ -74,19 +77,19 @@ export function detailsOf(
   const { booking_group, presumptive_translator, specific_translators } = booking;
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
   const bookingTimeSlots = offeredSlots(booking);
-  const isHeld = isMine(booking);
-  // What becomes of it is between them and the customer.
-  const isLost = isTranslator && !!holderOf(booking) && !isHeld;
+  const hasBooking = isMine(booking);
+  // Another interpreter has the booking. This one may not see how it goes on.
+  const isOfAnother = isTranslator && !!holderOf(booking) && !hasBooking;
   return {
     booking,
     isCustomer,
     isTranslator,
     /** An interpreter whom the agency employs. */
     isEmployed: isEmployed(user),
-    isOfAnother: isLost,
+    isOfAnother,
     isEmergency: !!booking.is_immediate,
-    isMissedBooking: !!booking.isMissedBooking && !isHeld,
-    /** Whom the customer meets. */
+    isMissedBooking: !!booking.isMissedBooking && !hasBooking,
+    /** The interpreter whom the customer meets. */
     translator: interpreterOf(booking),
     customerDetails: bookingCustomer(booking),
     videoBooking: hasFields(booking.video_booking) ? booking.video_booking : null,
@@ -95,11 +98,11 @@ export function detailsOf(
     bookingTimeSlots,
     isFlexibleBooking: bookingTimeSlots.length > 0,
     get showStatus() {
-      return isLost ? '' : statusOf(booking);
+      return isOfAnother ? '' : statusOf(booking);
     },
     get isBookingSpecificToTranslator() {
-      const isWanted = specific_translators?.some(({ translator_id }) => isMe(translator_id));
-      return booking.status_id === pending && !!isWanted;
+      const isRequested = specific_translators?.some(({ translator_id }) => isMe(translator_id));
+      return booking.status_id === pending && !!isRequested;
     },
     checkIfPreviouslyAssign:
       isPreviouslyAssign || (isTranslator && isMe(presumptive_translator?.translator_id)),
@@ -115,9 +118,9 @@ export function detailsOf(
     travelTimeMessage: travelTimeText(extras.salarySettings),
     canShowTravelTime:
       !isCustomer &&
-      (extras.isAwaited || !!extras.salarySettings?.travel_setting) &&
+      (extras.isLoading || !!extras.salarySettings?.travel_setting) &&
       booking.type === physical,
-    // Last: after a spread, the compiled code would call the getters above at once.
+    // Must come last: after a spread, the compiled code would call the getters above at once.
     ...extras,
   };
 }

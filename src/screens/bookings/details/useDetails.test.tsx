@@ -6,14 +6,14 @@ import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from '../card/testing/bookings';
 import { useLatestBooking } from './useDetails';
 
-const arrives = (payload: Booking) =>
+const receive = (payload: Booking) =>
   act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload }));
 const wrapper = ({ children }: { children: ReactNode }) => (
   <Provider store={store}>{children}</Provider>
 );
 
-test('what arrives is laid over what the list knew, for this booking alone', async () => {
-  await arrives(makeBooking({ reference: 'of an earlier screen' }));
+test("updates the list's record with responses about the same booking", async () => {
+  await receive(makeBooking({ reference: 'of an earlier screen' }));
   const missed = makeBooking({ isMissedBooking: true, reserved: false, exclusive_until: null });
   const { result, rerender } = await renderHook(useLatestBooking, {
     initialProps: missed,
@@ -21,9 +21,9 @@ test('what arrives is laid over what the list knew, for this booking alone', asy
   });
   expect(result.current).toEqual(missed);
 
-  await arrives(makeBooking({ id: 1, reference: 'of another' }));
+  await receive(makeBooking({ id: 1, reference: 'of another' }));
   expect(result.current).toEqual(missed);
-  await arrives(makeBooking({ reference: 'A7' }));
+  await receive(makeBooking({ reference: 'A7' }));
   expect(result.current).toEqual({ ...missed, reference: 'A7' });
 
   await rerender(makeBooking({ status_id: 10 }));

@@ -14,10 +14,10 @@ import { languageText, lengthOf, listedLanguage } from '../../card/bookingTexts'
 import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
 import { wordCount } from './fileCards';
-import { ActionButton, Box, buttonRoom, Detail, Parts, rowStyles, type Section } from './parts';
+import { ActionButton, Box, buttonPadding, Detail, Parts, rowStyles, type Section } from './parts';
 import { CustomerRows, InterpreterRows, isUnassigned } from './people';
 
-/** Language, times, references, customer and interpreter; what is reported stands under them. */
+/** Language, times, references, customer and interpreter, with the reporting buttons below. */
 export const FactsCard: Section = (both) => (
   <Box>
     <Parts
@@ -26,7 +26,7 @@ export const FactsCard: Section = (both) => (
         LanguageRows,
         TimeRows,
         ReferenceRows,
-        WishRows,
+        PreferenceRows,
         PriceRow,
         CustomerRows,
         InterpreterRows,
@@ -38,28 +38,31 @@ export const FactsCard: Section = (both) => (
   </Box>
 );
 
-/** The agency planned it for this interpreter, who can say no. */
+/** Rejects a job that the agency has planned for this interpreter. */
 const PlannedButton: Section = ({ details: { booking }, actions }) =>
   BookingRules.showRejectPlannedBooking(booking) && (
-    <View style={buttonRoom.inside}>
+    <View style={buttonPadding.inside}>
       <ActionButton title="REJECT" kind="against" onPress={actions.onClickRejectPlannedBooking} />
     </View>
   );
 
-/** "2026-03-05 14:00:00", the agency's own time; nothing once others are offered the booking too. */
+/**
+ * "2026-03-05 14:00:00" in Stockholm time. Empty once other interpreters are offered the booking,
+ * too.
+ */
 function exclusiveEnd({ is_exclusive, exclusive_until }: Booking): string {
   if (!is_exclusive || !exclusive_until) return '';
   const end = fromStockholm(exclusive_until);
   return end.isAfter(dayjs()) ? end.format('YYYY-MM-DD HH:mm:ss') : '';
 }
 
-/** For how long an offer is one's own, and what the job pays or costs. */
+/** The end of an exclusive offer, and the earnings or costs. */
 const MoneyRows: Section = ({ details, actions }) => {
   const { booking, isCustomer, isTranslator, isEmployed } = details;
-  const { salarySettings, costingOrEarning, isAwaited } = details;
+  const { salarySettings, costingOrEarning, isLoading } = details;
   const isAmountShown =
-    Config.SHOW_COST_OR_EARNING === 'true' && (costingOrEarning > 0 || isAwaited);
-  const priceList = isTranslator && !isEmployed && (salarySettings || isAwaited) && (
+    Config.SHOW_COST_OR_EARNING === 'true' && (costingOrEarning > 0 || isLoading);
+  const priceList = isTranslator && !isEmployed && (salarySettings || isLoading) && (
     <PriceList onPress={salarySettings ? actions.handlePriceLink : undefined} />
   );
   return (
@@ -85,14 +88,14 @@ const MoneyRows: Section = ({ details, actions }) => {
   );
 };
 
-/** By what the pay is worked out; it leads there once its address is known. */
+/** The link to the price list. It is disabled until the URL is known. */
 const PriceList = ({ onPress }: { onPress?: () => void }) => (
   <PressArea disabled={!onPress} hitSlop={14} onPress={onPress}>
     <Text style={[rowStyles.title, rowStyles.link]}>{get('PRICE_LIST2')}</Text>
   </PressArea>
 );
 
-/** The language of a meeting; of a text both, and what there is to translate. */
+/** The language of a meeting, or the facts of a translation with both languages. */
 const LanguageRows: Section = ({ details: { booking } }) => {
   const { type, from_language_id, to_language_id, text_translation: text } = booking;
   if (type !== BookingType.textTranslations) {
@@ -156,9 +159,9 @@ const breakText = ({ status_id, break_minutes }: Booking) =>
     ? undefined
     : BreakTimeOptions.find(({ value }) => value === break_minutes)?.name;
 
-/** The times that were reported, that can be chosen from, and that are paid for. */
+/** Reported session time, possible times, break and maximum travel time. */
 const TimeRows: Section = ({ details }) => {
-  const { booking, bookingTimeSlots, isFlexibleBooking, isAwaited } = details;
+  const { booking, bookingTimeSlots, isFlexibleBooking, isLoading } = details;
   const { canShowTravelTime, travelTimeMessage } = details;
   const isReported = booking.status_id === completed && booking.type !== BookingType.convey;
   return (
@@ -180,14 +183,14 @@ const TimeRows: Section = ({ details }) => {
         <Detail
           icon="car-outline"
           title={get('MAX_TRAVEL_TIME')}
-          subTitle={travelTimeMessage || (isAwaited ? '…' : '')}
+          subTitle={travelTimeMessage || (isLoading ? '…' : '')}
         />
       )}
     </>
   );
 };
 
-/** The times that a customer offers, to be read only. */
+/** The times that the customer offers, as plain text. */
 const SlotsList = ({ bookingTimeSlots }: Pick<Details, 'bookingTimeSlots'>) =>
   bookingTimeSlots.map(({ date, start_time, end_time }) => (
     <Text key={`${date} ${start_time}`} style={style}>
@@ -197,7 +200,7 @@ const SlotsList = ({ bookingTimeSlots }: Pick<Details, 'bookingTimeSlots'>) =>
 
 const style = { color: theme.colors.dusky, fontFamily: theme.fonts.medium };
 
-/** What the customer's side calls it, and who is behind it. */
+/** The customer's references, and the people who ordered the booking. */
 const ReferenceRows: Section = ({ details, actions }) => {
   const { booking, isCustomer, isTranslator, issueFiles } = details;
   const { additional_field_label } = booking;
@@ -212,7 +215,7 @@ const ReferenceRows: Section = ({ details, actions }) => {
         title={booking.additional_field}
         subTitle={additional_field_label || 'Tilläggsinformation'}
       />
-      {/* Names are for whoever has the job, and not for all to whom it is offered. */}
+      {/* Interpreters see these names only once they have the job. */}
       {!(isTranslator && isUnassigned(booking)) && (
         <>
           <Detail icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />
@@ -232,7 +235,7 @@ const ReferenceRows: Section = ({ details, actions }) => {
   );
 };
 
-/** "male,female" in the user's words. */
+/** "male,female" in the user's language. */
 const genderText = (codes: string | null | undefined) =>
   (codes ?? '')
     .split(',')
@@ -240,8 +243,8 @@ const genderText = (codes: string | null | undefined) =>
     .map((code) => get(code.trim().toUpperCase()))
     .join(', ');
 
-/** What was ordered, and what became of it. */
-const WishRows: Section = ({ details }) => {
+/** Duration, gender, status and preferred countries. */
+const PreferenceRows: Section = ({ details }) => {
   const { booking, showStatus, handleCountriesName } = details;
   const { type, gender, countries_required } = booking;
   return (
@@ -271,7 +274,7 @@ const WishRows: Section = ({ details }) => {
   );
 };
 
-/** The price that a customer asked for a translation. */
+/** The price of a translation, if the customer has asked for one. */
 const PriceRow: Section = ({ details }) => {
   const price = priceOf(details);
   return (

@@ -13,7 +13,7 @@ import { BookingRules } from '@/store/bookings/rules';
 import { shownLanguage } from '@/store/languages/service';
 import { Box, Detail, type Section } from './parts';
 
-/** The bookings that have to be accepted with this one. */
+/** The bookings that an interpreter has to accept together with this one. */
 export const GroupCard: Section = ({ details }) => {
   const { booking, isGroupBooking, isTranslator } = details;
   if (!isTranslator || !isGroupBooking || Config.MULTIPLE_BOOKINGS !== 'true') return null;
@@ -29,12 +29,12 @@ export const GroupCard: Section = ({ details }) => {
   );
 };
 
-/** Whether the interpreter has time, in a word. */
+/** Whether the interpreter is free, in one word. */
 const handleAvailablity = (reason?: string | null) =>
   get(/available/i.test(reason?.replace(/unavailable/gi, '') ?? '') ? 'AVAILABLE' : 'CONFLICT');
 
-/** The room for either word, so that the columns of a group line up. */
-const verdictWidth = (size: number) =>
+/** The width of the longer of the two words, so that the columns of all rows line up. */
+const availabilityWidth = (size: number) =>
   size * Math.max(...['AVAILABLE', 'CONFLICT'].map((key) => longestWordWidth(get(key), 'bold')));
 
 /** One booking of a group, and whether the interpreter has time for it. */
@@ -60,9 +60,9 @@ function GroupBookingRow({ booking }: { booking: GroupMember }) {
         aria-expanded={expanded}
         hitSlop={12}
         onPress={() => setExpanded(!expanded)}
-        style={isLargeText ? styles.wide : [styles.last, { width: verdictWidth(h5) }]}
+        style={isLargeText ? styles.wide : [styles.last, { width: availabilityWidth(h5) }]}
       >
-        <Text tag="h5" style={[styles.verdict, { color }]}>
+        <Text tag="h5" style={[styles.availability, { color }]}>
           {handleAvailablity(reason)}
         </Text>
       </PressArea>
@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
   wide: { width: '48%' },
   last: { minWidth: '17%' },
   text: { color: theme.colors.dusky },
-  verdict: { fontFamily: theme.fonts.bold },
+  availability: { fontFamily: theme.fonts.bold },
   more: { flexDirection: 'row', alignItems: 'center', width: '100%', gap: 6 },
   why: { flex: 1, color: theme.colors.dusky },
 });

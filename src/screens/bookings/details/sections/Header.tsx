@@ -13,39 +13,41 @@ import { languageText, lengthOf, momentOf, translationTexts } from '../../card/b
 import type { Details } from '../details';
 import type { Section } from './parts';
 
-/** "05 Mar 2026, 14:00 - 15:30"; a message or a translation only has an end. */
-function spanText(booking: Booking): string {
+/** "05 Mar 2026, 14:00 - 15:30". Messages and translations only have a deadline. */
+function timeText(booking: Booking): string {
   const moment = momentOf(booking);
   if (!moment) return '';
   const length = booking.type === BookingType.convey ? 0 : lengthOf(booking);
   const ends = length ? [moment, moment.add(length, 'minutes')] : [moment];
   const times = ends.map((end) => end.format('HH:mm')).join(' - ');
-  // Where it doesn't fit into a line, it breaks between the day and the times.
+  // If the text doesn't fit into one line, it wraps between the date and the times.
   return [moment.format('DD MMM YYYY'), times].map(inOneLine).join(', ');
 }
 
-/** "Arabic · Assigned"; a text has two languages. */
-function stateText({ booking, showStatus }: Details): string {
+/** "Arabic · Assigned". Translations have two languages. */
+function languageAndStatus({ booking, showStatus }: Details): string {
   const texts = translationTexts(booking);
   const language = texts ? `${texts.from} – ${texts.to}` : languageText(booking);
   return [language, showStatus].filter(Boolean).join(' · ');
 }
 
-/** When, which number, which language and how far it is; for an immediate booking what comes next. */
+/**
+ * Time, id, language and status. An immediate booking shows what happens next until it is accepted.
+ */
 export const Header: Section = ({ details }) => {
   const { booking, isEmergency, isCustomer, isTranslator } = details;
   const { id } = booking;
-  // Its ground reaches from edge to edge, also where the lines don't.
-  const beside = Math.max(0, (useWindowDimensions().width - MAX_CONTENT_WIDTH) / 2);
+  // The background is as wide as the screen, even if the content isn't.
+  const margin = Math.max(0, (useWindowDimensions().width - MAX_CONTENT_WIDTH) / 2);
   const isWaiting = isEmergency && isPending(booking);
   return (
     <LinearGradient
       colors={theme.backgroundLinearTwoColors}
       start={{ x: 0, y: 0 }}
       end={{ x: 1, y: 1 }}
-      style={[styles.header, { marginHorizontal: -beside, paddingHorizontal: 20 + beside }]}
+      style={[styles.header, { marginHorizontal: -margin, paddingHorizontal: 20 + margin }]}
     >
-      {/* Otherwise the bar above says it. */}
+      {/* For other bookings, the bar above has this title. */}
       {isEmergency && (
         <Text role="heading" style={[styles.text, styles.bold]}>
           {get('BOOKING_DETAIL')}
@@ -65,11 +67,11 @@ export const Header: Section = ({ details }) => {
       </Text>
       {!isWaiting && (
         <Text tag="h2" style={[styles.text, styles.bold]}>
-          {spanText(booking)}
+          {timeText(booking)}
         </Text>
       )}
       <Text tag="h3" style={styles.text}>
-        {stateText(details)}
+        {languageAndStatus(details)}
       </Text>
       {isWaiting && isCustomer && (
         <Text style={[styles.text, styles.centred]}>
@@ -80,14 +82,14 @@ export const Header: Section = ({ details }) => {
   );
 };
 
-/** Tells an interpreter who was looking at an offer that somebody else was faster. */
+/** Says that another interpreter has already accepted the offer. */
 export const TakenNote = () => (
   <View style={cardStyles.card}>
     <Note isBold text={get('BOOKING_TAKEN')} color={theme.colors.dark} />
   </View>
 );
 
-/** What matters only as long as nobody has the booking. */
+/** Notices that only matter until an interpreter has accepted the booking. */
 function noticesOfOffer({ booking, isTranslator, checkIfPreviouslyAssign }: Details) {
   if (!isPending(booking)) return [];
   const isDoubtful =
@@ -100,7 +102,7 @@ function noticesOfOffer({ booking, isTranslator, checkIfPreviouslyAssign }: Deta
     .map((key) => ({ text: get(key) }));
 }
 
-/** What is special about the booking: one card each. */
+/** The booking's notices, one card each. */
 export const Notices: Section = ({ details }) =>
   [...noticesOf(details.booking), ...noticesOfOffer(details)].map((notice) => (
     <View key={notice.text} style={cardStyles.card}>

@@ -12,7 +12,7 @@ import { Box, Detail, rowStyles, type Section } from './parts';
 const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey, textTranslations } =
   BookingType;
 
-/** An interpreter on a screen, in the customer's rooms. */
+/** A meeting at the customer's address, with the interpreter on a screen. */
 const VideoOnSite: Section = ({ details, actions }) => {
   const { address, isCustomer, isTranslator } = details;
   return (
@@ -36,7 +36,7 @@ const VideoOnSite: Section = ({ details, actions }) => {
   );
 };
 
-/** How and where it takes place: by phone, on site, in which meeting. */
+/** How and where the booking takes place: by phone, on site or in a video meeting. */
 export const TypeCard: Section = (both) => {
   const { booking, isBookingSpecificToTranslator } = both.details;
   const Rows = rows[booking.type];
@@ -55,11 +55,11 @@ export const TypeCard: Section = (both) => {
   );
 };
 
-/** Where to go for a meeting on site. */
+/** The address of a meeting on site, and how to find the way in. */
 const PhysicalAddress: Section = ({ details, actions }) => {
   const { booking, address } = details;
   if (booking.type !== BookingType.physical) return null;
-  const howToFind =
+  const directions =
     booking.instructions || entranceInstructions(details.customerDetails?.customer_data, address);
   return (
     <>
@@ -76,13 +76,13 @@ const PhysicalAddress: Section = ({ details, actions }) => {
           title={address}
           subTitle={get('ADDRESS')}
           onPress={actions.onClickAddress}
-          hasLine={!!howToFind}
+          hasLine={!!directions}
         />
       )}
-      {!!howToFind && (
+      {!!directions && (
         <Detail
           icon="information-circle-outline"
-          title={howToFind}
+          title={directions}
           subTitle={get('ADDRESS_DETAILS')}
         />
       )}
@@ -95,10 +95,13 @@ const { pending, temporaryPending, offered, toBePlanned, planned, assigned, star
 
 const isOneOf = (statuses: number[], { status_id }: Booking) => statuses.includes(status_id);
 
-const isAhead = (booking: Booking) =>
+const isUpcoming = (booking: Booking) =>
   isOneOf([pending, temporaryPending, offered, toBePlanned, planned, assigned, started], booking);
 
-/** A customer may look into the room before anybody is found; an interpreter once it is theirs. */
+/**
+ * Customers can join the meeting before an interpreter is found, interpreters once they have the
+ * job.
+ */
 export const isRoomOpen = ({ booking, videoBooking, isCustomer, isTranslator }: Details) =>
   (booking.type === videoJitsi || booking.type === videoSkype) &&
   !!videoBooking?.url &&
@@ -106,7 +109,7 @@ export const isRoomOpen = ({ booking, videoBooking, isCustomer, isTranslator }: 
     ? isOneOf([pending, toBePlanned, planned, assigned, started], booking)
     : isTranslator && isOneOf([assigned, started], booking));
 
-/** On which platform a meeting is held, and the way in. */
+/** The platform of a video meeting, and the link to it. */
 const MeetingRows: Section = (both) => (
   <>
     <Detail
@@ -137,20 +140,20 @@ const RoomRow: Section = ({ details, actions }) => {
         </View>
       </Detail>
     );
-  const isPromised = isAhead(booking);
+  const willOpen = isUpcoming(booking);
   return (
-    (enter || isPromised) && (
+    (enter || willOpen) && (
       <Detail
         icon={icon}
         title={get('VIDEO_URL')}
-        subTitle={isPromised ? get('VIDEO_ROOM_ASSIGNED_MESSAGE') : undefined}
+        subTitle={willOpen ? get('VIDEO_ROOM_ASSIGNED_MESSAGE') : undefined}
         onPress={enter}
       />
     )
   );
 };
 
-/** How the interpreter came. */
+/** How the interpreter travelled to the booking. */
 export const TravelCard: Section = ({ details }) => {
   const { isTranslator, getTravelTime: travel, showTraveledBy: mode } = details;
   const { salarySettings, inconvenienceTime } = details;
@@ -180,7 +183,7 @@ export const TravelCard: Section = ({ details }) => {
   );
 };
 
-const named =
+const typeRow =
   (icon: string, title: TextKey): Section =>
   () => <Detail icon={icon} title={get(title)} subTitle={get('TYPE_OF_MISSION')} />;
 
@@ -188,10 +191,10 @@ const rows: Record<string, Section> = {
   [videoJitsi]: MeetingRows,
   [videoSkype]: MeetingRows,
   [videoPhysical]: VideoOnSite,
-  [phone]: named('call-outline', 'TELEPHONE_MODE'),
-  [textTranslations]: named('document-text-outline', 'TEXT_TRANSLATION'),
+  [phone]: typeRow('call-outline', 'TELEPHONE_MODE'),
+  [textTranslations]: typeRow('document-text-outline', 'TEXT_TRANSLATION'),
   [physical]: PhysicalAddress,
-  [convey]: named('chatbox-outline', 'CONVEYING_SERVICE'),
+  [convey]: typeRow('chatbox-outline', 'CONVEYING_SERVICE'),
 };
 
 const styles = StyleSheet.create({

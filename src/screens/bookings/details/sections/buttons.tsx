@@ -17,10 +17,10 @@ import { NextStep } from '../../card/BookingTile';
 import { menuEntries, nextStep, noShowKey } from '../../card/menuEntries';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
-import { ActionButton, Box, buttonRoom, NextBar, type Section } from './parts';
+import { ActionButton, Box, buttonPadding, NextBar, type Section } from './parts';
 import { isRoomOpen } from './TypeCard';
 
-/** An interpreter's answer to an offer. */
+/** The interpreter's answers to an offer. */
 export const AnswerButtons: Section = ({ details, actions }) => {
   const { booking, isTranslator, isMissedBooking, isFlexibleBooking } = details;
   if (!isTranslator || isMissedBooking || !isOffer(booking)) return null;
@@ -39,7 +39,9 @@ export const AnswerButtons: Section = ({ details, actions }) => {
   );
 };
 
-/** An interpreter still wants a booking that went to nobody yet, or no longer. */
+/**
+ * Reserves a missed booking that is still open, withdraws the reservation, or rejects the booking.
+ */
 export const MissedButtons: Section = ({ details, actions }) => {
   const { booking, isTranslator, isMissedBooking } = details;
   if (!isTranslator || !isMissedBooking || !isPending(booking)) return null;
@@ -57,7 +59,7 @@ export const MissedButtons: Section = ({ details, actions }) => {
 
 const { assigned, started, pending, completed } = BookingStatus;
 
-/** Begins and ends the passing on of a message. */
+/** Starts conveying a message, and reports whether it was conveyed. */
 export const ConveyButtons: Section = ({ details, actions }) => {
   const { booking, isTranslator, isMissedBooking } = details;
   const isMine = isTranslator && !isMissedBooking && booking.type === 'convey';
@@ -77,7 +79,9 @@ export const ConveyButtons: Section = ({ details, actions }) => {
   );
 };
 
-/** What a translation waits for: the customer's word on its price, or the text itself. */
+/**
+ * The next step of a translation: the customer answers to its price, or the interpreter submits it.
+ */
 export const TranslationButtons: Section = ({ details, actions }) => {
   const { booking } = details;
   if (priceOf(details))
@@ -103,7 +107,10 @@ export const TranslationButtons: Section = ({ details, actions }) => {
   );
 };
 
-/** What the agency wants for a translation; empty until it has said so, undefined where nobody asked. */
+/**
+ * The price of a translation. Empty until the agency has set it, `undefined` if the customer hasn't
+ * asked for one.
+ */
 export function priceOf({ booking, isCustomer }: Details): string | undefined {
   const { text_translation: text, status_id } = booking;
   const isOpen = status_id === pending || status_id === assigned;
@@ -111,7 +118,7 @@ export function priceOf({ booking, isCustomer }: Details): string | undefined {
   return text.cost === '0.00' ? '' : (text.cost ?? '');
 }
 
-/** Ends a session that is under way. */
+/** Ends a session that is in progress. */
 export const EndButton: Section = ({ details, actions }) => {
   const { booking, isMissedBooking } = details;
   const step = nextStep(booking, { isMissedBooking });
@@ -121,13 +128,15 @@ export const EndButton: Section = ({ details, actions }) => {
       <NextStep
         booking={booking}
         isQuiet={isRoomOpen(details)}
-        callbackAction={({ actionType }) => actions.answer(actionType)}
+        callbackAction={({ actionType }) => actions.runCardAction(actionType)}
       />
     </NextBar>
   );
 };
 
-/** What can be said of the times: how long it took, and the way there. */
+/**
+ * The title of the button that reports session and travel time, if either can still be reported.
+ */
 function timesKey({ booking, salarySettings }: Details): TextKey | undefined {
   if (Config.ENV === 'ZEBAPP' || !isThisMonth(booking)) return undefined;
   const isTravelPaid = BookingRules.showEditTravelTime2(booking, salarySettings);
@@ -142,7 +151,7 @@ type Report = [
   kind?: 'next' | 'against',
 ];
 
-function reportsOn(details: Details): Report[] {
+function availableReports(details: Details): Report[] {
   const { booking, exepenseSettings, isMissedBooking } = details;
   if (isMissedBooking || !mayHaveReports(booking)) return [];
   const isText = booking.type === BookingType.textTranslations;
@@ -168,13 +177,13 @@ function reportsOn(details: Details): Report[] {
   ];
 }
 
-/** What there is to say, and to see, when the job is over. */
+/** Reports on a job that is over, and shows its costs. */
 export const ReportingButtons: Section = ({ details, actions }) => {
-  const reports = reportsOn(details).filter(([title]) => title);
+  const reports = availableReports(details).filter(([title]) => title);
   const { askAgain } = details;
   if (!reports.length && !askAgain) return null;
   return (
-    <View style={buttonRoom.inside}>
+    <View style={buttonPadding.inside}>
       {reports.map(([title, action, kind]) => (
         <ActionButton key={action} title={title as TextKey} kind={kind} onPress={actions[action]} />
       ))}
@@ -185,8 +194,8 @@ export const ReportingButtons: Section = ({ details, actions }) => {
 
 const { edit, clone, cancel, costing, requestReSubmitFile } = BookingActions;
 
-/** The rest of what the booking's card offers has a button of its own here. */
-const offered: BookingAction[] = [edit, clone, requestReSubmitFile, costing, cancel];
+/** The actions of the booking's card that are listed here. The others have buttons of their own. */
+const moreActions: BookingAction[] = [edit, clone, requestReSubmitFile, costing, cancel];
 
 const colors = {
   dark: theme.colors.dusky,
@@ -194,15 +203,15 @@ const colors = {
   danger: theme.textColor.danger,
 };
 
-/** What can be done with the booking besides what is next. */
+/** The other actions of the booking, besides the next step and the reports. */
 export const MoreActions: Section = ({ details, actions }) => {
   const { booking, isMissedBooking, exepenseSettings } = details;
-  const ofCard = menuEntries(booking, { isMissedBooking });
-  // What it cost stands among the reports then.
+  const cardEntries = menuEntries(booking, { isMissedBooking });
+  // The reporting buttons then include the costs.
   const isCostShown = BookingRules.showCosting(booking, exepenseSettings);
-  const entries = offered
+  const entries = moreActions
     .filter((each) => !(isCostShown && each === costing))
-    .flatMap((each) => ofCard.find(({ actionType }) => actionType === each) ?? []);
+    .flatMap((each) => cardEntries.find(({ actionType }) => actionType === each) ?? []);
   if (!entries.length) return null;
   return (
     <Box>
@@ -211,7 +220,7 @@ export const MoreActions: Section = ({ details, actions }) => {
           key={actionType}
           onPress={() => {
             logAction(actionType, booking);
-            actions.answer(actionType);
+            actions.runCardAction(actionType);
           }}
           style={styles.entry}
         >
@@ -225,7 +234,7 @@ export const MoreActions: Section = ({ details, actions }) => {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // The button of a card brings its own room along.
+  // The button from the card has its own padding.
   end: { paddingTop: 6, paddingHorizontal: 0, paddingBottom: 0 },
   entry: {
     flexDirection: 'row',

@@ -21,7 +21,7 @@ const show = async (Shown: Section, changes: Partial<Booking>) => {
   await render(<Shown details={details} actions={actionsFor(details, {} as never)} />);
 };
 
-/** Words, not the letters that icons are made of. */
+/** The visible texts without icons, which are letters of icon fonts. */
 const shownTexts = () => screen.queryAllByText(/\w/).map(({ children }) => children.join(''));
 
 beforeEach(() => signInAs('interpreter'));
@@ -32,13 +32,13 @@ test.each<[shown: string, changes: Partial<Booking>]>([
   ['12 Mar 2026, 23:30', { due: '2026-03-12 23:30:00', type: 'convey' }],
   ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00', is_immediate: true }],
   ['12 Mar 2026, 23:59', { due: '2026-03-12 23:59:00', type: 'text_translation' }],
-])('a booking is on %s (%j)', async (shown, changes) => {
+])('shows the time as %s for %j', async (shown, changes) => {
   await show(Header, changes);
-  // Its times stay together in one line.
+  // A word joiner (U+2060) keeps the times in one line.
   screen.getByText(shown.replace('-', '-\u2060'));
 });
 
-test('who waits for an immediate booking reads what comes next', async () => {
+test('says what happens next with an immediate booking that is still open', async () => {
   const immediate = { ...pending, is_immediate: true };
   await show(Header, immediate);
   screen.getByText(/The customer will call/);
@@ -51,7 +51,7 @@ test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices:
   ['interpreter', pending, ['connected to the previous', 'after the limit', 'withdrawn because']],
   ['interpreter', {}, ['connected to the previous', 'as compensation', 'payment directly']],
   ['customer', pending, ['linked to previous']],
-])('the %s reads what is special about a booking (%j)', async (role, changes, notices) => {
+])('shows the %s the notices of a booking (%j)', async (role, changes, notices) => {
   signInAs(role);
   await show(Notices, {
     parent_booking_id: 4999,
@@ -65,40 +65,43 @@ test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices:
 });
 
 test.each([
-  ['is told at their own', 'Storgatan 1', 'Storgatan 1, 411 38 Göteborg', true],
+  ["shown at the customer's own address", 'Storgatan 1', 'Storgatan 1, 411 38 Göteborg', true],
   [
-    'is told at their own, however it is written,',
+    'shown if the same address is written differently',
     'Storgatan 1, 3 tr, Göteborg',
     'Storgatan 1, 411 38 Göteborg, Sverige',
     true,
   ],
-  ['would mislead elsewhere', 'Kungsgatan 9, Göteborg', 'Storgatan 1', false],
+  ['hidden at another address', 'Kungsgatan 9, Göteborg', 'Storgatan 1', false],
   [
-    'would mislead in another town',
+    'hidden if the town differs',
     'Storgatan 1, 211 37 Malmö, Sverige',
     'Storgatan 1, 411 38 Göteborg, Sverige',
     false,
   ],
-])("the way into the customer's building %s address", async (_, address, own, isTold) => {
+])('entrance instructions: %s', async (_, address, own, isShown) => {
   const customer = { id: 1, customer_data: { address: own, address_2: 'Ingång från gården' } };
   await show(TypeCard, { type: 'physical', address, instructions: '', customer });
   screen.getByText(address);
-  expect(!!screen.queryByText('Ingång från gården')).toBe(isTold);
+  expect(!!screen.queryByText('Ingång från gården')).toBe(isShown);
 });
 
 test.each([
-  ['an interpreter who is offered it', 'interpreter', pending, false],
-  ['an interpreter to whom it was offered in vain', 'interpreter', { status_id: 8 }, false],
-  ['the interpreter who has it', 'interpreter', {}, true],
-  ['its customer', 'customer', pending, true],
-] as const)('%s reads who ordered it, and for whom: %#', async (_who, role, changes, isTold) => {
-  signInAs(role);
-  await show(FactsCard, { ...changes, booker_name: 'Karin Ekström', staff_name: 'Anna Berg' });
-  for (const name of ['Karin Ekström', 'Anna Berg'])
-    expect(!!screen.queryByText(name)).toBe(isTold);
-});
+  ['hidden from interpreters who are offered the booking', 'interpreter', pending, false],
+  ['hidden from interpreters after the offer has expired', 'interpreter', { status_id: 8 }, false],
+  ['shown to the interpreter who has the booking', 'interpreter', {}, true],
+  ['shown to the customer', 'customer', pending, true],
+] as const)(
+  'names of the people who ordered the booking: %s',
+  async (_who, role, changes, isShown) => {
+    signInAs(role);
+    await show(FactsCard, { ...changes, booker_name: 'Karin Ekström', staff_name: 'Anna Berg' });
+    for (const name of ['Karin Ekström', 'Anna Berg'])
+      expect(!!screen.queryByText(name)).toBe(isShown);
+  },
+);
 
-test('a translation tells what there is to do, and opens where it is written', async () => {
+test('shows the files and words of a translation, and submits it in the right place', async () => {
   const { calls, callParams } = mockNavigator('subBookingDetails');
   const file = (id: number, submission_type: string, words_count?: number) => ({
     id,

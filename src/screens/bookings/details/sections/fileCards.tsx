@@ -6,9 +6,9 @@ import type { Booking, StoredFile, TextTranslation } from '@/store/bookings/reco
 import { BookingRules, isTaken } from '@/store/bookings/rules';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
-import { ActionButton, Box, buttonRoom, Detail, FileRow, type Section } from './parts';
+import { ActionButton, Box, buttonPadding, Detail, FileRow, type Section } from './parts';
 
-/** What the customer wrote to the interpreter, with its files. */
+/** The customer's message to the interpreter, with its files. */
 export const MessagesCard: Section = ({ details: { booking }, actions }) => {
   const { message, files } = booking.messages ?? {};
   if (!message && !files?.length) return null;
@@ -35,9 +35,9 @@ export const MessagesCard: Section = ({ details: { booking }, actions }) => {
   );
 };
 
-/** What is to be passed on, to whom. */
+/** The message to convey, with instructions and the recipient's phone number. */
 export const ConveyedMessageCard: Section = ({ details }) => {
-  const conveyed = conveyedOf(details);
+  const conveyed = visibleMessage(details);
   if (!conveyed) return null;
   const { message, additional_info, phone } = conveyed;
   const instructions = writtenText(additional_info);
@@ -61,9 +61,9 @@ export const ConveyedMessageCard: Section = ({ details }) => {
   );
 };
 
-/** The files that belong to the message to be passed on. */
+/** The files of the message to convey. */
 export const ConveyFilesCard: Section = ({ details, actions }) => {
-  const files = conveyedOf(details)?.files;
+  const files = visibleMessage(details)?.files;
   return files?.length ? (
     <Box>
       {files.map((file) => (
@@ -73,8 +73,8 @@ export const ConveyFilesCard: Section = ({ details, actions }) => {
   ) : null;
 };
 
-/** The message to be passed on, for its customer and for the interpreter who does it. */
-const conveyedOf = ({ booking, convey, isCustomer }: Details) =>
+/** The message to convey. Only the customer and the interpreter who has the job can see it. */
+const visibleMessage = ({ booking, convey, isCustomer }: Details) =>
   isCustomer || isTaken(booking) ? convey : null;
 
 type ListProps = { title: TextKey; files: StoredFile[]; actions: DetailsActions };
@@ -89,12 +89,12 @@ const Files = ({ title, files, actions }: ListProps) =>
     </>
   );
 
-/** The web product in which a text is translated also shows it. */
+/** Opens the files in Scribonyx, the web app in which the text is translated. */
 const ReviewButton = ({ count, actions }: { count: number; actions: DetailsActions }) =>
   count > 0 && (
     <>
       <Detail title={get('REVIEW_FILE')} isMain />
-      <View style={buttonRoom.inside}>
+      <View style={buttonPadding.inside}>
         <ActionButton
           title={count > 1 ? 'REVIEW_DOCUMENTS' : 'REVIEW_DOCUMENT'}
           onPress={actions.onClickSubmitTranslation}
@@ -103,12 +103,12 @@ const ReviewButton = ({ count, actions }: { count: number; actions: DetailsActio
     </>
   );
 
-/** What is to be translated, and what was. */
+/** The files to translate, and the translated ones. */
 export const TranslationFilesCard: Section = ({ details, actions }) => {
   const { booking, isCustomer, isTranslator } = details;
   const { toReview, translated } = translationFiles(booking);
-  const isForMe = isCustomer || BookingRules.showSubmitFile(booking);
-  if (!isForMe || !(toReview.length + translated.length)) return null;
+  const canSeeFiles = isCustomer || BookingRules.showSubmitFile(booking);
+  if (!canSeeFiles || !(toReview.length + translated.length)) return null;
   return (
     <Box>
       {isTranslator && booking.text_translation?.is_scribonyx ? (
@@ -125,18 +125,17 @@ export const TranslationFilesCard: Section = ({ details, actions }) => {
   );
 };
 
-const handedIn = ['submited_for_review', 'complete', 'completed'];
+const submitted = ['submited_for_review', 'complete', 'completed'];
 
-/** What is to be translated, and what was handed in. */
 function translationFiles({ type, text_translation }: Booking) {
   const files = (type === BookingType.textTranslations && text_translation?.files) || [];
   return {
     toReview: files.filter(({ pivot }) => pivot?.submission_type === 'review'),
-    translated: files.filter(({ pivot }) => handedIn.includes(pivot?.submission_type ?? '')),
+    translated: files.filter(({ pivot }) => submitted.includes(pivot?.submission_type ?? '')),
   };
 }
 
-/** As it was counted for the whole text, or else file by file. */
+/** The word count of the whole text, or the sum of its files' counts. */
 export const wordCount = ({ words_amount, files }: TextTranslation): string => {
   const inFiles = (files ?? []).reduce((sum, { pivot }) => sum + (pivot?.words_count ?? 0), 0);
   return String(words_amount && words_amount > 0 ? words_amount : inFiles);

@@ -11,44 +11,46 @@ import { cardStyles } from '../../card/parts';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 
-/** What every section gets: the booking as the user may see it, and what can be done with it. */
+/** The props of every section: the booking as the user may see it, and its actions. */
 type SectionProps = { details: Details; actions: DetailsActions };
 
-/** A part of the details. It returns nothing where the booking or the user has no use for it. */
+/** A part of the details. It renders nothing if it doesn't apply to the booking or the user. */
 export type Section = (props: SectionProps) => ReactNode;
 
-/** Sections one under the other. One that can't be drawn leaves the others standing. */
-export const Parts = ({ of: parts, ...both }: SectionProps & { of: Section[] }) =>
-  parts.map((Part, index) => (
-    <RowErrorBoundary key={index} item={both.details.booking}>
-      <Part {...both} />
+/** Renders sections one below the other. If one throws, the others stay visible. */
+export const Parts = ({ of: sections, ...sectionProps }: SectionProps & { of: Section[] }) =>
+  sections.map((Component, index) => (
+    <RowErrorBoundary key={index} item={sectionProps.details.booking}>
+      <Component {...sectionProps} />
     </RowErrorBoundary>
   ));
 
-/** Holds the rows of one theme together. */
+/** A card around rows that belong together. */
 export const Box = ({ children }: { children: ReactNode }) => (
-  <View style={[cardStyles.card, styles.room]}>{children}</View>
+  <View style={[cardStyles.card, styles.box]}>{children}</View>
 );
 
 type Props = {
   icon?: string;
-  /** The icon's set, where it isn't the usual one. */
+  /** The icon's font, if it isn't the default. */
   iconSet?: IconSet;
   title?: string | null;
-  /** Stands in place of the title. */
+  /** Replaces the title. */
   children?: ReactNode;
   subTitle?: string;
-  /** One looks for it on the day: where, whom, in which language. It stands out from references. */
+  /** Makes the row stand out: users need it on the day, for example the address or the language. */
   isMain?: boolean;
   onPress?: () => void;
-  /** Stands at the right. */
+  /** Shown at the right. */
   beside?: ReactNode;
-  /** What screen readers say in place of the texts. */
+  /** Read by screen readers instead of the texts. */
   label?: string;
   hasLine?: boolean;
 };
 
-/** One fact of a booking: what it is stands small under it. One that nobody knows is left out. */
+/**
+ * One fact of a booking, with its name in small letters below. It is left out if it has no value.
+ */
 export const Detail = ({
   icon,
   iconSet,
@@ -114,16 +116,19 @@ export const FileRow = ({ file, title = file.name, actions }: FileRowProps) => (
 );
 
 type ActionButtonProps = {
-  /** A translation key. */
+  /** Text key of the label. */
   title: TextKey;
-  /** What is next to do is the one strong button. What turns something down is red, and never strong. */
+  /**
+   * `next` is the next step, the only button in the strong colour. `against` rejects or cancels
+   * something, and is red on a pale background.
+   */
   kind?: 'next' | 'other' | 'against';
-  /** Takes the room that its row has left. */
+  /** Takes up the space that is left in its row. */
   block?: boolean;
   onPress: () => void;
 };
 
-const looks = {
+const buttonStyles = {
   next: { color: 'primary', textColor: 'light' },
   other: { color: 'grey' },
   against: { color: 'transparent', textColor: 'danger' },
@@ -135,7 +140,7 @@ export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionBu
     round
     block={block}
     title={get(title)}
-    {...looks[kind]}
+    {...buttonStyles[kind]}
     titleStyle={kind === 'other' && styles.dusky}
     containerStyle={kind === 'against' && styles.paleRed}
     onPress={onPress}
@@ -145,8 +150,8 @@ export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionBu
 type NextBarProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
 
 /**
- * Under the whole booking: the bar is as wide as the screen, its buttons as the cards. Where they have the
- * room they stand beside each other, or a phone on its side would show nothing else.
+ * The bar with the next steps, below the scrolling details. Its buttons are side by side if there
+ * is room: otherwise the bar would fill a phone in landscape.
  */
 export const NextBar = ({ children, style }: NextBarProps) => (
   <View style={styles.bar}>
@@ -156,13 +161,13 @@ export const NextBar = ({ children, style }: NextBarProps) => (
   </View>
 );
 
-/** Where buttons stand under the facts that they belong to. */
-export const buttonRoom = StyleSheet.create({
+/** Padding around buttons inside a card. */
+export const buttonPadding = StyleSheet.create({
   inside: { padding: 8, gap: 8 },
 });
 
 const styles = StyleSheet.create({
-  room: { paddingVertical: 6, paddingHorizontal: 6 },
+  box: { paddingVertical: 6, paddingHorizontal: 6 },
   bar: { borderTopWidth: 1, borderColor: theme.colors.grey, backgroundColor: theme.colors.white },
   next: {
     ...centeredContent,

@@ -14,7 +14,7 @@ import { Detail, type Section } from './parts';
 
 type Props = { customer: Customer };
 
-const OfOffer = ({ customer: { customer_data } }: Props) => (
+const CustomerOfOffer = ({ customer: { customer_data } }: Props) => (
   <>
     <Detail
       icon="people-outline"
@@ -34,7 +34,7 @@ const OfOffer = ({ customer: { customer_data } }: Props) => (
   </>
 );
 
-const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
+const CustomerOfJob = ({ customer: { name, customer_data, department } }: Props) => (
   <>
     <Detail isMain icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
     <Detail
@@ -57,13 +57,18 @@ const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
 
 const { expired, canceled, assigned, temporaryPending, toBePlanned } = BookingStatus;
 
-/** An offer, also while the agency looks for somebody itself, and one that ended before anybody took it. */
+/**
+ * Offers, and bookings that no interpreter has accepted: expired, cancelled, or being assigned by
+ * the agency.
+ */
 export const isUnassigned = (booking: Booking) =>
   isOffer(booking) ||
   ([expired, canceled, temporaryPending, toBePlanned].some((each) => each === booking.status_id) &&
     !hasFields(booking.assigned_translator));
 
-/** For whom the interpreter works; the customer's name is told to who has taken the job. */
+/**
+ * The customer, for interpreters. The customer's name is hidden until they have accepted the job.
+ */
 export const CustomerRows: Section = ({ details }) => {
   const { booking, isTranslator, customerDetails } = details;
   const customer = isTranslator && customerDetails;
@@ -77,7 +82,7 @@ export const CustomerRows: Section = ({ details }) => {
             title={booking.municipality_name}
             subTitle={get('MUNICIPALITY')}
           />
-          <OfOffer customer={customer} />
+          <CustomerOfOffer customer={customer} />
         </>
       )}
       {!!booking.translator_trainings?.length && (
@@ -87,41 +92,41 @@ export const CustomerRows: Section = ({ details }) => {
           subTitle={booking.translator_trainings.map(({ name }) => name).join(', ')}
         />
       )}
-      {customer && !isOffered && <OfJob customer={customer} />}
+      {customer && !isOffered && <CustomerOfJob customer={customer} />}
     </>
   );
 };
 
-/** The agency may keep the name back until the day before. */
-function isInterpreterTold({ booking }: Details) {
-  const { status_id, '24_hour_email_setting': isKeptBack } = booking;
+/** The agency may hide the interpreter's name until 24 hours before the booking. */
+function isInterpreterShown({ booking }: Details) {
+  const { status_id, '24_hour_email_setting': isNameHidden } = booking;
   if (Config.TWENTY_FOUR_HOUR_SETTING === 'false') return true;
-  return status_id === assigned ? isKeptBack === false : !isOffer(booking);
+  return status_id === assigned ? isNameHidden === false : !isOffer(booking);
 }
 
-/** The number by which a department reaches all interpreters, followed by the booking's number. */
+/** The department's central number for all interpreters. Callers have to enter the booking id. */
 function switchboardOf({ customerDetails }: Details) {
   const { number_settings_status: status, number_settings_number: number } =
     customerDetails?.customer_data?.department ?? {};
   return status === 'allowed' ? number : null;
 }
 
-/** Whom the customer meets, and how to reach them. */
+/** The interpreter whom the customer meets, with their phone number. */
 export const InterpreterRows: Section = ({ details, actions }) => {
   const { booking, isCustomer, translator } = details;
-  if (!isCustomer || !translator || !isInterpreterTold(details)) return null;
+  if (!isCustomer || !translator || !isInterpreterShown(details)) return null;
   const { id, name, mobile } = translator;
-  const who = booking.type === BookingType.textTranslations ? 'TRANSLATOR' : 'INTERPRETER';
+  const textKey = booking.type === BookingType.textTranslations ? 'TRANSLATOR' : 'INTERPRETER';
   const isCallable = Config.ENV !== 'ZEBAPP' || booking.type === BookingType.phone;
   const switchboard = switchboardOf(details);
   return (
     <>
-      <Detail isMain icon="person-outline" title={name} subTitle={get(who)} />
-      <Detail icon="card-outline" title={id ? String(id) : ''} subTitle={get(`${who}_ID`)} />
+      <Detail isMain icon="person-outline" title={name} subTitle={get(textKey)} />
+      <Detail icon="card-outline" title={id ? String(id) : ''} subTitle={get(`${textKey}_ID`)} />
       {isCallable && (
         <Detail
           icon="call-outline"
-          subTitle={get(`${who}_PHONE_NUMBER`)}
+          subTitle={get(`${textKey}_PHONE_NUMBER`)}
           label={
             switchboard
               ? `${handleAccesability(switchboard)} och tryck ditt bokningsnummer ${splitTextFoVoiceOver(booking.id)} och #`
@@ -146,7 +151,7 @@ export const InterpreterRows: Section = ({ details, actions }) => {
 
 type CallIconProps = { number: string; onPress: (number: string) => void };
 
-/** Calls the number of its row. */
+/** Phones the number in its row. */
 const CallIcon = ({ number, onPress }: CallIconProps) => (
   <PressArea
     accessibilityLabel={`${get('CALL_NOW')} ${number}`}
@@ -158,7 +163,7 @@ const CallIcon = ({ number, onPress }: CallIconProps) => (
   </PressArea>
 );
 
-/** The theme's green, dark enough to be read on white. */
+/** Darker than the theme's green, for enough contrast on white. */
 const green = '#2F7D32';
 
 const styles = StyleSheet.create({

@@ -20,7 +20,7 @@ const [KARIN, SAMIRA] = [101, 201];
 type NodeProps = { style?: object; accessibilityLabel?: string; 'aria-hidden'?: boolean };
 type Node = { props?: NodeProps; children?: Node[] } | string;
 
-/** Icons are letters of their own fonts. */
+/** The text of a node without its icons, which are letters of icon fonts. */
 const textOf = (node: Node): string => {
   if (typeof node === 'string') return node;
   return node.props?.['aria-hidden'] ? '' : (node.children ?? []).map(textOf).join(' ').trim();
@@ -31,7 +31,10 @@ const isStrong = (node: Node): boolean =>
   ((StyleSheet.flatten(node.props?.style) as ViewStyle)?.backgroundColor === theme.colors.primary ||
     !!node.children?.some(isStrong));
 
-/** What can be pressed, in the order of the screen; what is next to do in capitals. */
+/**
+ * The names of all buttons from top to bottom. The next step, which has the strong colour, is in
+ * capitals.
+ */
 const buttons = () => {
   const names = (screen.getAllByRole('button') as Node[]).map((button) => {
     const name = (typeof button !== 'string' && button.props?.accessibilityLabel) || textOf(button);
@@ -80,7 +83,7 @@ const kinds = {
   'missed and asked for': { missed_by: [SAMIRA], reserved_by: [SAMIRA] },
 } satisfies Record<string, Partial<Booking>>;
 
-/** An order of Karin's, as it looks to her or to Samira, who has it or could take it. */
+/** Opens an order of Karin's as she sees it, or as Samira does, who has accepted it or could. */
 async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
   mockNavigator('subBookingDetails');
   session.server.data.blogs.length = 0;
@@ -90,36 +93,36 @@ async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
     customer_id: KARIN,
     status_id: Status[status],
     translator_id: isTaken ? SAMIRA : null,
-    // Reports are open until the month ends.
+    // Reports are possible until the month ends.
     ...(status === 'completed' && { due: dayjs().format('YYYY-MM-DD 00:00:00') }),
     ...kinds[kind],
   });
-  const ofList = {
+  const listFields = {
     booking_time_slots: time_slots,
     ...(missed_by.length && { isMissedBooking: true, reserved: reserved_by.length > 0 }),
   };
   const booking = await BookingApi.getBookingById(id);
-  await render(<BookingDetails booking={{ ...booking, ...ofList }} />, session.store);
+  await render(<BookingDetails booking={{ ...booking, ...listFields }} />, session.store);
   await waitFor(() => expect(screen.queryByText('… kr')).toBeNull());
 }
 
 type Role = 'customer' | 'interpreter';
 type Case = [role: Role, status: StatusCode, kind: keyof typeof kinds, told: string, todo: string];
 
-const ring = 'Call now 070-174 06 11';
-const change = 'Edit, Clone booking, Cancel booking';
-const way = 'Karl Johansgatan 27 Address';
+const call = 'Call now 070-174 06 11';
+const manage = 'Edit, Clone booking, Cancel booking';
+const address = 'Karl Johansgatan 27 Address';
 const offer = 'Price list, Reject, Ignore';
 
 // oxfmt-ignore
 test.each<Case>([
-  ['customer', 'pending', 'phone', '', change],
-  ['customer', 'pending', 'video', '', `VIDEO URL OPEN VIDEO ROOM, ${change}`],
+  ['customer', 'pending', 'phone', '', manage],
+  ['customer', 'pending', 'video', '', `VIDEO URL OPEN VIDEO ROOM, ${manage}`],
   ['customer', 'pending', 'text to be priced', '', 'Edit, Cancel booking'],
   ['customer', 'pending', 'priced text', '', 'Edit, Cancel booking, Reject Price, ACCEPT PRICE'],
-  ['customer', 'assigned', 'on site', 'Samira Haddad', `${way}, ${ring}, ${change}`],
-  ['customer', 'completed', 'phone', 'Samira Haddad', `${ring}, FEEDBACK, Edit session time, Cost, Clone booking`],
-  ['customer', 'completed', 'text', 'Samira Haddad', `${ring}, FEEDBACK, Cost, Request to resubmit files`],
+  ['customer', 'assigned', 'on site', 'Samira Haddad', `${address}, ${call}, ${manage}`],
+  ['customer', 'completed', 'phone', 'Samira Haddad', `${call}, FEEDBACK, Edit session time, Cost, Clone booking`],
+  ['customer', 'completed', 'text', 'Samira Haddad', `${call}, FEEDBACK, Cost, Request to resubmit files`],
   ['interpreter', 'pending', 'phone', '', `${offer}, ACCEPT BOOKING`],
   ['interpreter', 'pending', 'video', '', `${offer}, ACCEPT BOOKING`],
   ['interpreter', 'pending', 'text', '', `${offer}, ACCEPT BOOKING`],
@@ -135,19 +138,19 @@ test.each<Case>([
   ['interpreter', 'temporary_pending', 'phone', '', 'Price list'],
   ['interpreter', 'to_be_planned', 'phone', '', 'Price list'],
   ['interpreter', 'planned', 'phone', 'Karin Ekström', 'Price list, Reject'],
-  ['interpreter', 'assigned', 'on site', 'Karin Ekström', `${way}, Price list, Cancel booking`],
+  ['interpreter', 'assigned', 'on site', 'Karin Ekström', `${address}, Price list, Cancel booking`],
   ['interpreter', 'assigned', 'video', 'Karin Ekström', 'VIDEO URL OPEN VIDEO ROOM, Price list, Cancel booking'],
   ['interpreter', 'assigned', 'text', 'Karin Ekström', 'Price list, SUBMIT TRANSLATION'],
   ['interpreter', 'assigned', 'message', 'Karin Ekström', 'Price list, Kallelse.pdf, Cancel booking, START THE JOB'],
   ['interpreter', 'started', 'message', 'Karin Ekström', 'Price list, Kallelse.pdf, Message not delivered, MESSAGE DELIVERED'],
-  ['customer', 'started', 'message', 'Samira Haddad', `${ring}, Kallelse.pdf`],
-  ['interpreter', 'started', 'on site', 'Karin Ekström', `Check-in, ${way}, Price list, END INTERPRETATION`],
+  ['customer', 'started', 'message', 'Samira Haddad', `${call}, Kallelse.pdf`],
+  ['interpreter', 'started', 'on site', 'Karin Ekström', `Check-in, ${address}, Price list, END INTERPRETATION`],
   ['interpreter', 'started', 'video', 'Karin Ekström', 'VIDEO URL OPEN VIDEO ROOM, Price list, End interpretation'],
   ['interpreter', 'completed', 'phone', 'Karin Ekström', "Price list, Customer didn't call, FEEDBACK, Edit session time"],
-  ['interpreter', 'completed', 'on site', 'Karin Ekström', `${way}, Price list, Customer didn't need an interpreter, FEEDBACK, Edit session time, Report expenses, Reported expenses`],
+  ['interpreter', 'completed', 'on site', 'Karin Ekström', `${address}, Price list, Customer didn't need an interpreter, FEEDBACK, Edit session time, Report expenses, Reported expenses`],
   ['interpreter', 'completed', 'text', 'Karin Ekström', 'Price list, FEEDBACK, Submit translation'],
-])('to a %s a booking that is %s (%s) names "%s" and offers: %s', async (role, status, kind, told, todo) => {
+])('%s, %s booking (%s): names "%s" and shows the buttons: %s', async (role, status, kind, expectedName, expectedButtons) => {
   await open(role, status, kind);
   const names = ['Karin Ekström', 'Samira Haddad'].filter((name) => screen.queryByText(name));
-  expect([names.join(), buttons()]).toEqual([told, todo]);
+  expect([names.join(), buttons()]).toEqual([expectedName, expectedButtons]);
 });
