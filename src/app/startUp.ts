@@ -1,3 +1,4 @@
+import { hasUnsentInput } from '@/components/forms/drafts';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
@@ -53,6 +54,7 @@ export function startApp() {
   const stopUpdates = watchUpdates({
     onStatus: onUpdateStatus,
     onProgress: (share) => EventBus.emit('codePushProgress', share),
+    canRestart: () => !hasUnsentInput(),
   });
   const stopFollowing = restartOnAccountSwitch();
   return () => {

@@ -56,7 +56,7 @@ export {
   type Option,
 } from './forms/Row';
 export { Slider } from './forms/Slider';
-export { getDraft } from './forms/drafts';
+export { hasUnsentInput, useDraft } from './forms/drafts';
 export {
   deriveForm,
   createForm,

@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 import { watchUpdates } from './updates';
 
 const mockService = { isAvailable: true, fails: false, restarts: 0 };
+let canRestart = false;
 
 jest.mock('expo-updates', () => ({
   isEnabled: true,
@@ -33,7 +34,11 @@ test('an update is looked for on every resume, and runs from the resume after it
     return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
   });
   mockService.isAvailable = false;
-  watchUpdates({ onStatus: (status) => statuses.push(status), onProgress: () => {} });
+  watchUpdates({
+    onStatus: (status) => statuses.push(status),
+    onProgress: () => {},
+    canRestart: () => canRestart,
+  });
   await settled();
   expect(statuses).toEqual(['checking', 'upToDate']);
 
@@ -46,7 +51,10 @@ test('an update is looked for on every resume, and runs from the resume after it
   // A system dialog over the app is no resume.
   changeState('inactive');
   changeState('active');
+  // The user is filling in a form.
+  expect(await resume()).toEqual([]);
   expect(mockService.restarts).toBe(0);
+  canRestart = true;
   expect(await resume()).toEqual([]);
   expect(mockService.restarts).toBe(1);
 });

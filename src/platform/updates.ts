@@ -13,13 +13,15 @@ export interface UpdateWatcher {
   onStatus(status: UpdateStatus): void;
   /** The share of the download that has arrived, from 0 to 1. */
   onProgress(share: number): void;
+  /** If false, the update waits for the next time that the app is resumed or started. */
+  canRestart(): boolean;
 }
 
 /**
  * Looks for an update now and whenever the app is resumed. An update that was downloaded runs from
  * the next resume on. The answer ends the watch.
  */
-export function watchUpdates({ onStatus, onProgress }: UpdateWatcher): () => void {
+export function watchUpdates({ onStatus, onProgress, canRestart }: UpdateWatcher): () => void {
   if (!Updates.isEnabled) return () => {};
   let busy = false;
   let ready = false;
@@ -29,7 +31,7 @@ export function watchUpdates({ onStatus, onProgress }: UpdateWatcher): () => voi
     if (busy) return;
     busy = true;
     try {
-      if (ready) return await Updates.reloadAsync();
+      if (ready) return canRestart() ? await Updates.reloadAsync() : undefined;
       onStatus('checking');
       const found = await Updates.checkForUpdateAsync();
       if (!found.isAvailable && !found.isRollBackToEmbedded) return onStatus('upToDate');

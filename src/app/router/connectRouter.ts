@@ -6,6 +6,7 @@ import {
   type NavigationState,
   type PartialState,
 } from '@react-navigation/native';
+import { discardDrafts } from '@/components/forms/drafts';
 import { plugInNavigator } from '@/core/router';
 import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 import { isDrawerLocked, setCurrentScene } from './currentScene';
@@ -203,8 +204,11 @@ export function connectRouter(root: Container) {
         if (navigationRef.canGoBack()) navigationRef.goBack();
       },
       close(key, isMeant) {
-        if (isMeant)
-          return closeBehind(({ name, params }) => name === key && isMeant(params ?? {}));
+        if (isMeant) {
+          closeBehind(({ name, params }) => name === key && isMeant(params ?? {}));
+          // The form may be closed already: it must not come back with what was sent.
+          return discardDrafts(key, isMeant);
+        }
         for (const { key: target, routes } of stacksInSight()) {
           const source = routes.find(({ name }) => name === key)?.key;
           if (source) return navigationRef.dispatch({ ...StackActions.pop(), source, target });

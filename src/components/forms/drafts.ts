@@ -1,20 +1,83 @@
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
+import { use, useEffect, useState } from 'react';
 import { AppStore } from '@/core/appStore';
-import { createForm, type Form, type Rules } from './form';
+import type { SceneParams } from '@/core/sceneKeys';
+import type { Form } from './form';
 
-const drafts = new Map<string, Form<any>>();
+/** An unsent form, and the scene in which it was opened. */
+type Draft = { form: Form<any>; scene?: string; params?: SceneParams };
 
 /**
- * What somebody has begun to write about a thing. Who leaves the screen finds it again, the next person
- * on the device doesn't, and a file that is picked late goes where it was picked for.
+ * Unsent forms, by account and subject. They are kept outside of the screens, because a screen can be
+ * unmounted while the user is writing: another scene opens, the session expires, or Android recreates the
+ * app's window.
  */
-export const getDraft = <Fields extends object>(
-  about: string,
-  start: Fields,
-  rules?: Rules<Fields>,
-) => {
-  // Nobody's for a moment, while somebody signs out.
-  const key = `${AppStore.getState().user.userDetails?.id} ${about}`;
-  const form: Form<Fields> = drafts.get(key) ?? createForm(start, rules);
-  drafts.set(key, form);
-  return { form, forget: () => void drafts.delete(key) };
+const drafts = new Map<string, Draft>();
+
+type Options = {
+  /** Also keeps the form when the user goes back, as messengers do. */
+  isKeptOnBack?: boolean;
 };
+
+/**
+ * Creates the form of a screen, or finds it as the user left it. It is discarded when its scene is popped: by
+ * the user, or because the form was sent. `subject` names the form and its record, such as "feedback 42".
+ */
+export function useDraft<Fields extends object>(
+  subject: string,
+  create: () => Form<Fields>,
+  { isKeptOnBack = false }: Options = {},
+) {
+  const navigation = use(NavigationContext);
+  const route = use(NavigationRouteContext);
+  const [key] = useState(() => `${AppStore.getState().user.userDetails?.id} ${subject}`);
+  const save = (form: Form<Fields>) =>
+    void drafts.set(key, { form, scene: route?.name, params: route?.params as SceneParams });
+  const [form, setForm] = useState(() => {
+    const restored = restore(drafts.get(key)?.form, create());
+    save(restored);
+    return restored;
+  });
+
+  useEffect(() => {
+    if (isKeptOnBack) return;
+    return navigation?.addListener('beforeRemove', ({ data: { action } }) => {
+      if (action.type === 'GO_BACK' || action.type === 'POP') drafts.delete(key);
+    });
+  }, [navigation, key, isKeptOnBack]);
+
+  return {
+    form,
+    /** Starts again with another form. The confirmation of an order still shows the old one while it closes. */
+    replaceForm(next: Form<Fields>) {
+      save(next);
+      setForm(next);
+    },
+    /** The form was sent: it starts empty when it is opened again. */
+    discard: () => void drafts.delete(key),
+  };
+}
+
+/**
+ * Returns the draft, with the rules and defaults of the new form: its record may have changed. It stays the
+ * same object, because a file picker that is still open adds its file to that.
+ */
+const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: Form<Fields>) => {
+  if (!draft) return fresh;
+  const { missingIn, isLocked, warnIfLocked, fills } = fresh;
+  Object.assign(draft, { missingIn, isLocked, warnIfLocked, fills });
+  draft.setDefaults(fresh.get());
+  return draft;
+};
+
+/** Discards the drafts of a scene, when they were sent or are no longer wanted. */
+export const discardDrafts = (scene: string, isMeant: (params: SceneParams) => boolean) => {
+  for (const [key, draft] of drafts)
+    if (draft.scene === scene && isMeant(draft.params ?? {})) drafts.delete(key);
+};
+
+/** Whether a restart of the app would lose something that the user has entered. */
+export const hasUnsentInput = () =>
+  [...drafts.values()].some(({ form }) => Object.keys(form.changes()).length > 0);
+
+export const discardAllDrafts = () => drafts.clear();

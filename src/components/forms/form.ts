@@ -1,33 +1,39 @@
+import equal from 'fast-deep-equal';
 import { useSyncExternalStore } from 'react';
 import type { ConfirmationFill } from '@/store/bookings/records';
 import type { TagFieldHandle } from './AutocompleteTags';
 
-/**
- * A form is one record beside the screen: it outlives whatever draws it, and each of its fields is
- * drawn alone. Its rules say what it needs and what can't be changed any more.
- */
-export type Form<Fields extends object> = {
+/** The values of a form. They live outside of its components, and each field re-renders alone. */
+type FormValues<Fields extends object> = {
   get(): Fields;
   set(changes: Partial<Fields>): void;
-  subscribe(hear: () => void): () => void;
+  subscribe(listener: () => void): () => void;
 
-  /** The fields that have to be filled in and aren't. */
+  /** The fields that differ from what the form started with. */
+  changes(): Partial<Fields>;
+  /** Sets what these fields start with. Fields that the user has changed keep their values. */
+  setDefaults(defaults: Partial<Fields>): void;
+};
+
+/** A form: its values, its rules, and the state of the page that shows it. */
+export type Form<Fields extends object> = FormValues<Fields> & {
+  /** The required fields that are still empty. */
   missingIn(fields: Fields): string[];
-  /** Its button was pressed too early: what is missing is said beside its field. */
+  /** True after the button was pressed too early: each empty required field is marked. */
   showsMissing(): boolean;
   setTried(wasTried: boolean): void;
-  /** It is too late to change what an interpreter has agreed to. */
+  /** An interpreter has accepted the booking, and it is too late to change what they agreed to. */
   isLocked(): boolean;
-  /** Whether the field of that title can't be changed, which the customer is told. */
+  /** If the field with this title is locked, tells the customer so and returns true. */
   warnIfLocked(title: string): boolean;
-  /** Entered earlier, to be suggested. */
+  /** Earlier entries, offered as suggestions. */
   fills: ConfirmationFill[];
 
-  /** Fields in which something may stand that is no entry yet. */
+  /** Tag fields that may hold typed text that isn't a tag yet. */
   pendingInputs: Set<TagFieldHandle>;
-  /** How far down the page the fields stand. */
+  /** The vertical position of each field on the page. */
   fieldOffsets: Map<string, number>;
-  /** Presses the button of its page, which says by `submitBy` what that does. */
+  /** Does the same as the button of the page, which sets this with `setSubmitHandler`. */
   submit(): void;
   setSubmitHandler(press: () => void): void;
 };
@@ -36,9 +42,9 @@ export type Rules<Fields extends object> = Partial<
   Pick<Form<Fields>, 'missingIn' | 'isLocked' | 'warnIfLocked' | 'fills'>
 >;
 
-/** The same record on another page, which has fields and rules of its own. */
+/** Shows the values of a form on another page, which has its own fields and rules. */
 export const deriveForm = <Fields extends object>(
-  { get, set, subscribe }: Pick<Form<Fields>, 'get' | 'set' | 'subscribe'>,
+  { get, set, subscribe, changes, setDefaults }: FormValues<Fields>,
   rules: Rules<Fields>,
 ): Form<Fields> => {
   let submit = () => {};
@@ -47,6 +53,8 @@ export const deriveForm = <Fields extends object>(
     get,
     set,
     subscribe,
+    changes,
+    setDefaults,
     missingIn: () => [],
     isLocked: () => false,
     warnIfLocked: () => false,
@@ -56,7 +64,7 @@ export const deriveForm = <Fields extends object>(
     setTried(next) {
       if (next === wasTried) return;
       wasTried = next;
-      // Nothing was entered, but the fields look different.
+      // Re-render the fields: they show whether they are missing.
       set({});
     },
     pendingInputs: new Set(),
@@ -72,41 +80,52 @@ export const createForm = <Fields extends object>(
   start: Fields,
   rules: Rules<Fields> = {},
 ): Form<Fields> => {
+  let defaults = start;
   let fields = start;
   const listeners = new Set<() => void>();
-  const record: Pick<Form<Fields>, 'get' | 'set' | 'subscribe'> = {
+  const values: FormValues<Fields> = {
     get: () => fields,
     set(changes) {
       fields = { ...fields, ...changes };
-      for (const hear of listeners) hear();
+      for (const listener of listeners) listener();
     },
-    subscribe(hear) {
-      listeners.add(hear);
-      return () => void listeners.delete(hear);
+    subscribe(listener) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    changes() {
+      const names = Object.keys(fields) as (keyof Fields)[];
+      const changed = names.filter((name) => !equal(fields[name], defaults[name]));
+      return Object.fromEntries(changed.map((name) => [name, fields[name]])) as Partial<Fields>;
+    },
+    setDefaults(next) {
+      const wanted = { ...fields, ...next, ...values.changes() };
+      defaults = { ...defaults, ...next };
+      if (!equal(wanted, fields)) values.set(wanted);
     },
   };
-  return deriveForm(record, rules);
+  return deriveForm(values, rules);
 };
 
 /**
- * One value of a form. What uses it is drawn anew only when that value changes, so that `select` gives
- * what the form holds, or a text, a number or a flag made of it; never a new list or record.
+ * One value of a form. The component re-renders only when this value changes, so `select` must return
+ * something that the form holds, or a string, number or boolean; never a new array or object.
  */
 export const useField = <Fields extends object, Value>(
   form: Pick<Form<Fields>, 'get' | 'subscribe'>,
   select: (fields: Fields) => Value,
 ): Value => useSyncExternalStore(form.subscribe, () => select(form.get()));
 
-/** Whether that is to be said beside its field. */
+/** Whether the field is to be marked as missing. */
 export const useIsMissing = <Fields extends object>(form: Form<Fields>, field: string) =>
   useField(form, (fields) => form.showsMissing() && form.missingIn(fields).includes(field));
 
-/** For a row that opens a list or a picker: once its field is locked, it says so instead. */
+/** Props for a row that opens a list or a picker. If its field is locked, a press shows the reason instead. */
 export const lockedRowProps = (
   form: Pick<Form<never>, 'isLocked' | 'warnIfLocked'>,
   title: string,
 ) => (form.isLocked() ? { onPress: () => void form.warnIfLocked(title) } : {});
 
-/** Takes what still stands in a field for its value. False when that can't be one, as the field then says. */
+/** Turns text that is still typed in tag fields into tags. False if one of them is invalid; its field says why. */
 export const commitPendingInputs = ({ pendingInputs }: Pick<Form<never>, 'pendingInputs'>) =>
   [...pendingInputs].map((field) => field.finish()).every(Boolean);

@@ -3,6 +3,9 @@ import type { ReactElement } from 'react';
 import { Provider, type ProviderProps } from 'react-redux';
 import type { Action } from '@/core/appStore';
 import { store as appStore } from '@/store';
+import { discardAllDrafts } from '../forms/drafts';
+
+afterEach(discardAllDrafts);
 
 type Store = Pick<ProviderProps['store'], 'getState'>;
 

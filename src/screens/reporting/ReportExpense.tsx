@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import {
   ChoiceField,
+  createForm,
   Field,
   fieldStyles,
   FileField,
@@ -12,6 +13,8 @@ import {
   SinglePicker,
   TextField,
   TextInput,
+  useDraft,
+  useField,
   useFileViewer,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -44,18 +47,20 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
   expense,
   title,
 }: Props) {
-  const [entered, setEntered] = useState<Entered>({
-    purpose: expense && Number(expense.type_id),
-    amount: textOf(expense?.amount),
-    vat: textOf(expense?.vat_amount),
-  });
-  const change = (changes: Partial<Entered>) => setEntered((held) => ({ ...held, ...changes }));
-  const { purpose } = entered;
+  const { form } = useDraft(`expense ${booking.id} ${expense?.id}`, () =>
+    createForm<Entered>({
+      purpose: expense && Number(expense.type_id),
+      amount: textOf(expense?.amount),
+      vat: textOf(expense?.vat_amount),
+      files: [],
+    }),
+  );
+  const entered = useField(form, (fields) => fields);
+  const { purpose, files } = entered;
   const [purposes, setPurposes] = useState<Purpose[]>([]);
   const chosen = purposes.find(({ value }) => value === purpose);
   const [isChoosing, setChoosing] = useState(false);
   const [wasTried, setTried] = useState(false);
-  const [files, setFiles] = useState<LocalFile[]>([]);
   const [stored, setStored] = useState(expense?.attachments ?? []);
   const { addExpense, editSingleExpense, deleteExpenseAttachment } = useActions(bookings);
   const isSending = useStore((state) => state.bookings.loading);
@@ -124,20 +129,20 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
             multiline
             label={get('WRITE_COMMENT')}
             value={entered.notes ?? writtenText(expense?.notes)}
-            onChangeText={(notes) => change({ notes })}
+            onChangeText={(notes) => form.set({ notes })}
           />
         )}
         <AmountField
           label={get('AMOUNT')}
           value={entered.amount}
           wasTried={wasTried}
-          onChange={(amount) => change({ amount })}
+          onChange={(amount) => form.set({ amount })}
         />
         <AmountField
           label={get('VAT')}
           value={entered.vat}
           wasTried={wasTried}
-          onChange={(vat) => change({ vat })}
+          onChange={(vat) => form.set({ vat })}
         />
         <FileField
           hint={get('CLICK_ICON_TO_UPLOAD')}
@@ -145,7 +150,7 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
           files={files}
           required={!expense}
           isMissing={wasTried && !expense && !files.length}
-          onChange={setFiles}
+          onChange={(change) => form.set({ files: change(form.get().files) })}
         />
       </Section>
       {stored.length > 0 && <FileList files={stored} onOpen={open} onRemove={removeStored} />}
@@ -158,7 +163,7 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
           fullHeight={false}
           callbackSelectedValue={(option) => {
             setChoosing(false);
-            if (option?.value !== undefined) change({ purpose: option.value });
+            if (option?.value !== undefined) form.set({ purpose: option.value });
           }}
           callbackCancel={() => setChoosing(false)}
         />
@@ -203,6 +208,7 @@ type Entered = {
   vat: string;
   /** Without it, what was written before. */
   notes?: string;
+  files: LocalFile[];
 };
 
 // People write amounts with a comma, the back-end reads a point.
@@ -212,7 +218,7 @@ const withPoint = (amount: string) => amount.replace(',', '.');
 export const amountsOf = ({
   amount,
   vat,
-}: Entered): Pick<ExpenseForm, 'amount' | 'vat_amount'> | undefined => {
+}: Pick<Entered, 'amount' | 'vat'>): Pick<ExpenseForm, 'amount' | 'vat_amount'> | undefined => {
   const amounts = { amount: withPoint(amount), vat_amount: withPoint(vat) };
   return /^[1-9]\d*(\.\d+)?$/.test(amounts.amount) && /^\d+(\.\d+)?$/.test(amounts.vat_amount)
     ? amounts

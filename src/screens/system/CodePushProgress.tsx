@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
-import { LightBoxModal, Text } from '@/components';
+import { hasUnsentInput, LightBoxModal, Text } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
@@ -22,7 +22,8 @@ export function CodePushProgress() {
       setInstalled(true);
       setTimeout(() => {
         Router.close('codePushProgress');
-        setTimeout(() => void restartApp(), 1000);
+        // Otherwise the update runs from the next start.
+        setTimeout(() => void (!hasUnsentInput() && restartApp()), 1000);
       }, 1000);
     };
     const ends = [

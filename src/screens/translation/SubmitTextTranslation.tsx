@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { StyleSheet, type ScrollViewInstance } from 'react-native';
 import {
   centeredContent,
-  getDraft,
+  createForm,
   FileField,
   FormBody,
   LightBoxModal,
@@ -12,6 +12,7 @@ import {
   StrongButton,
   TextField,
   UploadSpinner,
+  useDraft,
   useField,
   useIsMissing,
   type Form,
@@ -53,7 +54,9 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   // During sign-out, `userDetails` is null while this screen is still mounted.
   const uploaded_by = AppStore.getState().user.userDetails?.id ?? 0;
   const { id } = booking.text_translation!;
-  const { form, forget: discardDraft } = getDraft(`translation ${id}`, empty, { missingIn });
+  const { form, discard } = useDraft(`translation ${id}`, () => createForm(empty, { missingIn }), {
+    isKeptOnBack: true,
+  });
   const page = useRef<ScrollViewInstance>(null);
   const { submitFiles, setLoading } = useActions(bookings);
   // The upload continues after the user has left. Its spinner must not cover other screens.
@@ -79,7 +82,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
       files,
       translated_text: text,
       onFinish(isSaved) {
-        if (isSaved) discardDraft();
+        if (isSaved) discard();
         form.set({ isSending: false });
       },
     });

@@ -286,7 +286,7 @@ const issueWorkers = [
       yield* showSaved(({ survey }) => ({ survey: survey?.filter((each) => each.id !== id) }));
       yield put({ type: 'USER_GET_USER_DETAILS' });
       // Also from under what came meanwhile: it would be there to be sent again.
-      Router.close('survey');
+      Router.close('survey', ({ survey }) => survey?.id === id);
       showSuccess();
     },
 

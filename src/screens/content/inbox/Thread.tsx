@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 import {
   centeredContent,
-  getDraft,
+  createForm,
   Html,
   Icon,
   PressArea,
@@ -19,6 +19,7 @@ import {
   Spinner,
   Text,
   TextInput,
+  useDraft,
   useField,
   useFileViewer,
   htmlToText,
@@ -70,7 +71,7 @@ function Conversation({ opened }: { opened: Ticket }) {
         }),
     );
   const { isSending, begin } = useSendingFlag();
-  const { form } = getDraft(`letter ${id}`, empty);
+  const { form } = useDraft(`letter ${id}`, () => createForm(empty), { isKeptOnBack: true });
   // Whoever was writing when its time ran out would lose that; what is resolved takes no answer.
   const isWriting = useField(form, isBegun);
   const reason = closedBy(ticket);
