@@ -15,7 +15,7 @@ const stored = async (id: number) => {
 };
 
 const PARKED = { isActive: false, isLogout: false };
-/** Mikkel (102) has signed in before, and the phone went back to Samira. */
+/** Mikkel (102) has an account on the device, but Samira (201) is the current user. */
 const parkMikkel = async () => {
   await session.storeAccount(102);
   await AccountStore.deactivate(102);
@@ -26,7 +26,7 @@ const sweden = { id: 1, name: 'Vantorel Sweden', locale: 'sv', default_to_langua
 const denmark = { ...sweden, id: 2, name: 'Vantorel Denmark', locale: 'da' };
 const CLEARED = ['BOOKING_RESET', 'CALENDAR_RESET', 'BLOG_RESET'];
 
-test('a switch takes up the other account and shows it nothing of the one before', async () => {
+test('switches to another account without showing data of the previous one', async () => {
   await parkMikkel();
   new BookingCache().setMyBooking({ id: 201, data: '[]' });
   session.store.dispatch({
@@ -53,7 +53,7 @@ test('a switch takes up the other account and shows it nothing of the one before
   ]);
 });
 
-test('a second switch on the heels of the first leaves one account current', async () => {
+test('leaves one account current when a second switch follows at once', async () => {
   await parkMikkel();
   await session.storeAccount(202);
   await AccountStore.deactivate(202);
@@ -64,7 +64,7 @@ test('a second switch on the heels of the first leaves one account current', asy
   expect([await stored(102), await stored(201)]).toEqual([PARKED, PARKED]);
 });
 
-test('a switch that is broken off half way still leaves nothing of the account before', async () => {
+test("clears the previous account's data when a switch is interrupted and repeated", async () => {
   await parkMikkel();
   const { deactivate } = AccountStore;
   jest.spyOn(AccountStore, 'deactivate').mockImplementationOnce(async (id) => {
@@ -78,7 +78,7 @@ test('a switch that is broken off half way still leaves nothing of the account b
   expect(await current()).toBe(102);
 });
 
-test('an account that was signed out asks for its password, under the name it signed in with', async () => {
+test('asks for the password of an account that was signed out', async () => {
   await AccountStore.setUserDetails({ id: 7, username: '', email: 'karin@example.com' });
   await AccountStore.logout(7);
   await run(actions.activateUser(7));
@@ -87,7 +87,7 @@ test('an account that was signed out asks for its password, under the name it si
   expect(await current()).toBe(201);
 });
 
-test('removing an account forgets its token; removing the current one signs out', async () => {
+test('deletes the token of a removed account, and signs out the current one first', async () => {
   await parkMikkel();
   session.store.dispatch(actions.removeUser(102));
   await session.store.waitForAction('USER_SET_ALL_USERS');
@@ -95,7 +95,7 @@ test('removing an account forgets its token; removing the current one signs out'
   expect(session.store.types()).not.toContain('AUTH_ON_LOGOUT');
   session.store.dispatch(actions.removeUser(201));
   await session.store.waitForAction('AUTH_ON_LOGOUT');
-  // Whose it is has to be known until it is signed out.
+  // The account must stay stored until the sign-out has finished.
   expect(await current()).toBe(201);
   session.store.dispatched.length = 0;
   session.store.dispatch(actions.logout());
@@ -126,22 +126,25 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
     { ...denmark, userSelected: true },
     { cleared: true, loaded: true },
   ],
-])('choosing %s', async (_, chosen, tenant, { cleared, loaded }) => {
-  if (chosen) await AccountStore.setUserTenant(chosen, 201);
-  session.store.dispatched.length = 0;
-  // As another module's state would hand it out, and as the device may have stored it.
-  const payload = Object.freeze({ ...tenant, id: String(tenant.id) });
-  session.store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload });
-  await session.store.waitForAction(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');
+])(
+  'reloads the lists only for another tenant: %s',
+  async (_, chosen, tenant, { cleared, loaded }) => {
+    if (chosen) await AccountStore.setUserTenant(chosen, 201);
+    session.store.dispatched.length = 0;
+    // The payload may be frozen, and the device may have stored the id as text.
+    const payload = Object.freeze({ ...tenant, id: String(tenant.id) });
+    session.store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload });
+    await session.store.waitForAction(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');
 
-  expect(user().tenant).toMatchObject({ id: 2, name: 'Vantorel Denmark' });
-  expect(await AccountStore.getUserTenant()).toMatchObject({ id: 2, user_id: 201 });
-  const types = session.store.types();
-  expect(types.slice(1, 4).join() === CLEARED.join()).toBe(cleared);
-  expect(types.includes('BOOKING_GET_MY_BOOKING')).toBe(loaded);
-});
+    expect(user().tenant).toMatchObject({ id: 2, name: 'Vantorel Denmark' });
+    expect(await AccountStore.getUserTenant()).toMatchObject({ id: 2, user_id: 201 });
+    const types = session.store.types();
+    expect(types.slice(1, 4).join() === CLEARED.join()).toBe(cleared);
+    expect(types.includes('BOOKING_GET_MY_BOOKING')).toBe(loaded);
+  },
+);
 
-test('a tenant is settled also where the stored language can not be read', async () => {
+test('sets the tenant when the stored language cannot be read', async () => {
   mockDevice.storage.set('@VANTOREL:USER_LANGUAGE', '"da"');
   mockDevice.storage.set('@VANTOREL:USER_LANGUAGE_CHOICE', '{');
   session.store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload: denmark });

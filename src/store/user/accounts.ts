@@ -39,25 +39,28 @@ function* switchTo(id: Id) {
   yield put({ type: 'GET_NOTIFICATIONS' });
 }
 
-/** Milliseconds that the back-end gets to refuse somebody. Without a word from it the switch goes on. */
+/** How long to wait for the server's check of a token. Without a response, the switch continues. */
 const TIMEOUT_MS = 3000;
 
-/** A switch to such an account would end at the login, with the one before signed out as well. */
-const isSessionOver = async (id: Id) => {
+/**
+ * Whether an account's token is missing or rejected. Switching to it would sign out the current
+ * account as well.
+ */
+const hasExpired = async (id: Id) => {
   const token = (await TokenStore.getAllUserTokens()).find((each) => each.id === id);
   if (!token?.access_token) return true;
   const headers = await authHeaders(token);
-  const asked = await settled(HttpClient.get)(ApiEndpoints.profile, { headers });
-  return !asked.ok && asked.failure.status === 401;
+  const response = await settled(HttpClient.get)(ApiEndpoints.profile, { headers });
+  return !response.ok && response.failure.status === 401;
 };
 
-function* activate(id: Id): Generator<any, void, any> {
+function* activateAccount(id: Id): Generator<any, void, any> {
   const account = yield* callTyped(AccountStore.getUserById, id);
   if (!hasFields(account)) return;
   const { isActive, isLogout, username, email } = account;
-  const isOver =
-    !isActive && (isLogout || (yield call(() => withTimeout(TIMEOUT_MS, isSessionOver(id)))));
-  if (isOver) Router.open('addAccount', { email: username || email || undefined });
+  const needsPassword =
+    !isActive && (isLogout || (yield call(() => withTimeout(TIMEOUT_MS, hasExpired(id)))));
+  if (needsPassword) Router.open('addAccount', { email: username || email || undefined });
   else yield* switchTo(id);
 }
 
@@ -68,15 +71,16 @@ const switchingWorkers = surviveSignOut({
   },
 
   *USER_ACTIVATE_USER({ payload: id }) {
-    // A sign-out is final, also when it comes in the middle of a switch.
-    const steps = () => withSpinner('USER_SET_LOADING', activate(id));
-    yield race([call(steps), take('AUTH_ON_LOGOUT')]);
+    // A sign-out cancels a switch that is still running.
+    const activation = () => withSpinner('USER_SET_LOADING', activateAccount(id));
+    yield race([call(activation), take('AUTH_ON_LOGOUT')]);
   },
 
   *USER_REMOVE_USER({ payload: id }) {
     const current = yield* callTyped(AccountStore.getUserDetails);
     if (hasFields(current) && current.id === id) {
-      // First, as long as it is known whose push, calendar copies and lists there are to clear away.
+      // Sign out before the account is deleted: its push registration, calendar copies and lists
+      // are found by its id.
       yield put({ type: 'AUTH_ON_LOGOUT' });
       yield take('USER_LOGOUT');
     }
@@ -85,36 +89,39 @@ const switchingWorkers = surviveSignOut({
     yield put({ type: 'USER_GET_ALL_USERS' });
   },
 
-  /** Whoever is signed in makes room only for somebody who is, too: a mistyped password changes nothing. */
+  /**
+   * Keeps the current account until the other one has signed in, so that a mistyped password
+   * changes nothing.
+   */
   *USER_ADD_USER({ payload }) {
     yield put({ type: 'AUTH_ON_LOGIN', payload });
   },
 });
 
 /**
- * Whether lists of another tenant may be about. A tenant that settles a sign-in or a restart by
- * itself finds none, and must not wipe out what is being loaded at the same time.
+ * Whether the app may still show another tenant's lists. False for the tenant that is set
+ * automatically after a sign-in or a restart: clearing the lists would remove what is being loaded.
  */
-function* replacesAnother({ id, userSelected }: Tenant): Generator<any, boolean, any> {
-  const chosen = yield* callTyped(AccountStore.getUserTenant);
-  const { tenant: held } = yield select(({ user }) => user);
-  return id !== Number(hasFields(chosen) ? chosen.id : userSelected ? held.id : id);
+function* isTenantChange({ id, userSelected }: Tenant): Generator<any, boolean, any> {
+  const stored = yield* callTyped(AccountStore.getUserTenant);
+  const { tenant: current } = yield select(({ user }) => user);
+  return id !== Number(hasFields(stored) ? stored.id : userSelected ? current.id : id);
 }
 
-function* ownId(): Generator<any, number, any> {
+function* userId(): Generator<any, number, any> {
   return (yield select(({ user }) => user.userDetails)).id;
 }
 
-/** What the device keeps of the user as the state has it. */
-const keepingWorkers = surviveSignOut({
+/** Store changes of the state on the device. */
+const storageWorkers = surviveSignOut({
   *USER_SET_USER_DETAILS({ userDetails }) {
     yield call(AccountStore.refreshUserDetails, userDetails);
   },
   *USER_SET_TENANTS({ payload: tenants }) {
-    yield call(AccountStore.setUserTenants, tenants, yield* ownId());
+    yield call(AccountStore.setUserTenants, tenants, yield* userId());
   },
   *USER_SET_TENANT({ payload: tenant }) {
-    yield call(AccountStore.setUserTenant, tenant, yield* ownId());
+    yield call(AccountStore.setUserTenant, tenant, yield* userId());
   },
   *USER_SET_PREFERRED_LANGUAGE({ payload: language }) {
     yield call(storeLanguage, language);
@@ -133,23 +140,23 @@ const tenantWorkers = ignoreErrors({
       id: Number.parseInt(String(payload.id), 10),
       locale: getCurrentLanguage(),
     };
-    const isAnother = yield* replacesAnother(tenant);
-    if (isAnother) yield* clearAccountData();
+    const isChange = yield* isTenantChange(tenant);
+    if (isChange) yield* clearAccountData();
     const language = yield call(storedLanguage);
     yield put({ type: 'USER_SET_TENANT', payload: tenant });
     yield put({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language ?? tenant.locale });
-    if (!isAnother || !tenant.userSelected) return;
+    if (!isChange || !tenant.userSelected) return;
     yield* loadAllLists();
-    // The realtime channel is one tenant's.
+    // The realtime channel belongs to one tenant: reconnect it.
     yield put({ type: 'SOCKETIO_INIT' });
   },
 });
 
 type Person = { id: number; name: string; [field: string]: any };
 
-/** Who books for the same organisation. */
+/** Users of the same organisation. */
 export const people = {
-  /** The current customer's department with everybody who books for it. */
+  /** The current customer's department with all its customers. */
   departmentCustomers: parsed(async (): Promise<{ customers: Person[]; [field: string]: any }> => {
     const { customer_data } = await storedAccount();
     const path = `${ApiEndpoints.departments}/${pathSegment(customer_data.department_id)}`;
@@ -178,7 +185,7 @@ const peopleWorkers = ignoreErrors({
 
 export const accountWorkers = [
   ...switchingWorkers,
-  ...keepingWorkers,
+  ...storageWorkers,
   ...tenantWorkers,
   ...peopleWorkers,
 ];

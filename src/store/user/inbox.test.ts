@@ -6,7 +6,8 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../testing/session';
 import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
-import { ChatSessionStorage, inbox } from './inbox';
+import { attachmentEntries, ChatSessionStorage, groupIssues, inbox } from './inbox';
+import type { BookingIssueComment, Survey } from './records';
 
 const { actions } = userModule;
 
@@ -305,4 +306,60 @@ test.each([
   session.store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
   await session.store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
   expect([user().isChatSessionOpen, heard]).toEqual([isOpen, sounds]);
+});
+
+const comment = (id: number, type: string, more: object = {}): BookingIssueComment => ({
+  id,
+  booking_issue_id: id,
+  comment: '',
+  actions: null,
+  booking_issue: { booking_id: 1, solved_at: null, type: { type, type_name: type.toUpperCase() } },
+  ...more,
+});
+const survey = (end_date: string, status = 'pending'): Survey => ({
+  id: 1,
+  end_date,
+  pivot: { status },
+});
+
+test('groups open issues by type, with surveys first', () => {
+  const solved = comment(4, 'late');
+  solved.booking_issue!.solved_at = '2024-01-01 10:00:00';
+  const open = survey('2999-01-01 00:00:00');
+  const groups = groupIssues(
+    [
+      comment(1, 'late'),
+      comment(2, 'low'),
+      comment(3, 'late'),
+      solved,
+      comment(5, 'low', { actions: 'issue_replied' }),
+      comment(6, 'low', { booking_issue: null }),
+    ],
+    [open, survey('2020-01-01 00:00:00'), survey('2999-01-01 00:00:00', 'completed')],
+  );
+  expect(
+    Object.entries(groups).map(([key, { issueTypeName, issues }]) => [
+      key,
+      issueTypeName,
+      issues.map(({ id }) => id),
+    ]),
+  ).toEqual([
+    ['surveys', 'Surveys', [1]],
+    ['late', 'LATE', [1, 3]],
+    ['low', 'LOW', [2]],
+  ]);
+  expect(groupIssues([solved], null)).toEqual({});
+});
+
+test.each([
+  ['file:///docs/report.pdf', 'application/pdf', 'pdf'],
+  ['file:///docs/report.', 'application/pdf', 'jpg'],
+  ['photo', 'image/png', 'photo'],
+  ['blob:http://localhost:8081/0f-1a', 'image/png', 'png'],
+  ['content://downloads.v2/document/12', 'application/msword', 'docx', 'Brev 1.2.docx'],
+])('an attachment %s of type %s gets the extension "%s"', (uri, type, extension, name = '') => {
+  const file = { key: 'k', uuid: 'u', url: '' };
+  expect(attachmentEntries([{ rawFile: { uri, type, name }, file, key: 'u' }], 'filename')).toEqual(
+    [{ key: 'k', extension, filename: 'attachment', name: 'attachment' }],
+  );
 });

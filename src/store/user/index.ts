@@ -7,7 +7,8 @@ import { profileWorkers } from './profile';
 import { registrationWorkers } from './registration';
 import { interpretingWorkers } from './interpreting';
 
-// Its type is named, because what the workers read of the store's state depends on this module.
+// The explicit type prevents a circular one: the workers read `RootState`, which contains this
+// module.
 const sagas: ReturnType<typeof watchers> = [
   ...profileWorkers,
   ...accountWorkers,

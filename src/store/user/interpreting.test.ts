@@ -1,6 +1,7 @@
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../testing/session';
 import { message, run, session, user } from './testing/userSession';
+import { meanRating } from './interpreting';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
@@ -64,4 +65,12 @@ test('a check-in that the app makes by itself fails without a word', async () =>
   session.server.fail(/./, 500);
   await run(actions.saveCurrentCoordinates({ booking_id: 1 }));
   expect(message()).toBeUndefined();
+});
+
+test.each([
+  [[5, 4, 4], 4.3],
+  [[4, 4, 4, 5], 4.3],
+  [[], 0],
+])('averages the ratings %j to %d', (ratings, mean) => {
+  expect(meanRating(ratings.map((rating) => ({ rating })))).toBe(mean);
 });

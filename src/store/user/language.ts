@@ -4,29 +4,29 @@ import { getCurrentLanguage } from '@/i18n';
 
 const store = new KeyValueStore();
 
-/** What the device keeps of a language code, and what dates are written in. */
-export const coarseLanguage = (code: string) => {
+/** Reduces a language code to "sv", "en" or "da", which the device stores and dates are formatted in. */
+export const baseLanguage = (code: string) => {
   const language = code.split('-')[0];
   return ['sv', 'en', 'da'].includes(language) ? language : 'sv';
 };
 
 export const storeLanguage = (code: string) => {
-  fireAndForget(AccountStore.setUserLanguage(coarseLanguage(code)));
+  fireAndForget(AccountStore.setUserLanguage(baseLanguage(code)));
   fireAndForget(store.set(StorageKeys.USER_LANGUAGE_CHOICE, code));
 };
 
 /** The language that the user chose on this device, if any. */
 export const storedLanguage = async (): Promise<string | undefined> => {
-  const coarse = await AccountStore.getUserLanguage();
-  if (typeof coarse !== 'string' || !coarse) return undefined;
+  const language = await AccountStore.getUserLanguage();
+  if (typeof language !== 'string' || !language) return undefined;
   const choice = await orFailure(() => store.get<string>(StorageKeys.USER_LANGUAGE_CHOICE));
-  return typeof choice === 'string' && coarseLanguage(choice) === coarse ? choice : coarse;
+  return typeof choice === 'string' && baseLanguage(choice) === language ? choice : language;
 };
 
-/** Whether the app is to speak more than Swedish before anybody has signed in. */
+/** Whether the app supports languages other than Swedish before the sign-in. */
 export const hasLanguages = () =>
   Config.MULTI_TENANCY === 'true' || ['PELMARAPP', 'ZEBAPP'].includes(Config.ENV!);
 
-/** The chosen language, or the one that the edition begins in. */
+/** The user's choice, or the brand's default. */
 export const preferredLanguage = async () =>
   (await storedLanguage()) ?? (Config.ENV === 'PELMARAPP' ? 'en' : getCurrentLanguage());

@@ -16,14 +16,14 @@ const lists = [
 
 const isEntry = (entry: unknown) => (typeof entry === 'object' ? hasFields(entry) : !!entry);
 
-const withList = <Held extends object>(held: Held, list: keyof Held): Held => {
-  const entries = held[list];
-  return entries ? { ...held, [list]: Object.values(entries).filter(isEntry) } : held;
+const withList = <Owner extends object>(owner: Owner, list: keyof Owner): Owner => {
+  const entries = owner[list];
+  return entries ? { ...owner, [list]: Object.values(entries).filter(isEntry) } : owner;
 };
 
 /**
- * A profile whose lists are lists. The back-end sends one without entries as a record, and so it may one
- * of which some were left out; others have empty entries.
+ * Makes sure that all lists of a profile are arrays without empty entries. The server sends some
+ * lists as objects with numeric keys, for example empty ones.
  */
 export const normalizeUser = (profile: User): User => {
   const user = lists.reduce(withList<User>, profile);

@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { Config } from '@/core/config';
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
@@ -7,6 +8,7 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { profiles } from '../session/profiles';
 import { until } from '../testing/session';
 import { message, run, session, user } from './testing/userSession';
+import { hasPreferences, shownPreferences } from './profile';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
@@ -295,4 +297,31 @@ test('a picture is uploaded, and shown though neither it nor the profile can be 
   session.server.fail('/photo', 422, { message: 'Too dark' });
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
   expect(message()).toBe('warning: Too dark');
+});
+
+describe('notification preferences', () => {
+  const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
+  afterEach(() => Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
+
+  test.each([
+    ['true', { templates: { a: 1 } }, true],
+    ['true', { templates: {}, preferences: { a: 1 } }, false],
+    [undefined, { preferences: { a: 1 } }, true],
+    ['false', { templates: { a: 1 } }, false],
+    ['true', undefined, false],
+  ])(
+    'when NEW_NOTIFICATION_PREFERENCE is "%s", %j has something to save: %s',
+    (setting, preferences, expected) => {
+      Config.NEW_NOTIFICATION_PREFERENCE = setting;
+      expect(hasPreferences(preferences)).toBe(expected);
+    },
+  );
+
+  test('hides those about single interpreters in ZEBAPP', () => {
+    const answer = { specific_templates: [1], templates: [2] };
+    expect(shownPreferences(answer)).toEqual(answer);
+    Config.ENV = 'ZEBAPP';
+    expect(shownPreferences(answer)).toEqual({ templates: [2] });
+    expect(shownPreferences(undefined)).toEqual({});
+  });
 });

@@ -3,18 +3,18 @@ import type { CustomerTypeOfLanguage } from '../languages/service';
 
 export type { Id };
 
-/** What the agency knows of an interpreter besides. */
+/** The part of a profile that only interpreters have. */
 export type Interpreter = {
-  /** Another one than the user's. */
+  /** Not the user's id. */
   id: number;
   photo?: string | null;
   address?: string | null;
   address2?: string | null;
   city?: string | null;
   is_employee?: boolean | null;
-  /** They say by weeks when they can work. */
+  /** The interpreter uses weekly schedules for their availability. */
   schedule_enabled?: boolean | null;
-  /** They may say that they are free at once, and until when. */
+  /** The interpreter may set themselves available until a certain time. */
   availability_switch?: boolean | null;
   available?: boolean | null;
   available_until?: string | null;
@@ -26,7 +26,7 @@ export type Interpreter = {
   accept_remote_booking_on_conflicted_times?: boolean | null;
 };
 
-/** The same of a customer. */
+/** The part of a profile that only customers have. */
 export type Customer = {
   id?: number;
   photo?: string | null;
@@ -41,18 +41,18 @@ export type Customer = {
   } | null;
   allow_show_invoices?: boolean | null;
   allow_sms_confirmation?: boolean | null;
-  /** Whom they ask for, as long as they choose nobody else. */
+  /** The interpreter levels that are preselected in orders. */
   translator_levels_setting?: Id[] | null;
 };
 
-/** What a profile has for one kind of notification. */
+/** Settings for one type of notification. */
 export type PreferenceEntry = {
   template?: { id: Id; template_name: string } | null;
   android_sound_file?: string | null;
   [flag: string]: unknown;
 };
 
-/** The profile of a signed-in person, as far as the app reads it. */
+/** The profile of a signed-in user: the fields that the app uses. */
 export type User = {
   id: number;
   /** The role's id. */
@@ -63,13 +63,13 @@ export type User = {
   phone?: string | null;
   mobile?: string | null;
   gender?: string | null;
-  /** Of an organisation, its number. */
+  /** For organisations, the registration number. */
   dob?: string | null;
   translator_data?: Interpreter | null;
   customer_data?: Customer | null;
-  /** Those that an interpreter speaks. */
+  /** The interpreter's languages. */
   languages?: { language_id: Id; name: string; level?: { code?: string } | null }[] | null;
-  /** How a customer may have interpreters take part. */
+  /** The types of bookings that the customer may order. */
   booking_types?: { booking_type?: string }[] | null;
   customer_notification_types?: Record<string, any>[] | null;
   translator_notification_setting?: {
@@ -78,7 +78,7 @@ export type User = {
     notify_nighttime?: boolean | null;
   } | null;
   user_notification_preference?: PreferenceEntry[] | null;
-  /** For whom, and where, an interpreter doesn't work. */
+  /** Types of customers, municipalities and users that the interpreter doesn't work for. */
   disallowed_customer_types?: CustomerTypeOfLanguage[] | null;
   black_listed_municipalities?: { municipality_id: Id }[] | null;
   blacklisted_users?: Blocked[] | null;
@@ -87,10 +87,10 @@ export type User = {
   slider?: SlideSeries[] | null;
 };
 
-/** The profile that a form was filled from, with the record of its notifications where they have one. */
+/** The profile that a form was filled from, with its notification settings if the form has them. */
 export type ShownProfile = User & { preferences?: Record<string, any> };
 
-/** An interpreter whom a customer has blocked. */
+/** An interpreter blocked by a customer. */
 export type Blocked = { id: number; translator?: { id: Id; name?: string | null } | null };
 
 /** A course that an interpreter has passed. */
@@ -99,16 +99,16 @@ type TrainingRecord = {
   training?: { name?: string | null; badge_url?: string | null } | null;
 };
 
-/** An account as the device keeps it. */
+/** An account that is stored on the device. */
 export type StoredUser = User & { isActive: boolean; isLogout: boolean };
 
 export type Tenant = {
   id: number;
   name: string;
-  /** Language code. */
+  /** A language code. */
   locale: string;
   default_to_language_id: Id;
-  /** The user picked it, and may pick again. */
+  /** The user has several tenants and has chosen this one. */
   userSelected?: boolean;
   pivot?: { user_id: number };
   [field: string]: any;
@@ -131,38 +131,38 @@ export type Survey = {
   [field: string]: any;
 };
 
-/** Slides that the agency shows somebody, until they have seen enough of them. */
+/** Slides that are shown to a user after the sign-in, until the server marks them as seen. */
 export type SlideSeries = {
   id: number;
   pivot?: { status: number | boolean };
   slider_slide: { title: string; content: string; url: string | null }[];
 };
 
-/** What the partner firm asks of who applies; its lists are records of names by their ids. */
+/** A field of the partner's job application form. Its choices are names by id. */
 export type PartnerField = {
   key: string;
   choices?: Record<string, string> | null;
   opt_choices?: Record<string, Record<string, string>> | null;
 };
 
-/** What an interpreter is paid for a month. */
+/** An interpreter's pay for one month. */
 export type Payroll = {
   id: number;
   /** "YYYY-MM" */
   month: string;
   gross_salary?: number | null;
   payment_date?: string | null;
-  /** 1 while the month is still being reckoned. */
+  /** 1 until the month's pay is final. */
   is_daily_preview?: number | null;
 };
 
-/** A question of the agency about a booking, put to the user. */
+/** A question from the agency about a booking. */
 export type BookingIssueComment = {
   id: number;
   booking_issue_id: number;
-  /** What is asked; may hold tags. */
+  /** The question; may contain HTML. */
   comment: string | null;
-  /** Of whom. Who may hand in documents has "upload" among the actions. */
+  /** The users who should reply. Those with "upload" in `actions` may attach documents. */
   assigned_users?:
     | { pivot?: { actions?: string | null; deadline_date?: string | null } | null }[]
     | null;
@@ -187,7 +187,7 @@ export type Picture = { uri: string; type?: string | null; [field: string]: any 
 export type Attachments = Picture[];
 
 export type IssueReply = {
-  /** The booking issue's. */
+  /** The id of the booking issue. */
   id: Id;
   data: Record<string, any>;
   attachments?: Attachments;
@@ -195,7 +195,7 @@ export type IssueReply = {
 
 export type TicketComment = {
   id: number;
-  /** May hold tags. */
+  /** May contain HTML. */
   body: string;
   updated_at: string;
   author: { name?: string | null; email?: string | null } | null;
@@ -207,22 +207,22 @@ export type Ticket = {
   id: number;
   title: string;
   body: string;
-  /** Of the last message in it, "YYYY-MM-DD HH:mm:ss". */
+  /** The time of the last comment, "YYYY-MM-DD HH:mm:ss". */
   updated_at: string;
-  /** Of the first one, where the inbox service tells it. */
+  /** The time of the first message. Not all responses have it. */
   created_at?: string | null;
-  /** Who began it. */
+  /** The author of the first message. */
   requester: TicketComment['author'];
   unread_reply?: number | null;
-  /** The latest first. */
+  /** Newest first. */
   comments?: TicketComment[] | null;
-  /** Until when the user can answer; null when nobody waits for it. */
+  /** The user can reply until then; null if no reply is expected. */
   deadline_date?: string | null;
-  /** What it is about; 2 when that is resolved. */
+  /** The issue that the ticket is about. Status 2 means resolved. */
   booking_issue?: { status?: number } | null;
 };
 
-/** One that is about to be begun. */
+/** A ticket that hasn't been sent yet. */
 export type NewTicket = {
   title: string;
   body: string;
@@ -231,7 +231,7 @@ export type NewTicket = {
   [field: string]: unknown;
 };
 
-/** By which a customer blocks an interpreter; forms name the customer in different ways. */
+/** Blocks an interpreter for a customer, whose id has different field names in different forms. */
 export type Block = { translator_id: Id; [field: string]: unknown };
 
 export type Statistics = {
@@ -245,8 +245,8 @@ export type Statistics = {
   top_language: { name: string; total: number; completed: number }[];
 };
 
-/** One answer of a survey: typed words, the chosen option, or the ticked ones. */
+/** One answer in a survey: a text, the chosen option, or several options. */
 export type Answer = { user_id: number; question_id: number; answer: string | string[] };
 
-/** As the back-end takes it, its spelling included. */
+/** The format of the server, including the misspelt field. */
 export type SurveyResponse = { suvey_id: Id; user_id: Id; response: Answer[] };

@@ -1,5 +1,7 @@
 import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
 import { message, run, session } from './testing/userSession';
+import { refusalText } from './registration';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
@@ -21,3 +23,12 @@ test('a job application counts as sent when it was submitted, not when it was fo
   await run(actions.submitKalmeoForm(application));
   expect(message()).toBe('warning: The email has already been taken.');
 });
+
+test.each([
+  [{ message: 'Invalid', errors: { email: ['Taken'] } }, 'Taken'],
+  [{ message: 'Invalid', errors: { city: ['Unknown'] } }, 'Invalid'],
+  [{ errors: { email: ['Taken'] } }, 'Taken'],
+  [undefined, get('SOMETHING_WENT_WRONG')],
+])('shows the reason for a rejected job application: %j, "%s"', (data, text) =>
+  expect(refusalText({ isAxiosError: true, response: { status: 422, data } })).toBe(text),
+);

@@ -25,7 +25,7 @@ test.each([
   ['true', 18],
   ['false', 17],
 ])(
-  'with new notification preferences "%s" a profile comes with %i relations',
+  'when NEW_NOTIFICATION_PREFERENCE is "%s", loads a profile with %i relations',
   async (on, count) => {
     const before = Config.NEW_NOTIFICATION_PREFERENCE;
     Config.NEW_NOTIFICATION_PREFERENCE = on;
@@ -37,7 +37,7 @@ test.each([
   },
 );
 
-test('a token from the admin app gives its owner, with or without their tenants', async () => {
+test('loads the profile of a token from the admin app, even if the tenants fail', async () => {
   session.server.data.tokens.set('admin', 102);
   expect(await UserService.userByToken('admin')).toMatchObject({ user: { id: 102 } });
   await AccountStore.setUserDetails({ id: 102 });
@@ -51,14 +51,14 @@ describe('files', () => {
   test.each([
     ['an error page', 500, 'oops'],
     ['an error that calls itself a success', 200, { status: 'error', message: 'Not ready' }],
-  ])('%s is not kept as a payslip', async (_, status, body) => {
+  ])("doesn't store %s as a payslip", async (_, status, body) => {
     const [{ id }] = session.server.data.payrolls;
     session.server.fail('/download', status, body);
     await expect(UserService.downloadPayroll({ id })).rejects.toMatchObject({ status });
     expect(nothingSaved(`${id}.pdf`)).toBe(true);
   });
 
-  test('an inbox attachment is fetched once, and only kept when it is whole', async () => {
+  test('downloads an inbox attachment once, and stores only complete files', async () => {
     const id = keepFile('text/x..-plain; charset=utf-8', 'first');
     const path = await UserService.getSendBoxAttachment(id);
     expect(path).toBe(`${mockDevice.documents}/attatchment/${id}.x.-plain`);
@@ -75,7 +75,7 @@ describe('files', () => {
     ['../certificate_for_insurance_request', '.certificate_for_insurance_request.pdf'],
     ['', 'VTCertificate.pdf'],
     ['working_with_vt_request', 'Working with VT.pdf'],
-  ])('a certificate "%s" is saved as "%s"', async (type, name) => {
+  ])('saves a certificate of type "%s" as "%s"', async (type, name) => {
     const request = { type, translator_id: 201, translator_name: 'A & B', dob: null };
     const path = (await UserService.requestCertificate(request)) as string;
     expect(path).toBe(`${mockDevice.documents}/${name}`);
@@ -89,7 +89,7 @@ describe('files', () => {
   });
 
   test.each(['working_with_vt_request', 'private-pdf'])(
-    'what went wrong with a certificate "%s" is said',
+    'passes on the server\'s error about a certificate of type "%s"',
     async (type) => {
       session.server.fail('certificate', 200, { status: 'error', message: 'Not ready' });
       const request = UserService.requestCertificate({ type, translator_id: 201 });
@@ -97,7 +97,7 @@ describe('files', () => {
     },
   );
 
-  test('an export of personal data is ordered, and writes nothing', async () => {
+  test('requests an export of personal data without saving a file', async () => {
     const request = { type: 'gdpr_export_request', translator_id: 201, name: 'Samira' };
     expect(await UserService.requestCertificate(request)).toMatchObject({ status: 'success' });
     expect(session.requests()[0]).toMatchObject({
@@ -106,7 +106,7 @@ describe('files', () => {
     });
   });
 
-  test('documents are registered under the keys of their own uploads', async () => {
+  test('registers each document with the key of its own upload, and retries only failed ones', async () => {
     const staged = ['a', 'b', 'c'].map((fileName, index) => {
       const fileURL = `${mockDevice.documents}/${fileName}.txt`;
       writeFileSync(fileURLToPath(fileURL), fileName);
@@ -130,12 +130,12 @@ describe('files', () => {
     expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
     session.server.fail(/POST .*\/files/, 500, {}, 1);
     await expect(UserService.uploadDocuments(staged)).rejects.toMatchObject({ status: 500 });
-    // The next try hands in only what was refused.
+    // The next try uploads only the document that failed.
     await UserService.uploadDocuments(staged);
     expect(await UserService.getTranslatorDocuments()).toHaveLength(5);
   });
 
-  test('a paper and a picture that go up while the account changes never become the next one’s', async () => {
+  test("doesn't save uploads to the next account when the account changes meanwhile", async () => {
     const [uri, type] = [`${mockDevice.documents}/passport.txt`, 'text/plain'];
     writeFileSync(fileURLToPath(uri), 'Samira');
     const arrive = session.server.hold('PUT');
@@ -152,7 +152,7 @@ describe('files', () => {
     expect(session.server.requests(/POST .*\/(files|photo)/)).toEqual([]);
   });
 
-  test('papers that come down while the account changes are not kept for the next one', async () => {
+  test("doesn't store downloads when the account changes meanwhile", async () => {
     const key = keepFile('text/plain', 'Samira');
     const { id } = session.server.data.payrolls.find(({ user_id }) => user_id === 201)!;
     await clearDocumentCache();
@@ -172,7 +172,7 @@ describe('files', () => {
   });
 });
 
-test('a change whose connection breaks after a switch is not sent again, as the next one’s', async () => {
+test("doesn't retry a failed change with the next account's token", async () => {
   const change = /^PUT .*\/core\/users\/profile/;
   const goOn = session.server.hold(change);
   session.server.dropResponses(change);
@@ -186,23 +186,23 @@ test('a change whose connection breaks after a switch is not sent again, as the 
   ]);
 });
 
-test('unread tickets are asked for with the blank that their service knows', async () => {
+test('requests unread tickets with the trailing space that the inbox service expects', async () => {
   session.server.data.tickets.forEach((ticket) => (ticket.unread_reply = 1));
   expect(await UserService.getUnreadInbox()).toMatchObject([{ vt_user_id: 201 }]);
   expect(session.requests()[0]).toMatchObject({ query: { unread: 'true', all: 'true ' } });
   expect(session.requests()[0].headers.authorization).toBeUndefined();
 });
 
-test('a user without a picture is told so', async () => {
+test('rejects with a message when the user has no picture', async () => {
   await expect(UserService.badge()).rejects.toBe(
     'User doesnt have a photo. Please upload a new one',
   );
 });
 
-describe('before anybody is signed in', () => {
+describe('before the sign-in', () => {
   beforeEach(() => AccountStore.logout(201));
 
-  test('the customer types that anybody may see take the place of all', async () => {
+  test('loads only public customer types', async () => {
     const types = await CustomerTypeService.getAll();
     expect(types).toEqual(await CustomerTypeService.public());
     expect(types.every(({ enabled }) => enabled)).toBe(true);
@@ -213,7 +213,7 @@ describe('before anybody is signed in', () => {
     await expect(CustomerTypeService.getAll()).rejects.toMatchObject({ status: 500 });
   });
 
-  test('a customer registers with a token of the app itself', async () => {
+  test("registers a customer with the app's own token", async () => {
     const customer = {
       name: 'Nils',
       company_name: 'Nils AB',
@@ -230,7 +230,7 @@ describe('before anybody is signed in', () => {
     expect(await TokenStore.getAllUserTokens()).toHaveLength(1);
   });
 
-  test('a customer registers by the mailed link', async () => {
+  test('registers a customer by a mailed link', async () => {
     await UserService.sendVerificationEmail({ email: 'nils@example.com', error: false });
     const verify_token = session.server.data.mails.at(-1)!.text.split('token=')[1];
     const { municipality_ids } = await UserService.verifyToken(verify_token);
@@ -253,19 +253,19 @@ describe('before anybody is signed in', () => {
       customer_data: { department_id: department.id },
     });
     expect(session.requests().filter(({ headers }) => headers.authorization)).toEqual([]);
-    // The answer to the first may have been lost: they hear that they have an account.
+    // The first response may have been lost: the message says that the account exists.
     await expect(UserService.createCustomer(customer)).rejects.toMatchObject({
       message: 'The email has already been taken.',
     });
   });
 
-  test('the token of a mailed link stays one segment of its path', async () => {
+  test('escapes the token of a mailed link in the URL', async () => {
     await expect(UserService.verifyToken('../settings?a')).rejects.toMatchObject({ status: 404 });
     expect(session.requestLines()).toEqual(['GET /core/verify/..%2Fsettings%3Fa']);
   });
 });
 
-test('feedback is sent whole, closed, and read without what was rejected', async () => {
+test('sends and closes feedback, and loads none that was rejected', async () => {
   const booking = session.server.data.bookings.find(
     ({ id, translator_id }) =>
       translator_id === 201 &&

@@ -6,7 +6,7 @@ import { certificates, documents, payroll } from './papers';
 import { picture, profile } from './profile';
 import { jobApplication, referenceLists, registration } from './registration';
 
-/** Every request about the signed-in user and what surrounds them. */
+/** All requests about the signed-in user. */
 export const UserService = {
   ...profiles,
   ...profile,

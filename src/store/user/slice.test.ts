@@ -10,7 +10,7 @@ import { user as userModule } from '.';
 
 const { actions } = userModule;
 
-// As after a restart: what is shown by then is forgotten, what is stored is not.
+// Simulates a restart: reads the stored language.
 const restart = async () => {
   session.store.dispatch({ type: 'USER_GET_PREFERRED_LANGUAGE' });
   session.store.dispatched.length = 0;
@@ -23,20 +23,23 @@ test.each([
   ['ger', 'sv'],
   ['en-GB', 'en'],
   ['da', 'da'],
-])('the language %s is kept as %s, and is there again after a restart', async (code, coarse) => {
-  session.store.dispatch(actions.setPreferredLanguage(code));
-  expect([user().language, dayjs.locale()]).toEqual([code, coarse]);
-  expect(await AccountStore.getUserLanguage()).toBe(coarse);
-  expect(await restart()).toBe(code);
-});
+])(
+  'stores the language %s as %s, and restores the exact choice after a restart',
+  async (code, coarse) => {
+    session.store.dispatch(actions.setPreferredLanguage(code));
+    expect([user().language, dayjs.locale()]).toEqual([code, coarse]);
+    expect(await AccountStore.getUserLanguage()).toBe(coarse);
+    expect(await restart()).toBe(code);
+  },
+);
 
-test('a language stored by an earlier version wins over an older choice', async () => {
+test('prefers the language of an earlier app version to an older choice', async () => {
   session.store.dispatch(actions.setPreferredLanguage('nor'));
   await AccountStore.setUserLanguage('en');
   expect(await restart()).toBe('en');
 });
 
-test('an English edition begins in English, and then keeps to what was chosen', async () => {
+test('starts PELMARAPP in English until the user chooses a language', async () => {
   jest.replaceProperty(Config, 'ENV', 'PELMARAPP');
   jest.spyOn(locale, 'deviceLocale').mockReturnValue('sv-SE');
   mockDevice.storage.clear();
@@ -46,7 +49,7 @@ test('an English edition begins in English, and then keeps to what was chosen', 
   jest.restoreAllMocks();
 });
 
-test("the device's language is the first one shown only where there are several tenants", () => {
+test('starts in the language of the device only when there are several tenants', () => {
   const before = Config.MULTI_TENANCY;
   const languages = ['true', 'false', undefined].map((setting) => {
     Config.MULTI_TENANCY = setting;
@@ -60,15 +63,12 @@ test.each([
   [Config.CUSTOMER_ROLE_ID, true, false],
   [Config.TRANSLATOR_ROLE_ID, false, true],
   ['99', false, true],
-])(
-  'the role %s stands at once, before anything is loaded by it',
-  (role, isCustomer, isTranslator) => {
-    session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
-    expect(user()).toMatchObject({ userType: Number(role), isCustomer, isTranslator });
-  },
-);
+])('sets the flags of role %s at once', (role, isCustomer, isTranslator) => {
+  session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
+  expect(user()).toMatchObject({ userType: Number(role), isCustomer, isTranslator });
+});
 
-test('a sign-out leaves the record and empties what the next person must not see', async () => {
+test('keeps only `userDetails` after a sign-out', async () => {
   session.store.dispatch(actions.setChatSessionStatus('true'));
   session.store.dispatch({ type: 'USER_SET_TENANT', payload: { id: 2 } });
   session.store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: {} } });
@@ -83,7 +83,7 @@ test('a sign-out leaves the record and empties what the next person must not see
   expect(await ChatSessionStorage.getChatSession()).toBe(false);
 });
 
-test('lists that the back-end or the device has as records, with empty entries, are lists', () => {
+test('turns lists that arrive as objects or with empty entries into plain arrays', () => {
   const levels = { 1: 2, 3: null, 4: 3 };
   const slides = [{ id: 1, slider_slide: { 0: null, 2: { title: 'New' } } }];
   const userDetails = {
@@ -106,7 +106,7 @@ test('lists that the back-end or the device has as records, with empty entries, 
   });
 });
 
-test('another person begins with nothing; the same one keeps everything', () => {
+test('resets the state for another user, but not when the same profile is loaded again', () => {
   const { userDetails } = user();
   session.store.dispatch({ type: 'SET_RATINGS', payload: 4.3 });
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { ...userDetails } });
@@ -121,7 +121,7 @@ test('another person begins with nothing; the same one keeps everything', () => 
 test.each([
   ['true', true, 'startChatSoundNotification'],
   ['false', false, 'stopChatSoundNotification'],
-])('a live chat "%s" is taken up after a restart', async (status, isOpen) => {
+])('restores the live chat status "%s" after a restart', async (status, isOpen) => {
   session.store.dispatch(actions.setChatSessionStatus(status as 'true'));
   expect(await ChatSessionStorage.getChatSession()).toBe(status);
   session.store.dispatched.length = 0;
@@ -130,7 +130,7 @@ test.each([
   expect(user().isChatSessionOpen).toBe(isOpen);
 });
 
-test('without a stored live chat there is none', async () => {
+test('closes the live chat when no status is stored', async () => {
   session.store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
   await session.store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
   expect(await new KeyValueStore().get(StorageKeys.LIVECHAT_SESSION_STATUS_KEY)).toBe(false);

@@ -10,7 +10,7 @@ import {
   set,
   resetState,
 } from '../kit/store';
-import { coarseLanguage } from './language';
+import { baseLanguage } from './language';
 import type {
   Block,
   Attachments,
@@ -55,26 +55,26 @@ export const initialLanguage = (): string =>
 
 export const state = {
   userDetails: null as User | null,
-  /** Somebody works in the app, also where the app doesn't know their role. */
+  /** True for every role, also for those that the app doesn't know. */
   isSignedIn: false,
-  /** The role's id, and the two roles that the app knows. */
+  /** The role's id. The two flags below are derived from it. */
   userType: 0,
   isCustomer: false,
   isTranslator: false,
-  /** Every text is looked up in it: "sv", "en", "da", "nor" or "ger", perhaps with a region. */
+  /** The language of all texts: "sv", "en", "da", "nor" or "ger", sometimes with a region. */
   language: initialLanguage(),
-  /** The accounts on this device, as last read. */
+  /** The accounts on this device. */
   users: [] as StoredUser[],
-  /** The profile picture as base64 text. */
+  /** The profile picture, base64-encoded. */
   translatorBadge: null as string | null,
-  /** The filter of the booking lists; null shows them whole. */
+  /** The filter of the booking lists; null without one. */
   bookingViewPreference: null as Record<string, any> | null,
-  /** The payroll answer as it came. */
+  /** The server's response, unchanged. */
   payrolls: {} as { data?: { payrolls?: Payroll[] } | null; meta?: { total?: number } | null },
   inbox: [] as Ticket[],
   myIssues: {} as IssueGroups,
   statistics: noStatistics,
-  /** The mean rating of the user's feedback, 0 without any; null until that has come. */
+  /** The average rating of the user, 0 without ratings; null until it is loaded. */
   ratings: null as number | null,
   previousCheckins: [] as Record<string, any>[],
   notificationPreferences: {} as Record<string, any>,
@@ -90,11 +90,14 @@ export const state = {
   customerTypes: [] as Record<string, any>[],
   municipalities: [] as Record<string, any>[],
   trainings: [] as Record<string, any>[],
-  /** Notification texts by language code, in which Swedish is "se". */
+  /** Texts of notifications by language code. Swedish has the code "se" here. */
   verbiages: {} as Record<string, Record<string, string>>,
-  /** What the partner's job application asks for. */
+  /** The fields of the partner's job application form. */
   kalmeoFields: [] as PartnerField[],
-  /** Whether the agency employs the interpreter, as it said last: ask `isEmployed`. */
+  /**
+   * Whether the agency employs the interpreter, as last loaded. Use `isEmployed` instead of reading
+   * it.
+   */
   userEmploymentStatus: null as boolean | null,
 };
 
@@ -102,17 +105,17 @@ export type UserState = typeof state;
 
 type Callback<Value = void> = (value: Value) => void;
 
-/** A change of the profile, and what stood there before it. */
-type Changed = { shown?: ShownProfile | null };
+/** `shown` is the profile that the form was filled from. */
+type FormBase = { shown?: ShownProfile | null };
 
-/** By the kind of notification, with the channels that it has. */
-type Sounds = Changed & {
+/** By type of notification, with its channels. */
+type Sounds = FormBase & {
   templates?: Record<string, { template_id?: Id }>;
   onFinish?: Callback;
   [field: string]: unknown;
 };
 
-type Settings = Changed & {
+type Settings = FormBase & {
   settings?: Record<string, unknown>;
   notification_preferences?: Record<string, any>;
   onFinish?: Callback;
@@ -123,7 +126,7 @@ declare module '@/core/appStore' {
     user: UserState;
   }
   interface ActionFields {
-    UPDATE_PROFILE: { payload: Changed & Record<string, unknown> };
+    UPDATE_PROFILE: { payload: FormBase & Record<string, unknown> };
     USER_SET_SETTINGS: { payload: Settings };
     USER_GET_NOTIFICATION_PREFERENCES: { payload: { id: Id; onFinish?: Callback } };
     USER_SAVE_NOTIFICATION_SOUND: { payload: Sounds };
@@ -277,10 +280,13 @@ const actions = {
   }),
 };
 
-/** The record is among them: a switch still has to know who leaves. */
-const ofDevice = ['userDetails', 'users', 'language', 'verbiages'] as const;
-const ofAccount = [
-  ...ofDevice,
+/**
+ * Kept after a sign-out. It includes `userDetails`, since an account switch still needs the
+ * previous user.
+ */
+const deviceFields = ['userDetails', 'users', 'language', 'verbiages'] as const;
+const accountFields = [
+  ...deviceFields,
   'isSignedIn',
   'userType',
   'isCustomer',
@@ -290,12 +296,12 @@ const ofAccount = [
   'tenants',
   'tenant',
 ] as const;
-const forget = resetState(state, ofDevice);
+const resetAccount = resetState(state, deviceFields);
 
 const mutations: Mutations<UserState> = {
   USER_SET_USER_DETAILS: (user, { userDetails }) => {
-    if (userDetails.id !== user.userDetails?.id) forget(user);
-    // It may be as the device has kept it.
+    if (userDetails.id !== user.userDetails?.id) resetAccount(user);
+    // The device may have stored a profile of an older version of the app.
     user.userDetails = normalizeUser(userDetails);
   },
   USER_SET_CUSTOMER: (state, { userType }) =>
@@ -319,8 +325,8 @@ const mutations: Mutations<UserState> = {
   USER_SET_TENANT: set('tenant'),
   USER_SET_PREFERRED_LANGUAGE: (state, { payload }) => {
     state.language = payload;
-    // Here, for the screens that draw themselves anew at once write dates in it.
-    setDateLocale(coarseLanguage(payload));
+    // Set this before the screens re-render, since they format dates with it.
+    setDateLocale(baseLanguage(payload));
   },
   USER_SET_CHAT_SESSION_STATUS: (state, { payload }) => {
     state.isChatSessionOpen = payload === 'true';
@@ -362,6 +368,6 @@ export const slice = defineSlice({
   state,
   actions,
   mutations,
-  keepOnSignOut: ofDevice,
-  keepOnTenantChange: ofAccount,
+  keepOnSignOut: deviceFields,
+  keepOnTenantChange: accountFields,
 });

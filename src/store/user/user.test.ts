@@ -14,14 +14,14 @@ test.each([
   [actions.getKalmeoFields(), 'USER_SET_KALMEO_FIELDS', 'kalmeoFields'],
   [actions.getInbox(), 'USER_SET_INBOX', 'inbox'],
   [actions.getUserDeptCustomers(11), 'SET_USER_DEPARTMENT_CUSTOMER', 'customers'],
-] as const)('%j fills its list', async (action, type, field) => {
+] as const)('%j loads its list', async (action, type, field) => {
   session.store.dispatch(action);
   await session.store.waitForAction(type);
   expect(user()[field].length).toBeGreaterThan(0);
   expect(user().loading).toBe(false);
 });
 
-test('figures and texts are loaded', async () => {
+test('loads statistics, ratings and the texts of notifications', async () => {
   await run(actions.getStatistics('date_range=due,2020-01-01,2020-01-02'));
   expect(user().statistics).toMatchObject({ received: 0, booking_type: { text: 0 } });
   session.store.dispatch(actions.getVerbiages());
@@ -48,7 +48,7 @@ test.each([
     {},
   ],
   ['texts of notifications', actions.getVerbiages(), 'SET_VERBIAGES', '/generate', 'Busy'],
-] as const)('%s stay when an answer holds none', async (_, action, type, path, answer) => {
+] as const)('keeps the %s when a response contains none', async (_, action, type, path, answer) => {
   session.store.dispatch(action);
   await session.store.waitForAction(type);
   const held = user();
@@ -68,7 +68,7 @@ test.each([
   ['a check-in made by hand', actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true })],
   ['deleting a check-in', actions.deleteCheckin({ location_id: 1 })],
   ['a payslip', actions.getPayrollPDF({ id: 1 })],
-])('%s that fails says so', async (_, action) => {
+])('shows a warning when this fails: %s', async (_, action) => {
   session.server.fail(/./, 500);
   await run(action);
   expect(message()).toMatch(/^warning: ./);

@@ -20,7 +20,7 @@ beforeEach(async () => {
 const karin = { email: 'karin@example.com', password: 'interpret' };
 const told = () => until(() => app.scenes.at(-1)?.key === 'notificationModal');
 
-test('a further account that cannot be signed in leaves the form and the session as they were', async () => {
+test('keeps the form and the current account when another one cannot sign in', async () => {
   app.scenes.push({ key: 'addAccount' });
   session.store.dispatch(user.actions.addUser({ ...karin, password: 'interprt' }));
   await told();
@@ -31,7 +31,7 @@ test('a further account that cannot be signed in leaves the form and the session
   expect(session.store.types()).not.toContain('BOOKING_RESET');
 });
 
-test('a further account whose form is left before the answer changes nobody', async () => {
+test("doesn't switch accounts when the form is left before the response arrives", async () => {
   const tokens = async () => (await TokenStore.getAllUserTokens()).map(({ id }) => id);
   const answer = session.server.hold(/profile\?include/);
   session.store.dispatch(user.actions.addUser(karin));
@@ -45,7 +45,7 @@ test('a further account whose form is left before the answer changes nobody', as
   expect(state().userDetails).toMatchObject({ id: 201 });
 });
 
-test('an account that the device cannot keep gives it back to the one that made room', async () => {
+test('returns to the previous account when the device cannot store the new one', async () => {
   jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
   session.store.dispatch(user.actions.addUser(karin));
   await told();
@@ -54,7 +54,7 @@ test('an account that the device cannot keep gives it back to the one that made 
   expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');
 });
 
-test('a sign-out in the middle of a switch leaves nobody signed in', async () => {
+test('signs out when the user does so during an account switch', async () => {
   await session.storeAccount(101);
   await AccountStore.deactivate(101);
   const { login } = AccountStore;
@@ -72,7 +72,7 @@ test('a sign-out in the middle of a switch leaves nobody signed in', async () =>
   expect(session.store.types()).not.toContain('AUTH_ON_INIT');
 });
 
-test('two people share a phone, and each finds their own', async () => {
+test('shows each of two accounts its own data', async () => {
   app.scenes.push({ key: 'profile' }, { key: 'addAccount' });
   session.store.dispatch(user.actions.addUser(karin));
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
@@ -84,7 +84,7 @@ test('two people share a phone, and each finds their own', async () => {
   expect(state()).toMatchObject({ isCustomer: true, userDetails: { name: 'Karin Ekström' } });
 
   session.store.dispatched.length = 0;
-  // A conversation of Karin's is open.
+  // Karin has a conversation open.
   app.scenes.push({ key: 'thread' });
   session.store.dispatch(user.actions.activateUser(201));
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
@@ -96,7 +96,7 @@ test('two people share a phone, and each finds their own', async () => {
   expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
 });
 
-test('a switch to somebody whose session is over asks for their password, and signs nobody out', async () => {
+test("asks for the password when the other account's session has expired, and keeps the current one", async () => {
   session.store.dispatch(user.actions.addUser(karin));
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
   session.server.data.tokens.delete('token-201');
