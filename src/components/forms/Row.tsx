@@ -247,13 +247,14 @@ export const chooseSome = <Choice extends Option>(
   choices: readonly Choice[],
   current: readonly Choice[],
   onChosen: (choices: Choice[]) => void,
-  title = get('CHOOSE'),
+  { title = get('CHOOSE'), exclusiveId }: { title?: string; exclusiveId?: Choice['id'] } = {},
 ) =>
   Router.open('selectChoices', {
     title,
     choices,
     initialChoices: current,
     pickerType: 'multiple',
+    exclusiveId,
     onFinish: (chosen: Choice[]) => onChosen(chosen.filter(({ name }) => name)),
   });
 

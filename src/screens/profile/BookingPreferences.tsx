@@ -169,7 +169,7 @@ const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: Bl
             iconPosition="center"
             title={addTitle}
             containerStyle={styles.add}
-            onPress={() => chooseSome(choices, selected, change, pickerTitle)}
+            onPress={() => chooseSome(choices, selected, change, { title: pickerTitle })}
           />
         </View>
       )}

@@ -18,6 +18,8 @@ type Options<Choice> = {
   onClose?: (chosen: Choice[]) => void;
   /** Of a single choice: the chosen one can be given up by another press. */
   canBeNone?: boolean;
+  /** A choice such as "All": it can't be combined with others. */
+  isExclusive?: (choice: Choice) => boolean;
 };
 
 /** A single choice is seen for this long, in ms, before its scene closes. */
@@ -32,6 +34,7 @@ export function useSelection<Choice>({
   onFinish,
   onClose,
   canBeNone = false,
+  isExclusive = () => false,
 }: Options<Choice>) {
   const [selected, select] = useState<readonly Choice[]>(initial ?? []);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -42,9 +45,13 @@ export function useSelection<Choice>({
   const without = (choice: Choice) => selected.filter((each) => keyOf(each) !== keyOf(choice));
   const close = (chosen: Choice[]) => (onClose ? onClose(chosen) : Router.close(scene));
 
+  const add = (choice: Choice) => {
+    const others = isExclusive(choice) ? [] : selected.filter((each) => !isExclusive(each));
+    return [...others, choice];
+  };
+
   const choose = (choice: Choice) => {
-    if (type === 'multiple')
-      return select(isChosen(choice) ? without(choice) : [...selected, choice]);
+    if (type === 'multiple') return select(isChosen(choice) ? without(choice) : add(choice));
     if (closing.current) return;
     const chosen = canBeNone && isChosen(choice) ? [] : [choice];
     select(chosen);

@@ -49,6 +49,8 @@ type Props = {
   choices: readonly Choice[] | Record<string, string>;
   initialChoices?: readonly Choice[];
   pickerType: PickerType;
+  /** The id of a choice such as "All", which can't be combined with others. */
+  exclusiveId?: Choice['id'];
   onFinish(chosen: Choice[]): void;
   onClose?(chosen: Choice[]): void;
 };
@@ -61,7 +63,7 @@ const keyOf = ({ id }: Choice) => String(id);
 const keyOfLine = ({ choice, text, kind }: ChoiceLine) => `${kind} ${keyOf(choice)} ${text}`;
 
 /** Any list that the caller gives. */
-export function SelectChoices({ title, choices, pickerType, ...answers }: Props) {
+export function SelectChoices({ title, choices, pickerType, exclusiveId, ...answers }: Props) {
   const [text, setText] = useState('');
   const all = useMemo(() => listOf(choices), [choices]);
   const lines = useMemo(() => linesOf(all, text), [all, text]);
@@ -73,6 +75,7 @@ export function SelectChoices({ title, choices, pickerType, ...answers }: Props)
     onFinish: answers.onFinish,
     onClose: answers.onClose,
     canBeNone: true,
+    isExclusive: ({ id }) => id === exclusiveId,
   });
   return (
     <PickerFrame title={title} isTitleTranslationCode={false} hideUrgentInfoBox onDone={done}>

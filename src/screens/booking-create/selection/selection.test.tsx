@@ -235,6 +235,23 @@ describe('any choices', () => {
     expect(taken).toHaveBeenCalledWith([]);
   });
 
+  test('can include one, such as "All", that excludes the others', async () => {
+    const [all] = numbers;
+    await selectChoices({
+      choices: numbers,
+      initialChoices: [all],
+      pickerType: 'multiple',
+      exclusiveId: all.id,
+    });
+    const checked = () => screen.getAllByRole('checkbox', { checked: true }).length;
+    await fireEvent.press(row('Number 1$', 'checkbox'));
+    await fireEvent.press(row('Number 2', 'checkbox'));
+    expect(checked()).toBe(2);
+    await fireEvent.press(row('Number 0', 'checkbox'));
+    await done();
+    expect(taken).toHaveBeenCalledWith([all]);
+  });
+
   test('can stand in groups', async () => {
     const grown = { id: 1, name: { title: 'Grown-ups', a1: 'Alone', a2: 'With somebody' } };
     await selectChoices({ choices: [{ id: 2, name: 'Nobody' }, grown] });

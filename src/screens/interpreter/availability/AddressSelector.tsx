@@ -113,8 +113,11 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
               value={selectedBookingTypes.map(({ name }) => name).join(', ')}
               isRequired
               onPress={() =>
-                chooseSome(typesIncluding(savedTypes), selectedBookingTypes, (chosen) =>
-                  change({ selectedBookingTypes: chosen }),
+                chooseSome(
+                  typesIncluding(savedTypes),
+                  selectedBookingTypes,
+                  (chosen) => change({ selectedBookingTypes: chosen }),
+                  { exclusiveId: 'all' },
                 )
               }
             />
