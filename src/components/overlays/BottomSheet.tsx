@@ -110,6 +110,8 @@ export const BottomSheet = ({
           style={[
             styles.sheet,
             {
+              // A double tap on a button that closes the sheet must not press it twice.
+              pointerEvents: isOpen ? 'auto' : 'none',
               height: height + rim,
               paddingBottom: rim,
               transform: [

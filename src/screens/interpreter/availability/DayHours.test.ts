@@ -2,29 +2,32 @@ import { freshForm } from '@/store/availableTime';
 import { scheduleBody } from '@/store/availableTime';
 import { overlapsOtherSlot, type Draft } from './DayHours';
 
-const slot = (start_time: string, end_time: string) => ({
-  start_time,
-  end_time,
-  booking_types: ['all'],
-});
+const slot = (hours: string) => {
+  const [start_time, end_time] = hours.split('–');
+  return { start_time, end_time, booking_types: ['all'] };
+};
 
 test.each([
-  ['12:00', '13:00', false],
-  ['09:00', '10:00', true],
-  ['10:00', '11:00', true],
-  ['08:00', '13:00', true],
-  ['11:59', '12:30', true],
-  ['23:30', '00:30', false],
-])('%s to %s overlaps with 09:00 to 12:00: %s', (start, end, expected) => {
+  ['12:00–13:00', '09:00–12:00', false],
+  ['09:00–10:00', '09:00–12:00', true],
+  ['10:00–11:00', '09:00–12:00', true],
+  ['08:00–13:00', '09:00–12:00', true],
+  ['11:59–12:30', '09:00–12:00', true],
+  ['23:30–00:30', '09:00–12:00', false],
+  ['23:00–23:30', '22:00–02:00', true],
+  ['21:00–22:30', '22:00–02:00', true],
+  ['01:00–03:00', '22:00–02:00', false],
+])('%s overlaps with %s of the same weekday: %s', (hours, others, expected) => {
+  const { start_time: start, end_time: end } = slot(hours);
   const draft: Draft = { day: 'Monday', start, end, types: ['all'] };
-  const slots = [slot('09:00:00', '12:00:00')];
-  expect(overlapsOtherSlot(slots, draft)).toBe(expected);
+  const saved = [slot(others.replace(/\d\d:\d\d/g, '$&:00'))];
+  expect(overlapsOtherSlot(saved, draft)).toBe(expected);
   // Edited hours don't overlap with their own old version.
-  expect(overlapsOtherSlot(slots, { ...draft, index: 0 })).toBe(false);
+  expect(overlapsOtherSlot(saved, { ...draft, index: 0 })).toBe(false);
 });
 
 test('sends only ticked days that have hours, without seconds', () => {
-  const day_schedule = [slot('08:00:00', '12:00:00')];
+  const day_schedule = [slot('08:00:00–12:00:00')];
   const week = {
     ...freshForm,
     Monday: { active: true, day_schedule },
@@ -34,6 +37,6 @@ test('sends only ticked days that have hours, without seconds', () => {
   const period = { start_date: '2030-01-01', end_date: '2030-02-01' };
   expect(scheduleBody({ ...period, translatorSchedule: week })).toEqual({
     ...period,
-    translatorSchedule: { Monday: { active: true, day_schedule: [slot('08:00', '12:00')] } },
+    translatorSchedule: { Monday: { active: true, day_schedule: [slot('08:00–12:00')] } },
   });
 });

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { CheckBox, Icon, PressArea, Text } from '@/components';
-import { withoutSeconds } from '@/core/clockTimes';
+import { minutesBetween, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Week } from '@/store/availableTime';
@@ -145,20 +145,19 @@ export type Draft = { day: DayName; index?: number; start: string; end: string; 
 
 const MAX_SLOTS = 3;
 
-const isBetween = (time: string, [start, end]: string[]) => start < time && time < end;
+/** Start and end in minutes. An end that isn't after the start is on the next day. */
+const minutesOfSlot = (start: string, end: string) => {
+  const from = minutesOf(start);
+  return { from, until: from + (minutesBetween(start, end) || 24 * 60) };
+};
 
-/** Whether two spans of "HH:mm" share a part of the day; those that only touch don't. */
-const isOverlapping = (one: string[], other: string[]) =>
-  one[0] === other[0] ||
-  one.some((time) => isBetween(time, other)) ||
-  other.some((time) => isBetween(time, one));
-
-export const overlapsOtherSlot = (slots: Slot[], { start, end, index }: Draft) =>
-  slots.some(
-    ({ start_time, end_time }, other) =>
-      other !== index &&
-      isOverlapping([start, end], [withoutSeconds(start_time), withoutSeconds(end_time)]),
-  );
+export const overlapsOtherSlot = (slots: Slot[], draft: Draft) => {
+  const { from, until } = minutesOfSlot(draft.start, draft.end);
+  return slots.some(({ start_time, end_time }, index) => {
+    const other = minutesOfSlot(start_time, end_time);
+    return index !== draft.index && from < other.until && other.from < until;
+  });
+};
 
 /** The day's hours with the draft added or, at its `index`, replaced. */
 export const withDraft = (slots: Slot[], { start, end, types, index }: Draft): Slot[] => {

@@ -17,6 +17,7 @@ import { askFirst } from '@/core/askFirst';
 import { laterBy } from '@/core/clockTimes';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
+import { transformAvailableData } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -102,6 +103,8 @@ export function ScheduleForm() {
     if (end_date <= start_date) return warn(get('END_DATE_VALIDATION_CHECK'));
     const data = scheduleBody(form);
     if (!Object.keys(data.translatorSchedule).length) return warn(get('TRANSLATOR_SCHEDULE_CHECK'));
+    if (!transformAvailableData([{ id: 0, ...data }]).length)
+      return warn(get('SCHEDULE_WITHOUT_DAYS'));
     if (isEditable) updateAvailableTime({ shown: { ...original, id: Number(editableId) }, data });
     else addAvailableTime(data);
   };

@@ -21,16 +21,26 @@ const addHours = async (day: string) => {
   await fireEvent.press(screen.getByRole('checkbox', { name: day }));
   await press(`Add, ${day}`);
   await fireEvent.press(screen.getByRole('checkbox', { name: 'All' }));
-  await fireEvent.press(screen.getAllByRole('button', { name: 'Add' }).at(-1)!);
+  const add = screen.getAllByRole('button', { name: 'Add' }).at(-1)!;
+  // A double tap.
+  await fireEvent.press(add);
+  await fireEvent.press(add);
 };
 
-test('starts a new schedule today, requires hours, and sends it once after a double tap', async () => {
+test('saves a new schedule once, and only with hours on a day between its dates', async () => {
   await openForm();
   await press('Add');
   expect(session.questions.at(-1)).toMatch(/schedule is currently empty/);
 
-  await addHours('Monday');
+  const inThreeDays = dayjs().add(3, 'days').locale('en').format('dddd');
+  await addHours(inThreeDays);
   const save = screen.getAllByRole('button', { name: 'Add' })[0];
+  await fireEvent.press(save);
+  // By default, the schedule ends tomorrow.
+  expect(session.questions.slice(1)).toEqual([expect.stringMatching(/None of the selected/)]);
+
+  const today = dayjs().locale('en').format('dddd');
+  await addHours(today);
   await act(async () => {
     save.props.onClick?.({ stopPropagation() {} });
     save.props.onClick?.({ stopPropagation() {} });
@@ -39,7 +49,7 @@ test('starts a new schedule today, requires hours, and sends it once after a dou
   expect(sent('POST')).toHaveLength(1);
   expect(sent('POST')[0].body).toMatchObject({
     start_date: dayjs().format('YYYY-MM-DD'),
-    translatorSchedule: { Monday: { day_schedule: [{ booking_types: ['all'] }] } },
+    translatorSchedule: { [today]: { day_schedule: [{ booking_types: ['all'] }] } },
   });
 });
 
