@@ -29,7 +29,7 @@ const clone = async () => {
   return params!.prefills;
 };
 
-test('a copy over midnight lies on its day, and takes along the interpreters', async () => {
+test('copies a booking over midnight with the interpreters that it requests', async () => {
   await open({
     due: `${nextWeek} 23:00:00`,
     duration: 120,
@@ -54,12 +54,12 @@ test('a copy over midnight lies on its day, and takes along the interpreters', a
   });
 });
 
-test.each([1, 13, 24, 26])('a copy of a booking of %i hours is as long', async (hours) => {
+test.each([1, 13, 24, 26])('copies the duration of a booking of %i hours', async (hours) => {
   await open({ due: `${nextWeek} 20:00:00`, duration: hours * 60 });
   expect(newOrder('normal', await clone()).duration).toBe(hours * 60);
 });
 
-test('a start or an end that is left out is that of a new order', async () => {
+test('uses the default for a start or an end that isn’t selected', async () => {
   await open({ due: `${nextWeek} 20:00:00`, duration: 120 });
   await toggle('END_TIME');
   const fresh = newOrder('normal');
@@ -76,7 +76,7 @@ test('a start or an end that is left out is that of a new order', async () => {
   ]);
 });
 
-test('who and what is asked for goes along, also when their lists are late or fail', async () => {
+test('copies requested interpreters and levels, also if their lists load late or fail', async () => {
   session.store.dispatch({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data: [] });
   session.server.fail('/translator-levels', 500);
   session.server.fail('/translators-all', 0, '', 1);
@@ -89,7 +89,7 @@ test('who and what is asked for goes along, also when their lists are late or fa
   expect([wishes!.levelIds, specificTranslators]).toMatchObject([[2], [{ id: 201 }]]);
 });
 
-test('of an earlier booking just what is ticked is taken, for today', async () => {
+test('copies only the selected details, and moves a past date to today', async () => {
   await open({ type: 'physical', due: '2025-03-03 10:00:00', address: 'Nygatan 1' });
   await toggle('SELECT_ALL');
   await toggle('DATE');

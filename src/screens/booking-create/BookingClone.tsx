@@ -33,7 +33,7 @@ import { needsAddress, levelTitle } from './parts/choose';
 
 type Props = { booking: Booking };
 
-/** Starts an order from an earlier booking, of which it takes over what is ticked. */
+/** Starts a new order with the selected details of an earlier booking. */
 export function BookingClone({ booking: listed }: Props) {
   const { booking, failure, askAgain } = useFullBooking(listed);
   const { getTranslatorLevels } = useActions(translators);
@@ -51,27 +51,29 @@ export function BookingClone({ booking: listed }: Props) {
 
 function Details({ booking }: Props) {
   const levels = useStore((state) => state.translators.translatorLevels);
-  // So that the language's name is there as soon as it is known.
+  // Re-render when the languages have loaded, to show the name.
   useStore((state) => state.languages.allLanguages);
   const { interpreters, failure, askAgain } = useInterpreters(booking);
-  const details = detailsOf(booking, levels, interpreters ?? nobody);
-  /** What arrives late is ticked like the rest; what was left out stays out. */
-  const [leftOut, setLeftOut] = useState<string[]>([]);
-  const isTicked = (key: string) => !leftOut.includes(key);
-  const isAll = leftOut.length === 0;
+  const details = detailsOf(booking, levels, interpreters ?? noInterpreters);
+  /** The details that the user has deselected. All others are copied, also those that load late. */
+  const [deselected, setDeselected] = useState<string[]>([]);
+  const isSelected = (key: string) => !deselected.includes(key);
+  const hasAll = deselected.length === 0;
   const toggle = (key: string) =>
-    setLeftOut(isTicked(key) ? [...leftOut, key] : leftOut.filter((each) => each !== key));
+    setDeselected(
+      isSelected(key) ? [...deselected, key] : deselected.filter((each) => each !== key),
+    );
 
   const clone = () => {
     logAction('Clone Booking', booking);
-    const taken = details.filter(({ key }) => isTicked(key));
+    const selected = details.filter(({ key }) => isSelected(key));
     Router.open('createBookingFromClone', {
       emergency: false,
-      prefills: prefillsOf(taken, booking),
+      prefills: prefillsOf(selected, booking),
     });
   };
 
-  // Without their names the new order would leave out whom the booking asks for.
+  // Wait for the interpreters. Otherwise, the new order wouldn't request them.
   if (!interpreters)
     return failure ? (
       <LoadFailure reason={failure.message} onRetry={askAgain} />
@@ -86,15 +88,15 @@ function Details({ booking }: Props) {
         </Text>
         <Line
           label={get('SELECT_ALL')}
-          isTicked={isAll}
-          onPress={() => setLeftOut(isAll ? details.map(({ key }) => key) : [])}
+          isSelected={hasAll}
+          onPress={() => setDeselected(hasAll ? details.map(({ key }) => key) : [])}
         />
         {details.map(({ key, label, shown }) => (
           <Line
             key={key}
             label={`${get(label)}:`}
             value={shown}
-            isTicked={isTicked(key)}
+            isSelected={isSelected(key)}
             onPress={() => toggle(key)}
           />
         ))}
@@ -103,31 +105,31 @@ function Details({ booking }: Props) {
   );
 }
 
-/** Whom the booking asks for by name, once that is known. */
+/** The interpreters whom the booking requests by name. */
 function useInterpreters({ specific_translators }: Booking) {
   const ids = (specific_translators ?? [])
     .flatMap(({ translator_id }) => translator_id ?? [])
     .join();
   const { answer, ...loading } = useLoaded(
-    async () => (ids ? TranslatorService.getTranslatorsByIds(ids) : nobody),
+    async () => (ids ? TranslatorService.getTranslatorsByIds(ids) : noInterpreters),
     ids,
   );
-  return { interpreters: ids ? answer : nobody, ...loading };
+  return { interpreters: ids ? answer : noInterpreters, ...loading };
 }
 
-const nobody: Person[] = [];
+const noInterpreters: Person[] = [];
 
-type LineProps = { label: string; value?: string; isTicked: boolean; onPress: () => void };
+type LineProps = { label: string; value?: string; isSelected: boolean; onPress: () => void };
 
-const Line = ({ label, value, isTicked, onPress }: LineProps) => (
+const Line = ({ label, value, isSelected, onPress }: LineProps) => (
   <PressArea
     role="checkbox"
-    aria-checked={isTicked}
+    aria-checked={isSelected}
     accessibilityLabel={[label, value].filter(Boolean).join(' ')}
     onPress={onPress}
     style={styles.line}
   >
-    <CheckMark isChecked={isTicked} />
+    <CheckMark isChecked={isSelected} />
     <View style={styles.words}>
       <Text style={[styles.label, value === undefined && styles.all]}>{label}</Text>
       {value !== undefined && <Text style={styles.value}>{value}</Text>}
@@ -135,7 +137,7 @@ const Line = ({ label, value, isTicked, onPress }: LineProps) => (
   </PressArea>
 );
 
-/** A detail of a booking that a new one can take over. */
+/** A detail that the new order can copy. */
 type Detail = { key: string; label: TextKey; value: unknown; shown: string };
 
 const namesOf = (entries: readonly { name?: string | null }[] | null | undefined) =>
@@ -143,7 +145,7 @@ const namesOf = (entries: readonly { name?: string | null }[] | null | undefined
 
 const texts = (codes: string[]) => codes.map((code) => get(code.toUpperCase())).join(', ');
 
-const plain = (key: string, label: TextKey, value: string | null | undefined): Detail => ({
+const textDetail = (key: string, label: TextKey, value: string | null | undefined): Detail => ({
   key,
   label,
   value,
@@ -170,9 +172,9 @@ const detailsOf = (
       value: { ...language, id: from_language_id, name: language.language },
       shown: language.language,
     },
-    plain('dueDate', 'DATE', due_date),
-    plain('startTime', 'START_TIME', due_time),
-    plain('endTime', 'END_TIME', endTime),
+    textDetail('dueDate', 'DATE', due_date),
+    textDetail('startTime', 'START_TIME', due_time),
+    textDetail('endTime', 'END_TIME', endTime),
     { key: 'type', label: 'TYPE_OF_MISSION', value: type, shown: BookingRules.bookingType(type) },
     {
       key: 'gender',
@@ -185,7 +187,7 @@ const detailsOf = (
     {
       key: 'translatorLevels',
       label: 'INTERPRETER_LEVELS',
-      // They are asked for also when their list is late.
+      // If the levels haven't loaded, copy their ids.
       value: levels.length ? known : levelIds.map((id) => ({ id })),
       shown: known.map(levelTitle).join(', '),
     },
@@ -201,14 +203,17 @@ const detailsOf = (
       value: booking.translator_trainings ?? [],
       shown: namesOf(booking.translator_trainings),
     },
-    plain('bookerName', 'BOOKER_NAME', booking.booker_name),
-    plain('staffName', 'STAFF_NAME', booking.staff_name),
-    plain('reference', 'REFERENCE', booking.reference),
+    textDetail('bookerName', 'BOOKER_NAME', booking.booker_name),
+    textDetail('staffName', 'STAFF_NAME', booking.staff_name),
+    textDetail('reference', 'REFERENCE', booking.reference),
     ...(isMeeting
-      ? [plain('address', 'ADDRESS', booking.address), plain('city', 'CITY', booking.city)]
+      ? [
+          textDetail('address', 'ADDRESS', booking.address),
+          textDetail('city', 'CITY', booking.city),
+        ]
       : []),
     { key: 'files', label: 'FILES', value: files, shown: namesOf(files) },
-    ...(isMeeting ? [plain('instructions', 'INSTRUCTIONS', booking.instructions)] : []),
+    ...(isMeeting ? [textDetail('instructions', 'INSTRUCTIONS', booking.instructions)] : []),
     {
       key: 'confirmation',
       label: 'CONFIRMATION',
@@ -218,10 +223,10 @@ const detailsOf = (
   ];
 };
 
-/** In minutes: between two times of day, nobody means more than that. */
+/** In minutes. Start and end don't determine a longer duration. */
 const HALF_DAY = 12 * 60;
 
-/** What the new order starts with. It can't lie in the past. */
+/** The initial values of the new order, which can't begin in the past. */
 const prefillsOf = (details: readonly Detail[], { due_date, duration }: Booking) => {
   const prefills: Record<string, any> = Object.fromEntries(
     details.map(({ key, value }) => [key, value]),
@@ -256,7 +261,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: borderColors.light,
   },
-  // Large letters put the value under its label.
+  // With large text, the value wraps below its label.
   words: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   label: { flexGrow: 1, flexBasis: 130, color: colors.darkGray },
   all: { color: colors.dusky, fontFamily: fonts.bold },

@@ -30,6 +30,7 @@ import {
   entryOf,
   missingRecipient,
   recipientsOf,
+  trueKeys,
   warnIfInvalidSmsNumber,
   type OrderFields,
   type OrderForm,
@@ -86,7 +87,7 @@ const missingFrom =
   ({ booking: { type }, validationResponse }: ConfirmationProps, questions: Question[]) =>
   (fields: OrderFields): string[] => {
     const { needs } = readContract(validationResponse.booking_field);
-    const lacks = {
+    const isMissing = {
       address: needsAddress(type) && !fields.address.trim(),
       instructions: needsAddress(type) && needs('instructions') && !fields.instructions.length,
       bookerName: needs('booker_name') && !fields.bookerName.length,
@@ -103,7 +104,7 @@ const missingFrom =
         ? ['selectedRelatedLanguages']
         : []),
       ...(type === 'video_skype' ? missingLink(fields) : []),
-      ...Object.entries(lacks).flatMap(([field, isLacking]) => (isLacking ? field : [])),
+      ...trueKeys(isMissing),
       ...missingRecipient(fields),
     ];
   };

@@ -30,7 +30,7 @@ import { genders, knownLevels } from '../parts/choose';
 import type { NewOrderForm } from './newOrder';
 import { useWishes } from './Preferences';
 
-/** Days in front of the month's end from which the next month is of interest, too. */
+/** In the last days of a month, the probabilities for the next month are requested as well. */
 const LAST_DAYS = 6;
 
 const monthsAround = (date: string) => {
@@ -42,12 +42,14 @@ const monthsAround = (date: string) => {
   };
 };
 
-/** The form that asked last: the answers in the store are about its booking, and no other's. */
-let asking: NewOrderForm | undefined;
+/** The form that sent the last requests: the free times in the store belong to its order. */
+let requestedBy: NewOrderForm | undefined;
 
-const nothing = { dates: [], times: [] };
+const noFreeTimes = { dates: [], times: [] };
 
-/** The days on which an interpreter is free, and the starts on the chosen one, for what the form says so far. */
+/**
+ * The days and times at which interpreters are free, for the language, type and levels in the form.
+ */
 export const useAvailability = (form: NewOrderForm) => {
   const language = useField(form, (fields) => fields.languageId);
   const type = useField(form, (fields) => fields.type);
@@ -65,54 +67,57 @@ export const useAvailability = (form: NewOrderForm) => {
     getAssignmentProbabilties,
   } = useActions(availableTime);
 
-  const ask = (send: (search: AvailabilityQuery) => void) => {
+  const request = (send: (query: AvailabilityQuery) => void) => {
     if (language === null) return;
-    asking = form;
+    requestedBy = form;
     send({ booking_type: type, from_language_id: language, translator_level_ids: ids });
   };
-  const askForDates = useEffectEvent(() => ask(getTranslatorAvailableDates));
-  const askForTimes = useEffectEvent(() =>
-    ask((search) => {
-      getTranslatorAvailableTimeSlots({ ...search, date });
-      const { from_language_id } = search;
-      const chosen = genders().filter(({ code }) => wishes.genders.includes(code));
-      const request = { type, from_language_id, translator_level_ids: [...chosen, ...levels] };
-      getAssignmentProbabilties({ ...request, ...monthsAround(date) });
+  const loadDates = useEffectEvent(() => request(getTranslatorAvailableDates));
+  const loadTimes = useEffectEvent(() =>
+    request((query) => {
+      getTranslatorAvailableTimeSlots({ ...query, date });
+      const selectedGenders = genders().filter(({ code }) => wishes.genders.includes(code));
+      getAssignmentProbabilties({
+        type,
+        from_language_id: query.from_language_id,
+        translator_level_ids: [...selectedGenders, ...levels],
+        ...monthsAround(date),
+      });
     }),
   );
 
   useEffect(() => void resetDateTimeSlots(), [form, resetDateTimeSlots]);
-  useEffect(() => askForDates(), [form, language, type, ids]);
-  useEffect(() => askForTimes(), [form, language, type, ids, date]);
+  useEffect(() => loadDates(), [form, language, type, ids]);
+  useEffect(() => loadTimes(), [form, language, type, ids, date]);
 
-  // Another form, as of a copied booking, may have asked while this one was covered.
+  // Another form, as of a copied booking, may have replaced the results while this one was covered.
   const navigation = use(NavigationContext);
-  const askAgain = useEffectEvent(() => {
-    if (asking === form) return;
-    askForDates();
-    askForTimes();
+  const reload = useEffectEvent(() => {
+    if (requestedBy === form) return;
+    loadDates();
+    loadTimes();
   });
-  useEffect(() => navigation?.addListener('focus', () => askAgain()), [navigation]);
+  useEffect(() => navigation?.addListener('focus', () => reload()), [navigation]);
 
   const free = useStore((state) => ({
     dates: state.availableTime.dates,
     times: state.availableTime.timeSlots,
   }));
-  return asking === form ? free : nothing;
+  return requestedBy === form ? free : noFreeTimes;
 };
 
 type SheetProps = {
   ref: Ref<BottomSheetHandle>;
   form: NewOrderForm;
   times: { time: string; timeDiff: string }[];
-  /** "HH:mm", as it is chosen. */
+  /** The current value, "HH:mm". */
   chosen: string;
   onChoose: (time: string) => void;
-  /** The field that the sheet fills, for any other time. */
+  /** The time field itself, to choose any other time. */
   children: ReactNode;
 };
 
-/** Times at which interpreters are free, and any other. */
+/** Offers times at which interpreters are free. */
 export function TimesSheet({ ref, form, times, chosen, onChoose, children }: SheetProps) {
   const sheet = useRef<BottomSheetHandle>(null);
   const { height } = useWindowDimensions();
@@ -145,7 +150,7 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
           title={get('DONE')}
           isReady={isComplete}
           onPress={() => {
-            // What is missing stands beside its field, under this sheet.
+            // Missing fields are marked in the form, which this sheet covers.
             if (!isComplete) form.setTried(true);
             sheet.current?.close();
           }}
@@ -158,13 +163,13 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
 type ChipProps = {
   /** "HH:mm:ss". */
   time: string;
-  /** How long somebody is free from then, or how long the booking is. */
+  /** For a start, how long an interpreter is free. For an end, the duration of the booking. */
   timeDiff: string;
   isActive: boolean;
   onPress: (time: string) => void;
 };
 
-/** A time at which a booking can begin or end, since an interpreter is free. */
+/** A start or end time at which an interpreter is free. */
 export const TimeSlotChip = memo(function TimeSlotChip({
   time,
   timeDiff,

@@ -22,7 +22,7 @@ import { LevelsRow } from './Preferences';
 
 type Props = { form: NewOrderForm; submit: () => void };
 
-/** An interpreter at once: which language, how long, and go. */
+/** Orders an interpreter for right now. */
 export function EmergencyBooking({ form, submit }: Props) {
   const page = useRef<ScrollViewInstance>(null);
   const order = () => {
@@ -50,15 +50,15 @@ export function EmergencyBooking({ form, submit }: Props) {
   );
 }
 
-const [short, half, usual] = BOOKING_DURATIONS;
+const [first, second, third] = BOOKING_DURATIONS;
 
-/** Minutes that a tablet's form starts with. */
-export const usualDuration = usual.value;
+/** The initial duration on tablets, in minutes. */
+export const defaultDuration = third.value;
 
-/** "45m" of "45 min", and "2hrs" of "2 hrs". */
+/** Turns "45 min" into "45m", and "2 hrs" into "2hrs". */
 const shortLabel = ({ label }: Duration) => label.replace('min', 'm').replaceAll(' ', '');
 
-/** As on phones, with room for what is chosen most. */
+/** The layout for tablets, with buttons for the most common durations. */
 export function EmergencyBookingTablets({
   form,
   submit,
@@ -109,9 +109,9 @@ export function EmergencyBookingTablets({
 
 function DurationChips({ form }: { form: NewOrderForm }) {
   const minutes = useField(form, (fields) => fields.duration);
-  const chosen = BOOKING_DURATIONS.find(({ value }) => value === minutes) ?? usual;
+  const chosen = BOOKING_DURATIONS.find(({ value }) => value === minutes) ?? third;
   const set = ({ value }: Duration) => form.set({ duration: value });
-  const chips = [short, half, chosen.value > usual.value ? chosen : usual];
+  const chips = [first, second, chosen.value > third.value ? chosen : third];
   return (
     <View role="radiogroup" aria-label={get('HOW_LONG')} style={styles.chips}>
       {chips.map((duration) => {

@@ -37,16 +37,16 @@ type Props = {
   form: NewOrderForm;
   submit: Submit;
   tabs?: ReactNode;
-  /** What stands above the fields. */
+  /** Shown above the fields. */
   children?: ReactNode;
 };
 
-/** The fields of an order, as its kind needs them, and the way on. */
+/** The fields and buttons for the selected kind of order. */
 export function NormalBooking({ form, submit, tabs, children }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const isNow = useField(form, isImmediate);
   const page = useRef<ScrollViewInstance>(null);
-  // The next order begins at the top, where those that were added stand.
+  // A new form starts at the top, where the collected orders are listed.
   useEffect(() => page.current?.scrollTo({ y: 0, animated: false }), [form]);
   return (
     <FormBody
@@ -58,8 +58,8 @@ export function NormalBooking({ form, submit, tabs, children }: Props) {
           <Buttons
             form={form}
             submit={submit}
-            sayMissing={(way) => {
-              submit(way);
+            showMissing={(options) => {
+              submit(options);
               scrollToFirstMissing(form, page.current);
             }}
           />
@@ -90,9 +90,9 @@ export function NormalBooking({ form, submit, tabs, children }: Props) {
   );
 }
 
-type ButtonsProps = Pick<Props, 'form' | 'submit'> & { sayMissing: Submit };
+type ButtonsProps = Pick<Props, 'form' | 'submit'> & { showMissing: Submit };
 
-function Buttons({ form, submit, sayMissing }: ButtonsProps) {
+function Buttons({ form, submit, showMissing }: ButtonsProps) {
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
   const isMultiple = useField(form, (fields) => fields.kind === 'multiple');
   const hasOthers = useStore((state) => state.bookings.localBookings.length > 0);
@@ -107,14 +107,14 @@ function Buttons({ form, submit, sayMissing }: ButtonsProps) {
           size="large"
           outline
           isReady={isReady}
-          onPress={() => (isComplete ? submit : sayMissing)({ isAdd: true })}
+          onPress={() => (isComplete ? submit : showMissing)({ isAdd: true })}
         />
       )}
       <StrongButton
         noMargin
         title={get('CREATE_NEW_BOOKING')}
         isReady={isReady}
-        onPress={() => (isReady ? submit : sayMissing)()}
+        onPress={() => (isReady ? submit : showMissing)()}
       />
     </>
   );
@@ -126,7 +126,7 @@ const AdvanceBookingTypes = (): Option<Kind>[] => [
   { id: 'recurring', name: get('RECURRING_BOOKING') },
 ];
 
-/** Stands above the fields of more than one booking of one's own: first it is chosen which. */
+/** Selects the kind of an advanced order, and shows the fields that only this kind has. */
 export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
   const kind = useField(form, (fields) => fields.kind);
   const isSameTranslator = useField(form, (fields) => fields.isSameTranslator);
@@ -138,7 +138,7 @@ export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
   const chooseKind = () =>
     chooseOne(kinds, current, (chosen) => {
       if (chosen!.id === kind) return;
-      // Others may be gathered in another form.
+      // The orders may have been collected in another form: clear them only if this one collects.
       if (kind === 'multiple' && localBookings.length) addLocalBooking([]);
       form.setTried(false);
       form.set(withKind(chosen!.id, form.get()));
@@ -163,7 +163,7 @@ export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
               key={index}
               booking={booking}
               handleRemoveItem={() =>
-                addLocalBooking(localBookings.filter((_, place) => place !== index))
+                addLocalBooking(localBookings.filter((each) => each !== booking))
               }
             />
           ))}
@@ -176,7 +176,7 @@ export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
 
 type ListedProps = { booking: BookingOrder; handleRemoveItem: () => void };
 
-/** An order that waits for the others: nothing of it changes any more, but it can go. */
+/** A collected order. It can be removed, but not edited. */
 function ListedBooking({ booking, handleRemoveItem }: ListedProps) {
   const { from_language_id, type, date = '', time = '00:00', duration = 0 } = booking;
   const writeDay = useWriteDay();

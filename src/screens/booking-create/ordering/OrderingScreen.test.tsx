@@ -30,13 +30,13 @@ beforeEach(async () => {
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
 
-/** Opens the scene to choose in, and chooses. */
-const choose = async (name: string | RegExp, answer: unknown) => {
+/** Opens a picker and selects a choice. */
+const choose = async (name: string | RegExp, choice: unknown) => {
   await press(name);
   const { key, params = {} } = app.scenes.pop()!;
   const { selectionsHandler, onFinish } = params.pageParam ?? params;
   await act(() =>
-    (selectionsHandler ?? onFinish)(key === 'selectDuration' ? answer : [answer].flat()),
+    (selectionsHandler ?? onFinish)(key === 'selectDuration' ? choice : [choice].flat()),
   );
 };
 
@@ -56,9 +56,9 @@ const openAdvanced = async (kind: string, props = {}) => {
 };
 const language = /^Select language/;
 const send = () => press('Create booking');
-const seen = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length > 0;
+const isShown = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length > 0;
 
-test('a language is all that is missing of a planned order', async () => {
+test('requires only a language for a planned order', async () => {
   await open({ prefills: morning });
   await send();
   await screen.findByText(get('STILL_MISSING'));
@@ -84,18 +84,18 @@ test('a language is all that is missing of a planned order', async () => {
   expect(advanceBooking).toMatchObject({ isAdd: false, isMultiple: false, isRecurring: false });
 });
 
-test('each tab shows when interpreters for its own order are free', async () => {
+test('loads the free times for the order in the selected tab', async () => {
   await openAdvanced('multiple');
   await choose(language, arabic);
   await fireEvent.press(screen.getByRole('tab', { name: get('NORMAL_BOOKING') }));
   await choose(language, arabic);
-  const asked = () => session.requestLines('booking-dates-with').length;
-  await act(() => until(() => asked() === 2));
+  const requestCount = () => session.requestLines('booking-dates-with').length;
+  await act(() => until(() => requestCount() === 2));
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
-  await act(() => until(() => asked() === 3));
+  await act(() => until(() => requestCount() === 3));
 });
 
-test('an immediate order begins when it is sent, by the agency’s clock and not the phone’s', async () => {
+test('gives an immediate order the time at which it is sent', async () => {
   await open({ emergency: true });
   await press('Confirm Booking');
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
@@ -115,13 +115,13 @@ test('an immediate order begins when it is sent, by the agency’s clock and not
   expect(advanceBooking).toBeUndefined();
 });
 
-test('a colleague’s order names the colleague, and asks how long only in an emergency', async () => {
+test('names the colleague in their order, and asks for a duration only in an emergency', async () => {
   await openAdvanced('colleague');
   await choose(language, arabic);
   await choose(/^Customer/, { id: 102, name: 'Mikkel Sørensen' });
-  expect(seen(/^Start time/)).toBe(true);
+  expect(isShown(/^Start time/)).toBe(true);
   await choose(/^Booking Classification/, { id: 'emergency', name: 'Emergency' });
-  expect(seen(/^Start time/)).toBe(false);
+  expect(isShown(/^Start time/)).toBe(false);
   await choose(/^How long/, in45);
   await send();
   const { booking, advanceBooking } = await confirmation();
@@ -134,7 +134,7 @@ test('a colleague’s order names the colleague, and asks how long only in an em
   expect(advanceBooking.isBookingForCollegue).toBe(true);
 });
 
-test('a copied booking’s wishes also hold for an advanced one', async () => {
+test('copies the gender and levels of a booking into an advanced order', async () => {
   const prefills = { gender: 'female', translatorLevels: [{ id: 3 }] };
   await openAdvanced('multiple', { prefills });
   await choose(language, arabic);
@@ -143,7 +143,7 @@ test('a copied booking’s wishes also hold for an advanced one', async () => {
   expect(booking).toMatchObject({ gender: 'female', translator_levels: [3] });
 });
 
-test('a series speaks English to the back-end, whatever the customer reads', async () => {
+test('sends English weekdays for a series in every language', async () => {
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
   await open();
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
@@ -167,20 +167,20 @@ test('a series speaks English to the back-end, whatever the customer reads', asy
   expect(validationResponse.recurring_dates).toEqual([booking.date]);
 });
 
-test('interpreters’ times and the clock are asked about the first day of a series', async () => {
+test('checks free times and alternative times against the first day of a series', async () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
-  // Minutes before midnight, tomorrow would be too soon for other times.
+  // Shortly before midnight, tomorrow would be too soon for alternative times.
   const first = dayjs().add(2, 'days').format('YYYY-MM-DD');
   const form = createOrderForm(newOrder('recurring', { language: arabic, dueDate: first }));
   await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
   await act(() => until(() => session.requestLines(`date=${first}`).length));
   await fireEvent.press(screen.getByRole('switch', { name: /^Add alternative/ }));
   expect(alert).not.toHaveBeenCalled();
-  expect(seen(get('ADD_TIME'))).toBe(true);
+  expect(isShown(get('ADD_TIME'))).toBe(true);
   alert.mockRestore();
 });
 
-test('a start in the past is told beside it, also when its day was chosen yesterday', async () => {
+test('warns about a start in the past, also if its day was chosen yesterday', async () => {
   const dueDate = dayjs().subtract(1, 'day').format('YYYY-MM-DD');
   const form = createOrderForm(newOrder('normal', { dueDate, startTime: '23:59:00' }));
   await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
@@ -189,7 +189,7 @@ test('a start in the past is told beside it, also when its day was chosen yester
   });
 });
 
-test('a day that a series leaves out counts from the moment it is marked', async () => {
+test('excludes a date from a series as soon as it is tapped', async () => {
   const form = createOrderForm(newOrder('recurring'));
   await render(<ExcludedDates form={form} />, session.store);
   await press(get('EXCLUDED_RECURRING_DATES'));
@@ -197,39 +197,39 @@ test('a day that a series leaves out counts from the moment it is marked', async
   expect(form.get().excludedRecurringDates).toEqual([dayjs().format('YYYY-MM-DD')]);
 });
 
-test('the days to leave out come into sight when they are opened, and the page stays where one turns it', async () => {
+test('scrolls to the calendar of excluded dates when it opens, but not when its position changes', async () => {
   const form = createOrderForm(newOrder('recurring'));
   const show = jest.fn();
   await render(<ExcludedDates form={form} onCalendar={show} />, session.store);
   for (const tops of [[900, 980], [700]]) {
     await press(get('EXCLUDED_RECURRING_DATES'));
     const done = screen.getByRole('button', { name: get('OK') });
-    // Another row above it, or a month with more weeks.
+    // The position changes with another row above it, or a month with more weeks.
     for (const y of tops) await fireEvent(done, 'layout', { nativeEvent: { layout: { y } } });
     await fireEvent.press(done);
   }
   expect(show.mock.calls).toEqual([[900], [700]]);
 });
 
-test('of several, those that were added wait in a list, and removing one leaves the form alone', async () => {
+test('collects several orders, and keeps the form when one of them is removed', async () => {
   await openAdvanced('multiple');
   await choose(language, arabic);
   await press('Add another booking');
   const { booking, advanceBooking } = await confirmation();
   expect(advanceBooking).toMatchObject({ isAdd: true, isMultiple: true });
-  // What the confirmation does with it.
+  // As the confirmation does.
   await act(() => {
     advanceBooking.callback.clearNormalBookingStates();
     session.store.dispatch(bookings.actions.addLocalBooking([booking]));
   });
-  expect(seen('Create booking')).toBe(true);
+  expect(isShown('Create booking')).toBe(true);
   await choose(language, albanian);
   await press(/^Remove/);
-  expect(seen(/^Remove/)).toBe(false);
-  expect(seen(/^Select language, Albanska/)).toBe(true);
+  expect(isShown(/^Remove/)).toBe(false);
+  expect(isShown(/^Select language, Albanska/)).toBe(true);
 });
 
-test('of several, what was added goes only with another kind', async () => {
+test('clears the collected orders only when another kind of order is selected', async () => {
   await openAdvanced('multiple');
   const data = toOrderRequest(
     newOrder('multiple', { ...morning, language: arabic }),
@@ -237,13 +237,13 @@ test('of several, what was added goes only with another kind', async () => {
   );
   await act(() => void session.store.dispatch(bookings.actions.addLocalBooking([data])));
   await choose(/^Multiple/, { id: 'multiple', name: 'x' });
-  expect(seen(/^Remove/)).toBe(true);
+  expect(isShown(/^Remove/)).toBe(true);
   await choose(/^Multiple/, { id: 'colleague', name: 'x' });
   await choose(/^Book for/, { id: 'multiple', name: 'x' });
-  expect(seen(/^Remove/)).toBe(false);
+  expect(isShown(/^Remove/)).toBe(false);
 });
 
-test('what was added in one form stays when another is filled in', async () => {
+test('keeps the orders that were collected in another form', async () => {
   const data = toOrderRequest(newOrder('multiple', morning), session.store.getState().user.tenant);
   session.store.dispatch(bookings.actions.addLocalBooking([data]));
   await openAdvanced('colleague');
@@ -252,44 +252,44 @@ test('what was added in one form stays when another is filled in', async () => {
 });
 
 test.each([
-  ['without a word', undefined],
+  ['without a question', undefined],
   [
-    'once the customer leaves out what has a day but no language',
+    'after a question if a day was chosen',
     async () => {
       await press(/^Date/);
       await press(dayjs().locale('en').format('dddd LL'));
     },
   ],
   [
-    'once the customer leaves out what says no more than how to meet',
+    'after a question if a booking type was chosen',
     () => fireEvent.press(screen.getByRole('radio', { name: 'On-site' })),
   ],
-])('of several, all may be added: they are ordered from the form, %s', async (_when, begin) => {
+])('orders the collected bookings without the one in the form, %s', async (_when, edit) => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
-  // What another booking brought along wasn't begun by anybody.
+  // Values that come from another booking don't count as entered.
   await openAdvanced('multiple', { prefills: { gender: 'female' } });
   const draft = newOrder('multiple', { ...morning, language: arabic });
   const data = toOrderRequest(draft, session.store.getState().user.tenant);
   await act(() => void session.store.dispatch(bookings.actions.addLocalBooking([data])));
   await press('Add another booking');
   await screen.findByText(get('STILL_MISSING'));
-  await begin?.();
+  await edit?.();
   await send();
-  expect(alert).toHaveBeenCalledTimes(begin ? 1 : 0);
-  if (begin) await act(() => alert.mock.calls[0][2]![1].onPress!());
+  expect(alert).toHaveBeenCalledTimes(edit ? 1 : 0);
+  if (edit) await act(() => alert.mock.calls[0][2]![1].onPress!());
   expect((await message()).notificationType).toBe('success');
   expect(session.server.data.bookings.at(-1)!.due).toBe(`${tomorrow} 08:00:00`);
   alert.mockRestore();
 });
 
 test.each([
-  ['a refusal', { path: '/validate', status: 422 }],
-  ['a lost network', { path: '/validate', status: 0 }],
-])('%s is told, and leaves what was entered', async (_what, { path, status }) => {
+  ['is rejected', 422],
+  ['gets no response', 0],
+])('shows a message and keeps the form when the validation %s', async (_outcome, status) => {
   await open({ prefills: morning });
   await choose(language, arabic);
   await fireEvent.press(screen.getByRole('radio', { name: 'On-site' }));
-  session.server.fail(path, status, 'No', 1);
+  session.server.fail('/validate', status, 'No', 1);
   await send();
   expect((await message()).notificationType).toBe('warning');
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
@@ -298,7 +298,7 @@ test.each([
   expect((await confirmation()).booking).toMatchObject({ from_language_id: 3, type: 'physical' });
 });
 
-test('an end before the start is refused, but for a night’s booking', async () => {
+test('rejects an end before the start, but accepts a booking over midnight', async () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   const moveEnd = async (hours: number) => {
     await press(/^End time/);
@@ -331,46 +331,43 @@ test('an end before the start is refused, but for a night’s booking', async ()
 test.each([
   ['08:00', 16],
   ['00:00', 24],
-])(
-  'from %s on, an end that is offered can be ordered, however late it is',
-  async (start, hours) => {
-    const timeslots = [{ start_time: '00:00:00', end_time: '00:00:00' }];
-    session.server.fail('available-timeslots', 200, { data: { timeslots } });
-    await open({ prefills: { ...morning, language: arabic } });
-    await act(() => session.store.waitForAction('TRANSLATOR_AVAILABLE_SET_TIMESLOTS'));
-    for (const [row, time] of [
-      [/^Start time/, start],
-      [/^End time/, '00:00'],
-    ] as const) {
-      await press(row);
-      await fireEvent.press(screen.getAllByRole('radio', { name: new RegExp(time) }).at(-1)!);
-    }
-    await send();
-    expect((await confirmation()).booking.duration).toBe(hours * 60);
-  },
-);
+])('accepts the last offered end for a start at %s', async (start, hours) => {
+  const timeslots = [{ start_time: '00:00:00', end_time: '00:00:00' }];
+  session.server.fail('available-timeslots', 200, { data: { timeslots } });
+  await open({ prefills: { ...morning, language: arabic } });
+  await act(() => session.store.waitForAction('TRANSLATOR_AVAILABLE_SET_TIMESLOTS'));
+  for (const [row, time] of [
+    [/^Start time/, start],
+    [/^End time/, '00:00'],
+  ] as const) {
+    await press(row);
+    await fireEvent.press(screen.getAllByRole('radio', { name: new RegExp(time) }).at(-1)!);
+  }
+  await send();
+  expect((await confirmation()).booking.duration).toBe(hours * 60);
+});
 
 test.each([
-  ['once an order is placed, its form is new', () => {}, false],
+  ['resets the form once its order was placed', () => {}, false],
   [
-    'the next order, begun meanwhile, stays',
+    'keeps the form if it was edited before its order was placed',
     () => fireEvent.press(screen.getByRole('radio', { name: 'On-site' })),
     true,
   ],
-])('%s', async (_what, goOn, isKept) => {
+])('%s', async (_title, edit, isKept) => {
   await open({ prefills: morning });
   await choose(language, arabic);
   await send();
   const { booking } = await confirmation();
-  await goOn();
+  await edit();
   await act(async () => {
     session.store.dispatch(bookings.actions.createBooking(booking));
     await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
   });
-  expect(seen(/^Select language, Arabiska/)).toBe(isKept);
+  expect(isShown(/^Select language, Arabiska/)).toBe(isKept);
 });
 
-test('a colleague’s order isn’t taken for one’s own at the same time', async () => {
+test('keeps a colleague’s order when the customer places the same one for themselves', async () => {
   await openAdvanced('colleague');
   await choose(language, arabic);
   await choose(/^Customer/, { id: 102, name: 'Mikkel Sørensen' });
@@ -380,19 +377,19 @@ test('a colleague’s order isn’t taken for one’s own at the same time', asy
     session.store.dispatch(bookings.actions.createBooking(own));
     await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
   });
-  expect(seen(/^Customer, Mikkel/)).toBe(true);
+  expect(isShown(/^Customer, Mikkel/)).toBe(true);
 });
 
-test('the customer’s own levels are asked for, also when they load late, until others are chosen', async () => {
-  const answer = session.server.hold('/translator-levels');
-  // As they were set elsewhere since the profile was loaded.
+test('requests the levels from the profile until others are selected, also if they load late', async () => {
+  const respond = session.server.hold('/translator-levels');
+  // The setting was changed on another device after the profile had loaded.
   const { customer_data } = session.server.data.people.find(({ id }) => id === 101)!;
   customer_data!.translator_levels_setting = [2];
   await open({ prefills: morning });
   await act(() => session.store.waitForAction('USER_SET_USER_DETAILS'));
   await choose(language, arabic);
   await act(async () => {
-    answer();
+    respond();
     await session.store.waitForAction('TRANSLATORS_SET_TRANSLATOR_LEVELS');
   });
   await send();
@@ -408,16 +405,24 @@ test('the customer’s own levels are asked for, also when they load late, until
 });
 
 test.each([
-  ['fails', () => Promise.reject(new Error('no store')), true],
-  ['names a much newer app', () => Promise.resolve({ difference: 3 }), false],
-])('far ahead, a look-up of the version that %s', async (_what, answer, isOrdered) => {
+  [
+    'confirms an order for next week if the version check fails',
+    () => Promise.reject(new Error('no store')),
+    true,
+  ],
+  [
+    'asks to update an old app before it confirms an order for next week',
+    () => Promise.resolve({ difference: 3 }),
+    false,
+  ],
+])('%s', async (_title, checkVersion, isConfirmed) => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
-  jest.spyOn(AppVersionService, 'updateApp').mockImplementation(answer as never);
+  jest.spyOn(AppVersionService, 'updateApp').mockImplementation(checkVersion as never);
   const dueDate = dayjs().add(5, 'days').format('YYYY-MM-DD');
   await open({ prefills: { ...morning, dueDate } });
   await choose(language, arabic);
   await send();
-  if (isOrdered) await confirmation();
+  if (isConfirmed) await confirmation();
   else await waitFor(() => expect(alert.mock.calls[0][1]).toBe(get('NEW_APP_VERSION')));
   expect(session.store.getState().bookings.loading).toBe(false);
   jest.restoreAllMocks();

@@ -8,19 +8,19 @@ import { useActions } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
 import { user } from '@/store/user';
 import { OrderSpinner } from '../parts/OrderSpinner';
-import { EmergencyBooking, EmergencyBookingTablets, usualDuration } from './EmergencyBooking';
+import { defaultDuration, EmergencyBooking, EmergencyBookingTablets } from './EmergencyBooking';
 import { copiedWishes, type Prefills } from './newOrder';
 import { AdvanceBookingTypeSelector, NormalBooking } from './OrderingForm';
 import { useOrder } from './useOrder';
 
 type Props = {
-  /** An interpreter is needed at once. */
+  /** Shows the form for immediate bookings. */
   emergency?: boolean;
-  /** What the order takes over from another booking. */
+  /** Values copied from an earlier booking. */
   prefills?: Prefills;
 };
 
-/** Where a customer orders an interpreter. */
+/** The screen where customers order an interpreter. */
 export function Booking({ emergency = false, prefills }: Props) {
   const isOnTablet = emergency && isTablet();
   const { getTrainings, getUserDetails } = useActions(user);
@@ -28,7 +28,7 @@ export function Booking({ emergency = false, prefills }: Props) {
   useLoadOnReturn(
     emergency ? ['subEmergencyBooking'] : ['subCustomerBooking', 'createBookingFromClone'],
     () => {
-      // Another phone may have changed whom the customer usually asks for.
+      // The default levels in the profile may have been changed on another device.
       getUserDetails();
       getTrainings();
       if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
@@ -46,13 +46,13 @@ export function Booking({ emergency = false, prefills }: Props) {
 type PanelProps = { isOnTablet: boolean };
 
 const Immediate = ({ isOnTablet }: PanelProps) => {
-  const order = useOrder('immediate', isOnTablet ? { duration: usualDuration } : {});
+  const order = useOrder('immediate', isOnTablet ? { duration: defaultDuration } : {});
   return isOnTablet ? <EmergencyBookingTablets {...order} /> : <EmergencyBooking {...order} />;
 };
 
 /**
- * Both tabs keep what was entered while the other is in front. Of another booking, the advanced one takes
- * over whom it asks for.
+ * Each tab keeps its values while the other one is shown. The advanced tab only takes gender and
+ * levels from a copied booking.
  */
 function Planned({ prefills = {} }: { prefills?: Prefills }) {
   const [isNormal, setNormal] = useState(true);

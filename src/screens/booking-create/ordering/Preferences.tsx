@@ -30,14 +30,14 @@ import {
 
 type Props = { form: NewOrderForm };
 
-/** Whom the form asks for: as chosen, or else the customer's usual, which may come late. */
+/** The selected gender and levels, or the defaults from the profile, which may load late. */
 export const useWishes = (form: NewOrderForm) => {
   useField(form, (fields) => fields.wishes);
   useStore(({ user, translators }) => [user.userDetails, translators.translatorLevels]);
   return wishesOf(form.get());
 };
 
-/** Genders and qualification levels. */
+/** Gender and qualification levels. */
 export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: TextKey }) => (
   <WishesRow form={form} title={title} wishes={useWishes(form)} />
 );
@@ -47,12 +47,12 @@ const levelsTitle = () => (Config.ENV === 'ZEBAPP' ? 'GENDER' : 'INTERPRETERS_AN
 const namesOf = (entries: readonly { name: string }[]) =>
   entries.map(({ name }) => name).join(', ');
 
-/** What is asked for, said in short where it is folded away, since it holds all the same. */
+/** Lists the preferences while their fields are hidden, because they still apply. */
 const summaryOf = (fields: NewOrderFields) => {
   const { wishes, specificTranslators, specificCourse, selectedCountries } = fields;
   const levels = wishes
     ? [
-        // Either gender is no wish.
+        // Both genders together are no preference.
         ...genders().filter(({ code }) => code === genderOf(wishes.genders)),
         ...knownLevels(wishes.levelIds),
       ]
@@ -67,7 +67,7 @@ const summaryOf = (fields: NewOrderFields) => {
     .join(', ');
 };
 
-/** Whom the customer would like. */
+/** Optional requests about the interpreter. */
 export function Preferences({ form }: Props) {
   const isOpen = useField(form, (fields) => fields.showMoreChoices);
   const summary = useField(form, summaryOf);
@@ -133,7 +133,7 @@ const classifications = (): Option<Classification>[] => [
   { id: 'emergency', name: get('EMERGENCY_BOOKING') },
 ];
 
-/** For whom a booking is, and whether it is for now. */
+/** The colleague who needs the interpreter, and whether the booking is immediate. */
 export function ColleagueRows({ form }: Props) {
   const classification = useField(form, (fields) => fields.classification);
   const customer = useField(form, (fields) => fields.selectedCustomers);

@@ -56,7 +56,7 @@ const ChoiceField = <Id extends string | number>({
   );
 };
 
-/** How often a booking repeats, on which days, and from when until when. */
+/** How often a booking repeats, on which days, and its first and last date. */
 export function RecurringBooking({ form }: { form: NewOrderForm }) {
   const series = useField(form, (fields) => fields.series);
   const isMissing = useIsMissing(form, 'series');
@@ -134,27 +134,27 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
 
 type ExcludedProps = {
   form: NewOrderForm;
-  /** Hears where the calendar opens: that is at the end of the page, where little of it shows. */
+  /** Called with the calendar's position when it opens, so that the page can scroll there. */
   onCalendar?: (top: number) => void;
 };
 
-/** The days that a series leaves out. */
+/** The dates that a series skips. */
 export function ExcludedDates({ form, onCalendar }: ExcludedProps) {
   const days = useField(form, (fields) => fields.excludedRecurringDates);
   const [isOpen, setOpen] = useState(false);
-  const isInSight = useRef(false);
+  const hasScrolled = useRef(false);
   const open = () => {
-    isInSight.current = false;
+    hasScrolled.current = false;
     setOpen(true);
   };
-  const bringIntoSight = ({ nativeEvent }: LayoutChangeEvent) => {
-    if (!isInSight.current) onCalendar?.(nativeEvent.layout.y);
-    isInSight.current = true;
+  const scrollToCalendar = ({ nativeEvent }: LayoutChangeEvent) => {
+    if (!hasScrolled.current) onCalendar?.(nativeEvent.layout.y);
+    hasScrolled.current = true;
   };
   const set = (excludedRecurringDates: string[]) => form.set({ excludedRecurringDates });
   if (isOpen)
     return (
-      <View onLayout={bringIntoSight}>
+      <View onLayout={scrollToCalendar}>
         <ExcludedDatesCalendar
           excludedRecurringDates={days}
           handleExcludedDates={set}
@@ -188,7 +188,7 @@ export function ExcludedDates({ form, onCalendar }: ExcludedProps) {
 type CalendarProps = {
   /** "YYYY-MM-DD". */
   excludedRecurringDates: string[];
-  /** Hears of each day: an order that is sent meanwhile leaves it out as well. */
+  /** Called at every tap, so that an order always has the dates that are marked. */
   handleExcludedDates: (days: string[]) => void;
   onClose: () => void;
 };
@@ -202,7 +202,7 @@ const mark: MarkedDates[string] = {
   },
 };
 
-/** Marks the days that a series leaves out. */
+/** The calendar in which the skipped dates are marked. */
 export function ExcludedDatesCalendar({
   excludedRecurringDates: days,
   handleExcludedDates,

@@ -16,16 +16,20 @@ import { refreshDefaultTimes, type NewOrderFields, type NewOrderForm } from './n
 
 type Props = { form: NewOrderForm };
 
+/** Minutes. */
 const HOUR = 60;
 const DAY = 24 * HOUR;
 
-/** How often a form looks at the clock, in ms. */
-const GLANCE = 10_000;
+/** How often the form compares its times with the clock, in ms. */
+const CLOCK_INTERVAL = 10_000;
 
 const minuteNow = () => dayjs().format('YYYY-MM-DD HH:mm');
 
-/** The alternative times are as long as the booking: when that changes they go, if the customer agrees. */
-const change = (form: NewOrderForm, changes: Partial<NewOrderFields>) => {
+/**
+ * Alternative times are as long as the booking: if its duration changes, they are removed, after
+ * the customer has agreed.
+ */
+const changeTimes = (form: NewOrderForm, changes: Partial<NewOrderFields>) => {
   const times = { ...changes, isTimeChosen: true };
   if (!form.get().time_slots.length) return form.set(times);
   askFirst(
@@ -37,15 +41,17 @@ const change = (form: NewOrderForm, changes: Partial<NewOrderFields>) => {
 
 const changeStart = (form: NewOrderForm, startTime: string) => {
   if (startTime === form.get().startTime) form.set({ isTimeChosen: true });
-  else change(form, { startTime, duration: HOUR });
+  else changeTimes(form, { startTime, duration: HOUR });
 };
 
-const changeLength = (form: NewOrderForm, duration: number) => {
+const changeDuration = (form: NewOrderForm, duration: number) => {
   if (duration === form.get().duration) form.set({ isTimeChosen: true });
-  else change(form, { duration });
+  else changeTimes(form, { duration });
 };
 
-/** Date, start and end. Where interpreters have told when they are free, those times come first. */
+/**
+ * Date, start and end. If free times of interpreters are known, a tap on a time offers those first.
+ */
 export function TimeRows({ form }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const day = useField(form, (fields) => fields.dueDate);
@@ -57,18 +63,18 @@ export function TimeRows({ form }: Props) {
 
   const [moment, setMoment] = useState(minuteNow);
   useEffect(() => {
-    const look = () => {
+    const update = () => {
       refreshDefaultTimes(form);
       setMoment(minuteNow());
     };
-    look();
-    const timer = setInterval(look, GLANCE);
+    update();
+    const timer = setInterval(update, CLOCK_INTERVAL);
     return () => clearInterval(timer);
   }, [form]);
 
   const [today, now] = moment.split(' ');
   const isToday = kind !== 'recurring' && day === today;
-  // A day that was chosen yesterday is over as well. Only a series may have begun already.
+  // Also warn about a day that was chosen yesterday. Only a series may begin in the past.
   const isPast = kind !== 'recurring' && `${day} ${start}` < moment;
   const starts = isToday ? free.times.filter((slot) => slot.start >= now) : free.times;
   const chosen = starts.find((slot) => clockOf(slot.start) === start);
@@ -82,7 +88,7 @@ export function TimeRows({ form }: Props) {
   };
   const endRow = {
     form,
-    onChange: (time: string) => changeLength(form, durationUntil(time, form.get())),
+    onChange: (time: string) => changeDuration(form, durationUntil(time, form.get())),
   };
 
   return (
@@ -116,8 +122,8 @@ export function TimeRows({ form }: Props) {
         form={form}
         times={ends.map(({ end: time, timeDiff }) => ({ time, timeDiff }))}
         chosen={end}
-        // Offered until the next such time at most, however far away that is.
-        onChoose={(time) => changeLength(form, minutesBetween(start, time) || DAY)}
+        // The same time of day as the start means 24 hours later.
+        onChoose={(time) => changeDuration(form, minutesBetween(start, time) || DAY)}
       >
         <EndRow {...endRow} />
       </TimesSheet>
@@ -125,7 +131,7 @@ export function TimeRows({ form }: Props) {
   );
 }
 
-/** Whether the customer offers other times as well, and which. */
+/** Lets the customer offer alternative start times. */
 export function SlotRows({ form }: Props) {
   const isOn = useField(form, (fields) => fields.showSuggestedTimes);
   const toggle = () => {

@@ -22,14 +22,14 @@ test.each([
   ['23:30', '00:30', 60],
   ['00:30', '23:30', 23 * 60],
   ['10:00', '10:00', 0],
-])('from %s to %s it lasts %i minutes, never a day more', (start, end, minutes) => {
+])('copies a booking from %s to %s with a duration of %i minutes', (start, end, minutes) => {
   const copy = { dueDate: '2030-05-06', startTime: start, endTime: end };
   const { startTime, endTime, duration } = order(newOrder('normal', copy));
   expect(duration).toBe(minutes);
   expect((Number(endTime) - Number(startTime)) / 60_000).toBe(minutes);
 });
 
-test('an order after another booking lies on its own day, and lasts an hour unless it is said', () => {
+test('copies the day and start of a booking, with a default duration of an hour', () => {
   const copy = { language, dueDate: '2030-05-06', startTime: new Date(2029, 0, 1, 23, 15) };
   expect(toOrderRequest(newOrder('normal', copy), tenant)).toMatchObject({
     date: '2030-05-06',
@@ -38,12 +38,12 @@ test('an order after another booking lies on its own day, and lasts an hour unle
   });
 });
 
-test('a series begins today, and minutes before midnight tomorrow, also when it was left open', () => {
+test('moves the default start of a series to tomorrow shortly before midnight', () => {
   jest.useFakeTimers({ now: new Date(2030, 4, 6, 23, 50) });
   const form = createOrderForm(newOrder('recurring', { language }));
   expect(form.get().dueDate).toBe('2030-05-06');
   jest.setSystemTime(new Date(2030, 4, 6, 23, 55));
-  // The next time that can be had is at midnight.
+  // The next possible start is at midnight.
   expect(newOrder('recurring').dueDate).toBe('2030-05-07');
   refreshDefaultTimes(form);
   expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-07' } });
@@ -54,7 +54,7 @@ test('a series begins today, and minutes before midnight tomorrow, also when it 
   jest.useRealTimers();
 });
 
-test('a colleague’s emergency that becomes a series has its day, and an hour', () => {
+test('gives a colleague’s emergency a date and an hour when it becomes a series', () => {
   const planned = newOrder('colleague', { language, dueDate: '2030-05-06' });
   const emergency = { ...planned, ...withClassification('emergency', planned) };
   const series = { ...emergency, ...withKind('recurring', emergency) };
@@ -66,7 +66,7 @@ test('a colleague’s emergency that becomes a series has its day, and an hour',
   });
 });
 
-test('what was ordered for now is the same minutes later, whatever time was chosen before', () => {
+test('matchesOrder ignores the time of an immediate order', () => {
   jest.useFakeTimers({ now: new Date(2030, 4, 6, 13, 53) });
   const times = { dueDate: '2030-05-09', startTime: '10:00', endTime: '11:00' };
   const fields: NewOrderFields = {
@@ -80,7 +80,7 @@ test('what was ordered for now is the same minutes later, whatever time was chos
   jest.useRealTimers();
 });
 
-test('an order is the same when the customer’s usual levels have changed since', () => {
+test('matchesOrder ignores changed default levels', () => {
   const set = (translator_levels_setting: number[]) => {
     const userDetails = { id: 101, customer_data: { translator_levels_setting } } as User;
     AppStore.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
@@ -94,7 +94,7 @@ test('an order is the same when the customer’s usual levels have changed since
   expect(matchesOrder({ ...fields, wishes }, sent)).toBe(false);
 });
 
-test('who chooses another day means the start that stands beside it', () => {
+test('keeps the start when the customer has chosen another day', () => {
   jest.useFakeTimers({ now: new Date(2030, 4, 6, 13, 53) });
   const form = createOrderForm(newOrder('normal'));
   form.set({ dueDate: '2030-05-07', isDayChosen: true });
@@ -107,7 +107,7 @@ test('who chooses another day means the start that stands beside it', () => {
   jest.useRealTimers();
 });
 
-test('days that somebody chose stay, also in the past: the back-end judges them', () => {
+test('keeps chosen dates in the past: the server validates them', () => {
   const form = createOrderForm(newOrder('recurring', { language, dueDate: '2026-01-05' }));
   form.set({ series: { ...form.get().series, endOnDate: '2026-01-02' } });
   refreshDefaultTimes(form);
@@ -117,7 +117,7 @@ test('days that somebody chose stay, also in the past: the back-end judges them'
   });
 });
 
-test('an alternative that has become the booking’s own time is none any more', () => {
+test('leaves out an alternative time that equals the booking’s own start', () => {
   const slots = ['2030-05-06', '2030-05-07'].map((date) => ({
     date,
     start_time: '10:00',
@@ -132,11 +132,11 @@ test.each<[NewOrderFields['wishes'], string]>([
   [{ genders: [], levelIds: [] }, ''],
   [{ genders: ['female'], levelIds: [] }, 'female'],
   [{ genders: ['male', 'female'], levelIds: [3] }, ''],
-])('of %j the gender is "%s"', (wishes, gender) => {
+])('sends %j as the gender "%s"', (wishes, gender) => {
   expect(order({ wishes })).toMatchObject({ gender, translator_levels: wishes!.levelIds });
 });
 
-test('how much a country matters is said only with a country', () => {
+test('sends countries_required only together with a country', () => {
   expect(order({ countries_required: 1 })).toMatchObject({ countries: [], countries_required: 0 });
   const selectedCountries = [{ id: 'SY', name: 'Syria' }];
   expect(order({ countries_required: 1, selectedCountries })).toMatchObject({

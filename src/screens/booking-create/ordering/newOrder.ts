@@ -17,26 +17,29 @@ import {
   durationUntil,
   otherTimes,
   recipientFieldsOf,
+  trueKeys,
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
 import { hasDays, newSeries, toSeriesRequest, type Series } from './series';
 
-/** Which form it is: they ask for different things, and go different ways after their confirmation. */
+/** Each kind has its own fields, and its own request in the end. */
 export type Kind = 'normal' | 'immediate' | 'colleague' | 'multiple' | 'recurring';
 
 export type NewOrderFields = OrderFields & {
   /** Null until it is chosen. */
   kind: Kind | null;
-  /** Of several bookings: one interpreter takes them all. */
+  /** For several bookings: one interpreter takes them all. */
   isSameTranslator: boolean;
-  /** Of a colleague's booking: an emergency is for now. */
+  /** For a colleague's booking: an emergency is an immediate booking. */
   classification: 'normal' | 'emergency';
-  /** How long it takes in the other classification: a look at that changes nothing. */
+  /**
+   * The duration for the other classification, which is restored when the customer switches back.
+   */
   otherDuration: number;
   selectedCustomers: Person | null;
 
-  /** Until somebody chooses them, day and start go with the clock. */
+  /** As long as these are false, `refreshDefaultTimes` updates day and start. */
   isDayChosen: boolean;
   isTimeChosen: boolean;
   showSuggestedTimes: boolean;
@@ -45,19 +48,19 @@ export type NewOrderFields = OrderFields & {
   series: Series;
   excludedRecurringDates: string[];
 
-  /** As it went to its confirmation last. */
+  /** The order as it was last sent to the confirmation. */
   sent: BookingOrder | null;
 };
 
 export type NewOrderForm = OrderForm<NewOrderFields>;
 
-/** What a new order takes over from an earlier booking. */
+/** The values that a new order can copy from an earlier booking. */
 export type Prefills = {
   language?: Language;
   dueDate?: string;
   startTime?: string | Date;
   endTime?: string | Date;
-  /** Where start and end don't say it. */
+  /** In minutes. Only needed if `startTime` and `endTime` don't determine it. */
   duration?: number;
   type?: BookingTypeCode;
   gender?: string;
@@ -76,22 +79,23 @@ export type Prefills = {
 
 const HOUR = 60;
 
-/** What is left for the confirmation, in minutes: a start that has passed by then is refused. */
-const HEADWAY = 5;
+/** Minutes left for the confirmation: the server rejects a start in the past. */
+const TIME_TO_CONFIRM = 5;
+const ROUNDING = 5;
 
-/** As soon as can be, at a time that people say. */
-const soonest = () => {
-  const soon = dayjs().add(2 * HEADWAY - 1, 'minutes');
-  const start = soon.subtract(soon.minute() % HEADWAY, 'minutes');
+/** The default start: the earliest possible one, rounded to five minutes. */
+const earliestStart = () => {
+  const latest = dayjs().add(TIME_TO_CONFIRM + ROUNDING - 1, 'minutes');
+  const start = latest.subtract(latest.minute() % ROUNDING, 'minutes');
   return { dueDate: dayOf(start), startTime: clockOf(start) };
 };
 
 const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
-  const now = soonest();
-  const start = startTime ? clockOf(startTime) : now.startTime;
+  const earliest = earliestStart();
+  const start = startTime ? clockOf(startTime) : earliest.startTime;
   const until = (end: string) => durationUntil(end, { startTime: start, duration: 0 });
   return {
-    dueDate: dueDate ?? now.dueDate,
+    dueDate: dueDate ?? earliest.dueDate,
     startTime: start,
     duration: duration ?? (endTime ? until(clockOf(endTime)) : HOUR),
     isDayChosen: !!dueDate,
@@ -99,8 +103,8 @@ const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
   };
 };
 
-/** Whom a customer asks for who hasn't chosen: men and women, and the levels of their own setting. */
-const usualWishes = (): Wishes => {
+/** The defaults until the customer chooses: either gender, and the levels from their profile. */
+const defaultWishes = (): Wishes => {
   if (!getInfo('BOOK_SPECIFIC_LEVEL')) return { genders: [], levelIds: [] };
   const { user, translators } = AppStore.getState();
   const setting: (number | string)[] =
@@ -113,17 +117,17 @@ const usualWishes = (): Wishes => {
   };
 };
 
-export const wishesOf = ({ wishes }: OrderFields): Wishes => wishes ?? usualWishes();
+export const wishesOf = ({ wishes }: OrderFields): Wishes => wishes ?? defaultWishes();
 
-/** Those of the earlier booking, and for what it doesn't say the usual ones. */
+/** Gender and levels of the copied booking. What it doesn't have is filled with the defaults. */
 export const copiedWishes = ({ gender, translatorLevels }: Prefills): Wishes | null => {
   if (!gender && !translatorLevels) return null;
-  const usual = usualWishes();
+  const defaults = defaultWishes();
   const codes = gender?.split(',') ?? [];
   const named = genders().flatMap(({ code }) => (codes.includes(code) ? code : []));
   return {
-    genders: named.length ? named : usual.genders,
-    levelIds: translatorLevels?.map(({ id }) => id) ?? usual.levelIds,
+    genders: named.length ? named : defaults.genders,
+    levelIds: translatorLevels?.map(({ id }) => id) ?? defaults.levelIds,
   };
 };
 
@@ -163,22 +167,22 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): NewOrderFi
 export const isImmediate = ({ kind, classification }: NewOrderFields) =>
   kind === 'immediate' || (kind === 'colleague' && classification === 'emergency');
 
-/** What the order can't do without and doesn't have; date, time and type are never empty. */
+/** Required fields without a value. Date, time and type always have one. */
 const missingIn = (fields: NewOrderFields): string[] => {
   const { kind, selectedCustomers, languageId, duration, series } = fields;
-  const lacks = {
+  const isMissing = {
     selectedCustomers: kind === 'colleague' && !selectedCustomers,
     languageId: languageId === null,
     duration: isImmediate(fields) && !duration,
     series: kind === 'recurring' && !hasDays(series),
   };
-  return Object.entries(lacks).flatMap(([field, isLacking]) => (isLacking ? field : []));
+  return trueKeys(isMissing);
 };
 
 export const createOrderForm = (fields: NewOrderFields): NewOrderForm =>
   createForm(fields, { missingIn });
 
-/** A series doesn't end before it begins. */
+/** If the series would end before its first day, moves the end as well. */
 export const withDate = (dueDate: string, { series }: NewOrderFields) => ({
   dueDate,
   series: series.endOnDate < dueDate ? { ...series, endOnDate: dueDate } : series,
@@ -192,7 +196,7 @@ export const withClassification = (
     ? {}
     : { classification, duration: fields.otherDuration, otherDuration: fields.duration };
 
-/** What changes with the kind: the day stays, and nothing is for now any more. */
+/** Keeps the date, and turns an immediate order into a planned one. */
 export const withKind = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
   kind,
   ...withDate(fields.dueDate, fields),
@@ -200,25 +204,25 @@ export const withKind = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFi
 });
 
 /**
- * Keeps a form that is left open from lying in the past, as far as nobody chose its times. Whoever chose
- * another day has seen the start beside it, and means that one.
+ * Moves default times forward, so that a form that stays open doesn't end up in the past. A day
+ * that the customer has chosen stays, and so does the start that was shown with it.
  */
 export const refreshDefaultTimes = (form: NewOrderForm) => {
   const fields = form.get();
   const { isDayChosen, isTimeChosen, dueDate, startTime } = fields;
-  const now = soonest();
+  const earliest = earliestStart();
   const today = dayOf();
-  const day = isTimeChosen ? (dueDate < today ? today : dueDate) : now.dueDate;
+  const day = isTimeChosen ? (dueDate < today ? today : dueDate) : earliest.dueDate;
   if (!isDayChosen && day !== dueDate) form.set(withDate(day, fields));
-  const isOver = !isDayChosen || (dueDate === today && startTime < now.startTime);
-  if (!isTimeChosen && isOver && now.startTime !== startTime)
-    form.set({ startTime: now.startTime });
+  const isOver = !isDayChosen || (dueDate === today && startTime < earliest.startTime);
+  if (!isTimeChosen && isOver && earliest.startTime !== startTime)
+    form.set({ startTime: earliest.startTime });
 };
 
 const idsOf = <EntryId>(entries: { id: EntryId }[]) => entries.map(({ id }) => id);
 
-/** What a planned order says besides, and an immediate one leaves open. */
-const planOf = (fields: NewOrderFields): Partial<BookingOrder> => {
+/** The fields that orders from the emergency screen don't have. */
+const advancedFieldsOf = (fields: NewOrderFields): Partial<BookingOrder> => {
   const { kind, selectedCustomers, excludedRecurringDates, selectedCountries } = fields;
   const time_slots = otherTimes(fields);
   return {
@@ -240,7 +244,7 @@ const planOf = (fields: NewOrderFields): Partial<BookingOrder> => {
   };
 };
 
-/** The order that a form comes to; its confirmation adds the rest. */
+/** The order as the server expects it. The confirmation adds the rest. */
 export const toOrderRequest = (
   fields: NewOrderFields,
   tenant: { default_to_language_id: Id },
@@ -262,10 +266,10 @@ export const toOrderRequest = (
     is_immediate: isNow,
     gender: genderOf(chosen),
     translator_levels: levelIds,
-    // What the form doesn't ask for an immediate one may have been chosen before it became one.
+    // They may have been selected before the order became an immediate one, which hides this field.
     specific_translators: isNow ? [] : idsOf(fields.specificTranslators),
     ...(fields.kind !== 'immediate' && {
-      ...planOf(fields),
+      ...advancedFieldsOf(fields),
       dueDate: date,
       startTime: start.toDate(),
       endTime: start.add(duration, 'minutes').toDate(),
@@ -274,8 +278,8 @@ export const toOrderRequest = (
 };
 
 /**
- * Whether a form still says what an order says. Times that nobody chose go with the clock, and levels with the
- * profile: they don't count.
+ * Whether the form still has the values of this order. Default times and levels are ignored,
+ * because they change by themselves.
  */
 export const matchesOrder = (fields: NewOrderFields, order: BookingOrder) => {
   const isPlanned = !isImmediate(fields);
@@ -288,7 +292,8 @@ export const matchesOrder = (fields: NewOrderFields, order: BookingOrder) => {
     ...(isTimeChosen ? [] : ['time']),
     ...(fields.wishes ? [] : ['translator_levels']),
   ];
-  const text = (each: BookingOrder) =>
+  const serialize = (each: BookingOrder) =>
     JSON.stringify(each, (field, value) => (ignored.includes(field) ? undefined : value));
-  return text(toOrderRequest(fields, AppStore.getState().user.tenant)) === text(order);
+  const current = toOrderRequest(fields, AppStore.getState().user.tenant);
+  return serialize(current) === serialize(order);
 };

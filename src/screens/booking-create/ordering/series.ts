@@ -5,13 +5,13 @@ import type { BookingOrder } from '@/store/bookings/forms';
 type Cadence = 'daily' | 'weekly' | 'monthly';
 type By = 'days' | 'dates';
 
-/** How a booking repeats from its day on: what was chosen, by id, since names follow the language. */
+/** How a booking repeats. Choices are stored by id, because their names depend on the language. */
 export type Series = {
   repeatOption: Cadence;
-  /** Every how many weeks, or months. */
+  /** The interval: every n-th week or month. */
   weekly: number;
   monthly: number;
-  /** Whether a monthly one goes by days of the week or of the month. */
+  /** Whether a monthly series repeats on weekdays or on days of the month. */
   recurringOption: By;
   /** Monday is 1. */
   day: number[];
@@ -85,11 +85,11 @@ export const DayOptions = (): Option<number>[] =>
 export const isByDates = ({ repeatOption, recurringOption }: Series) =>
   repeatOption === 'monthly' && recurringOption === 'dates';
 
-/** Whether it is said on which days it falls; a daily one needs none. */
+/** Whether its days are selected. A daily series needs none. */
 export const hasDays = (series: Series) =>
   series.repeatOption === 'daily' || (isByDates(series) ? series.date : series.day).length > 0;
 
-/** As the back-end reads it, in English whatever the user reads. */
+/** The series as the server expects it, with English names in every language. */
 export const toSeriesRequest = (series: Series, dueDate: string): Partial<BookingOrder> => ({
   start_on_date: dueDate,
   end_on_date: series.endOnDate,

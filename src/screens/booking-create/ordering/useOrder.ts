@@ -23,52 +23,58 @@ import {
   type Prefills,
 } from './newOrder';
 
-export type Submit = (way?: {
-  /** The order waits in the list for others. */
+export type Submit = (options?: {
+  /** Collects the order, to be placed together with others. */
   isAdd?: boolean;
 }) => void;
 
-/** The form of an order, which lasts as long as the screen, and the way on from it. */
+/** The form of an order, and the function that submits it. */
 export function useOrder(
   kind: Kind | null,
-  /** What every new one starts with. */
-  usual: Partial<NewOrderFields> = {},
+  /** Initial values of every new order. */
+  defaults: Partial<NewOrderFields> = {},
   prefills?: Prefills,
 ) {
   const [form, setForm] = useState(() =>
-    createOrderForm({ ...newOrder(kind, prefills), ...usual }),
+    createOrderForm({ ...newOrder(kind, prefills), ...defaults }),
   );
-  const nextOrder: NextOrder = (changes) => ({ ...newOrder(kind), ...usual, ...changes });
-  // Another form rather than an emptied one: its confirmation still shows the last while it closes.
-  const startAnew: StartAnew = (changes) => setForm(createOrderForm(nextOrder(changes)));
-  /** Once the order was placed. Whoever went back meanwhile may have begun the next one, which stays. */
-  const finish: StartAnew = (changes) => {
+  const nextOrder: NextOrder = (changes) => ({ ...newOrder(kind), ...defaults, ...changes });
+  // Create a new form instead of clearing this one: the confirmation still shows it while closing.
+  const startNextOrder: StartNextOrder = (changes) => setForm(createOrderForm(nextOrder(changes)));
+  /**
+   * Called when the order was placed. If the customer has edited the form since, it is the next
+   * order: keep it.
+   */
+  const finish: StartNextOrder = (changes) => {
     const fields = form.get();
-    if (fields.sent && matchesOrder(fields, fields.sent)) startAnew(changes);
+    if (fields.sent && matchesOrder(fields, fields.sent)) startNextOrder(changes);
   };
   useOnOrderPlaced(() => form.get().sent, finish);
-  return { form, submit: useSubmit(form, nextOrder, startAnew, finish) };
+  return { form, submit: useSubmit(form, nextOrder, startNextOrder, finish) };
 }
 
 type NextOrder = (changes?: Partial<NewOrderFields>) => NewOrderFields;
-type StartAnew = (changes?: Partial<NewOrderFields>) => void;
+type StartNextOrder = (changes?: Partial<NewOrderFields>) => void;
 
-/** Sends the order to its confirmation; what is missing is said beside its field instead. */
+/** Marks missing fields, or sends the order to its confirmation. */
 const useSubmit = (
   form: NewOrderForm,
   nextOrder: NextOrder,
-  startAnew: StartAnew,
-  finish: StartAnew,
+  startNextOrder: StartNextOrder,
+  finish: StartNextOrder,
 ): Submit => {
   const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
 
-  /** Of several, the last may have been added like the others. What was begun since isn't dropped unasked. */
-  const orderOthers = (others: BookingOrder[]) => {
+  /**
+   * Places the collected orders without the one in the form. Asks first if something was entered
+   * there.
+   */
+  const orderCollected = (collected: BookingOrder[]) => {
     const fields = form.get();
     const { isSameTranslator, isDayChosen, isTimeChosen, kind } = fields;
     const order = () =>
-      createMultipleBooking({ bookings: others, same_translator: isSameTranslator }, () =>
-        startAnew(),
+      createMultipleBooking({ bookings: collected, same_translator: isSameTranslator }, () =>
+        startNextOrder(),
       );
     const empty = toOrderRequest(nextOrder({ kind }), AppStore.getState().user.tenant);
     if (!isDayChosen && !isTimeChosen && matchesOrder(fields, empty)) order();
@@ -81,8 +87,8 @@ const useSubmit = (
     const { kind, isSameTranslator } = fields;
     const { user, bookings: state } = AppStore.getState();
     if (form.missingIn(fields).length) {
-      const others = kind === 'multiple' && !isAdd ? state.localBookings : [];
-      return others.length ? orderOthers(others) : form.setTried(true);
+      const collected = kind === 'multiple' && !isAdd ? state.localBookings : [];
+      return collected.length ? orderCollected(collected) : form.setTried(true);
     }
     if (warnIfEndBeforeStart(fields)) return;
 
@@ -96,7 +102,7 @@ const useSubmit = (
       const mustUpdate = await isTooOld();
       setLoading(false);
       if (mustUpdate) return askToUpdate();
-      // Whoever has left the form meanwhile doesn't order.
+      // The user has left the form meanwhile.
       if (Router.uncoveredScene() !== scene) return;
     }
 
@@ -111,7 +117,7 @@ const useSubmit = (
         isRecurring: kind === 'recurring',
         isBookingForCollegue: kind === 'colleague',
         callback: {
-          clearNormalBookingStates: () => startAnew({ kind, isSameTranslator }),
+          clearNormalBookingStates: () => startNextOrder({ kind, isSameTranslator }),
           clearState: () => finish(),
         },
       });

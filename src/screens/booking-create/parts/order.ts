@@ -201,6 +201,10 @@ export const recipientsOf = ({
   return recipients.map((recipient) => ({ type, recipient }));
 };
 
+/** For `missingIn`: the fields whose flag is true. */
+export const trueKeys = (flags: Record<string, boolean>) =>
+  Object.keys(flags).filter((field) => flags[field]);
+
 /** The name of the recipient field if it is empty, as a list for `missingIn`. */
 export const missingRecipient = (fields: OrderFields): string[] => {
   const type = fields.selectedNotificationType;
