@@ -30,12 +30,14 @@ import { shownLanguage } from '@/store/languages/service';
 
 type Props = { booking: Booking };
 
-/** The wait for an interpreter who comes to the phone now. */
-export const BookingCounter = ({ booking }: Props) => <Wait key={booking.id} booking={booking} />;
+/** Shown after an immediate booking was ordered, until an interpreter accepts it. */
+export const BookingCounter = ({ booking }: Props) => (
+  <CounterScreen key={booking.id} booking={booking} />
+);
 
-function Wait({ booking: ordered }: Props) {
+function CounterScreen({ booking: ordered }: Props) {
   const { id, due } = ordered;
-  const { booking, outcome, isCutOff, insist } = useSearch(ordered);
+  const { booking, outcome, isOffline, pollFaster } = useSearch(ordered);
   const [now] = useState(() => new Date());
   const { cancelBooking } = useActions(bookings);
   const isAccepted = outcome === 'accepted';
@@ -83,11 +85,11 @@ function Wait({ booking: ordered }: Props) {
                 bookingId={id}
                 fromDate={now}
                 toDate={due ?? now}
-                onReachEnd={insist}
+                onReachEnd={pollFaster}
                 containerStyle={styles.round}
                 timerStyle={styles.time}
               />
-              {isCutOff && (
+              {isOffline && (
                 <Text role="alert" style={styles.text}>
                   {get('NETWORK_ERROR')}
                 </Text>
@@ -121,10 +123,10 @@ function Wait({ booking: ordered }: Props) {
   );
 }
 
-/** An alert waits until the screen has changed, in ms. */
-const SOON = 500;
+/** Milliseconds before the alert, so that the screen updates first. */
+const ALERT_DELAY = 500;
 
-/** Leaves the wait, unless the customer has done so. */
+/** Closes this screen if it is still in front, and opens the next one. */
 const leaveFor = (open: () => void) => {
   closeIfInFront({ key: 'bookingCounter' });
   open();
@@ -132,67 +134,69 @@ const leaveFor = (open: () => void) => {
 const toBookings = () => leaveFor(() => Router.open('customerMyBooking'));
 const toDetails = (booking: Booking) => leaveFor(() => Router.open('bookingDetails', { booking }));
 
-/** What is said when a search ends without an interpreter. */
+/** Messages for a search that has ended without an interpreter. */
 const endings = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 
 type Outcome = 'accepted' | keyof typeof endings;
 
-const outcomeOf = (now: Partial<Booking>): Outcome | undefined => {
-  // An interpreter's call takes people out of the app: it may be over when they come back.
-  if (isTaken(now)) return 'accepted';
-  if (isCancelled(now)) return 'cancelled';
-  return now.status_id === BookingStatus.expired ? 'expired' : undefined;
+const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {
+  // This includes calls that are over: the customer may return to the app only after the call.
+  if (isTaken(booking)) return 'accepted';
+  if (isCancelled(booking)) return 'cancelled';
+  return booking.status_id === BookingStatus.expired ? 'expired' : undefined;
 };
 
-const tell = (outcome: Outcome, { assigned_translator: interpreter }: Partial<Booking>) =>
+const showOutcome = (outcome: Outcome, { assigned_translator: interpreter }: Partial<Booking>) =>
   outcome === 'accepted'
     ? showAlert(get('BOOKING_ACCEPTED'), interpreter?.name ?? '', [{ text: get('OK') }])
     : showAlert(get('APP_NAME'), get(endings[outcome]), [{ text: get('OK'), onPress: toBookings }]);
 
-/** The search for somebody who takes a booking now: until one does, its time is over, or it is called off. */
+/**
+ * Polls the booking until an interpreter accepts it, the search expires or the booking is
+ * cancelled.
+ */
 function useSearch(ordered: Booking) {
   const { id } = ordered;
   const isCustomer = useStore(({ user }) => user.isCustomer);
   const [booking, setBooking] = useState(ordered);
   const [outcome, setOutcome] = useState<Outcome>();
-  const [isCutOff, setCutOff] = useState(false);
-  const search = useRef<ReturnType<typeof pollBooking>>(undefined);
+  const [isOffline, setOffline] = useState(false);
+  const polling = useRef<ReturnType<typeof pollBooking>>(undefined);
 
   useEffect(() => {
     if (!isCustomer) return;
-    let told: Outcome | undefined;
-    let telling: ReturnType<typeof setTimeout>;
+    let shown: Outcome | undefined;
+    let alertTimer: ReturnType<typeof setTimeout>;
     const end = (next: Outcome) => {
-      told = next;
+      shown = next;
       setOutcome(next);
     };
-    const see = (now?: Partial<Booking>) => {
-      setCutOff(!now);
-      const next = now && outcomeOf(now);
-      // Somebody who comes at the last moment is still good news.
-      if (!now || (told === 'accepted' && next !== told)) return;
-      setBooking((before) => ({ ...before, ...now }));
-      if (!next || next === told) return;
+    const update = (current?: Partial<Booking>) => {
+      setOffline(!current);
+      const next = current && outcomeOf(current);
+      // An interpreter can still accept after the search has expired, but not the other way round.
+      if (!current || (shown === 'accepted' && next !== shown)) return;
+      setBooking((before) => ({ ...before, ...current }));
+      if (!next || next === shown) return;
       end(next);
       EventBus.emit('turnOffCounter', id);
       if (next === 'accepted') CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
-      clearTimeout(telling);
-      telling = setTimeout(() => tell(next, now), SOON);
+      clearTimeout(alertTimer);
+      alertTimer = setTimeout(() => showOutcome(next, current), ALERT_DELAY);
     };
-    // The back-end may say first that nobody came; then the customer is being told.
-    const hearEnd = (of: unknown) => {
-      if (of === id && !told) end('expired');
-    };
-    search.current = pollBooking(id, see);
-    const stopHearing = EventBus.on('turnOffCounter', hearEnd);
+    // The WebSocket reports an expired search with this event, and shows the message itself.
+    const unsubscribe = EventBus.on('turnOffCounter', (bookingId: unknown) => {
+      if (bookingId === id && !shown) end('expired');
+    });
+    polling.current = pollBooking(id, update);
     return () => {
-      search.current?.stop();
-      clearTimeout(telling);
-      stopHearing();
+      polling.current?.stop();
+      clearTimeout(alertTimer);
+      unsubscribe();
     };
   }, [id, isCustomer]);
 
-  return { booking, outcome, isCutOff, insist: () => search.current?.pollFaster() };
+  return { booking, outcome, isOffline, pollFaster: () => polling.current?.pollFaster() };
 }
 
 const side = moderateScale(180);

@@ -21,9 +21,9 @@ import { chooseLanguages, knownLevels, levelTitle } from '../parts/choose';
 import { emptyOrder, type Answer, type OrderFields, type OrderForm } from '../parts/order';
 import type { ConfirmationProps } from './placeOrder';
 
-/** What the customer would settle for, should nobody fit. */
+/** Asks whether the customer accepts an alternative if no interpreter matches. */
 export type Question = {
-  /** By these the back-end knows that it was asked, and the answer. */
+  /** In the request, `key` says whether the question was shown, and `field` has the answer. */
   key: string;
   field: string;
   question: string;
@@ -37,7 +37,7 @@ const namesOf = (entries: { name?: string }[] = []) => entries.map(({ name }) =>
 
 type Order = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
 
-/** All that may be asked: the back-end is told of each whether it was. */
+/** All questions for this booking type. The server also needs to know which ones weren't shown. */
 export const questionsFor = (
   { booking, validationResponse }: Order,
   { specificTranslators, selectedCountries }: OrderFields = emptyOrder,
@@ -104,10 +104,10 @@ export const questionsFor = (
       key: 'was_asked_translator_level',
       field: 'translator_level',
       question: get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', {
-        // Their names may not have come, and some aren't offered any more.
+        // The levels may not have loaded, or aren't offered any more.
         selected: levels.join(', ') || get('INTERPRETER_LEVELS'),
       }),
-      // Nobody gives up levels that they never asked for.
+      // Only ask this if the customer has selected levels.
       isShow: !!shortages.specific_translator && translator_levels.length > 0,
       options: [yes, no],
     },
@@ -119,7 +119,7 @@ export const questionsFor = (
       options: [yes, no],
     },
     {
-      // These two are the other way round, and the back-end reads them so.
+      // Here, the server expects `key` and `field` the other way round.
       key: 'country',
       field: 'was_asked_country',
       question: get('ACCEPT_OTHER_COUNTRIES', { selected: namesOf(selectedCountries) }),
@@ -129,11 +129,11 @@ export const questionsFor = (
   ];
 };
 
-/** Another language would do, of which the customer then says some. */
+/** Whether the customer accepts other languages, and has to select them. */
 export const takesOtherLanguages = ({ answers }: Pick<OrderFields, 'answers'>) =>
   answers.was_asked_alternative_language === true;
 
-/** The answers, as an order holds them. */
+/** The answers, as the server expects them. */
 export const answersOf = (
   questions: Question[],
   fields: Pick<OrderFields, 'answers' | 'selectedRelatedLanguages'>,
@@ -149,7 +149,7 @@ export const answersOf = (
       continue;
     }
     preference[key] = isShow;
-    // Which languages it may be is said by their ids.
+    // The accepted languages are sent in `alternative_languages` instead.
     if (field !== 'language' || !takesOthers) preference[field] = value;
   }
   return {
@@ -158,7 +158,9 @@ export const answersOf = (
   };
 };
 
-/** What comes of the answers for the way to meet. */
+/**
+ * The booking type after the answers: a phone call can replace a meeting, at once or as a fallback.
+ */
 export const resolveBookingType = (
   { answers }: Pick<OrderFields, 'answers'>,
   type: BookingOrder['type'],
@@ -176,7 +178,7 @@ type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'> & {
   questions: Question[];
 };
 
-/** What the customer would settle for, should nobody fit. */
+/** The questions that the customer has to answer, and notes about the contract and shortages. */
 export function Questions({ form, booking, validationResponse, questions }: Props) {
   const shown = questions.filter(({ isShow }) => isShow);
   const { booking_field, translator_shortages } = validationResponse;
@@ -265,7 +267,7 @@ const styles = StyleSheet.create({
   noteText: { flex: 1, color: colors.darkGray },
   question: { color: colors.dusky, fontFamily: fonts.medium },
   star: { color: textColor.danger, fontFamily: fonts.bold },
-  // "Yes" and "No" stand side by side, and longer answers one under the other.
+  // Short answers are shown side by side, longer ones below each other.
   answers: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 36 },
   answer: {
     maxWidth: '100%',

@@ -14,7 +14,7 @@ import type { ConfirmationProps } from './placeOrder';
 
 type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
 
-/** A series needn't have a booking on the day from which it was asked for: its own days tell. */
+/** The dates of a series, as the server has found them. Its start date needn't be one of them. */
 const daysOf = ({ booking: { date }, validationResponse: { recurring_dates } }: Props) => {
   const days = Array.isArray(recurring_dates)
     ? recurring_dates.filter((day): day is string => typeof day === 'string')
@@ -22,26 +22,27 @@ const daysOf = ({ booking: { date }, validationResponse: { recurring_dates } }: 
   return days.length || !date ? days : [date];
 };
 
-/** What is being ordered, at one glance. */
+/** Language, time and type of the order. */
 export function Summary(order: Props) {
   const { booking } = order;
   const writeDay = useWriteDay();
   const { type, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;
-  // A text or message has to be there by then, however long its order says that it takes.
+  // Translations and messages have a deadline. The duration in their request isn't meant for the
+  // customer.
   const isDeadline = type === 'text_translation' || type === 'convey';
   const duration = isDeadline ? undefined : booking.duration;
   const from = fromLanguage?.name ?? languageById(booking.from_language_id).language;
   const to = toLanguages?.flatMap(({ name }) => name ?? []).join(', ');
   const start = clockOf(time);
   const days = daysOf(order);
-  const ends = [...new Set([days[0], days.at(-1)])].flatMap((day) =>
+  const firstAndLast = [...new Set([days[0], days.at(-1)])].flatMap((day) =>
     day ? writeDay(momentAt(day, start)) : [],
   );
   const when = [
-    ends.join(' – ') + (days.length > 1 ? ` (${days.length})` : ''),
+    firstAndLast.join(' – ') + (days.length > 1 ? ` (${days.length})` : ''),
     duration ? `${start} – ${laterBy(duration, start)}` : start,
   ];
-  const others = (booking.time_slots ?? []).map((slot) => {
+  const alternatives = (booking.time_slots ?? []).map((slot) => {
     const [from, until] = [slot.start_time, slot.end_time].map(clockOf);
     return `${writeDay(momentAt(slot.date, from))}, ${from} – ${until}`;
   });
@@ -58,16 +59,16 @@ export function Summary(order: Props) {
           .filter(Boolean)
           .join(', ')}
       </Text>
-      {!!others.length && (
+      {!!alternatives.length && (
         <Text tag="h3" style={styles.fact}>
-          {[`${get('ALTERNATIVE_TIME_SLOTS')}:`, ...others].join('\n')}
+          {[`${get('ALTERNATIVE_TIME_SLOTS')}:`, ...alternatives].join('\n')}
         </Text>
       )}
     </View>
   );
 }
 
-/** What the ordered translation is likely to cost, or that the agency will say it. */
+/** The estimated price of a translation, or a note that the agency will send one. */
 export const PriceEstimate = ({ booking }: { booking: BookingOrder }) => (
   <PriceQuoteView
     showDownloadBtn

@@ -4,7 +4,7 @@ import { emptyOrder, type Answer } from '../parts/order';
 import { answersOf, questionsFor, resolveBookingType } from './Questions';
 
 const booking_field = { encourage_phone_enabled: true, exceed_travel_time_enabled: true };
-const few = {
+const shortages = {
   physical: true,
   gender: true,
   count: true,
@@ -17,7 +17,7 @@ const wishes: Partial<BookingOrder> = {
   specific_translators: [201],
   countries_required: 1,
 };
-/** What may have been chosen before the order became another, as one for now. */
+/** Selected before the order became an immediate one, for example. */
 const chosen = {
   ...emptyOrder,
   specificTranslators: [{ id: 201, name: 'Samira' }],
@@ -39,11 +39,11 @@ const shown = (...order: Parameters<typeof ask>) =>
   ask(...order).flatMap(({ field, isShow }) => (isShow ? field : []));
 
 test.each<[string, Parameters<typeof ask>, string[]]>([
-  ['nothing about a message', ['convey', {}, few], []],
-  ['nothing of an order that is easily met', ['phone'], []],
+  ['nothing for a message', ['convey', {}, shortages], []],
+  ['nothing if there are enough interpreters', ['phone'], []],
   [
-    'everything of a demanding one that few can do',
-    ['physical', wishes, few],
+    'everything for a demanding order with few interpreters',
+    ['physical', wishes, shortages],
     [
       'encourage_phone',
       'physical',
@@ -55,25 +55,25 @@ test.each<[string, Parameters<typeof ask>, string[]]>([
       'was_asked_country',
     ],
   ],
-  ['no levels that weren’t asked for', ['phone', {}, few], ['language']],
-])('asks %s', (_what, order, fields) => expect(shown(...order)).toEqual(fields));
+  ['nothing about levels if none were selected', ['phone', {}, shortages], ['language']],
+])('asks %s', (_questions, order, fields) => expect(shown(...order)).toEqual(fields));
 
-test('a question names what was asked for, in the words of the tables', () => {
-  const texts = ask('physical', wishes, few).map(({ question }) => question);
+test('names the booking type and the gender in its questions', () => {
+  const texts = ask('physical', wishes, shortages).map(({ question }) => question);
   expect(texts).toContain('Do you agree to change the booking to a phone?');
   expect(texts).toContain('Do you accept Male if Female is not available?');
 });
 
 const kurdish = { id: 40, name: 'Kurdiska', language: 'Kurdiska' };
 
-test('other languages go by their ids, and only when they would do', () => {
-  const told = (answers: Record<string, Answer>) =>
-    answersOf(ask('physical', wishes, few), { answers, selectedRelatedLanguages: [kurdish] });
-  const yes = told({ was_asked_alternative_language: true });
+test('sends the ids of other languages only if the customer accepts them', () => {
+  const request = (answers: Record<string, Answer>) =>
+    answersOf(ask('physical', wishes, shortages), { answers, selectedRelatedLanguages: [kurdish] });
+  const yes = request({ was_asked_alternative_language: true });
   expect(yes.alternative_languages).toEqual([40]);
   expect(yes.booking_specific_preference).toMatchObject({ was_asked_alternative_language: true });
   expect(yes.booking_specific_preference).not.toHaveProperty('language');
-  const no = told({ was_asked_alternative_language: false, country: false });
+  const no = request({ was_asked_alternative_language: false, country: false });
   expect(no.alternative_languages).toEqual([]);
   expect(no.booking_specific_preference).toMatchObject({
     language: false,
@@ -91,6 +91,6 @@ test.each<[Record<string, Answer>, boolean, object]>([
     { type: 'physical', fallback_type: 'phone' },
   ],
   [{}, true, { type: 'physical', fallback_type: 'phone' }],
-])('after %j, with a phone agreed by contract: %s, it is %j', (answers, isAgreed, type) =>
+])('resolves the answers %j (phone agreed by contract: %s) to %j', (answers, isAgreed, type) =>
   expect(resolveBookingType({ answers }, 'physical', isAgreed)).toEqual(type),
 );

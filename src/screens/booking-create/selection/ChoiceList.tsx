@@ -14,18 +14,21 @@ type Options<Choice> = {
   initial?: readonly Choice[] | null;
   keyOf: (choice: Choice) => string;
   onFinish: (chosen: Choice[]) => void;
-  /** Closes the scene in its place. */
+  /** Called instead of closing the screen. */
   onClose?: (chosen: Choice[]) => void;
-  /** Of a single choice: the chosen one can be given up by another press. */
+  /** For `single`: another tap on the selected choice clears it. */
   canBeNone?: boolean;
   /** A choice such as "All": it can't be combined with others. */
   isExclusive?: (choice: Choice) => boolean;
 };
 
-/** A single choice is seen for this long, in ms, before its scene closes. */
-const SEEN = 500;
+/** Milliseconds for which a single choice is shown as selected, before the screen closes. */
+const CLOSE_DELAY = 500;
 
-/** What is chosen in a scene to choose in, and how it comes to whoever asked. */
+/**
+ * The selection of a picker. `single` reports the first tap, `multiple` reports all choices when
+ * done.
+ */
 export function useSelection<Choice>({
   scene,
   type,
@@ -38,7 +41,7 @@ export function useSelection<Choice>({
 }: Options<Choice>) {
   const [selected, select] = useState<readonly Choice[]>(initial ?? []);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
-  // Whoever went back meanwhile has closed it, and nothing else may close then.
+  // If the user goes back meanwhile, don't close another screen.
   useEffect(() => () => clearTimeout(closing.current), []);
 
   const isChosen = (choice: Choice) => selected.some((each) => keyOf(each) === keyOf(choice));
@@ -55,7 +58,7 @@ export function useSelection<Choice>({
     if (closing.current) return;
     const chosen = canBeNone && isChosen(choice) ? [] : [choice];
     select(chosen);
-    closing.current = setTimeout(() => close(chosen), SEEN);
+    closing.current = setTimeout(() => close(chosen), CLOSE_DELAY);
     onFinish(chosen);
   };
 
@@ -69,7 +72,7 @@ export function useSelection<Choice>({
     isChosen,
     choose,
     done: type === 'multiple' ? done : undefined,
-    /** What a list of these choices is given. */
+    /** Props for a `ChoiceList` of these choices. */
     list: { keyOf, isChosen, onChoose: choose, type },
   };
 }
@@ -81,23 +84,23 @@ type Props<Choice> = {
   isChosen: (choice: Choice) => boolean;
   onChoose: (choice: Choice) => void;
   type: PickerType;
-  /** What was looked for: another text shows its finds from the top. */
+  /** The search text. When it changes, the list scrolls to the top. */
   search?: string;
   isLoading?: boolean;
   onRefresh?: () => void;
-  /** The choices didn't come, which is another thing than none. */
+  /** The choices couldn't be loaded: shows an error instead of an empty list. */
   hasFailed?: boolean;
-  /** A translation key: what to do while there is nothing. */
+  /** The translation key of the text for an empty list. */
   emptyText?: TextKey;
-  /** Stands over a choice. */
+  /** A heading above the choice. */
   headingOf?: (choice: Choice) => string | undefined;
-  /** Draws a choice that is more than a row. */
+  /** Renders a choice that isn't a usual row. */
   renderChoice?: (choice: Choice) => ReactElement | undefined;
-  /** Whether it belongs to what stands above it. */
+  /** Indents a choice that belongs to the heading above it. */
   isInset?: (choice: Choice) => boolean;
 };
 
-/** What there is to choose from. It draws only the rows near the eye, however many there are. */
+/** The list of choices in a picker. It only renders the rows near the visible part. */
 export function ChoiceList<Choice>({
   choices,
   keyOf,

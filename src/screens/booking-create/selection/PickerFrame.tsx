@@ -21,12 +21,12 @@ type Props = {
   isTitleTranslationCode?: boolean;
   titleTag?: HeadingTag;
   hideUrgentInfoBox?: boolean;
-  /** Takes a choice of several. */
+  /** Confirms the selection. Shown as a button in the header. */
   onDone?: () => void;
   children: ReactNode;
 };
 
-/** The header and the content of a scene to choose in. Going back from it changes nothing. */
+/** The header and content of a picker. Back cancels. */
 export const PickerPage = ({ onDone, children, ...frame }: Props) => (
   <SceneFrame
     {...frame}
@@ -39,7 +39,7 @@ export const PickerPage = ({ onDone, children, ...frame }: Props) => (
   </SceneFrame>
 );
 
-/** The same over the screen that asks. */
+/** A `PickerPage` that opens over the current screen. */
 export const PickerFrame = (page: Props) => (
   <LightBoxModal onEscape={Router.pop}>
     <PickerPage {...page} />
@@ -49,11 +49,11 @@ export const PickerFrame = (page: Props) => (
 type SearchProps = {
   text: string;
   onChange: (text: string) => void;
-  /** Where one types before anything else. */
+  /** For lists in which most users search. */
   autoFocus?: boolean;
 };
 
-/** Stands over a list that is long enough to look in. */
+/** The search field above a long list. */
 export function SearchField({ text, onChange, autoFocus }: SearchProps) {
   const field = useRef<FieldHandle>(undefined);
   return (
@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: theme.borderColors.light,
   },
-  // As wide as the list under it.
+  // The width of the list below.
   field: { ...centeredContent, maxWidth: MAX_CONTENT_WIDTH - 32, justifyContent: 'center' },
   input: { borderRadius: 10, paddingRight: 48 },
   end: {

@@ -10,16 +10,16 @@ import { PickerFrame, SearchField } from './PickerFrame';
 
 type Choice = { id: string | number; name: string | number | Group };
 
-/** Choices under a title: its fields are the choices, and `title` is one of them, too. */
+/** A group of choices: names by id. `title` is its heading, and a choice as well. */
 type Group = { title: string; [id: string]: string };
 
-/** What a list of choices shows, one under the other. */
+/** A row of the list. `member` is a choice in a group. */
 type ChoiceLine = { choice: Choice; text: string; kind: 'choice' | 'heading' | 'member' };
 
 const isGroup = (name: Choice['name']): name is Group =>
   typeof name === 'object' && name !== null && Object.keys(name).length > 0;
 
-/** Takes a list, or a record of names by their ids. */
+/** Accepts a list, or a record of names by id. */
 const listOf = (choices: readonly Choice[] | Record<string, string>): readonly Choice[] =>
   Array.isArray(choices)
     ? (choices as Choice[])
@@ -44,7 +44,7 @@ const linesOf = (choices: readonly Choice[], text: string): ChoiceLine[] =>
   });
 
 type Props = {
-  /** Shown as it is. */
+  /** The text itself, not a translation key. */
   title: string;
   choices: readonly Choice[] | Record<string, string>;
   initialChoices?: readonly Choice[];
@@ -55,31 +55,39 @@ type Props = {
   onClose?(chosen: Choice[]): void;
 };
 
-/** Longer lists can be searched. */
-const LONG = 10;
+/** Longer lists have a search field. */
+const LONG_LIST = 10;
 
 const keyOf = ({ id }: Choice) => String(id);
-/** Two choices may have an id in common. */
+/** Ids aren't unique across groups. */
 const keyOfLine = ({ choice, text, kind }: ChoiceLine) => `${kind} ${keyOf(choice)} ${text}`;
 
-/** Any list that the caller gives. */
-export function SelectChoices({ title, choices, pickerType, exclusiveId, ...answers }: Props) {
+/** A picker for any list of choices. */
+export function SelectChoices({
+  title,
+  choices,
+  initialChoices,
+  pickerType,
+  exclusiveId,
+  onFinish,
+  onClose,
+}: Props) {
   const [text, setText] = useState('');
   const all = useMemo(() => listOf(choices), [choices]);
   const lines = useMemo(() => linesOf(all, text), [all, text]);
   const { isChosen, choose, done } = useSelection({
     scene: 'selectChoices',
     type: pickerType,
-    initial: answers.initialChoices,
+    initial: initialChoices,
     keyOf,
-    onFinish: answers.onFinish,
-    onClose: answers.onClose,
+    onFinish,
+    onClose,
     canBeNone: true,
     isExclusive: ({ id }) => id === exclusiveId,
   });
   return (
     <PickerFrame title={title} isTitleTranslationCode={false} hideUrgentInfoBox onDone={done}>
-      {all.length > LONG && <SearchField text={text} onChange={setText} />}
+      {all.length > LONG_LIST && <SearchField text={text} onChange={setText} />}
       <ChoiceList
         choices={lines}
         keyOf={keyOfLine}
@@ -113,7 +121,6 @@ const Heading = ({ title, isChosen }: { title: string; isChosen: boolean }) => (
 
 type DurationProps = { selectionsHandler: (duration: Duration) => void };
 
-/** How long a booking takes. */
 export function SelectDuration({ selectionsHandler }: DurationProps) {
   const { list } = useSelection<Duration>({
     scene: 'selectDuration',

@@ -15,9 +15,9 @@ import { ChoiceList } from './ChoiceList';
 import { PickerPage, SearchField } from './PickerFrame';
 
 type Props = {
-  /** The language that the choice is for. */
+  /** The language for which the types are declined. */
   language: Pick<Language, 'id' | 'name'>;
-  /** The types that are declined for it already. */
+  /** The types that are already declined for this language. */
   initialValue?: { id: Id; name: string }[];
 };
 
@@ -25,8 +25,8 @@ const keyOf = ({ id }: { id: Id }) => String(id);
 const titleOf = ({ name }: CustomerType) => name;
 
 /**
- * All pairs that an interpreter declines, once these types are chosen for a language: those of the
- * other languages stay, and so does what can't be seen here.
+ * All declined pairs of customer type and language, after the selection for one language has
+ * changed. Pairs of other languages stay, and so do types that aren't in the list.
  */
 export const pairsOf = (
   language: Pick<Language, 'id'>,
@@ -44,7 +44,7 @@ export const pairsOf = (
   ];
 };
 
-/** The subjects for which an interpreter would rather not work in one of their languages. */
+/** The customer types that an interpreter declines for one of their languages. */
 export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   const { types, isLoading, isSaving } = useStore(({ user, languages }) => ({
     types: user.customerTypes as CustomerType[],
@@ -56,7 +56,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   useLayoutEffect(() => {
     if (!AppStore.getState().user.customerTypes.length) getCustomerTypes();
   }, [getCustomerTypes]);
-  // Events may load another one while somebody chooses.
+  // Keep the profile as it was when the screen opened: it can be reloaded meanwhile.
   const [shown] = useState(() => AppStore.getState().user.userDetails);
   const [text, setText] = useState('');
   const [ids, setIds] = useState(() => initialValue.map(keyOf));
@@ -82,7 +82,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
     <PickerPage
       title="SELECT_SUBJECT_NOT_WISH_TO_TRANSLATE"
       titleTag="h4"
-      // Types that haven't come can't be chosen, and saving none would give up all.
+      // Don't save before the types have loaded: that would delete all declined types.
       onDone={types.length ? save : undefined}
     >
       <SearchField text={text} onChange={setText} />

@@ -11,7 +11,7 @@ type Props = {
     selectedLanguages?: Language[];
     selectionsHandler: (languages: Language[]) => void;
     onClose?: (languages: Language[]) => void;
-    /** Offers the languages of the dictionary, which has numbers of its own. */
+    /** Offers the languages of the dictionary, which have other ids. */
     dictionary?: boolean;
   };
 };
@@ -30,7 +30,8 @@ export function SelectLanguages({ pageParam }: Props) {
   const { getLanguages, getDictionaryLanguages, searchLanguage } = useActions(languages);
   const load = dictionary ? getDictionaryLanguages : getLanguages;
   useLayoutEffect(() => void load(), [load]);
-  // Also when the languages arrive while somebody types; before it is drawn, so that no others are seen.
+  // A layout effect filters the list before it is painted, also if the languages load while the
+  // user types.
   useLayoutEffect(
     () => void searchLanguage({ data: all, language: text }),
     [searchLanguage, all, text],

@@ -9,10 +9,13 @@ import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';
 
 type Props = {
-  /** Without it, everything is chosen. */
+  /** Without it, everything is selected. */
   initialValue?: LevelChoice[] | null;
   selectionsHandler(choices: LevelChoice[]): void;
-  /** Without genders the customer's own setting is what is chosen at first. */
+  /**
+   * Offers genders as well. Without them, the levels in the customer's profile are selected at
+   * first.
+   */
   genderEnabled?: boolean;
 };
 
@@ -23,18 +26,18 @@ const genders = (): LevelChoice[] => [
   { code: 'female', name: get('FEMALE') },
 ];
 
-/** A level that was chosen before its list had loaded is known by its id alone. */
+/** A level that was selected before the levels had loaded only has an id. */
 const isSame = (one: LevelChoice, other: LevelChoice) =>
   one.code === other.code || (one.id !== undefined && one.id === other.id);
 
-/** The choice after a press on one: the last gender stays, and so does the last level. */
+/** The selection after a tap. The last gender and the last level can't be deselected. */
 export const toggleLevel = (chosen: readonly LevelChoice[], choice: LevelChoice): LevelChoice[] => {
   const others = chosen.filter((each) => !isSame(each, choice));
   if (others.length === chosen.length) return [...chosen, choice];
   return others.some((each) => isGender(each) === isGender(choice)) ? others : [...chosen];
 };
 
-/** Whom a customer asks for: men or women, and how qualified. */
+/** Selects the gender and qualification levels of the interpreter. */
 export function SelectTranslatorLevels({
   initialValue,
   selectionsHandler,
@@ -44,20 +47,20 @@ export function SelectTranslatorLevels({
     levels: translators.translatorLevels,
     isLoading: translators.loading,
   }));
-  // As it was when they were asked, like all that their choice is compared with.
+  // Keep the profile as it was when the screen opened: it can be reloaded meanwhile.
   const [customer] = useState(() => AppStore.getState().user.userDetails?.customer_data);
   const setting = customer?.translator_levels_setting;
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => void getTranslatorLevels(), [getTranslatorLevels]);
 
   const choices: LevelChoice[] = genderEnabled ? [...genders(), ...levels] : levels;
-  const atFirst =
+  const initial =
     !genderEnabled && setting
       ? levels.filter(({ id }) => setting.map(Number).includes(id))
       : (initialValue ?? choices);
-  // Levels that arrive late change nothing of what somebody has chosen by then.
-  const [changed, change] = useState<LevelChoice[]>();
-  const selected = changed ?? atFirst;
+  // Undefined until the user changes something: levels that load late are only selected until then.
+  const [edited, setEdited] = useState<LevelChoice[]>();
+  const selected = edited ?? initial;
 
   return (
     <PickerFrame
@@ -72,19 +75,15 @@ export function SelectTranslatorLevels({
         keyOf={keyOf}
         titleOf={levelTitle}
         isChosen={(choice) => selected.some((each) => isSame(each, choice))}
-        onChoose={(choice) => change(toggleLevel(selected, choice))}
+        onChoose={(choice) => setEdited(toggleLevel(selected, choice))}
         type="multiple"
         isLoading={isLoading}
         onRefresh={genderEnabled ? undefined : getTranslatorLevels}
-        headingOf={({ code }) =>
-          !genderEnabled
-            ? undefined
-            : code === 'male'
-              ? get('GENDER')
-              : code === levels[0]?.code
-                ? get('INTERPRETER_LEVELS')
-                : undefined
-        }
+        headingOf={({ code }) => {
+          if (!genderEnabled) return undefined;
+          if (code === 'male') return get('GENDER');
+          return code === levels[0]?.code ? get('INTERPRETER_LEVELS') : undefined;
+        }}
       />
     </PickerFrame>
   );

@@ -25,7 +25,7 @@ type Props = {
 const keyOf = ({ id }: Person) => String(id);
 const titleOf = ({ name }: Person) => name;
 
-/** Interpreters by name, or the customers of the user's own department. */
+/** Finds interpreters by name, or lists the customers in the user's own department. */
 export const SelectTranslators = ({ pageParam }: Props) =>
   pageParam.isCustomer ? (
     <Colleagues {...pageParam} initial={pageParam.initialValue && [pageParam.initialValue]} />
@@ -53,7 +53,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
     isLoading: translators.loading,
   }));
   const { searchTranslator } = useActions(translators);
-  const isSearch = text.length >= SHORTEST;
+  const isSearch = text.length >= MIN_SEARCH_LENGTH;
   const hasFailed = !!useLoadFailure('TRANSLATORS_SEARCH_TRANSLATOR') && isSearch;
   const { list, done } = useChoice(params);
   return (
@@ -68,7 +68,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
       />
       <ChoiceList
         {...list}
-        // Before anybody is looked for, who was chosen earlier can be given up.
+        // Before a search, show the selected interpreters, so that they can be removed.
         choices={hasFailed ? none : found.length || text ? found : initial}
         titleOf={titleOf}
         search={text}
@@ -81,8 +81,8 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   );
 }
 
-/** Letters from which on interpreters are looked for. */
-const SHORTEST = 3;
+/** The number of letters from which the server is searched. */
+const MIN_SEARCH_LENGTH = 3;
 const none: Person[] = [];
 
 function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
@@ -98,7 +98,7 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
   }, [department, getUserDeptCustomers]);
   useLayoutEffect(load, [load]);
   const { list, done } = useChoice(params);
-  // A single letter says too little.
+  // A single letter would match nearly all names.
   const found = text.length < 2 ? all : all.filter(({ name }) => matchesSearch(name, text));
   return (
     <PickerFrame title={title} onDone={done}>
@@ -109,7 +109,7 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
         titleOf={titleOf}
         search={text}
         isLoading={isLoading}
-        // Who belongs to no department has no colleagues, and nothing to load.
+        // A user without a department has no colleagues to load.
         hasFailed={!!department && !all.length}
         onRefresh={department ? load : undefined}
       />

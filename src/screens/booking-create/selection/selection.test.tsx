@@ -11,10 +11,10 @@ import { SelectTranslatorLevels, toggleLevel } from './SelectTranslatorLevels';
 import { SelectTranslators } from './SelectTranslators';
 
 const session = setUpSession();
-const taken = jest.fn();
+const onChosen = jest.fn();
 
 beforeEach(async () => {
-  taken.mockClear();
+  onChosen.mockClear();
   await session.signIn(101);
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
   app.reset();
@@ -25,9 +25,9 @@ const open = (scene: string, element: React.ReactElement) => {
   app.scenes.push({ key: scene });
   return render(element, session.store);
 };
-const row = (name: string, role: 'radio' | 'checkbox' = 'radio') =>
+const choice = (name: string, role: 'radio' | 'checkbox' = 'radio') =>
   screen.getByRole(role, { name: new RegExp(`^${name}`) });
-const shown = (role: 'radio' | 'checkbox' = 'radio') => screen.queryAllByRole(role);
+const choices = (role: 'radio' | 'checkbox' = 'radio') => screen.queryAllByRole(role);
 const type = (text: string) => fireEvent.changeText(screen.getByLabelText('Search'), text);
 const done = () => fireEvent.press(screen.getByRole('button', { name: 'Done' }));
 const setCustomer = (changes: object) => {
@@ -41,66 +41,66 @@ const setCustomer = (changes: object) => {
   );
 };
 const scenes = () => app.scenes.map(({ key }) => key);
-const names = () => taken.mock.calls.at(-1)![0].map(({ name }: { name: string }) => name);
+const names = () => onChosen.mock.calls.at(-1)![0].map(({ name }: { name: string }) => name);
 
-describe('languages', () => {
+describe('SelectLanguages', () => {
   const selectLanguages = (pageParam: object) =>
     open(
       'selectLanguages',
-      <SelectLanguages pageParam={{ type: 'single', selectionsHandler: taken, ...pageParam }} />,
+      <SelectLanguages pageParam={{ type: 'single', selectionsHandler: onChosen, ...pageParam }} />,
     );
 
-  test('are found while one types, also those that arrive only then; the first tap counts', async () => {
-    const answer = session.server.hold('/languages-app/');
+  test('finds languages that load while the user types, and takes only the first tap', async () => {
+    const respond = session.server.hold('/languages-app/');
     await selectLanguages({});
     await type('ARA');
-    answer();
+    respond();
     await screen.findByRole('radio', { name: /^Arabiska$/ });
     expect(screen.queryByRole('radio', { name: /^Svenska/ })).toBeNull();
 
-    await fireEvent.press(row('Arabiska$'));
-    await fireEvent.press(row('Aragonesiska'));
+    await fireEvent.press(choice('Arabiska$'));
+    await fireEvent.press(choice('Aragonesiska'));
     await act(() => until(() => scenes().length === 1));
-    expect(taken.mock.calls).toEqual([[[expect.objectContaining({ id: 3 })]]]);
+    expect(onChosen.mock.calls).toEqual([[[expect.objectContaining({ id: 3 })]]]);
     expect(scenes()).toEqual(['subCustomerBooking']);
   });
 
-  test('are found also when one among them has no name', async () => {
+  test('accepts a language without a name', async () => {
     const named = ['Arabiska', null, 'Albanska'].map((name, id) => ({ id, name }));
     session.server.fail('/languages-app/', 200, { data: { languages: named } });
     await selectLanguages({});
     await screen.findByRole('radio', { name: /^Arabiska$/ });
     await type('alb');
-    expect(shown()).toHaveLength(1);
+    expect(choices()).toHaveLength(1);
   });
 
-  test('of the dictionary leave the names of bookings alone', async () => {
+  test('keeps the languages of bookings when it loads those of the dictionary', async () => {
     session.store.dispatch(languages.actions.getLanguages());
     await until(() => session.store.getState().languages.allLanguages.length);
     const before = session.store.getState().languages.allLanguages;
     session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
     await selectLanguages({ dictionary: true });
     await screen.findByRole('radio', { name: 'Latin' });
-    expect(shown()).toHaveLength(1);
+    expect(choices()).toHaveLength(1);
     expect(session.store.getState().languages.allLanguages).toBe(before);
   });
 
-  test('can be several, which come when they are confirmed, and not when one goes back', async () => {
+  test('returns several languages only when the selection is confirmed', async () => {
     const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska' };
     await selectLanguages({ type: 'multiple', selectedLanguages: [arabic] });
     await type('somali');
     await fireEvent.press(await screen.findByRole('checkbox', { name: /^Somaliska/ }));
-    expect(taken).not.toHaveBeenCalled();
+    expect(onChosen).not.toHaveBeenCalled();
     await done();
     expect(names()).toEqual(['Arabiska', 'Somaliska']);
     expect(scenes()).toEqual(['subCustomerBooking']);
   });
 });
 
-test('going back within the moment that a choice is seen closes nothing else', async () => {
-  const { unmount } = await open('selectDuration', <SelectDuration selectionsHandler={taken} />);
-  await fireEvent.press(row('1.5 hr'));
-  expect(taken).toHaveBeenCalledWith(expect.objectContaining({ value: 90, label: '1.5 hr' }));
+test('closes no other screen if the user goes back right after the choice', async () => {
+  const { unmount } = await open('selectDuration', <SelectDuration selectionsHandler={onChosen} />);
+  await fireEvent.press(choice('1.5 hr'));
+  expect(onChosen).toHaveBeenCalledWith(expect.objectContaining({ value: 90, label: '1.5 hr' }));
   app.scenes.pop();
   await unmount();
   app.scenes.push({ key: 'selectDuration' });
@@ -108,16 +108,16 @@ test('going back within the moment that a choice is seen closes nothing else', a
   expect(scenes()).toEqual(['subCustomerBooking', 'selectDuration']);
 });
 
-describe('people', () => {
+describe('SelectTranslators', () => {
   const selectPeople = (pageParam: object) =>
     open(
       'selectTranslators',
       <SelectTranslators
-        pageParam={{ type: 'single', selectionsHandler: taken, ...pageParam } as never}
+        pageParam={{ type: 'single', selectionsHandler: onChosen, ...pageParam } as never}
       />,
     );
 
-  test('interpreters are looked for from the third letter on', async () => {
+  test('searches for interpreters from the third letter on', async () => {
     await selectPeople({ type: 'multiple' });
     await type('Sa');
     expect(session.requestLines('/core/translators')).toEqual([]);
@@ -128,7 +128,7 @@ describe('people', () => {
     expect(names()).toEqual(['Samira Haddad']);
   });
 
-  test('a search that got no answer is not one that found nobody', async () => {
+  test('shows an error and a retry when the search fails', async () => {
     session.server.fail('/core/translators?', 0, undefined, 1);
     await selectPeople({ type: 'multiple' });
     await type('Sam');
@@ -137,15 +137,15 @@ describe('people', () => {
     await screen.findByRole('checkbox', { name: /^Samira/ });
   });
 
-  test('colleagues are those of the own department; without one nobody is asked', async () => {
+  test('lists colleagues in the user’s department, and requests nothing without one', async () => {
     const { unmount } = await selectPeople({ isCustomer: true });
     await screen.findByRole('radio', { name: /^Mikkel/ });
     await act(() => until(() => !session.store.getState().user.loading));
-    const everybody = shown().length;
+    const colleagueCount = choices().length;
     await type('z');
-    expect(shown()).toHaveLength(everybody);
+    expect(choices()).toHaveLength(colleagueCount);
     await type('Mik');
-    expect(shown()).toHaveLength(1);
+    expect(choices()).toHaveLength(1);
     await unmount();
 
     const before = session.requestLines('/customers').length;
@@ -157,54 +157,56 @@ describe('people', () => {
   });
 });
 
-describe('genders and levels', () => {
+describe('SelectTranslatorLevels', () => {
   const [male, female] = [{ code: 'male' }, { code: 'female' }];
   const [basic, court] = [{ code: 'basic' }, { code: 'court' }];
 
   test.each([
-    ['one gender of two goes', [male, female], male, [female]],
-    ['the last gender stays', [female, court], female, [female, court]],
-    ['without any the first tap chooses one', [court], male, [court, male]],
-    ['the last level stays', [male, court], court, [male, court]],
+    ['deselects one of two genders', [male, female], male, [female]],
+    ['keeps the last gender', [female, court], female, [female, court]],
+    ['selects a gender if there was none', [court], male, [court, male]],
+    ['keeps the last level', [male, court], court, [male, court]],
     [
-      'a level that was chosen before its list came goes, too',
+      'deselects a level that was selected before the levels had loaded',
       [male, basic, { code: '5', id: 5 }],
       { code: 'court', id: 5 },
       [male, basic],
     ],
-    ['one level of two goes', [male, basic, court], court, [male, basic]],
-  ])('%s', (_, chosen, pressed, after) => expect(toggleLevel(chosen, pressed)).toEqual(after));
+    ['deselects one of two levels', [male, basic, court], court, [male, basic]],
+  ])('toggleLevel %s', (_case, chosen, pressed, after) =>
+    expect(toggleLevel(chosen, pressed)).toEqual(after),
+  );
 
-  test('levels that arrive late change nothing of what was chosen', async () => {
-    const answer = session.server.hold('translator-levels');
+  test('keeps the user’s selection when the levels load late', async () => {
+    const respond = session.server.hold('translator-levels');
     await open(
       'selectTranslatorLevels',
-      <SelectTranslatorLevels selectionsHandler={taken} initialValue={[male, female]} />,
+      <SelectTranslatorLevels selectionsHandler={onChosen} initialValue={[male, female]} />,
     );
-    await fireEvent.press(row('Male', 'checkbox'));
-    answer();
+    await fireEvent.press(choice('Male', 'checkbox'));
+    respond();
     await screen.findByRole('checkbox', { name: /^Authorised/ });
     await done();
-    expect(taken).toHaveBeenCalledWith([female]);
+    expect(onChosen).toHaveBeenCalledWith([female]);
   });
 
-  test.each([2, '2'])('without genders the setting of the customer is chosen: %j', async (id) => {
+  test.each([2, '2'])('without genders, selects the levels of the profile: %j', async (id) => {
     await setCustomer({ translator_levels_setting: [id] });
     await open(
       'selectTranslatorLevels',
       <SelectTranslatorLevels
         genderEnabled={false}
-        selectionsHandler={taken}
+        selectionsHandler={onChosen}
         initialValue={[basic]}
       />,
     );
     await screen.findByRole('checkbox', { name: /^Authorised/, checked: true });
     await done();
-    expect(taken).toHaveBeenCalledWith([expect.objectContaining({ id: 2 })]);
+    expect(onChosen).toHaveBeenCalledWith([expect.objectContaining({ id: 2 })]);
   });
 });
 
-describe('any choices', () => {
+describe('SelectChoices', () => {
   const numbers = Array.from({ length: 11 }, (_, id) => ({ id, name: `Number ${id}` }));
   const selectChoices = (params: object) =>
     open(
@@ -213,29 +215,29 @@ describe('any choices', () => {
         title="Choose"
         choices={[]}
         pickerType="single"
-        onFinish={taken}
+        onFinish={onChosen}
         {...params}
       />,
     );
 
-  test('can be a record of names; pressing the chosen one gives it up', async () => {
+  test('accepts a record of names, and clears the choice at a second tap', async () => {
     const choices = { SE: 'Sweden', NO: 'Norway' };
     await selectChoices({ choices, initialChoices: [{ id: 'SE', name: 'Sweden' }] });
     screen.getByRole('radio', { name: /^Sweden/, checked: true });
     expect(screen.queryByLabelText('Search')).toBeNull();
-    await fireEvent.press(row('Sweden'));
-    expect(taken).toHaveBeenCalledWith([]);
+    await fireEvent.press(choice('Sweden'));
+    expect(onChosen).toHaveBeenCalledWith([]);
   });
 
-  test('are searched when there are more than ten, in whatever letters', async () => {
+  test('offers a search for more than ten choices, and ignores case', async () => {
     await selectChoices({ choices: numbers, pickerType: 'multiple' });
     await type('number 10 ');
-    expect(shown('checkbox')).toHaveLength(1);
+    expect(choices('checkbox')).toHaveLength(1);
     await done();
-    expect(taken).toHaveBeenCalledWith([]);
+    expect(onChosen).toHaveBeenCalledWith([]);
   });
 
-  test('can include one, such as "All", that excludes the others', async () => {
+  test('lets one choice, such as "All", exclude the others', async () => {
     const [all] = numbers;
     await selectChoices({
       choices: numbers,
@@ -244,28 +246,28 @@ describe('any choices', () => {
       exclusiveId: all.id,
     });
     const checked = () => screen.getAllByRole('checkbox', { checked: true }).length;
-    await fireEvent.press(row('Number 1$', 'checkbox'));
-    await fireEvent.press(row('Number 2', 'checkbox'));
+    await fireEvent.press(choice('Number 1$', 'checkbox'));
+    await fireEvent.press(choice('Number 2', 'checkbox'));
     expect(checked()).toBe(2);
-    await fireEvent.press(row('Number 0', 'checkbox'));
+    await fireEvent.press(choice('Number 0', 'checkbox'));
     await done();
-    expect(taken).toHaveBeenCalledWith([all]);
+    expect(onChosen).toHaveBeenCalledWith([all]);
   });
 
-  test('can stand in groups', async () => {
+  test('lists choices in groups', async () => {
     const grown = { id: 1, name: { title: 'Grown-ups', a1: 'Alone', a2: 'With somebody' } };
     await selectChoices({ choices: [{ id: 2, name: 'Nobody' }, grown] });
-    expect(shown()).toHaveLength(4);
-    await fireEvent.press(row('With'));
-    expect(taken).toHaveBeenCalledWith([{ id: 'a2', name: 'With somebody' }]);
+    expect(choices()).toHaveLength(4);
+    await fireEvent.press(choice('With'));
+    expect(onChosen).toHaveBeenCalledWith([{ id: 'a2', name: 'With somebody' }]);
   });
 });
 
-describe('customer types that an interpreter declines', () => {
+describe('SelectCustomerTypes', () => {
   const health = { id: 1, name: 'Health' };
   const school = { id: 3, name: 'School' };
 
-  test('replace those of the language alone, and none that can not be seen', () => {
+  test('pairsOf replaces only the listed types of this language', () => {
     const saved = [
       { customer_type_id: 1, language_id: 3 },
       { customer_type_id: 1, language_id: 5, id: 77 },
@@ -278,16 +280,16 @@ describe('customer types that an interpreter declines', () => {
     ]);
   });
 
-  test('are saved only once they are there', async () => {
+  test('saves only after the types have loaded', async () => {
     await session.signIn(201);
     session.store.dispatch({ type: 'USER_SET_CUSTOMER_TYPES', payload: [] });
-    const answer = session.server.hold('customer-types');
+    const respond = session.server.hold('customer-types');
     await open(
       'selectCustomerTypes',
       <SelectCustomerTypes language={{ id: 3, name: 'Arabiska' }} />,
     );
     expect(screen.queryByRole('button', { name: 'Done' })).toBeNull();
-    answer();
+    respond();
     await fireEvent.press(await screen.findByRole('checkbox', { name: /^Skola/ }));
     await type('Hälso');
     await done();
