@@ -32,16 +32,16 @@ const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
 
 type Opened = { advanceBooking?: AdvanceBooking; form?: NewOrderForm };
 
-let comeBack = () => {};
+let returnToScreen = () => {};
 const navigation = {
   isFocused: () => true,
-  addListener(_focus: string, hear: () => void) {
-    comeBack = hear;
+  addListener(_focus: string, listener: () => void) {
+    returnToScreen = listener;
     return () => {};
   },
 } as any;
 
-/** The confirmation as it follows on the check of an order. */
+/** Validates an order, and renders the confirmation that opens. */
 const open = async (changes: Partial<BookingOrder> = {}, more: Opened = {}) => {
   app.scenes.push({ key: 'subCustomerBooking' });
   const { advanceBooking, form } = more;
@@ -58,29 +58,29 @@ const open = async (changes: Partial<BookingOrder> = {}, more: Opened = {}) => {
 
 const field = (name: string) => screen.getByLabelText(name);
 const type = (name: string, text: string) => fireEvent.changeText(field(name), text);
-const answer = (name: string, place = 0) =>
-  fireEvent.press(screen.getAllByRole('radio', { name })[place]);
+const answer = (name: string, index = 0) =>
+  fireEvent.press(screen.getAllByRole('radio', { name })[index]);
 const create = () =>
   fireEvent.press(screen.getByRole('button', { name: get('CREATE_NEW_BOOKING') }));
-/** What the customer is told in the end; it is taken away. */
+/** Waits for the final message, closes it and returns its params. */
 const message = async () => {
   await act(() => until(() => app.scenes.at(-1)!.key === 'notificationModal'));
   return app.scenes.pop()!.params!;
 };
-const placed = async () => expect((await message()).notificationType).toBe('success');
-const kept = () => session.server.data.bookings.at(-1)!;
+const expectSuccess = async () => expect((await message()).notificationType).toBe('success');
+const savedBooking = () => session.server.data.bookings.at(-1)!;
 
 beforeAll(() =>
   startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH }),
 );
 beforeEach(() => session.signIn(101));
 
-test('an order by phone needs one tap, and says who ordered it and whom to tell', async () => {
+test('places a phone booking with one tap, with prefilled booker and recipient', async () => {
   await open({ time_slots: [{ date: inTwoDays, start_time: '13:15', end_time: '14:00' }] });
   screen.getByText(/13:15 – 14:00$/);
   await create();
-  await placed();
-  expect(kept()).toMatchObject({
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({
     type: 'phone',
     due: `${inTwoDays} 10:15:00`,
     booker_name: 'Karin Ekström',
@@ -91,31 +91,33 @@ test('an order by phone needs one tap, and says who ordered it and whom to tell'
   });
 });
 
-test('what was entered last is proposed, and a damaged entry among it stops nobody', async () => {
+test('prefills the latest recipient, and skips malformed entries', async () => {
   const fills = [{ email: 'bo@klinik.se' }, { email: 'eva@klinik.se', reference: 7 }, null, 4];
   session.server.fail('/validate', 200, { confirmation_fills: fills }, 1);
   await open();
   await create();
-  await placed();
-  expect(kept().notification_types).toEqual([{ type: 'email', recipient: 'eva@klinik.se' }]);
+  await expectSuccess();
+  expect(savedBooking().notification_types).toEqual([
+    { type: 'email', recipient: 'eva@klinik.se' },
+  ]);
 });
 
-test('an interpreter is sent to where the customer is by now, though what was typed stays', async () => {
+test('updates a prefilled address when the profile changes, but keeps typed text', async () => {
   const { customer_data } = session.server.data.people.find(({ id }) => id === 101)!;
   customer_data!.address = 'Nya gatan 9';
   await open({ type: 'physical' });
   expect(field(get('ENTER_OR_SELECT_ADDRESS')).props.value).toBe('Nya gatan 9');
   await type(get('CITY'), 'Mölndal');
-  // It is loaded anew when the customer comes back to the app.
+  // The profile is reloaded when the customer returns to the app.
   Object.assign(customer_data!, { address: 'Storgatan 1', city: 'Lund' });
   session.store.dispatch({ type: 'USER_GET_USER_DETAILS' });
   await screen.findByDisplayValue('Storgatan 1');
   await create();
-  await placed();
-  expect(kept()).toMatchObject({ address: 'Storgatan 1', city: 'Mölndal' });
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({ address: 'Storgatan 1', city: 'Mölndal' });
 });
 
-test('an interpreter is sent to the chosen address, also while its place is looked up', async () => {
+test('sends the selected address without a city if its lookup hasn’t finished', async () => {
   await open({ type: 'physical' });
   await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
   const address = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
@@ -123,49 +125,49 @@ test('an interpreter is sent to the chosen address, also while its place is look
   session.server.hold('geocode');
   await fireEvent.press(suggestion);
   await create();
-  await placed();
-  // The town of the address before would be a wrong one.
-  expect(kept()).toMatchObject({ address, city: '' });
+  await expectSuccess();
+  // Without the city of the previous address.
+  expect(savedBooking()).toMatchObject({ address, city: '' });
 });
 
-test('the way into the customer’s own building goes with no other address', async () => {
-  const ownWay = session.store.getState().user.userDetails!.customer_data!.address_2!;
+test('prefills the instructions to the customer’s own building only with its address', async () => {
+  const instructions = session.store.getState().user.userDetails!.customer_data!.address_2!;
   const address = field.bind(null, get('ENTER_OR_SELECT_ADDRESS'));
   await open({ type: 'physical' });
   const own = address().props.value;
-  screen.getByText(ownWay);
+  screen.getByText(instructions);
   await fireEvent.changeText(address(), 'Nygatan 1');
-  expect(screen.queryByText(ownWay)).toBeNull();
+  expect(screen.queryByText(instructions)).toBeNull();
   await fireEvent.changeText(address(), own);
-  screen.getByText(ownWay);
+  screen.getByText(instructions);
   await screen.unmount();
 
-  // A copy of a meeting elsewhere.
+  // The copy of a booking at another address.
   const form = createOrderForm(newOrder('normal', { address: 'Nygatan 1' }));
   await open({ type: 'physical' }, { form });
   await create();
-  await placed();
-  expect(kept()).toMatchObject({ address: 'Nygatan 1', instructions: '' });
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({ address: 'Nygatan 1', instructions: '' });
 });
 
-test('what the contract asks for is said when it is missing, and may be as short as "4B"', async () => {
+test('requires the fields of the contract, and accepts a reference as short as "4B"', async () => {
   await session.signIn(103);
   await open();
   await create();
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
   await type('Klass', '7C');
-  // It stands in the field when the order is sent.
+  // Submit while the text hasn't become an entry yet.
   await type(get('REFERENCE'), '4B');
   await create();
-  await placed();
-  expect(kept()).toMatchObject({
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({
     reference: '4B',
     additional_field: '7C',
     additional_field_label: 'Klass',
   });
 });
 
-test('what is typed arrives as it was typed, whatever it is', async () => {
+test('sends special characters unchanged', async () => {
   await session.signIn(103);
   await open({ type: 'physical' });
   const texts = {
@@ -182,14 +184,14 @@ test('what is typed arrives as it was typed, whatever it is', async () => {
   for (const [name, text] of Object.values(texts)) await type(name, text);
   await answer(get('NO'));
   await create();
-  await placed();
-  const { messages, ...record } = kept();
+  await expectSuccess();
+  const { messages, ...record } = savedBooking();
   expect({ ...record, message: messages!.message }).toMatchObject(
     Object.fromEntries(Object.entries(texts).map(([field, [, text]]) => [field, text])),
   );
 });
 
-test('a half-typed recipient holds the order back', async () => {
+test('doesn’t send the order while an e-mail address is incomplete', async () => {
   await open();
   await type(get('EMAIL'), 'bo@klinik');
   await create();
@@ -199,25 +201,25 @@ test('a half-typed recipient holds the order back', async () => {
   );
   await type(get('EMAIL'), 'bo@klinik.se');
   await create();
-  await placed();
-  expect(kept().notification_types.map(({ recipient }) => recipient)).toEqual([
+  await expectSuccess();
+  expect(savedBooking().notification_types.map(({ recipient }) => recipient)).toEqual([
     'karin@example.com',
     'bo@klinik.se',
   ]);
 });
 
-test('a question about levels names them as soon as they are known', async () => {
+test('names the levels in a question once they have loaded', async () => {
   const question = (selected: string) => get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected });
-  const arrive = session.server.hold('/translator-levels');
+  const respond = session.server.hold('/translator-levels');
   const translator_shortages = { specific_translator: true };
   session.server.fail('/validate', 200, { translator_shortages }, 1);
   await open({ translator_levels: [2] });
   screen.getByText(question(get('INTERPRETER_LEVELS')), { exact: false });
-  arrive();
+  respond();
   await screen.findByText(question('Authorised Interpreter'), { exact: false });
 });
 
-test('a meeting at a place that few can come to asks what else would do', async () => {
+test('asks for alternatives when few interpreters can come', async () => {
   await open({ type: 'physical', from_language_id: 66 });
   await create();
   await answer(get('BSP_ACCEPT_PHONE_BUT_PREFER_PHYSICAL'));
@@ -230,8 +232,8 @@ test('a meeting at a place that few can come to asks what else would do', async 
   await act(() => selectionsHandler([{ id: 3, name: 'Arabiska', language: 'Arabiska' }]));
   const { address, city } = session.store.getState().user.userDetails!.customer_data!;
   await create();
-  await placed();
-  expect(kept()).toMatchObject({ type: 'physical', address, city });
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({ type: 'physical', address, city });
   const { body } = session
     .requests('/core/bookings')
     .find(({ path }) => path.endsWith('/bookings'))!;
@@ -252,9 +254,9 @@ test('a meeting at a place that few can come to asks what else would do', async 
 });
 
 test.each([
-  ['a refusal', 422, { data: { address: ['No such place.'] } }, 'No such place.'],
-  ['a lost network', 0, '', get('NETWORK_ERROR')],
-])('%s is told, frees the button and leaves what was typed', async (_what, status, body, label) => {
+  ['is rejected', 422, { data: { address: ['No such place.'] } }, 'No such place.'],
+  ['gets no response', 0, '', get('NETWORK_ERROR')],
+])('shows why an order %s, and can be sent again', async (_outcome, status, body, label) => {
   await open();
   await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
   session.server.fail(/POST .*\/core\/bookings$/, status, body, 1);
@@ -262,11 +264,11 @@ test.each([
   expect((await message()).label).toBe(label);
   expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
   await create();
-  await placed();
-  expect(kept().messages!.message).toBe('Ring på klockan');
+  await expectSuccess();
+  expect(savedBooking().messages!.message).toBe('Ring på klockan');
 });
 
-test('who goes back to change the order finds what was entered', async () => {
+test('keeps what was entered when the user goes back and changes the order', async () => {
   const form = createOrderForm(newOrder('normal'));
   await open({}, { form });
   await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
@@ -275,11 +277,11 @@ test('who goes back to change the order finds what was entered', async () => {
   expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
   expect(field(get('CITY')).props.value).toBe('Göteborg');
   await create();
-  await placed();
-  expect(kept().booker_name).toBe('Karin Ekström');
+  await expectSuccess();
+  expect(savedBooking().booker_name).toBe('Karin Ekström');
 });
 
-test('a meeting on the customer’s own platform has its link, and none of another one', async () => {
+test('leaves out the link of another platform when Clinic24 is selected', async () => {
   const choose = async (id: string) => {
     await fireEvent.press(
       screen.getByRole('button', { name: new RegExp(`^${get('VIDEO_APPLICATION').trim()}`) }),
@@ -293,11 +295,11 @@ test('a meeting on the customer’s own platform has its link, and none of anoth
   await type(get('VIDEO_URL'), ' https://zoom.us/j/1 ');
   await choose('clinic');
   await create();
-  await placed();
-  expect(kept().video_booking).toMatchObject({ provider: 'clinic', url: '' });
+  await expectSuccess();
+  expect(savedBooking().video_booking).toMatchObject({ provider: 'clinic', url: '' });
 });
 
-test('a copy keeps its recipients, its place and its files, whatever was entered last', async () => {
+test('keeps the recipients, place and files of a copied booking', async () => {
   const confirmation: NotificationType[] = [
     { type: 'email', recipient: 'a@klinik.se' },
     { type: 'email', recipient: 'b@klinik.se' },
@@ -307,8 +309,8 @@ test('a copy keeps its recipients, its place and its files, whatever was entered
   const prefills = { confirmation, files, address: 'Nygatan 1', city: 'Malmö', staffName: 'Bo' };
   await open({ type: 'physical' }, { form: createOrderForm(newOrder('normal', prefills)) });
   await create();
-  await placed();
-  expect(kept()).toMatchObject({
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({
     notification_types: confirmation,
     address: 'Nygatan 1',
     city: 'Malmö',
@@ -317,76 +319,78 @@ test('a copy keeps its recipients, its place and its files, whatever was entered
   });
 });
 
-test('a copy that names no city gets that of its address, and not the customer’s', async () => {
+test('looks up the missing city of a copied address', async () => {
   const address = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
   await open({ type: 'physical' }, { form: createOrderForm(newOrder('normal', { address })) });
   await screen.findByDisplayValue('Malmö');
   await create();
-  await placed();
-  expect(kept()).toMatchObject({ address, city: 'Malmö' });
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({ address, city: 'Malmö' });
 });
 
-test('a copy that was told by fax can be told by mail where there is no fax any more', async () => {
-  // The number is gone as well.
+test('offers e-mail for a copied booking whose fax isn’t available any more', async () => {
+  // Its number is missing as well.
   const confirmation = [{ type: 'fax', recipient: null }] as never;
   await open({}, { form: createOrderForm(newOrder('normal', { confirmation })) });
   await create();
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(1);
   await answer(get('EMAIL'));
   await create();
-  await placed();
-  expect(kept().notification_types).toEqual([{ type: 'email', recipient: 'karin@example.com' }]);
+  await expectSuccess();
+  expect(savedBooking().notification_types).toEqual([
+    { type: 'email', recipient: 'karin@example.com' },
+  ]);
 });
 
-test('nobody goes back to the form, to order the same once more, while it is sent', async () => {
+test('blocks Back while the order is being sent', async () => {
   await open();
-  const answer = session.server.hold('POST /api/v3/core/bookings');
+  const respond = session.server.hold('POST /api/v3/core/bookings');
   await create();
   await fireEvent.press(screen.getByRole('button', { name: /back/i }));
   expect(app.scenes.at(-1)!.key).toBe('bookingConfirmation');
-  answer();
-  await placed();
+  respond();
+  await expectSuccess();
 });
 
-test('who leaves while it is sent, and confirms the same form again, orders once', async () => {
+test('sends the order once when it is confirmed again from the same form meanwhile', async () => {
   const form = createOrderForm(newOrder('normal'));
   await open({}, { form });
   const post = /^POST .*\/core\/bookings$/;
   const sent = () =>
     session.server.requests().filter(({ method, path }) => post.test(`${method} ${path}`)).length;
-  const answer = session.server.hold(post);
+  const respond = session.server.hold(post);
   await create();
   await act(() => until(() => sent() === 1));
   await screen.unmount();
   await open({}, { form });
   await create();
-  answer();
-  await placed();
-  await act(() => comeBack());
+  respond();
+  await expectSuccess();
+  await act(() => returnToScreen());
   expect(sent()).toBe(1);
   expect(app.scenes.at(-1)!.key).not.toBe('bookingConfirmation');
 });
 
-test('an order that was placed while something lay over it can’t be placed again from there', async () => {
+test('closes when the user returns to it after the order was placed', async () => {
   await open();
-  // There the same could be accepted once more.
+  // Accepting the price there would place the order again.
   app.scenes.splice(-1, 0, { key: 'priceQuotation' });
-  const answer = session.server.hold(/POST .*\/core\/bookings$/);
+  const respond = session.server.hold(/POST .*\/core\/bookings$/);
   await create();
   app.scenes.push({ key: 'bookingDetails' });
-  answer();
-  await placed();
+  respond();
+  await expectSuccess();
   app.scenes.pop();
   expect(app.scenes.at(-1)!.key).toBe('bookingConfirmation');
-  await act(() => comeBack());
+  await act(() => returnToScreen());
   expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');
 });
 
-test('of several, one is added to the others, and the last sends them all', async () => {
+test('collects the first of several orders, and sends all with the last one', async () => {
   const callback = { clearNormalBookingStates: jest.fn(), clearState: jest.fn() };
   const before = session.server.data.bookings.length;
   await open({}, { advanceBooking: { isAdd: true, isMultiple: true, callback } });
-  // The second tap meets the screen on its way out.
+  // The second tap comes while the screen is closing.
   const add = screen.getByRole('button', { name: 'Add' });
   for (const _tap of [1, 2]) await fireEvent.press(add);
   expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');
@@ -397,7 +401,7 @@ test('of several, one is added to the others, and the last sends them all', asyn
   const advanceBooking = { isMultiple: true, isSameTranslator: true, callback };
   await open({ time: '13:00:00' }, { advanceBooking });
   await create();
-  await placed();
+  await expectSuccess();
   expect(session.server.data.bookings.slice(before)).toMatchObject([
     { due: `${inTwoDays} 10:15:00`, same_translator: true },
     { due: `${inTwoDays} 13:00:00`, same_translator: true },
@@ -405,7 +409,7 @@ test('of several, one is added to the others, and the last sends them all', asyn
   expect(callback.clearState).toHaveBeenCalledTimes(1);
 });
 
-test('a series is ordered for the days that were found', async () => {
+test('orders a series for the dates from the validation', async () => {
   const before = session.server.data.bookings.length;
   const [today, ...days] = [0, 2, 3].map((ahead) =>
     dayjs().add(ahead, 'days').format('YYYY-MM-DD'),
@@ -417,13 +421,13 @@ test('a series is ordered for the days that were found', async () => {
   const [first, last] = days.map((day) => dayjs(day).locale('en').format('ddd D MMM'));
   expect(screen.getByText(`${first} – ${last} (2), 10:15 – 11:00`)).toBeOnTheScreen();
   await create();
-  await placed();
+  await expectSuccess();
   expect(session.server.data.bookings.slice(before).map(({ due }) => due.slice(0, 10))).toEqual(
     days,
   );
 });
 
-test('a text is ordered with its deadline, and its form may forget it then', async () => {
+test('orders a translation with its deadline, and clears its form only after a success', async () => {
   const clearTextTransState = jest.fn();
   const text: Partial<BookingOrder> = {
     type: 'text_translation',
@@ -442,18 +446,18 @@ test('a text is ordered with its deadline, and its form may forget it then', asy
   expect((await message()).notificationType).toBe('warning');
   expect(clearTextTransState).not.toHaveBeenCalled();
   await create();
-  await placed();
+  await expectSuccess();
   expect(clearTextTransState).toHaveBeenCalledTimes(1);
-  expect(kept()).toMatchObject({ type: 'text_translation', to_language_id: 72 });
+  expect(savedBooking()).toMatchObject({ type: 'text_translation', to_language_id: 72 });
 });
 
-test('a message is to arrive by its time, and has no end', async () => {
+test('shows the deadline of a message without an end time', async () => {
   const convey = { message: 'Ny tid', phone: '0701234567' };
   await open({ type: 'convey', time: '15:30:00', duration: 20, convey });
   expect(screen.getByText(/, 15:30$/)).toBeOnTheScreen();
   await create();
-  await placed();
-  expect(kept()).toMatchObject({ type: 'convey', due: `${inTwoDays} 15:30:00` });
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({ type: 'convey', due: `${inTwoDays} 15:30:00` });
 });
 
 const arabicText: Partial<BookingOrder> = {
@@ -469,7 +473,7 @@ const arabicText: Partial<BookingOrder> = {
   is_stamped: 1,
 };
 
-test('a text shows the price that its customer has accepted, and none that nobody has told them', async () => {
+test('shows the price of a translation only if the customer has accepted it', async () => {
   const cost_estimation = { text_translation_fee: 190, express_fee: 95, total_price: 285 };
   const additional_text = 'en två  tre\nfyra '.repeat(25);
   const toLanguages = arabicText.toLanguages!.map((each) => ({ ...each, cost_estimation }));
@@ -482,7 +486,7 @@ test('a text shows the price that its customer has accepted, and none that nobod
   expect(session.requestLines('invoice-preview')).toEqual([]);
 });
 
-test('the agency will price a text whose customer asks for a price', async () => {
+test('says that the price will follow if the customer has asked for a quotation', async () => {
   await open({ ...arabicText, is_asking_price: 1, additional_text: 'Hej' });
   screen.getByText(get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION'));
   expect(screen.queryByText(get('TOTAL_ESTIMATED_PRICE'))).toBeNull();

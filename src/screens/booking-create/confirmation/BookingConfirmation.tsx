@@ -40,23 +40,23 @@ import { faxOf, usePlaceOrder, type ConfirmationProps } from './placeOrder';
 import { Questions } from './Questions';
 import { PriceEstimate, Summary } from './Summary';
 
-/** The last step of an order: what else the agency has to know, and whom it tells. */
+/** The last step of an order: alternatives, references, message and recipients. */
 export function BookingConfirmation(props: ConfirmationProps) {
   const { booking, validationResponse, advanceBooking } = props;
-  const { form, questions, isSent, isSending, submit } = usePlaceOrder(props);
+  const { form, questions, status, submit } = usePlaceOrder(props);
   const contract = readContract(validationResponse.booking_field);
   const { getEmailsConfirmation } = useActions(bookings);
   const { getTranslatorLevels } = useActions(translators);
   const start = useEffectEvent(() => {
     getEmailsConfirmation();
     const { translator_levels: ids = [] } = booking;
-    // A question may name them.
+    // A question may contain their names.
     if (knownLevels(ids.map(Number)).length < ids.length) getTranslatorLevels();
   });
   useEffect(() => start(), []);
 
   return (
-    <SceneFrame isSending={isSending}>
+    <SceneFrame isSending={status === 'sending'}>
       <FormPage
         form={form}
         onSubmit={submit}
@@ -64,7 +64,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
           <StrongButton
             noMargin
             title={advanceBooking?.isAdd ? 'Add' : get('CREATE_NEW_BOOKING')}
-            disabled={isSent}
+            disabled={status !== 'idle'}
             {...button}
           />
         )}
@@ -98,7 +98,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
   );
 }
 
-/** Files that a copy takes over; the earlier booking keeps its own. */
+/** Files of the copied booking. Removing one here doesn't delete it there. */
 function TakenFiles({ form }: { form: OrderForm }) {
   const files = useField(form, (fields) => fields.messageAttachments);
   const { isOpening, open } = useFileViewer();
@@ -117,22 +117,22 @@ function TakenFiles({ form }: { form: OrderForm }) {
   );
 }
 
-/** The short way to confirm that a message is conveyed: whom to tell, and by which names. */
+/** The short confirmation for messages: only recipients and references. */
 export function ConveyingServiceConfirmation(props: ConfirmationProps) {
   const hasFax = useStore(({ user }) => faxOf(user.userDetails)?.enabled === true);
-  const { form, isSent, isSending, submit } = usePlaceOrder(props, hasFax ? 'fax' : 'email');
-  const { status, message, booking_field } = props.validationResponse;
+  const { form, status, submit } = usePlaceOrder(props, hasFax ? 'fax' : 'email');
+  const { status: outcome, message, booking_field } = props.validationResponse;
   return (
     <LightBoxModal>
-      <SceneFrame title="BOOKING_CONFIRMATION" isSending={isSending}>
+      <SceneFrame title="BOOKING_CONFIRMATION" isSending={status === 'sending'}>
         <FormPage
           form={form}
           onSubmit={submit}
           renderButtons={(button) => (
-            <StrongButton noMargin title={get('BOOK')} disabled={isSent} {...button} />
+            <StrongButton noMargin title={get('BOOK')} disabled={status !== 'idle'} {...button} />
           )}
         >
-          {status === 'warning' && !!message && (
+          {outcome === 'warning' && !!message && (
             <Text role="alert" style={styles.warning}>
               {message}
             </Text>
@@ -162,7 +162,7 @@ const videos: Partial<Record<BookingTypeCode, string>> = {
 
 type MeetingProps = { form: OrderForm; type: BookingTypeCode; contract: ReadContract };
 
-/** Where to meet: at an address, on a screen, or both. */
+/** The address, the video meeting, or both. */
 const Meeting = ({ form, type, contract }: MeetingProps) => {
   const video = videos[type];
   const proposed = useField(form, (fields) => fields.proposed.address);
@@ -185,7 +185,8 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
       {needsAddress(type) && (
         <FieldGroup form={form} fields={['address', 'instructions']}>
           <PlaceFields
-            // They begin anew when the customer has moved meanwhile, and nothing was typed.
+            // Remount the fields when the prefilled address changes: `AddressField` only reads its
+            // initial value.
             key={proposed}
             form={form}
             hasCity={type === 'physical'}
@@ -199,11 +200,11 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
 };
 
 type ContractProps = Omit<MeetingProps, 'type'> & {
-  /** What stands in the fields until something is entered. */
+  /** Placeholders. */
   hints?: Record<'reference' | 'booker_name' | 'staff_name', string>;
 };
 
-/** What the customer's contract asks for. */
+/** The references and other fields in the customer's contract. */
 const ContractFields = ({
   form,
   contract: { has, needs, label, placeholder },
@@ -285,11 +286,12 @@ const ContractFields = ({
   );
 };
 
-/** How the customer hears of the booking, and where. */
+/** Selects where the confirmation is sent. */
 function Channels({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }) {
   const user = useStore((state) => state.user.userDetails);
   const chosen = useField(form, (fields) => fields.selectedNotificationType);
-  // A copy may come with a way that isn't offered any more, and that somebody has to get away from.
+  // Keep offering the type of a copied booking, even if it isn't available any more. Otherwise, no
+  // option would be selected.
   const [first] = useState(() => form.get().selectedNotificationType);
   const all: { type: NotificationType['type']; title: string; isOffered: boolean }[] = [
     { type: 'email', title: get('EMAIL'), isOffered: true },

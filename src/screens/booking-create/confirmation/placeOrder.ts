@@ -1,7 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import equal from 'fast-deep-equal';
-import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { deriveForm, createForm } from '@/components';
+import { use, useEffect, useEffectEvent, useState } from 'react';
+import { createForm, deriveForm, useField, type Form } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { VideoProvider } from '@/core/constants';
@@ -14,7 +14,7 @@ import { readContract } from '@/store/bookings/contract';
 import type {
   AdvanceBooking,
   BookingOrder,
-  OrderForm as SentForm,
+  OrderForm as OrderRequest,
   OrderValidation,
 } from '@/store/bookings/forms';
 import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';
@@ -43,37 +43,37 @@ import {
   type Question,
 } from './Questions';
 
-/** What the scene is opened with: an order that the back-end has checked. */
+/** The props of the screen: an order that the server has validated. */
 export type ConfirmationProps = {
   booking: BookingOrder;
-  /** In which it was written. */
+  /** The form in which the order was written. */
   form?: OrderForm;
   validationResponse: OrderValidation;
   advanceBooking?: AdvanceBooking;
 };
 
-/** Where the customer's faxes go, if they take any. */
+/** The customer's fax settings. */
 export const faxOf = (user: User | null) =>
   user?.customer_notification_types?.find(({ notification_type }) => notification_type === 'fax');
 
-/** What is most likely to be entered. */
+/** The values to prefill, from earlier orders and the customer's profile. */
 const proposalsFor = (
   type: BookingOrder['type'],
-  { selectedNotificationType: way, address, city }: OrderFields,
+  { selectedNotificationType, address, city }: OrderFields,
   fills: ConfirmationFill[],
   user: User | null,
-  usualWay: NotificationType['type'],
+  defaultNotification: NotificationType['type'],
 ): Partial<OrderFields> => {
   const customer = user?.customer_data;
   const place = type === 'physical' ? customer : undefined;
-  // A copy may be of a meeting elsewhere.
+  // A copied booking can have another address.
   const isOwnPlace = !address || address === place?.address;
   const fax = faxOf(user);
-  const earlier = earlierEntries('email', fills).at(-1);
-  const isByMail = !way || way === 'email';
+  const latestEmail = earlierEntries('email', fills).at(-1);
+  const isByEmail = !selectedNotificationType || selectedNotificationType === 'email';
   return {
-    selectedNotificationType: usualWay,
-    emails: entryOf('email', earlier ?? (isByMail ? user?.email : undefined)),
+    selectedNotificationType: defaultNotification,
+    emails: entryOf('email', latestEmail ?? (isByEmail ? user?.email : undefined)),
     fax: (fax?.enabled && fax.default_recipient) || '',
     address: place?.address ?? '',
     city: (isOwnPlace ? place?.city : place && city) ?? '',
@@ -82,7 +82,7 @@ const proposalsFor = (
   };
 };
 
-/** Only what is shown can be missing. */
+/** Only requires fields that are shown. */
 const missingFrom =
   ({ booking: { type }, validationResponse }: ConfirmationProps, questions: Question[]) =>
   (fields: OrderFields): string[] => {
@@ -109,31 +109,33 @@ const missingFrom =
     ];
   };
 
-/** Fills in what is most likely, wherever nobody has entered anything. */
-const propose = (
+/** Prefills all fields that the user hasn't edited. */
+const prefill = (
   form: OrderForm,
   type: BookingOrder['type'],
   user: User | null,
-  usualWay: NotificationType['type'],
+  defaultNotification: NotificationType['type'],
 ) => {
   const fields = form.get();
-  const before = { ...emptyOrder, ...fields.proposed };
-  const names = Object.keys(before) as (keyof OrderFields)[];
-  const entered: string[] = names.filter((field) => fields[field] !== before[field]);
-  const othersIn = (all: Partial<OrderFields>): Partial<OrderFields> =>
-    Object.fromEntries(Object.entries(all).filter(([field]) => !entered.includes(field)));
-  const own = { ...fields, ...othersIn(emptyOrder) };
-  const filled = othersIn(proposalsFor(type, own, form.fills, user, usualWay));
-  const proposed = { ...fields.proposed, ...filled };
-  if (!equal(proposed, fields.proposed)) form.set({ ...filled, proposed });
+  const untouched = { ...emptyOrder, ...fields.proposed };
+  const names = Object.keys(untouched) as (keyof OrderFields)[];
+  const edited: string[] = names.filter((field) => fields[field] !== untouched[field]);
+  const withoutEdited = (all: Partial<OrderFields>): Partial<OrderFields> =>
+    Object.fromEntries(Object.entries(all).filter(([field]) => !edited.includes(field)));
+
+  const entered = { ...fields, ...withoutEdited(emptyOrder) };
+  const proposals = proposalsFor(type, entered, form.fills, user, defaultNotification);
+  const prefilled = withoutEdited(proposals);
+  const proposed = { ...fields.proposed, ...prefilled };
+  if (!equal(proposed, fields.proposed)) form.set({ ...prefilled, proposed });
 };
 
-/** Goes on with the form of the order: whoever went back to change that finds what was entered here. */
+/** Continues with the form of the order: what is entered here is kept if the user goes back. */
 const openConfirmation = (order: ConfirmationProps, questions: Question[]): OrderForm => {
-  const { form: written = createForm(emptyOrder), validationResponse } = order;
+  const { form: orderForm = createForm(emptyOrder), validationResponse } = order;
   const fills = Object.values(validationResponse.confirmation_fills ?? {});
-  const form = deriveForm(written, { missingIn: missingFrom(order, questions), fills });
-  // These are about this order, as the back-end has judged it.
+  const form = deriveForm(orderForm, { missingIn: missingFrom(order, questions), fills });
+  // The answers belong to the last validation, which may have asked other questions.
   form.set({ answers: {}, selectedRelatedLanguages: [] });
   return form;
 };
@@ -148,12 +150,12 @@ const meetingOf = (
   return {
     video_provider: provider as BookingOrder['video_provider'],
     video_provider_other: provider,
-    // That one sends its own link.
+    // Clinic24 sends its own link.
     video_url: app === VideoProvider.clinic24 ? '' : videoUrl.trim(),
   };
 };
 
-/** The order with all that its confirmation adds: this is what is placed. */
+/** The order with everything that was entered in the confirmation. */
 const completeOrder = (
   { booking, validationResponse }: ConfirmationProps,
   questions: Question[],
@@ -174,7 +176,7 @@ const completeOrder = (
     lma: fields.lma,
     additional_field: fields.additionalField,
     additional_field_label: contract.has('additional_field') ? contract.label : null,
-    // Where nobody meets it is empty: one may still be there from before another type was chosen.
+    // The fields can still have an address from another booking type.
     ...(needsAddress(booking.type)
       ? {
           address: fields.address,
@@ -192,55 +194,62 @@ const completeOrder = (
   };
 };
 
-/** A second tap may come before the button is drawn anew. */
-const idle = { isBusy: false, isPlaced: false };
+/** While `sending`, the order can't be sent again. Once it is `placed`, its confirmation closes. */
+type Progress = { status: 'idle' | 'sending' | 'placed' };
 
 /**
- * Orders that are being sent, by the form that they were written in. Whoever left the confirmation by a
- * tab, and opened another before the answer came, could order the same once more.
+ * The orders that are being sent, by their form. If the user leaves the confirmation meanwhile and
+ * opens another one from the same form, both share the progress.
  */
-const underWay = new WeakMap<object, typeof idle>();
+const ordersBeingSent = new WeakMap<OrderForm, Form<Progress>>();
 
-/** The form of a confirmation, and its end: the order is placed, or put to the others that wait. */
+/**
+ * The form of the confirmation, and the function that places the order or collects it with others.
+ */
 export const usePlaceOrder = (
   props: ConfirmationProps,
-  /** How a customer is told who hasn't chosen a way. */
-  usualWay: NotificationType['type'] = 'email',
+  /** Where the confirmation is sent unless the customer chooses. */
+  defaultNotification: NotificationType['type'] = 'email',
 ) => {
-  // Names of levels and languages may come late.
+  const { form: orderForm, booking, validationResponse, advanceBooking = {} } = props;
+  const { callback = {} } = advanceBooking;
+  const actions = useActions(bookings);
+  const { startConfirmBooking } = useActions(languageLine);
+
+  // Re-render when their names have loaded.
   useStore(({ translators, languages }) => [translators.translatorLevels, languages.allLanguages]);
-  const questions = questionsFor(props, props.form?.get());
+  const questions = questionsFor(props, orderForm?.get());
+
   const user = useStore((state) => state.user.userDetails);
   const [form] = useState(() => {
     const opened = openConfirmation(props, questions);
-    propose(opened, props.booking.type, user, usualWay);
+    prefill(opened, booking.type, user, defaultNotification);
     return opened;
   });
-  // Whoever comes back to the app may have changed it elsewhere.
-  const proposeAnew = useEffectEvent(() => propose(form, props.booking.type, user, usualWay));
-  useEffect(() => proposeAnew(), [user]);
-  const [isSent, setSent] = useState(false);
-  const isLoading = useStore((state) => state.bookings.loading);
-  const { form: written } = props;
-  const progress = useRef((written && underWay.get(written)) ?? { ...idle });
-  const actions = useActions(bookings);
-  const { startConfirmBooking } = useActions(languageLine);
-  const { booking, validationResponse, advanceBooking = {} } = props;
-  const { callback = {} } = advanceBooking;
+  // The profile can change while the user is here.
+  const updatePrefilled = useEffectEvent(() =>
+    prefill(form, booking.type, user, defaultNotification),
+  );
+  useEffect(() => updatePrefilled(), [user]);
 
-  // An order that was placed while another scene lay over it would be placed again from here.
+  const [progress] = useState(
+    () => (orderForm && ordersBeingSent.get(orderForm)) ?? createForm<Progress>({ status: 'idle' }),
+  );
+  const status = useField(progress, (fields) => fields.status);
+
+  // If another screen covered the confirmation when the order was placed, it is still open.
   const navigation = use(NavigationContext);
   useEffect(
     () =>
       navigation?.addListener('focus', () => {
-        if (!progress.current.isPlaced) return;
+        if (progress.get().status !== 'placed') return;
         Router.pop();
         closeLeading();
       }),
-    [navigation],
+    [navigation, progress],
   );
 
-  const addToOthers = (order: BookingOrder) => {
+  const collect = (order: BookingOrder) => {
     callback.clearNormalBookingStates?.();
     actions.addLocalBooking([...AppStore.getState().bookings.localBookings, order]);
     Router.pop();
@@ -248,23 +257,21 @@ export const usePlaceOrder = (
 
   const place = (order: BookingOrder) => {
     const { isMultiple, isSameTranslator, isRecurring, isBookingForCollegue } = advanceBooking;
-    if (written) underWay.set(written, progress.current);
-    const onFinish = () => {
-      if (written) underWay.delete(written);
-      const placed = AppStore.getState().bookings.createBookingResult;
-      progress.current.isPlaced = !!placed && [request, ...several].includes(placed);
-      progress.current.isBusy = progress.current.isPlaced;
-      setSent(progress.current.isPlaced);
-      // Whoever wrote the order may forget it only when it was taken.
-      if (progress.current.isPlaced) advanceBooking.clearTextTransState?.();
-    };
     const { recurring_dates } = validationResponse;
-    const request: SentForm = { ...order, onFinish, ...(isRecurring && { recurring_dates }) };
-    const several = isMultiple ? [...AppStore.getState().bookings.localBookings, order] : [];
+    const onFinish = () => {
+      if (orderForm) ordersBeingSent.delete(orderForm);
+      const result = AppStore.getState().bookings.createBookingResult;
+      const isPlaced = !!result && [request, ...collected].includes(result);
+      progress.set({ status: isPlaced ? 'placed' : 'idle' });
+      if (isPlaced) advanceBooking.clearTextTransState?.();
+    };
+    const request: OrderRequest = { ...order, onFinish, ...(isRecurring && { recurring_dates }) };
+    const collected = isMultiple ? [...AppStore.getState().bookings.localBookings, order] : [];
+    if (orderForm) ordersBeingSent.set(orderForm, progress);
 
     if (isMultiple)
       actions.createMultipleBooking(
-        { bookings: several, same_translator: isSameTranslator, onFinish },
+        { bookings: collected, same_translator: isSameTranslator, onFinish },
         callback.clearState ?? advanceBooking.clearState,
       );
     else if (isRecurring) actions.createRecurringBooking(request);
@@ -275,20 +282,19 @@ export const usePlaceOrder = (
   };
 
   const submit = () => {
-    const fields = form.get();
-    if (progress.current.isBusy) return;
+    // A double tap, or another confirmation of the same order.
+    if (progress.get().status !== 'idle') return;
     CrashReporter.logScreenWithAction(
       `Create Booking - Is Emergency: ${booking.is_immediate}; type: ${booking.type}`,
     );
+    const fields = form.get();
     if (warnIfInvalidSmsNumber(fields)) return;
     if (fields.selectedNotificationType === 'email') actions.setEmailsConfirmation(fields.emails);
-    progress.current.isBusy = true;
-    setSent(true);
+    progress.set({ status: 'sending' });
     const order = completeOrder(props, questions, fields);
-    if (advanceBooking.isAdd) addToOthers(order);
+    if (advanceBooking.isAdd) collect(order);
     else place(order);
   };
 
-  // Whoever went back to the form meanwhile could order the same once more.
-  return { form, questions, isSent, isSending: isSent && isLoading, submit };
+  return { form, questions, status, submit };
 };
