@@ -33,12 +33,12 @@ import { remountPerBooking } from './fields';
 type Props = { booking: Booking };
 type ListedExpense = { id: number; position: number; expense: Expense };
 
-/** What an interpreter has reported of a booking's expenses, and what became of it. */
+/** The expenses that an interpreter has reported for a booking, with their status. */
 export function BookingExpenses({ booking }: Props) {
   const { getExpenses } = useActions(bookings);
-  const { expenses, isKnown, isFetching } = useStore(({ bookings: state }) => ({
+  const { expenses, isLoaded, isFetching } = useStore(({ bookings: state }) => ({
     expenses: state.expenses,
-    isKnown: state.expensesOf === booking.id,
+    isLoaded: state.expensesOf === booking.id,
     isFetching: state.isFetching,
   }));
   const load = () => void getExpenses(booking.id);
@@ -48,12 +48,12 @@ export function BookingExpenses({ booking }: Props) {
 
   const rows = useMemo(
     () =>
-      (isKnown ? expenses : []).map((expense, index): ListedExpense => ({
+      (isLoaded ? expenses : []).map((expense, index): ListedExpense => ({
         id: expense.id,
         position: index + 1,
         expense,
       })),
-    [expenses, isKnown],
+    [expenses, isLoaded],
   );
   const renderRow = useMemo(
     () => (row: ListedExpense) => <ExpenseRow row={row} booking={booking} />,
@@ -66,7 +66,7 @@ export function BookingExpenses({ booking }: Props) {
         <RecordList
           items={rows}
           renderItem={renderRow}
-          isLoading={isFetching || (!isKnown && !failure)}
+          isLoading={isFetching || (!isLoaded && !failure)}
           onRefresh={load}
           emptyText={get('NO_EXPENSES')}
           emptyIcon="receipt-outline"
@@ -114,15 +114,15 @@ function ExpenseRow({
 
 type SingleExpenseProps = { booking: Booking; expense: Expense; title?: string };
 
-/** One expense as it was reported. As long as nobody has decided on it, it can be changed. */
+/** One reported expense. It can be changed until the agency has approved or rejected it. */
 export const SingleExpense = remountPerBooking(function SingleExpense({
   booking,
   expense: opened,
   title,
 }: SingleExpenseProps) {
-  // A receipt that was deleted in its form leaves it here, too.
-  const held = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
-  const expense = held ?? opened;
+  // Prefer the store's record: the form may have deleted an attachment since this one was opened.
+  const stored = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
+  const expense = stored ?? opened;
   const { answer: purpose } = useLoaded(
     async () => (await BookingApi.expenseTypes()).find(({ id }) => id === expense.type_id)?.name,
   );
@@ -181,25 +181,27 @@ export const SingleExpense = remountPerBooking(function SingleExpense({
   );
 });
 
-// Greens that can be read on white.
-const colors: Partial<Record<Expense['status'], string>> = {
+// The theme's green is too light to read on white.
+const statusColors: Partial<Record<Expense['status'], string>> = {
   [ExpenseStatus.approved]: '#2f7d32',
   [ExpenseStatus.rejected]: theme.textColor.danger,
 };
 
 const statusName = ({ status }: Expense) => get(String(status).toUpperCase());
-const statusColor = ({ status }: Expense) => colors[status] ?? theme.colors.dusky;
+const statusColor = ({ status }: Expense) => statusColors[status] ?? theme.colors.dusky;
 
-const means = ['Car', 'Public Transport', 'Taxi'];
+const modes = ['Car', 'Public Transport', 'Taxi'];
 
-/** A drawing of a form that nobody opens: journeys and expenses are told in forms of their own. */
+/**
+ * A mock-up without function. No screen opens it: journeys and expenses have forms of their own.
+ */
 export const TransportAndExpenses = () => (
   <SceneFrame>
     <ScrollView contentContainerStyle={styles.page}>
       <Text tag="h3" role="heading" style={styles.text}>
         How did you get to the session address?
       </Text>
-      {means.map((name, place) => (
+      {modes.map((name, place) => (
         <Button
           key={name}
           noMargin

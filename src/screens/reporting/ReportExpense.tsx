@@ -32,26 +32,26 @@ import { remountPerBooking } from './fields';
 
 type Props = {
   booking: Booking;
-  /** The one that is to be changed. */
+  /** The expense to change. Without it, a new one is reported. */
   expense?: Expense;
   title?: string;
 };
 
 type Purpose = { label: string; value: number };
 
-const textOf = (amount?: number | string | null) => String(amount ?? '');
+const toText = (amount?: number | string | null) => String(amount ?? '');
 
-/** Reports an expense with its receipts, or changes one that nobody has decided on yet. */
+/** Reports an expense with its receipts, or changes one that is still pending. */
 export const ReportExpense = remountPerBooking(function ReportExpense({
   booking,
   expense,
   title,
 }: Props) {
   const { form } = useDraft(`expense ${booking.id} ${expense?.id}`, () =>
-    createForm<Entered>({
+    createForm<ExpenseValues>({
       purpose: expense && Number(expense.type_id),
-      amount: textOf(expense?.amount),
-      vat: textOf(expense?.vat_amount),
+      amount: toText(expense?.amount),
+      vat: toText(expense?.vat_amount),
       files: [],
     }),
   );
@@ -76,7 +76,7 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
   useEffect(() => start(), []);
 
   const choosePurpose = async () => {
-    // They may not have come at first; without one the form can't be sent.
+    // If the first request failed, try again: the form can't be sent without a purpose.
     const found = purposes.length ? undefined : await loadPurposes();
     if (found && !found.ok) showMessage('warning', found.failure.message);
     else setChoosing(true);
@@ -120,11 +120,11 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
         <ChoiceField
           isRequired
           isMissing={wasTried && !purpose}
-          value={chosen?.label ?? textOf(purpose)}
+          value={chosen?.label ?? toText(purpose)}
           placeholder={get('COST_PURPOSE')}
           onPress={choosePurpose}
         />
-        {purpose === OTHER && (
+        {purpose === OTHER_PURPOSE && (
           <TextField
             multiline
             label={get('WRITE_COMMENT')}
@@ -175,7 +175,7 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
 type AmountFieldProps = {
   label: string;
   value: string;
-  /** Somebody wanted to send the report already. */
+  /** The user has already tried to save: mark the field if it is empty. */
   wasTried: boolean;
   onChange: (text: string) => void;
 };
@@ -197,28 +197,29 @@ const AmountField = ({ label, value, wasTried, onChange }: AmountFieldProps) => 
   </Field>
 );
 
-/** The type of expense that only a comment explains. */
-const OTHER = 99;
+/** The purpose "Other", which needs a comment. */
+const OTHER_PURPOSE = 99;
 
-/** What the form holds. */
-type Entered = {
-  /** Its number: what it is called comes later, or not at all. */
+type ExpenseValues = {
+  /** The id of the purpose. Its name is loaded separately, and may be missing. */
   purpose?: number;
   amount: string;
   vat: string;
-  /** Without it, what was written before. */
+  /** `undefined` until the user has edited the comment. */
   notes?: string;
   files: LocalFile[];
 };
 
-// People write amounts with a comma, the back-end reads a point.
+// Users may type a decimal comma. The server expects a point.
 const withPoint = (amount: string) => amount.replace(',', '.');
 
-/** The amounts as they are sent; nothing when one of them is none. */
+/** The amounts as the server expects them, or `undefined` if one of them is invalid. */
 export const amountsOf = ({
   amount,
   vat,
-}: Pick<Entered, 'amount' | 'vat'>): Pick<ExpenseForm, 'amount' | 'vat_amount'> | undefined => {
+}: Pick<ExpenseValues, 'amount' | 'vat'>):
+  | Pick<ExpenseForm, 'amount' | 'vat_amount'>
+  | undefined => {
   const amounts = { amount: withPoint(amount), vat_amount: withPoint(vat) };
   return /^[1-9]\d*(\.\d+)?$/.test(amounts.amount) && /^\d+(\.\d+)?$/.test(amounts.vat_amount)
     ? amounts

@@ -40,21 +40,21 @@ import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mod
 
 type Props = {
   booking: Booking;
-  /** The time to propose, "HH:mm:ss". */
+  /** The time to suggest, "HH:mm:ss". */
   sessionTime?: string;
   isSessionTime?: boolean;
   isTravelTime?: boolean;
   onFinishedSessionTime?: () => void;
   onFinishedTravelTime?: () => void;
-  /** The scene's. */
+  /** Title of the scene. */
   title?: string;
 };
 
-/** The form as it opens. */
-export const initialReport = (booking: Booking, proposed = ''): ReportValues => {
+/** The initial values of the form. */
+export const initialReport = (booking: Booking, suggestedTime = ''): ReportValues => {
   const saved = firstRecord(booking.travel_time);
   return {
-    sessionTime: withoutSeconds(proposed),
+    sessionTime: withoutSeconds(suggestedTime),
     breakTime: BreakTimeOptions.find(({ value }) => value === booking.break_minutes),
     mode: saved?.traveled_by ?? TravelMode.bus,
     travelTime: clockTime(Number(saved?.travel_time ?? 0)),
@@ -62,7 +62,7 @@ export const initialReport = (booking: Booking, proposed = ''): ReportValues => 
   };
 };
 
-const tell = (key: TextKey) => showAlert(get('APP_NAME'), get(key));
+const showError = (key: TextKey) => showAlert(get('APP_NAME'), get(key));
 
 const titleOf = ({ isSessionTime, isTravelTime }: Props) =>
   (isSessionTime && isTravelTime && 'SESSION_AND_TRAVEL_TIME') ||
@@ -70,13 +70,16 @@ const titleOf = ({ isSessionTime, isTravelTime }: Props) =>
   (isTravelTime && 'TRAVEL_TIME') ||
   undefined;
 
-/** How long a session took, how the interpreter got there, or both, reported in one go. */
+/** Reports the length of a session, the interpreter's journey, or both in one request. */
 export const SessionAndTravelTime = remountPerBooking((props: Props) =>
-  props.isTravelTime ? <WithJourney {...props} /> : <Report {...props} />,
+  props.isTravelTime ? <LoadedReport {...props} /> : <Report {...props} />,
 );
 
-/** Lists may lack the journey: whoever doesn't see it would replace it by none. */
-function WithJourney(props: Props) {
+/**
+ * Bookings from a list may lack the saved journey. Load the full booking first, or saving would
+ * overwrite it.
+ */
+function LoadedReport(props: Props) {
   const [listed] = useState(props.booking);
   const { booking, failure, askAgain } = useFullBooking(listed);
   if (booking) return <Report {...props} booking={booking} />;
@@ -89,17 +92,21 @@ function WithJourney(props: Props) {
 
 function Report(props: Props) {
   const { onFinishedSessionTime, onFinishedTravelTime } = props;
-  // As when the screen was opened: a newer time that isn't shown would be replaced as if it were known.
+  // Keep the booking as it was opened. If a newer time arrived unseen, saving would replace it
+  // without a warning.
   const [{ booking, sessionTime, isSessionTime, isTravelTime }] = useState(props);
-  const [proposed] = useState(() => {
+  const [suggestedTime] = useState(() => {
     const time = sessionTime ?? booking.session_time;
     return time ? parseSessionTime(time) : '';
   });
-  const [before] = useState(() => initialReport(booking, proposed));
-  const [entered, setEntered] = useState(before);
-  const change = (changes: Partial<ReportValues>) =>
+  const [initial] = useState(() => initialReport(booking, suggestedTime));
+  const [entered, setEntered] = useState(initial);
+  const update = (changes: Partial<ReportValues>) =>
     setEntered((held) => ({ ...held, ...changes }));
-  /** It may have arrived unheard: what is put back after that is sent, too. */
+  /**
+   * The last report sent. If its response was lost, it may be saved: send the next one even if the
+   * user has restored the original values.
+   */
   const [sent, setSent] = useState<Partial<CombinedReport>>({});
 
   const { saveSessionAndTravelTime } = useActions(bookings);
@@ -117,25 +124,27 @@ function Report(props: Props) {
     ? salary.inconvenience
     : undefined;
 
-  const journey = (): Partial<TravelReport> => {
+  const journeyToSend = (): Partial<TravelReport> => {
     if (!isTravelTime) return {};
     const isFirst = !firstRecord(booking.travel_time);
-    // Beside a session, a comment by itself is about that. Alone, a first journey is what the form is for.
-    const start = isFirst && isSessionTime ? { ...before, comment: entered.comment } : before;
+    // If a session is reported as well, a comment alone is about the session. If not, the form is
+    // for the journey, and a first one is always sent.
+    const start = isFirst && isSessionTime ? { ...initial, comment: entered.comment } : initial;
     const known = sent.travelTime || (isFirst && !isSessionTime) ? undefined : start;
     return travelReport(booking, entered, known, userId!, inconvenience);
   };
 
-  const session = (isBesideJourney: boolean): CombinedReport['sessionTime'] => {
+  const sessionToSend = (isBesideJourney: boolean): CombinedReport['sessionTime'] => {
     const { breakTime, comment = '' } = entered;
-    const isSameTime = entered.sessionTime === before.sessionTime;
-    const isSameBreak = (breakTime?.value ?? 0) === (before.breakTime?.value ?? 0);
+    const isSameTime = entered.sessionTime === initial.sessionTime;
+    const isSameBreak = (breakTime?.value ?? 0) === (initial.breakTime?.value ?? 0);
     const isReported = !!booking.translator_reported_session_time && isSameTime && isSameBreak;
-    // An interpreter corrects a session once, which a journey beside it must not use up.
+    // An interpreter can correct a session only once. Don't use that up when they only change the
+    // journey.
     if (!isSessionTime || (isBesideJourney && isReported && !sent.sessionTime)) return undefined;
     return {
       bookingId: booking.id,
-      session_time: isSameTime ? proposed : `${entered.sessionTime}:00`,
+      session_time: isSameTime ? suggestedTime : `${entered.sessionTime}:00`,
       break_minutes: breakTime?.value ?? null,
       comment,
       onFinishedSessionTime,
@@ -143,17 +152,17 @@ function Report(props: Props) {
   };
 
   const send = () => {
-    if (isSessionTime && !isTime(entered.sessionTime)) return tell('INVALID_SESSION_TIME');
-    const { travelTime, inconvenienceTime } = journey();
-    // Without it, nothing of the journey would be paid.
-    if (travelTime && !(travelTime.travel_time > 0)) return tell('INVALID_TRAVEL_TIME');
-    // A comment on a journey that isn't sent would be lost, and called a success.
+    if (isSessionTime && !isTime(entered.sessionTime)) return showError('INVALID_SESSION_TIME');
+    const { travelTime, inconvenienceTime } = journeyToSend();
+    // A journey without a time isn't paid.
+    if (travelTime && !(travelTime.travel_time > 0)) return showError('INVALID_TRAVEL_TIME');
+    // A locked journey isn't sent. Don't drop its comment and show a success.
     if (!isSessionTime && isTravelLocked(booking) && entered.comment?.trim())
-      return tell('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
+      return showError('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
     logAction('Submit Session and Travel Time', booking);
     const report = {
       booking,
-      sessionTime: session(!!travelTime),
+      sessionTime: sessionToSend(!!travelTime),
       travelTime: travelTime && { ...travelTime, onFinishedTravelTime },
       inconvenienceTime,
     };
@@ -192,13 +201,13 @@ function Report(props: Props) {
           <TimeField
             label={get('INTERPRETATION_TIME')}
             value={entered.sessionTime}
-            start={clockTime(booking.duration ?? 0)}
-            onChange={(time) => change({ sessionTime: time })}
+            initialTime={clockTime(booking.duration ?? 0)}
+            onChange={(time) => update({ sessionTime: time })}
           />
           {!!will_pay_break && (
             <BreakField
               value={entered.breakTime ?? suggestedBreak(booking)}
-              onChange={(breakTime) => change({ breakTime })}
+              onChange={(breakTime) => update({ breakTime })}
             />
           )}
         </Section>
@@ -210,13 +219,13 @@ function Report(props: Props) {
           ) : (
             <>
               <Text style={styles.text}>{get('INDICATE_TRAVEL_TIME')}</Text>
-              <ModeChoice value={entered.mode} onChange={(mode) => change({ mode })} />
+              <ModeChoice value={entered.mode} onChange={(mode) => update({ mode })} />
               <JourneyFields
                 journey={entered}
                 inconvenience={inconvenience}
                 onChange={(changes) => {
-                  change(changes);
-                  if (changes.travelTime) warnOfFew(minutesOf(changes.travelTime));
+                  update(changes);
+                  if (changes.travelTime) warnIfShort(minutesOf(changes.travelTime));
                 }}
               />
             </>
@@ -230,7 +239,7 @@ function Report(props: Props) {
           value={
             entered.comment ?? ((isTravelTime && firstRecord(booking.travel_time)?.comment) || '')
           }
-          onChangeText={(comment) => change({ comment })}
+          onChangeText={(comment) => update({ comment })}
         />
         {isTravelTime && (
           <Text style={[styles.text, styles.pledge]}>{get('TRAVEL_TIME_EDIT_MESSAGE')}</Text>
@@ -240,10 +249,10 @@ function Report(props: Props) {
   );
 }
 
-/** Minutes that look like hours typed into the wrong place. */
+/** A travel time up to this may be meant as hours: ask the user to check it. */
 export const FEW_MINUTES = 3;
 
-const warnOfFew = (min: number) => {
+const warnIfShort = (min: number) => {
   const warn = () =>
     showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }));
   if (min <= FEW_MINUTES) setTimeout(warn, 500);
@@ -276,24 +285,24 @@ const ModeChoice = ({ value, onChange }: ModeChoiceProps) => (
   </View>
 );
 
-/** What the form holds. A comment that wasn't touched is the one that was written before. */
+/** The values of the form. The comment is `undefined` until the user edits it. */
 export type ReportValues = Journey & {
   /** "HH:mm". */
   sessionTime: string;
-  /** Only what was chosen: a suggestion is not sent. */
+  /** Only if the user has chosen it: a suggested break isn't sent. */
   breakTime?: BreakOption;
 };
 
-/** Changes of a journey that the app lets through; then customer service takes over. */
-const CHANGES = 3;
+/** How often a journey can be changed in the app. After that, customer service has to do it. */
+const MAX_CHANGES = 3;
 
 const isTravelLocked = ({ travel_time }: Booking) =>
-  (firstRecord(travel_time)?.travel_time_update_counter ?? 0) >= CHANGES;
+  (firstRecord(travel_time)?.travel_time_update_counter ?? 0) >= MAX_CHANGES;
 
-/** A length of time: some sessions go on for more than a day. */
+/** A length of time, up to 99 hours: some sessions take more than a day. */
 const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
 
-/** What is to be sent of the journey: nothing where it is as the form began. */
+/** The report of the journey, or an empty object if nothing has changed since `start`. */
 export function travelReport(
   booking: Booking,
   entered: ReportValues,

@@ -40,32 +40,34 @@ type Listener = (
 
 type Props = {
   booking: Booking;
-  /** Hours, minutes and seconds. */
+  /** "HH:mm:ss". */
   sessionTime: string;
-  /** Asks an interpreter who ended the session late whether that is right. */
+  /** If the session was ended late, ask the interpreter whether the time is right. */
   notice?: boolean;
   sessionTimeListener: Listener;
 };
 
-/** How long after the booked end it is now; nothing within the first minute. */
-const lateness = ({ due, duration }: Booking): string => {
-  const late = dayjs().diff(dayjs(due ?? null).add(duration ?? 0, 'minutes'), 'minutes');
-  if (!(late >= 1)) return '';
-  const hours = late >= 60 ? `${Math.floor(late / 60)} tim ` : '';
-  return hours + (late % 60 ? `${late % 60} min` : '');
+/** The time since the booked end, such as "1 tim 5 min". Empty for less than a minute. */
+const delayText = ({ due, duration }: Booking): string => {
+  const delay = dayjs().diff(dayjs(due ?? null).add(duration ?? 0, 'minutes'), 'minutes');
+  if (!(delay >= 1)) return '';
+  const hours = delay >= 60 ? `${Math.floor(delay / 60)} tim ` : '';
+  return hours + (delay % 60 ? `${delay % 60} min` : '');
 };
 
-/** Lets the time of a session be confirmed or put right, for whoever opened it. */
+/**
+ * Lets the user confirm or correct the time of a session, and passes it to `sessionTimeListener`.
+ */
 export const EditSessionTime = remountPerBooking(function EditSessionTime({
   booking,
   sessionTime,
   notice,
   sessionTimeListener,
 }: Props) {
-  const [late] = useState(() =>
-    notice && AppStore.getState().user.isTranslator ? lateness(booking) : '',
+  const [delay] = useState(() =>
+    notice && AppStore.getState().user.isTranslator ? delayText(booking) : '',
   );
-  const [isAsking, setAsking] = useState(!!late);
+  const [isAsking, setAsking] = useState(!!delay);
   const [time, setTime] = useState(() => parseSessionTime(sessionTime));
   const [comment, setComment] = useState('');
   const [chosenBreak, setBreak] = useState(() => suggestedBreak(booking));
@@ -101,7 +103,9 @@ export const EditSessionTime = remountPerBooking(function EditSessionTime({
     >
       {isAsking ? (
         <Section title={get('SESSION_TIME_CHECK')}>
-          <Text style={styles.text}>{get('SESSION_TIME_INTERPRETER_CONFIRM', { diff: late })}</Text>
+          <Text style={styles.text}>
+            {get('SESSION_TIME_INTERPRETER_CONFIRM', { diff: delay })}
+          </Text>
         </Section>
       ) : (
         <Section title={get('IS_THIS_CORRECT')}>
@@ -123,14 +127,16 @@ export const EditSessionTime = remountPerBooking(function EditSessionTime({
   );
 });
 
-/** The costs are made of a session's time: it is looked at before they are fetched. */
+/**
+ * The invoice depends on the session time: let the customer check it before the invoice is loaded.
+ */
 export const EditSessionTimeModal = remountPerBooking(function EditSessionTimeModal({
   booking: listed,
 }: {
   booking: Booking;
 }) {
   const { booking, failure, askAgain } = useFullBooking(listed);
-  if (booking) return <TimeOfCosts booking={booking} />;
+  if (booking) return <CheckSessionTime booking={booking} />;
   return (
     <DialogCard onLeave={Router.pop} style={styles.waiting}>
       <LoadFailure reason={failure} onRetry={askAgain} />
@@ -139,7 +145,7 @@ export const EditSessionTimeModal = remountPerBooking(function EditSessionTimeMo
   );
 });
 
-function TimeOfCosts({ booking }: { booking: Booking }) {
+function CheckSessionTime({ booking }: { booking: Booking }) {
   const registered = withoutSeconds(parseSessionTime(booking.session_time));
   const [isEditing, setEditing] = useState(false);
   const [picked, setPicked] = useState('');
@@ -151,7 +157,7 @@ function TimeOfCosts({ booking }: { booking: Booking }) {
     setTimeout(() => getCosting({ booking, isTimeAgreed: true }), 100);
   };
   const save = () => {
-    // Without a choice there is nothing to correct; no time at all would be invoiced.
+    // Nothing was changed. Saving without a time would invoice none.
     if (!picked) return confirm();
     const sessionTime = {
       booking,
@@ -199,7 +205,7 @@ function TimeOfCosts({ booking }: { booking: Booking }) {
         <TimeField
           label={get('WHAT_IS_CORRECT_TIME')}
           value={picked}
-          start={registered}
+          initialTime={registered}
           onChange={setPicked}
         />
       </QuestionCard>
@@ -211,9 +217,9 @@ function TimeOfCosts({ booking }: { booking: Booking }) {
 const end = '12.30';
 const duration = '1.30';
 
-const nothing = () => {};
+const doNothing = () => {};
 
-/** When a session ended, as a drawing of what could be asked: no screen opens it, and its times are made up. */
+/** A mock-up with made-up times. No screen opens it. */
 export function EditEndTime() {
   const [isEditing, setEditing] = useState(false);
   const value = (text: string) => <Text style={questionStyles.value}>{text}</Text>;
@@ -223,7 +229,7 @@ export function EditEndTime() {
       label="Edit Time"
       answers={[
         { title: 'Cancel', onPress: Router.pop },
-        { title: 'Save', onPress: nothing },
+        { title: 'Save', onPress: doNothing },
       ]}
     >
       <Text style={questionStyles.text}>Current registered session time</Text>
@@ -249,12 +255,12 @@ type Answer = { title: string; onPress: () => void; disabled?: boolean };
 
 type QuestionCardProps = {
   label: string;
-  /** The one at the right says yes. */
+  /** The second answer is the one that confirms. */
   answers: [Answer, Answer];
   children: ReactNode;
 };
 
-/** A question over the screen that it is about, which can be left without an answer. */
+/** A question in a dialog, which can be closed without an answer. */
 function QuestionCard({ label, answers, children }: QuestionCardProps) {
   return (
     <DialogCard onLeave={Router.pop} style={styles.card}>
@@ -283,7 +289,7 @@ function QuestionCard({ label, answers, children }: QuestionCardProps) {
   );
 }
 
-/** The texts inside. */
+/** Styles of the texts inside the card. */
 const questionStyles = StyleSheet.create({
   text: { color: theme.colors.dusky, textAlign: 'center' },
   value: { color: theme.colors.primary, fontFamily: theme.fonts.bold, textAlign: 'center' },
@@ -291,7 +297,7 @@ const questionStyles = StyleSheet.create({
 
 const { colors, fonts } = theme;
 
-/** When a session began and ended. No screen opens it, and nobody takes what is entered here. */
+/** A mock-up for the start and end of a session. No screen opens it, and it saves nothing. */
 export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
   const [times, setTimes] = useState(() => {
     const now = dayjs().format('HH:mm');
@@ -301,7 +307,7 @@ export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
     <FormScene
       title={`${get('BOOKING_ID')}: ${data.id}`}
       isTitleTranslationCode={false}
-      footer={<FormButtons title="SAVE" onPress={nothing} />}
+      footer={<FormButtons title="SAVE" onPress={doNothing} />}
     >
       <Section title={get('OTHER_TIME')}>
         <Text style={styles.text}>{get('ENTER_START_END_TIME')}</Text>

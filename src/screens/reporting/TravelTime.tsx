@@ -29,20 +29,20 @@ import { JourneyFields, remountPerBooking } from './fields';
 import { FEW_MINUTES } from './SessionAndTravelTime';
 import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
 
-/** Minutes on foot under which nobody took anything else. */
-const NEXT_DOOR = 2;
+/** Minutes on foot. For shorter ways, walking is chosen automatically. */
+const NEARBY_MINUTES = 2;
 
-/** How the interpreter got to a booking, which decides what is proposed in the form after it. */
+/** Asks how the interpreter got to a booking. The next form suggests a time and distance for it. */
 export const TravelTime = remountPerBooking(function TravelTime({ booking }: { booking: Booking }) {
   const open = (mode: Mode) => {
     CrashReporter.logScreenWithAction(`Open Travel Time Form - Mode: ${mode}`);
     Router.open('travelTimeForm', { mode, booking });
   };
-  const passBy = useEffectEvent(() => {
+  const skipIfNearby = useEffectEvent(() => {
     const walk = booking.assigned_translator?.temp_travel_time_walking;
-    if (typeof walk === 'number' && walk < NEXT_DOOR) open(TravelMode.walk);
+    if (typeof walk === 'number' && walk < NEARBY_MINUTES) open(TravelMode.walk);
   });
-  useEffect(() => passBy(), []);
+  useEffect(() => skipIfNearby(), []);
 
   return (
     <FormScene title="TRAVEL_TIME">
@@ -69,19 +69,19 @@ export const TravelTime = remountPerBooking(function TravelTime({ booking }: { b
 type Props = {
   mode: Mode;
   booking: Booking;
-  /** The report that is to be changed. */
+  /** The saved report, if it is to be changed. */
   travelTime?: Report;
 };
 
-/** The way to a booking, with what the back-end expects it to be. */
+/** The journey to a booking. The server's estimate is filled in. */
 export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
   mode,
   booking,
   travelTime: saved,
 }: Props) {
-  const [journey, setJourney] = useState(() => startOf(mode, booking, saved));
+  const [journey, setJourney] = useState(() => initialJourney(mode, booking, saved));
   const [wasTried, setTried] = useState(false);
-  const change = (changes: Partial<Journey>) => setJourney((held) => ({ ...held, ...changes }));
+  const update = (changes: Partial<Journey>) => setJourney((held) => ({ ...held, ...changes }));
   const { sendTravelTime, editTravelTime } = useActions(bookings);
   const { isSending, userId } = useStore(({ bookings: { loading }, user }) => ({
     isSending: loading,
@@ -89,7 +89,7 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
   }));
   const { isLoading, setting, inconvenience, askAgain } = useSalary(booking.id);
   const isPaid = setting?.travel_setting?.pay_inconvenience_travel_time === true;
-  // What the preview holds already is paid without being told.
+  // If the salary preview already includes the fee, it is paid without being reported.
   const isOffered = isPaid && Number(inconvenience?.subtotal ?? NaN) === 0;
   const offered = isOffered ? inconvenience : undefined;
 
@@ -101,12 +101,12 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
     else sendTravelTime(report);
   };
 
-  // Where no distance is asked for, an older report may have none.
+  // Reports of other journeys may have no distance.
   const isComplete = mode !== TravelMode.car || !!journey.distance;
 
   const submit = () => {
     if (!isComplete) return setTried(true);
-    if (isCommentMissing(journey, proposed(mode, booking, saved).minutes)) {
+    if (isCommentMissing(journey, suggestion(mode, booking, saved).minutes)) {
       setTimeout(() => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_ALERT_COMMENT')), 500);
       return;
     }
@@ -133,13 +133,13 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
           journey={journey}
           inconvenience={offered}
           isDistanceMissing={wasTried && !journey.distance}
-          onChange={change}
+          onChange={update}
         />
         <TextField
           multiline
           label={get('COMMENT')}
           value={journey.comment}
-          onChangeText={(comment) => change({ comment })}
+          onChangeText={(comment) => update({ comment })}
         />
         <Text style={[fieldStyles.hint, { textAlign: 'center' }]}>
           {get('TRAVEL_TIME_FROM_TO', { from: homeAddress(), to: booking.address })}
@@ -149,26 +149,26 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
   );
 });
 
-const suggestions = {
+const estimateFields = {
   transit: ['temp_travel_time_public', 'temp_travel_distance_public'],
   driving: ['temp_travel_time_car', 'temp_travel_distance_car'],
   bicycling: ['temp_travel_time_bicycling', 'temp_travel_distance_bicycling'],
   walking: ['temp_travel_time_walking', 'temp_travel_distance_walking'],
 } as const satisfies Record<Mode, readonly (keyof Assignment)[]>;
 
-/** Minutes and kilometres to begin with: what was reported, or else what the back-end reckons. */
-const proposed = (mode: Mode, { assigned_translator }: Booking, saved?: Report) => {
+/** The initial minutes and kilometres: the saved ones, or the server's estimate. */
+const suggestion = (mode: Mode, { assigned_translator }: Booking, saved?: Report) => {
   if (saved)
     return { minutes: Number(saved.travel_time ?? 0), distance: saved.travel_distance ?? '' };
-  const [time, distance] = suggestions[mode];
+  const [time, distance] = estimateFields[mode];
   return {
     minutes: Number(assigned_translator?.[time] ?? 0),
     distance: assigned_translator?.[distance] ?? 0,
   };
 };
 
-export const startOf = (mode: Mode, booking: Booking, saved?: Report): Journey => {
-  const { minutes, distance } = proposed(mode, booking, saved);
+export const initialJourney = (mode: Mode, booking: Booking, saved?: Report): Journey => {
+  const { minutes, distance } = suggestion(mode, booking, saved);
   return {
     mode,
     travelTime: clockTime(minutes),
@@ -177,11 +177,11 @@ export const startOf = (mode: Mode, booking: Booking, saved?: Report): Journey =
   };
 };
 
-/** A journey that took half as long again as expected wants a word of explanation. */
+/** A journey that took over 50 % longer than expected needs a comment. */
 export const isCommentMissing = ({ travelTime, comment }: Journey, expected: number) =>
   expected > 0 && minutesOf(travelTime) > 1.5 * expected && !comment?.trim();
 
-/** Where the user's ways begin. */
+/** The user's own address, where journeys begin. */
 const homeAddress = (): string => {
   const { isTranslator, userDetails } = AppStore.getState().user;
   const own = isTranslator ? userDetails?.translator_data : userDetails?.customer_data;

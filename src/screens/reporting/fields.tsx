@@ -18,22 +18,22 @@ import { get } from '@/i18n';
 import type { Booking, Expense, SalaryItem } from '@/store/bookings/records';
 import { inconvenientTime, type Journey } from './travel';
 
-/** A scene that is opened for another record while it is there starts anew: no entry goes with it. */
+/** Remounts a form when it opens for another record, so that no input is carried over. */
 export const remountPerBooking =
   <Props extends { booking: Booking; expense?: Expense }>(Form: ComponentType<Props>) =>
   (props: Props) => <Form key={`${props.booking.id} ${props.expense?.id}`} {...props} />;
 
 type TimeFieldProps = {
   label: string;
-  /** "HH:mm"; empty while there is none. */
+  /** "HH:mm", or empty. */
   value: string;
-  /** Where the picker opens while there is none. */
-  start?: string;
+  /** The picker's initial time if `value` is empty. */
+  initialTime?: string;
   onChange: (time: string) => void;
 };
 
-/** A length of time, picked as hours and minutes. */
-export function TimeField({ label, value, start = '00:00', onChange }: TimeFieldProps) {
+/** A length of time, chosen as hours and minutes. */
+export function TimeField({ label, value, initialTime = '00:00', onChange }: TimeFieldProps) {
   const picker = useRef<DatePickerHandle>(null);
   return (
     <Field title={label}>
@@ -51,7 +51,7 @@ export function TimeField({ label, value, start = '00:00', onChange }: TimeField
       <DatePicker
         mode="length"
         hideText
-        date={value || start}
+        date={value || initialTime}
         onDateChange={onChange}
         onRef={(opened) => void (picker.current = opened)}
       />
@@ -61,7 +61,7 @@ export function TimeField({ label, value, start = '00:00', onChange }: TimeField
 
 export type BreakOption = (typeof BreakTimeOptions)[number];
 
-/** Only the first name is one to be translated. */
+/** Only the first option ("none") is a text key. */
 const breakName = ({ value, name }: BreakOption) => (value === 0 ? get(name) : name);
 
 type BreakFieldProps = { value: BreakOption; onChange: (option: BreakOption) => void };
@@ -105,14 +105,14 @@ export function BreakField({ value, onChange }: BreakFieldProps) {
   );
 }
 
-/** Minutes after which somebody hardly worked without a break. */
-const LONG = 240;
+/** Minutes. Suggest a break for longer sessions. */
+const LONG_SESSION_MINUTES = 240;
 
-const [none, short] = BreakTimeOptions;
+const [noBreak, shortBreak] = BreakTimeOptions;
 
 export const suggestedBreak = ({ duration, break_minutes }: Booking): BreakOption =>
   BreakTimeOptions.find(({ value }) => value === break_minutes) ??
-  ((duration ?? 0) > LONG ? short : none);
+  ((duration ?? 0) > LONG_SESSION_MINUTES ? shortBreak : noBreak);
 
 type DistanceFieldProps = {
   value: string;
@@ -136,7 +136,7 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
             keyboardType="decimal-pad"
             selectTextOnFocus
             value={value}
-            // What is no number would be paid as none.
+            // Ignore input that isn't a number: it would be sent as 0 km.
             onChangeText={(text) => {
               if (/^\d{0,5}([.,]\d*)?$/.test(text)) onChange(text);
             }}
@@ -155,14 +155,14 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
 
 type JourneyFieldsProps = {
   journey: Journey;
-  /** Paid besides, for the part in inconvenient hours. */
+  /** The fee for travel at inconvenient hours. Without it, its field is hidden. */
   inconvenience?: SalaryItem;
   label?: string;
   isDistanceMissing?: boolean;
   onChange: (changes: Partial<Journey>) => void;
 };
 
-/** How long a way was, and how far for those who drove. */
+/** How long a journey took, and the distance if it was by car. */
 export const JourneyFields = ({
   journey: { mode, travelTime, distance, inconvenient },
   inconvenience,

@@ -18,13 +18,18 @@ import { TravelTimeForm } from './TravelTime';
 
 const session = setUpSession();
 const press = (title: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
-const settled = async (condition: () => unknown) => act(() => until(condition));
-const loaded = () => waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());
+const waitUntil = async (condition: () => unknown) => act(() => until(condition));
+const waitForLoad = () => waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());
 
-const over = { status_id: 4, translator_id: 201, session_time: '01:30:45', duration: 60 } as const;
-const held = (changes: Parameters<typeof session.addBooking>[0] = {}) => {
-  const kept = session.addBooking({ ...over, ...structuredClone(changes) });
-  return { kept, booking: { ...kept } as unknown as Booking };
+const completed = {
+  status_id: 4,
+  translator_id: 201,
+  session_time: '01:30:45',
+  duration: 60,
+} as const;
+const createBooking = (changes: Parameters<typeof session.addBooking>[0] = {}) => {
+  const stored = session.addBooking({ ...completed, ...structuredClone(changes) });
+  return { stored, booking: { ...stored } as unknown as Booking };
 };
 const timeField = (key: TextKey, time: string) =>
   screen.getByRole('button', { name: `${get(key)}, ${time}` });
@@ -41,15 +46,15 @@ const answer = (key: TextKey) => {
   return act(() => buttons.find(({ title }) => title === get(key))!.onPress());
 };
 
-test('a time longer than booked is sent only after a second look', async () => {
-  const { kept, booking } = held();
-  // Some of the back-end's answers say no by a number, which would be drawn.
+test('asks for confirmation if the session took longer than booked', async () => {
+  const { stored, booking } = createBooking();
+  // Some responses have 0 instead of `false`, which React would render as text.
   session.server.fail('/salary-setting', 200, {
     data: { salaries_setting: { will_pay_break: 0 } },
   });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(<SessionAndTravelTime booking={booking} isSessionTime />, session.store);
-  await loaded();
+  await waitForLoad();
 
   await press('SEND');
   expect(app.scenes.at(-1)!.params!.label).toBe(get('SESSION_TIME_CONFIRMATION_MESSAGE'));
@@ -57,44 +62,44 @@ test('a time longer than booked is sent only after a second look', async () => {
   expect(session.requestLines('/end')).toEqual([]);
   await press('SEND');
   await answer('YES');
-  await settled(() => app.scenes.at(-1)?.params?.notificationType === 'success');
-  // As it was measured: a look at it cuts no seconds.
-  expect(kept.session_time).toBe('01:30:45');
+  await waitUntil(() => app.scenes.at(-1)?.params?.notificationType === 'success');
+  // The seconds are kept if the user hasn't changed the time.
+  expect(stored.session_time).toBe('01:30:45');
   expect(session.requestLines('/end')).toHaveLength(1);
 });
 
-test('the time with which the customer has ended a long session meanwhile is told first', async () => {
-  const { kept, booking } = held({ status_id: 3, session_time: null });
+test('shows the time with which the customer has ended the session meanwhile, before replacing it', async () => {
+  const { stored, booking } = createBooking({ status_id: 3, session_time: null });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   const form = <SessionAndTravelTime booking={booking} isSessionTime sessionTime="02:10:00" />;
   await render(form, session.store);
-  await loaded();
-  Object.assign(kept, { status_id: 4, session_time: '01:30:00' });
+  await waitForLoad();
+  Object.assign(stored, { status_id: 4, session_time: '01:30:00' });
   const send = async () => {
     await press('SEND');
     await answer('YES');
-    await settled(() => app.scenes.at(-1)?.params?.notificationType);
+    await waitUntil(() => app.scenes.at(-1)?.params?.notificationType);
     return app.scenes.pop()!.params!;
   };
   expect((await send()).label).toContain('01:30');
-  expect(kept.session_time).toBe('01:30:00');
+  expect(stored.session_time).toBe('01:30:00');
   expect((await send()).notificationType).toBe('success');
-  expect(kept.session_time).toBe('02:10:00');
+  expect(stored.session_time).toBe('02:10:00');
 });
 
-test('a session of more than a day is reported as it was measured', async () => {
-  const { kept, booking } = held({ status_id: 3, duration: 26 * 60 + 30 });
+test('keeps the exact length of a session of more than a day', async () => {
+  const { stored, booking } = createBooking({ status_id: 3, duration: 26 * 60 + 30 });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(
     <SessionAndTravelTime booking={booking} isSessionTime sessionTime="26:07:12" />,
     session.store,
   );
-  await loaded();
+  await waitForLoad();
   await fireEvent.press(screen.getByRole('button', { name: /26:07/ }));
   await fireEvent.press(screen.getByText(get('OK')));
   await press('SEND');
-  await settled(() => kept.status_id === 4);
-  expect(kept.session_time).toBe('26:07:12');
+  await waitUntil(() => stored.status_id === 4);
+  expect(stored.session_time).toBe('26:07:12');
 });
 
 const walk = { id: 7, traveled_by: 'walking', travel_time: 20, travel_distance: 0, comment: '' };
@@ -106,19 +111,19 @@ const walked = {
 const openReport = async (booking: Booking, sections: object) => {
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(<SessionAndTravelTime booking={booking} {...sections} />, session.store);
-  await loaded();
+  await waitForLoad();
 };
 const both = { isSessionTime: true, isTravelTime: true };
 const outcome = async () => {
-  await settled(() => app.scenes.at(-1)?.key === 'notificationModal');
+  await waitUntil(() => app.scenes.at(-1)?.key === 'notificationModal');
   return app.scenes.pop()!.params!.notificationType;
 };
 
 test.each([
-  ['goes out, too, as long as the interpreter hasn’t reported it', 0, 1],
-  ['isn’t reported a second time', 1, 0],
-])('the time beside a journey %s', async (_what, reported, times) => {
-  const { kept, booking } = held({
+  ['also sends the session time if the interpreter has never reported it', 0, 1],
+  ["doesn't send a session time that has already been reported", 1, 0],
+])('a changed journey %s', async (_what, reported, times) => {
+  const { stored, booking } = createBooking({
     ...walked,
     duration: 100,
     translator_reported_session_time: reported,
@@ -127,29 +132,29 @@ test.each([
   await fireEvent.press(screen.getByText(get('BICYCLING')));
   await press('SEND');
   expect(await outcome()).toBe('success');
-  expect(kept.travel_time!.traveled_by).toBe('bicycling');
+  expect(stored.travel_time!.traveled_by).toBe('bicycling');
   expect(session.requestLines('/end')).toHaveLength(times);
 });
 
-test('a journey that is put back after an unheard try is as it was', async () => {
-  const { kept, booking } = held(walked);
+test('restores the original journey after a change whose response was lost', async () => {
+  const { stored, booking } = createBooking(walked);
   await openReport(booking, { isTravelTime: true });
   await fireEvent.press(screen.getByText(get('BICYCLING')));
   await act(() => session.sendWithLostResponse(/travel-calculation/, () => press('SEND')));
   expect(await outcome()).toBe('warning');
   session.server.clearFaults();
-  expect(kept.travel_time!.traveled_by).toBe('bicycling');
+  expect(stored.travel_time!.traveled_by).toBe('bicycling');
   await fireEvent.press(screen.getByText(get('WALKING')));
   await press('SEND');
-  expect([await outcome(), kept.travel_time!.traveled_by]).toEqual(['success', 'walking']);
+  expect([await outcome(), stored.travel_time!.traveled_by]).toEqual(['success', 'walking']);
 });
 
-test('a journey that the list lacks is waited for, and asked for again', async () => {
-  const { kept, booking } = held({
+test("loads a journey that the list's record lacks, and offers a retry", async () => {
+  const { stored, booking } = createBooking({
     ...walked,
     travel_time: { ...walk, traveled_by: 'driving', travel_distance: 12.5 } as never,
   });
-  session.server.fail(`GET /api/v3/core/bookings/${kept.id}`, 500, {}, 1);
+  session.server.fail(`GET /api/v3/core/bookings/${stored.id}`, 500, {}, 1);
   await openReport({ ...booking, travel_time: null }, { isTravelTime: true });
   expect(screen.queryByRole('button', { name: get('SEND') })).toBeNull();
   await press('REFRESH');
@@ -158,33 +163,43 @@ test('a journey that the list lacks is waited for, and asked for again', async (
 });
 
 test.each([
-  ['by bus, as the form begins', { isTravelTime: true }, 'WRITE_COMMENT', '', true],
-  ['the kilometres alone', { isTravelTime: true }, 'NUM_KM', '12,5', true],
-  ['a comment alone', { isTravelTime: true }, 'WRITE_COMMENT', 'By car', true],
-  ['a comment beside a session, which is about that', both, 'WRITE_COMMENT', 'Late', false],
-])('what is told of a journey needs its time: %s', async (_, sections, field, text, isAsked) => {
-  const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
-  const { kept, booking } = held({ ...walked, travel_time: null, duration: 100 });
-  await openReport(booking, sections);
-  if (field === 'NUM_KM') await fireEvent.press(screen.getByText(get('DRIVING')));
-  await fireEvent.changeText(screen.getByLabelText(get(field)), text);
-  await press('SEND');
-  if (isAsked) return expect(ask).toHaveBeenCalledWith(get('APP_NAME'), get('INVALID_TRAVEL_TIME'));
-  expect([await outcome(), kept.session_comment, kept.travel_time]).toEqual([
-    'success',
-    text,
-    null,
-  ]);
-});
+  [
+    'a bus journey, which is selected by default',
+    { isTravelTime: true },
+    'WRITE_COMMENT',
+    '',
+    true,
+  ],
+  ['only the distance', { isTravelTime: true }, 'NUM_KM', '12,5', true],
+  ['only a comment', { isTravelTime: true }, 'WRITE_COMMENT', 'By car', true],
+  ['a comment on a session, without a journey', both, 'WRITE_COMMENT', 'Late', false],
+])(
+  'requires a travel time only if a journey is reported: %s',
+  async (_, sections, field, text, isAsked) => {
+    const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
+    const { stored, booking } = createBooking({ ...walked, travel_time: null, duration: 100 });
+    await openReport(booking, sections);
+    if (field === 'NUM_KM') await fireEvent.press(screen.getByText(get('DRIVING')));
+    await fireEvent.changeText(screen.getByLabelText(get(field)), text);
+    await press('SEND');
+    if (isAsked)
+      return expect(ask).toHaveBeenCalledWith(get('APP_NAME'), get('INVALID_TRAVEL_TIME'));
+    expect([await outcome(), stored.session_comment, stored.travel_time]).toEqual([
+      'success',
+      text,
+      null,
+    ]);
+  },
+);
 
 test.each([
-  ['without a choice is fetched for the time as it stands', false, '01:30:45'],
-  ['with one is made of that', true, '02:30:00'],
-])('an invoice %s', async (_what, isChosen, time) => {
-  const { kept, booking } = held();
+  ['the registered time if the user changes nothing', false, '01:30:45'],
+  ['the corrected time', true, '02:30:00'],
+])('invoices %s', async (_what, isChosen, time) => {
+  const { stored, booking } = createBooking();
   mockDevice.viewed = [];
   app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
-  // The list is older.
+  // The list has an older time.
   const listed = { ...booking, session_time: '01:00:00' };
   await render(<EditSessionTimeModal booking={listed} />, session.store);
   await screen.findByText('01:30');
@@ -197,86 +212,86 @@ test.each([
     await fireEvent.press(screen.getByText(get('OK')));
   }
   await press('SAVE');
-  await settled(() => mockDevice.viewed.length);
-  expect(kept.session_time).toBe(isChosen ? '02:30:00' : time);
+  await waitUntil(() => mockDevice.viewed.length);
+  expect(stored.session_time).toBe(isChosen ? '02:30:00' : time);
   expect([session.requestLines('/end').length, app.scenes]).toEqual([isChosen ? 1 : 0, []]);
 });
 
-test('no invoice is made of another time than was agreed to', async () => {
-  const { kept, booking } = held();
+test("doesn't open an invoice if the session time has changed since the user confirmed it", async () => {
+  const { stored, booking } = createBooking();
   mockDevice.viewed = [];
   app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
   await render(<EditSessionTimeModal booking={booking} />, session.store);
   await screen.findByText('01:30');
-  kept.session_time = '02:40:00';
+  stored.session_time = '02:40:00';
   await press('YES');
   expect([await outcome(), mockDevice.viewed]).toEqual(['warning', []]);
 });
 
-test('expenses of another booking, or none after a failure, are never shown as this one’s', async () => {
-  const [first, other] = [held().booking, held().booking];
+test("never shows another booking's expenses, nor an empty list after a failure", async () => {
+  const [first, other] = [createBooking().booking, createBooking().booking];
   const expense = { id: 1, status: 'pending' as const, type_id: 1, amount: 5, vat_amount: 0 };
   session.store.dispatch({ type: 'BOOKING_SET_EXPENSES', payload: [expense], bookingId: other.id });
   session.server.fail('/expenses', 500, {}, 1);
   await render(<BookingExpenses booking={first} />, session.store);
   expect(screen.queryByText(`${get('EXPENSE')} 1`)).toBeNull();
-  await settled(() => screen.queryByRole('alert'));
+  await waitUntil(() => screen.queryByRole('alert'));
   expect(screen.queryByText(get('NO_EXPENSES'))).toBeNull();
 
   await act(() => void session.store.dispatch(bookings.actions.getExpenses(first.id)));
-  await settled(() => screen.queryByText(get('NO_EXPENSES')));
+  await waitUntil(() => screen.queryByText(get('NO_EXPENSES')));
 });
 
-test('an expense can be corrected before anybody knows what its purpose is called', async () => {
-  const { kept, booking } = held();
+test('saves an expense while the names of the purposes are missing', async () => {
+  const { stored, booking } = createBooking();
   const sent = { type_id: 2, amount: '35', vat_amount: '2', vat_rate: 0, notes: 'Bus' };
-  const expense = { ...sent, id: 900, booking_id: kept.id, status: 'pending', attachments: [] };
+  const expense = { ...sent, id: 900, booking_id: stored.id, status: 'pending', attachments: [] };
   session.server.data.expenses.push(expense as never);
   session.server.fail('/expense-types', 500);
   const shown = { ...expense } as never;
   await render(<ReportExpense booking={booking} expense={shown} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '53');
-  // What another phone has changed beside it stays.
+  // A concurrent change of another field is kept.
   expense.vat_amount = '3';
   await press('SAVE');
   expect(await outcome()).toBe('success');
   expect(expense).toMatchObject({ ...sent, amount: '53', vat_amount: '3' });
 });
 
-test('a report that is not complete answers with what is missing, and is not sent', async () => {
-  await render(<ReportExpense booking={held().booking} />, session.store);
+test('marks the missing fields instead of sending an incomplete report', async () => {
+  await render(<ReportExpense booking={createBooking().booking} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '120');
   await press('SAVE');
-  // the purpose, the VAT and the receipt
+  // The purpose, the VAT and the receipt.
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(3);
   await fireEvent.changeText(screen.getByLabelText(get('VAT')), '12');
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
   expect(session.requestLines('/expenses')).toEqual([]);
 });
 
-test('who ended a session late is asked, and hands on what was reported', async () => {
-  const { booking } = held({ due: '2020-01-01 10:00:00' });
+test('lets an interpreter who has ended a session late correct its time', async () => {
+  const { booking } = createBooking({ due: '2020-01-01 10:00:00' });
   const listener = jest.fn();
   await render(
     <EditSessionTime booking={booking} sessionTime="1:5:0" notice sessionTimeListener={listener} />,
     session.store,
   );
-  await loaded();
+  await waitForLoad();
   expect(screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') })).toBeTruthy();
   await press('NO');
   expect(timeField('INTERPRETATION_TIME', '01:05')).toBeTruthy();
-  // At once it would be the second tap of a double one.
+  // An earlier press would be ignored as the second tap of a double tap.
   await act(() => sleep(DOUBLE_TAP));
   await press('SAVE');
   expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);
 });
 
 test.each([
-  ['on foot, which has no distance', 'walking', undefined, 0],
-  ['by car, with more digits than one types', 'driving', 8.3471, 8.347],
-] as const)('a journey %s can be changed', async (_what, mode, travel_distance, sent) => {
+  ['on foot, without a distance', 'walking', undefined, 0],
+  ['by car, with a distance of four decimals', 'driving', 8.3471, 8.347],
+] as const)('changes a journey %s', async (_what, mode, travel_distance, sent) => {
   const saved = { id: 7, traveled_by: mode, travel_time: 20, travel_time_update_counter: 1 };
-  const { kept, booking } = held({
+  const { stored, booking } = createBooking({
     type: 'physical',
     pays_travel: true,
     travel_time: { ...saved, travel_distance: travel_distance ?? 0, comment: '' },
@@ -286,17 +301,17 @@ test.each([
     <TravelTimeForm mode={mode} booking={booking} travelTime={travelTime} />,
     session.store,
   );
-  await loaded();
+  await waitForLoad();
   if (travel_distance)
     await fireEvent.changeText(screen.getByLabelText(get('NUM_KM')), String(sent));
   await fireEvent.changeText(screen.getByLabelText(get('COMMENT')), 'Snow');
   await press('SAVE');
-  await settled(() => kept.travel_time!.travel_time_update_counter === 2);
-  expect(kept.travel_time).toMatchObject({ travel_distance: sent, comment: 'Snow' });
+  await waitUntil(() => stored.travel_time!.travel_time_update_counter === 2);
+  expect(stored.travel_time).toMatchObject({ travel_distance: sent, comment: 'Snow' });
 });
 
-test('what else is paid for is asked again where nobody could say it', async () => {
-  const { booking } = held({ duration: 90 });
+test("offers a retry if the pay settings couldn't be loaded", async () => {
+  const { booking } = createBooking({ duration: 90 });
   session.server.fail('/salary-setting', 500, {}, 1);
   await render(<SessionAndTravelTime booking={booking} isSessionTime />, session.store);
   await screen.findByText(get('NETWORK_ERROR'));

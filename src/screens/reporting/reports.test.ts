@@ -5,7 +5,7 @@ import '@/core/testing/app';
 import { travelReport, initialReport, type ReportValues } from './SessionAndTravelTime';
 import { amountsOf } from './ReportExpense';
 import { inconvenientTime, journeyReport } from './travel';
-import { isCommentMissing, startOf } from './TravelTime';
+import { isCommentMissing, initialJourney } from './TravelTime';
 import { suggestedBreak } from './fields';
 
 const booking = (changes: Partial<Booking> = {}): Booking => ({
@@ -30,7 +30,7 @@ const fee: SalaryItem = {
   unit: 'h',
   quantity: 1,
 };
-const as = (changes: Partial<ReportValues> = {}): ReportValues => ({
+const values = (changes: Partial<ReportValues> = {}): ReportValues => ({
   sessionTime: '01:00',
   mode: TravelMode.bus,
   travelTime: '00:40',
@@ -41,38 +41,61 @@ const as = (changes: Partial<ReportValues> = {}): ReportValues => ({
 const known = booking({ travel_time: saved });
 
 test.each<[string, Booking, ReportValues, object | undefined]>([
-  ['a first journey', booking(), as(), { travel_time: 40, travel_distance: 0, comment: '' }],
-  ['none at all', booking(), as({ travelTime: '00:00' }), undefined],
-  ['one that is known already', known, as(), undefined],
-  ['one in a list', booking({ travel_time: [saved] }), as(), undefined],
-  ['a new time', known, as({ travelTime: '01:00' }), { id: 7, travel_time: 60, comment: 'Train' }],
-  ['a comment alone', known, as({ comment: 'Bus' }), { id: 7, comment: 'Bus' }],
-  ['inconvenient hours alone', known, as({ inconvenient: '02:15' }), { id: 7 }],
-  ['a car', known, as({ mode: 'driving', distance: '12,5' }), { travel_distance: 12.5 }],
   [
-    'a bicycle after a car',
+    'is sent for a first journey',
+    booking(),
+    values(),
+    { travel_time: 40, travel_distance: 0, comment: '' },
+  ],
+  ["isn't sent without a travel time", booking(), values({ travelTime: '00:00' }), undefined],
+  ["isn't sent if nothing has changed", known, values(), undefined],
+  [
+    "isn't sent if nothing has changed (saved as a list)",
+    booking({ travel_time: [saved] }),
+    values(),
+    undefined,
+  ],
+  [
+    'is sent for a new time',
     known,
-    as({ mode: 'bicycling', distance: '9' }),
+    values({ travelTime: '01:00' }),
+    { id: 7, travel_time: 60, comment: 'Train' },
+  ],
+  ['is sent for a new comment', known, values({ comment: 'Bus' }), { id: 7, comment: 'Bus' }],
+  ['is sent for new inconvenient hours', known, values({ inconvenient: '02:15' }), { id: 7 }],
+  [
+    'includes the distance of a car',
+    known,
+    values({ mode: 'driving', distance: '12,5' }),
+    { travel_distance: 12.5 },
+  ],
+  [
+    'has no distance after a change from car to bicycle',
+    known,
+    values({ mode: 'bicycling', distance: '9' }),
     { travel_distance: 0 },
   ],
   [
-    'a change too many',
+    "isn't sent after three changes",
     booking({ travel_time: { ...saved, travel_time_update_counter: 3 } }),
-    as({ travelTime: '01:00' }),
+    values({ travelTime: '01:00' }),
     undefined,
   ],
-])('of the way to a session is sent: %s', (_what, of, entered, sent) => {
+])('the report of a journey %s', (_what, of, entered, sent) => {
   const { travelTime, inconvenienceTime } = travelReport(of, entered, initialReport(of), 201, fee);
   if (!sent) return expect([travelTime, inconvenienceTime]).toEqual([undefined, undefined]);
   expect(travelTime).toMatchObject(sent);
   expect(inconvenienceTime?.quantity).toBe(entered.inconvenient ? 2.25 : 1);
 });
 
-test('a journey is proposed as the back-end reckons it, and explained when it took far longer', () => {
+test("suggests the server's estimate, and requires a comment if the journey took far longer", () => {
   const assigned_translator = { temp_travel_time_public: 40, temp_travel_distance_public: 8 };
-  const proposed = startOf('transit', booking({ assigned_translator }));
+  const proposed = initialJourney('transit', booking({ assigned_translator }));
   expect(proposed).toEqual({ mode: 'transit', travelTime: '00:40', distance: '8', comment: '' });
-  expect(startOf('driving', booking())).toMatchObject({ travelTime: '00:00', distance: '0' });
+  expect(initialJourney('driving', booking())).toMatchObject({
+    travelTime: '00:00',
+    distance: '0',
+  });
   expect(isCommentMissing({ ...proposed, travelTime: '01:01' }, 40)).toBe(true);
   expect(isCommentMissing({ ...proposed, travelTime: '01:00' }, 40)).toBe(false);
   expect(isCommentMissing({ ...proposed, travelTime: '05:00' }, 0)).toBe(false);
@@ -89,15 +112,18 @@ test.each([
   ['12', '0', '12', '0'],
   ['1,25', '25,5', '1.25', '25.5'],
   ['12.5', '05', '12.5', '05'],
-])('%s with a tax of %s is an expense', (amount, vat, sent, vat_amount) => {
+])('accepts the amount "%s" with a VAT of "%s"', (amount, vat, sent, vat_amount) => {
   expect(amountsOf({ amount, vat })).toEqual({ amount: sent, vat_amount });
 });
 
-test.each(['0', '0,50', '.5', '12.', '-3', '1 200', '1,000.50'])('%s is no amount', (amount) => {
-  expect(amountsOf({ amount, vat: '0' })).toBeUndefined();
-});
+test.each(['0', '0,50', '.5', '12.', '-3', '1 200', '1,000.50'])(
+  'rejects the amount "%s"',
+  (amount) => {
+    expect(amountsOf({ amount, vat: '0' })).toBeUndefined();
+  },
+);
 
-test('times are read leniently and never lose a minute', () => {
+test('reads session times of different formats, and rounds inconvenient hours to minutes', () => {
   expect(['1:5:0', '01:30', '', null].map(parseSessionTime)).toEqual([
     '01:05:00',
     '01:30:00',
@@ -115,6 +141,6 @@ test.each([
   [241, null, 30],
   [240, null, 0],
   [300, 60, 60],
-])('after %i minutes with a break of %s, %i are suggested', (duration, break_minutes, minutes) => {
+])('after %i minutes with a saved break of %s, suggests %i', (duration, break_minutes, minutes) => {
   expect(suggestedBreak(booking({ duration, break_minutes })).value).toBe(minutes);
 });

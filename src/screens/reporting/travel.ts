@@ -19,22 +19,22 @@ export const travelModes: { mode: Mode; icon: string }[] = [
 
 export const modeName = (mode: Mode) => get(mode.toUpperCase());
 
-/** The part of a journey that fell into inconvenient hours, "HH:mm". */
+/** How much of the journey was at inconvenient hours, "HH:mm". */
 export const inconvenientTime = (item?: SalaryItem) => clockTime(Number(item?.quantity ?? 0) * 60);
 
-/** A way to a session, as it is entered. */
+/** A journey to a session, as entered in a form. */
 export type Journey = {
   mode: Mode;
   /** "HH:mm". */
   travelTime: string;
-  /** Kilometres as typed, with a point or a comma. */
+  /** Kilometres as typed, with a decimal point or comma. */
   distance: string;
-  /** What of it fell into inconvenient hours, "HH:mm". Without it, what is paid anyway. */
+  /** The part at inconvenient hours, "HH:mm". If it is missing, the server's own figure is sent. */
   inconvenient?: string;
   comment?: string;
 };
 
-/** What is sent of it, with what is paid besides for inconvenient hours. */
+/** The request for a journey, with the fee for inconvenient hours if there is one. */
 export const journeyReport = (
   { id }: Booking,
   { mode, travelTime, distance, inconvenient, comment = '' }: Journey,
@@ -54,10 +54,10 @@ export const journeyReport = (
     manual: true,
     ...(!saved && { created_via: origin }),
   },
-  ...(inconvenience && { inconvenienceTime: feeOf(id, inconvenience, inconvenient) }),
+  ...(inconvenience && { inconvenienceTime: inconvenienceFee(id, inconvenience, inconvenient) }),
 });
 
-const feeOf = (
+const inconvenienceFee = (
   bookingId: Id,
   { type, name, description, price, unit, quantity }: SalaryItem,
   time?: string,
@@ -70,16 +70,19 @@ const inconvenienceType = 'inconvenience-travel-time-fee';
 
 type Salary = { setting?: SalarySetting | null; inconvenience?: SalaryItem };
 
-const load = async (id: number, withTravel: boolean): Promise<Salary> => {
+const loadSalary = async (id: number, withTravel: boolean): Promise<Salary> => {
   const { salaries_setting: setting } = await BookingApi.salarySettings(id);
   const items = withTravel ? await BookingApi.salaryItems(id) : [];
   return { setting, inconvenience: items.find(({ type }) => type === inconvenienceType) };
 };
 
-/** What a booking pays for. Without an answer only time and journey are offered, and `askAgain`. */
+/**
+ * The pay settings of a booking. If they can't be loaded, the form works without breaks and fees,
+ * and `askAgain` retries.
+ */
 export function useSalary(id: number, { isAsked = true, withTravel = true } = {}) {
   const { answer, failure, askAgain } = useLoaded(
-    async (): Promise<Salary> => (isAsked ? load(id, withTravel) : {}),
+    async (): Promise<Salary> => (isAsked ? loadSalary(id, withTravel) : {}),
     id,
   );
   return { isLoading: isAsked && !answer && !failure, ...answer, askAgain: failure && askAgain };
