@@ -14,14 +14,14 @@ import { calendar as calendarModule } from '.';
 
 const { actions } = calendarModule;
 
-// Nothing is loaded: the lists are as the tests say.
+// Without the bookings' workers, the lists contain only what the tests set.
 const session = setUpSession({ modules: [calendarModule, { ...bookings, sagas: [] }] });
 const cache = new BookingCache();
 const state = () => session.store.getState().calendar;
 const year = dayjs().year();
 const on = (day: string, clock = '10:00:00') => `${year}-${day} ${clock}`;
 
-/** What is on each day, briefly. */
+/** The entries of each day, as ids or hours. */
 const days = (map = state().calendarEvents) =>
   Object.fromEntries(
     Object.entries(map).map(([day, items]) => [
@@ -61,7 +61,7 @@ beforeEach(() => {
   });
 });
 
-test('bookings stand on their day, also after they were moved, until they are gone', async () => {
+test('shows bookings on their current day until they are removed', async () => {
   await showMine(booking(1, on('03-01')), booking(2, on('03-01')));
   expect(days()).toEqual({ '03-01': [1, 2] });
   await showMine(booking(1, on('03-02')), booking(2, on('03-01')));
@@ -72,7 +72,7 @@ test('bookings stand on their day, also after they were moved, until they are go
   expect(days()).toEqual({});
 });
 
-test('without a connection the interpreter’s own bookings stand there as the device has kept them', async () => {
+test('shows the cached bookings when the server cannot be reached', async () => {
   const kept = { emergency: [], normal: [booking(1, on('03-01'))] };
   cache.setMyBooking({ id: 201, data: JSON.stringify(kept) });
   await put('CALENDAR_GET_CALENDAR_EVENTS');
@@ -83,7 +83,7 @@ test('without a connection the interpreter’s own bookings stand there as the d
 const later = (days: number) => dayjs().add(days, 'days').format('YYYY-MM-DD HH:mm:ss');
 const ids = () => Object.values(days()).flat();
 
-test('a job that was given up or cancelled unheard leaves the calendar, one that has begun may be over', async () => {
+test('removes jobs that are missing in a newer list, except those that have started', async () => {
   const jobs = [1, 2, 3].map((id) => booking(id, later(id)));
   await showMine(booking(5, later(-1)), ...jobs);
   await showMine(jobs[1]);
@@ -93,7 +93,7 @@ test('a job that was given up or cancelled unheard leaves the calendar, one that
   expect(ids()).toEqual([5]);
 });
 
-test('what was planned otherwise unheard leaves the calendar with the last list that had it', async () => {
+test('removes a planned booking when no list contains it any more', async () => {
   const jobs = [1, 2].map((id) => booking(id, later(id), { status_id: 15 }));
   await showMine(...jobs);
   cache.setPlannedBookings({ id: 201, data: JSON.stringify([jobs[1]]) });
@@ -102,7 +102,7 @@ test('what was planned otherwise unheard leaves the calendar with the last list 
   expect(ids()).toEqual([2]);
 });
 
-test('an offer that is no longer open leaves the calendar, the others stay', async () => {
+test('removes an offer that is no longer open', async () => {
   const offer = (id: number, status_id = 1) => booking(id, on('04-01'), { status_id });
   const offerOnly = (...list: Booking[]) => {
     cache.setPotentialBooking({ id: 201, data: JSON.stringify(list) });
@@ -135,23 +135,26 @@ test.each([
   ['05-04 10:00:00', '05-04 15:00:00', { '05-04': ['10:00:00-15:00:00'] }],
   ['05-04 10:00:00', 'unreadable', {}],
   ['05-04 10:00:00', null, { '05-04': ['10:00:00-23:59:00'] }],
-])('away from %s until %s takes these hours of each day', async (from, until_, expected) => {
-  const times = new UnavailableTimeStorage();
-  times.setUnavailableTime([
-    {
-      id: 1,
-      unavailable_from: `${year}-${from}`,
-      unavailable_until: until_ && `${year}-${until_}`,
-    },
-  ]);
-  await put('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
-  expect(days()).toEqual(expected);
-  times.setUnavailableTime([]);
-  await put('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
-  expect(days()).toEqual({});
-});
+])(
+  'splits an absence from %s until %s into the hours of each day',
+  async (from, until_, expected) => {
+    const times = new UnavailableTimeStorage();
+    times.setUnavailableTime([
+      {
+        id: 1,
+        unavailable_from: `${year}-${from}`,
+        unavailable_until: until_ && `${year}-${until_}`,
+      },
+    ]);
+    await put('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
+    expect(days()).toEqual(expected);
+    times.setUnavailableTime([]);
+    await put('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
+    expect(days()).toEqual({});
+  },
+);
 
-test('nothing hides behind another thing of the same number on its day', async () => {
+test('shows bookings, absences and schedules with the same id on one day', async () => {
   await showMine(booking(7, on('05-04')));
   new UnavailableTimeStorage().setUnavailableTime([
     {
@@ -175,7 +178,7 @@ test('nothing hides behind another thing of the same number on its day', async (
   });
 });
 
-test('weekly schedules are shown on their dates', async () => {
+test('shows weekly schedules on their dates', async () => {
   const { schedules } = session.server.data;
   AvailableTimeStorage.setAvailableTime(schedules as never);
   await put('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
@@ -187,20 +190,23 @@ test('weekly schedules are shown on their dates', async () => {
 test.each([
   ['true', [1, 2, 3, 4, 5]],
   ['false', [1, 3, 5]],
-])('all lists meet in the calendar, with text translations: %s', async (offered, expected) => {
-  Config.TEXT_TRANSLATION = offered;
-  const inAugust = (id: number, type: Booking['type'] = 'phone') =>
-    booking(id, on('08-01'), { type });
-  const mine = [inAugust(1), inAugust(2, 'text_translation'), inAugust(3)];
-  session.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
-  cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
-  cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
-  session.store.dispatch(actions.getCalendarEvents());
-  await until(() => days()['08-01']?.includes(5));
-  expect([...days()['08-01']].sort()).toEqual(expected);
-});
+])(
+  'shows the bookings of all lists, when text translations are enabled: %s',
+  async (offered, expected) => {
+    Config.TEXT_TRANSLATION = offered;
+    const inAugust = (id: number, type: Booking['type'] = 'phone') =>
+      booking(id, on('08-01'), { type });
+    const mine = [inAugust(1), inAugust(2, 'text_translation'), inAugust(3)];
+    session.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
+    cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
+    cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
+    session.store.dispatch(actions.getCalendarEvents());
+    await until(() => days()['08-01']?.includes(5));
+    expect([...days()['08-01']].sort()).toEqual(expected);
+  },
+);
 
-test('past bookings are loaded behind a spinner', async () => {
+test('shows a spinner while past bookings are loading', async () => {
   session.store.dispatch(actions.showHistoricToCalendar());
   expect(state().loading).toBe(true);
   await until(() => !state().loading);
@@ -208,7 +214,7 @@ test('past bookings are loaded behind a spinner', async () => {
   expect(Object.values(state().calendarEvents).flat()[0].eventType).toBe('EventTypeHistoric');
 });
 
-test('a past booking stands on its day whether its customer comes alone or in a list', async () => {
+test('shows past bookings whose customer is an object or an array', async () => {
   const customers = [{ customer_data: {} }, [{ customer_data: {} }], null];
   const bookings = customers.map((customer, id) =>
     booking(id + 1, on('05-20'), { customer } as Partial<Booking>),
@@ -219,7 +225,7 @@ test('a past booking stands on its day whether its customer comes alone or in a 
   expect(days()['05-20']).toEqual([1, 2]);
 });
 
-test('a customer has no calendar', async () => {
+test('loads nothing for customers', async () => {
   await session.signIn(101);
   for (const type of ['CALENDAR_GET_CALENDAR_EVENTS', 'CALENDAR_RELOAD_CALENDAR_EVENTS'] as const)
     session.store.dispatch({ type });
@@ -236,7 +242,7 @@ test.each([
   [on('06-02', '23:59:00'), on('05-20'), on('06-02', '09:00:00')],
   [on('06-02', '09:30:00'), on('06-02', '08:00:00'), on('06-02', '08:30:00')],
   [on('06-02', '15:00:00'), on('06-02', '06:00:00'), on('06-02', '13:00:00')],
-])('a start at %s, booked at %s, is reminded of at %s', (due, created_at, reminder) => {
+])('reminds of a booking at %s, created at %s, at %s', (due, created_at, reminder) => {
   expect(reminderTime(booking(1, due, { created_at })).format('YYYY-MM-DD HH:mm:ss')).toBe(
     reminder,
   );
@@ -254,7 +260,7 @@ describe('the device calendar', () => {
       session.store.dispatch(actions.removeAllBookingsInNativeCalendar(done));
     });
 
-  test('gets assigned, started and past bookings once, and keeps their reminders', async () => {
+  test('gets accepted bookings once, and keeps their reminders', async () => {
     cache.setCalenderSync(true);
     await showMine(
       booking(12, on('07-01'), { type: 'physical', address: 'Storgatan 1' }),
@@ -271,7 +277,7 @@ describe('the device calendar', () => {
       endDate: dayjs(on('07-01', '11:00:00')).toISOString(),
       calendarId: 'work',
     });
-    // At half past seven the evening before, also once the booking has moved.
+    // 870 minutes before the start: at 19:30 on the evening before.
     expect([first.alarms, second.alarms]).toEqual([[{ relativeOffset: -870 }], []]);
 
     first.alarms = [];
@@ -282,7 +288,7 @@ describe('the device calendar', () => {
     expect(state().isSyncedWithNativeCalendar).toBe(true);
   });
 
-  test('gets nothing of the years in which it isn’t looked through, as a job that runs on into the new one', async () => {
+  test('gets only bookings that start this year or the next', async () => {
     cache.setCalenderSync(true);
     const untilNewYear = booking(1, `${year - 1}-12-31 22:00:00`, { status_id: 3 });
     await showMine(untilNewYear, booking(2, on('07-01')), booking(3, `${year + 2}-01-01 10:00:00`));
@@ -291,7 +297,7 @@ describe('the device calendar', () => {
     expect(titles()).toEqual(['Vantorel bokning: #2']);
   });
 
-  test('loses all of several bookings that are cancelled at once, and no other', async () => {
+  test('loses every booking that is cancelled, and no other', async () => {
     cache.setCalenderSync(true);
     await showMine(...[123, 12, 5].map((id) => booking(id, on('07-01'))));
     await sync();
@@ -300,7 +306,7 @@ describe('the device calendar', () => {
     expect(titles()).toEqual(['Vantorel bokning: #123']);
   });
 
-  test('loses also after a restart what the interpreter no longer has, and nothing of another account', async () => {
+  test('loses old bookings after a restart, but none of another account', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)), booking(2, later(2)));
     await sync();
@@ -313,14 +319,14 @@ describe('the device calendar', () => {
     await showMine(booking(1, later(1)));
     await until(() => titles().length === 2);
     expect(titles().sort()).toEqual(['Vantorel bokning: #1', 'Vantorel bokning: #3']);
-    // Where Samira's account is removed while somebody else works, her jobs go with it.
+    // Removing Samira's account also deletes her events, even if another user is signed in.
     await session.signIn(202);
     session.store.dispatch({ type: 'USER_REMOVE_USER', payload: 201 });
     await until(() => titles().length === 1);
     expect(titles()).toEqual(['Vantorel bokning: #3']);
   });
 
-  test('loses a job that is gone also where a phone writes its own digits', async () => {
+  test('loses a cancelled booking when the phone formats dates with Persian digits', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)));
     await sync();
@@ -333,7 +339,7 @@ describe('the device calendar', () => {
     find.mockRestore();
   });
 
-  test('gets what it takes when one event can’t be saved, and isn’t called complete', async () => {
+  test('gets the other bookings when one cannot be saved, and reports the sync as incomplete', async () => {
     cache.setCalenderSync(true);
     const { saveEvent } = deviceCalendar;
     const save = jest.spyOn(deviceCalendar, 'saveEvent').mockImplementation((title, details) => {
@@ -347,7 +353,7 @@ describe('the device calendar', () => {
     expect(await sync()).toBe(true);
   });
 
-  test('gets no copy of bookings that are cancelled while copies are being written', async () => {
+  test("doesn't get bookings that are cancelled during the sync", async () => {
     cache.setCalenderSync(true);
     const { saveEvent } = deviceCalendar;
     jest.spyOn(deviceCalendar, 'saveEvent').mockImplementationOnce(async (...event) => {
@@ -365,29 +371,29 @@ describe('the device calendar', () => {
   });
 
   test.each([
-    ['the user never asked for it', () => {}],
+    ['syncing was never switched on', () => {}],
     [
-      'the edition has no such copies',
+      "the brand doesn't support it",
       () => {
         cache.setCalenderSync(true);
         Config.NATIVE_CALENDAR = 'false';
       },
     ],
     [
-      'the user refuses access',
+      'the user denies access',
       () => {
         cache.setCalenderSync(true);
         mockDevice.calendar.access = false;
       },
     ],
-  ])('stays as it is when %s', async (_why, arrange) => {
+  ])('stays empty when %s', async (_why, arrange) => {
     arrange();
     await showMine(booking(1, on('07-01')));
     await sleep(30);
     expect(titles()).toEqual([]);
   });
 
-  test('keeps people’s own reminders at a refresh, which asks for every list anew and clears what nobody has', async () => {
+  test("keeps the user's reminders and loses outdated bookings when the calendar is reloaded", async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)));
     await sync();
@@ -408,17 +414,17 @@ describe('the device calendar', () => {
     expect(events).toMatchObject([{ title: 'Vantorel bokning: #1', alarms }]);
   });
 
-  test('loses all copies, and gets none again, when the copying is switched off', async () => {
+  test("loses all bookings when syncing is switched off, but none of the user's own events", async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
     const { events } = mockDevice.calendar;
     const own = ['Vantorel course', 'Ask about Vantorel bokning: #7'];
     await until(() => events.length === 2);
     events.push(...own.map((title) => ({ ...events[0], id: title, title })));
-    // It names a customer, too.
+    // Last year's event contains a customer's name, too.
     const lastYear = dayjs(on('12-20')).subtract(1, 'year').toISOString();
     events.push({ ...events[0], title: 'Vantorel bokning: #8', startDate: lastYear });
-    // Several at once are too much for some phones.
+    // Some phones fail when several events are deleted at once.
     const { removeEvent } = deviceCalendar;
     let running = 0;
     jest.spyOn(deviceCalendar, 'removeEvent').mockImplementation(async (event) => {
@@ -431,12 +437,12 @@ describe('the device calendar', () => {
     jest.restoreAllMocks();
     await showMine(booking(3, on('07-03')));
     await sleep(30);
-    // The user's own events may name the app, too.
+    // The user's own events may also contain the app's name.
     expect(titles()).toEqual(own);
     expect(await cache.getCalenderSync()).toBe(false);
   });
 
-  test('keeps no copy of a list that arrives while the copying is switched off', async () => {
+  test("doesn't get a list that arrives while syncing is being switched off", async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
     await sync();
@@ -445,7 +451,7 @@ describe('the device calendar', () => {
       await showMine(booking(3, on('07-03')));
       await sleep(30);
       await removeEvent(event);
-      // The user was faster: it is gone already.
+      // The second call fails, as if the user had deleted the event meanwhile.
       return removeEvent(event);
     });
     await switchOff();
@@ -453,12 +459,12 @@ describe('the device calendar', () => {
     expect(titles()).toEqual([]);
   });
 
-  test('tells everybody who waits for it, also after a newer run, a failure and a second tap', async () => {
+  test('runs every callback, also after a failure or a second tap', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')));
     jest.spyOn(deviceCalendar, 'saveEvent').mockRejectedValue(new Error('The calendar is full'));
     await Promise.all([sync(), sync(), switchOff(), switchOff()]);
-    // Without access nothing can be removed.
+    // Without permission, no event can be deleted.
     mockDevice.calendar.access = false;
     await switchOff();
     jest.restoreAllMocks();

@@ -6,12 +6,12 @@ type EventType = (typeof CalendarEventType)[keyof typeof CalendarEventType];
 
 export type CalendarItem = { event: { id: number; [field: string]: any }; eventType: EventType };
 
-/** What there is on each day, by "YYYY-MM-DD"; a day without anything is not in it. */
+/** Entries by day, "YYYY-MM-DD". Days without entries are missing. */
 export type DayMap = Record<string, CalendarItem[]>;
 
 type Entry = { day: string; item: CalendarItem };
 
-/** What calendars show, by the list that it comes in. */
+/** The lists that the calendar's entries come from. */
 export type Lists = {
   past: Booking[];
   /** The interpreter's own jobs. */
@@ -24,16 +24,16 @@ export type Lists = {
 
 const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
 
-/** A period as one entry a day, each with its hours of that day in `date`. */
+/** Splits a period into one entry per day. `date` has the hours of that day. */
 const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[] => {
   const isAvailable = eventType === avilableTime;
   const from: string | null = isAvailable ? record.available_from : record.unavailable_from;
   const until: string | null = isAvailable ? record.available_until : record.unavailable_until;
   const [firstDay, start] = (from ?? '').split(' ');
-  // One that is open to an end stands at least where it begins.
+  // A period without an end is shown on its first day.
   const [lastDay, end] = (until || `${firstDay} 23:59:00`).split(' ');
   const days = daysOf(firstDay, lastDay);
-  // What ends at midnight takes nothing of the day that begins then.
+  // A period that ends at midnight has no entry on the day that begins then.
   if (days.length > 1 && end?.startsWith('00:00')) days.pop();
   return days.map((date) => {
     const day = date.format('YYYY-MM-DD');
@@ -44,7 +44,7 @@ const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[]
   });
 };
 
-/** Everything on its day. The lists come one after the other: of a booking that stands in two, the first knows more. */
+/** If a booking is in two lists, the first of them is used: it has more details. */
 export function dayMapOf(lists: Partial<Lists>): DayMap {
   const { past = [], mine = [], planned = [], offered = [], away = [], available = [] } = lists;
   const shown = new Set<number>();

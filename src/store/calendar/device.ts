@@ -17,15 +17,17 @@ import { interpretersOnly, surviveSignOut, put } from '../kit';
 const primaryCalendar = async () =>
   (await calendar.listCalendars()).find(({ isPrimary }) => isPrimary);
 
-/** The one way to the calendar of the device. */
+/** Access to the device's calendar. */
 export const DeviceCalendarService = {
-  /** Asks the user when they haven't been asked yet. */
+  /** Asks for permission if the user hasn't decided yet. */
   async checkAuthStatus() {
     await calendar.askCalendarAccess();
     return calendar.hasCalendarAccess();
   },
 
-  /** The events of this year and the next, or of two years that lie so many before them. */
+  /**
+   * The events of this year and the next, or of the two years that begin `before` years earlier.
+   */
   async getNativeCalendarEvents(before = 0) {
     const primary = await primaryCalendar();
     const start = dayjs().startOf('year').subtract(before, 'years');
@@ -33,7 +35,7 @@ export const DeviceCalendarService = {
     return calendar.findEvents(start.toDate(), end.toDate(), primary && [primary.id]);
   },
 
-  /** Creates an event, or changes the details' `event`; without access it does neither. */
+  /** Creates an event, or updates `details.event`. Does nothing without permission. */
   async saveEvent(title: string, details: EventDetails) {
     if (!(await DeviceCalendarService.checkAuthStatus())) return undefined;
     if (platform !== 'android') return calendar.saveEvent(title, details);
@@ -47,17 +49,17 @@ export const DeviceCalendarService = {
 
 const titleOf = (id: Booking['id'] | string) => `${Config.APP_NAME} bokning: #${id}`;
 
-/** The number of the booking of which the app has made this copy, which it may take away again. */
+/** The booking's id if the app has created this event. Only such events may be deleted. */
 const copiedId = ({ title }: DeviceEvent): string | undefined => {
   const id = /#(\d+)$/.exec(title ?? '')?.[1];
   return id !== undefined && title === titleOf(id) ? id : undefined;
 };
 
-/** The copy of a booking among the device's events; earlier versions named it by the number alone. */
+/** The event of a booking. Earlier versions of the app used only the id as its title. */
 const copyOf = (id: Booking['id'] | string, events: DeviceEvent[]) =>
   events.find(({ title }) => title === titleOf(id) || title === String(id));
 
-/** When an interpreter wants to be reminded: in time to travel, but not in the night. */
+/** Early enough to travel, but not at night. */
 export const reminderTime = ({ due, created_at }: Booking) => {
   const start = dayjs(due);
   if (created_at && start.isSame(created_at, 'day')) {
@@ -70,13 +72,13 @@ export const reminderTime = ({ due, created_at }: Booking) => {
   return clock <= '13:00' ? at(7, 20) : at(9, 0);
 };
 
-/** In minutes before the start, so that it moves along with the booking. */
+/** In minutes before the start: the calendar then moves the reminder together with the event. */
 const alarmsOf = (booking: Booking) =>
   booking.status_id === BookingStatus.assigned
     ? [{ date: dayjs(booking.due).diff(reminderTime(booking), 'minute') }]
     : [];
 
-/** A booking as an event of the device's calendar, which replaces its earlier copy. */
+/** A booking as an event of the device's calendar. Updates the existing event if there is one. */
 const deviceEventOf = (
   booking: Booking,
   events: DeviceEvent[],
@@ -91,53 +93,64 @@ const deviceEventOf = (
   };
   return {
     title: titleOf(booking.id),
-    // A copy keeps its reminders: the user may have changed them.
+    // Don't change the reminders of an existing event: the user may have edited them.
     details: copy ? { ...details, event: copy } : { ...details, alarms: alarmsOf(booking) },
   };
 };
 
 const cache = new BookingCache();
 
-/** A copy in any other year isn't found again: each run would write one more. */
-const isInReach = ({ due }: Booking) => [0, 1].includes(dayjs(due).year() - dayjs().year());
+/**
+ * Only events of this year and the next are searched. Others would be created again at each sync.
+ */
+const isInSearchedYears = ({ due }: Booking) => [0, 1].includes(dayjs(due).year() - dayjs().year());
 
 const { checkAuthStatus, getNativeCalendarEvents, removeEvent, saveEvent } = DeviceCalendarService;
 
-let last: Promise<unknown> = Promise.resolve();
+let lastJob: Promise<unknown> = Promise.resolve();
 
-/** One after the other: else a copy is written twice, or again after it was removed. */
-const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => {
-  const done = last.then(work);
-  last = done.catch(() => {});
+/**
+ * Runs calendar jobs one after the other. Simultaneous ones could create an event twice, or after
+ * it was deleted.
+ */
+const enqueue = <Result>(work: () => Promise<Result>): Promise<Result> => {
+  const done = lastJob.then(work);
+  lastJob = done.catch(() => {});
   return done;
 };
 
-const isWanted = async () => (await cache.getCalenderSync()) === true;
+const isSyncOn = async () => (await cache.getCalenderSync()) === true;
 
-/** The interpreter's own bookings of which the phone has a copy. */
-const toCopy = () =>
+/** The interpreter's own bookings that should be in the device's calendar. */
+const bookingsToCopy = () =>
   Object.values(AppStore.getState().calendar.myBookingEvents)
     .flat()
     .map(({ event }) => event as Booking)
     .filter(isTaken);
 
-/** The bookings that each account has had copied: the phone doesn't say whose copies it has. */
+/**
+ * Ids of the copied bookings by account. The calendar itself doesn't say which account an event
+ * belongs to.
+ */
 type Copies = Record<string, string[]>;
-const kept = keptItem<Copies>(StorageKeys.CALENDER_COPIES);
+const copiesStorage = keptItem<Copies>(StorageKeys.CALENDER_COPIES);
 
-const keptCopies = async (): Promise<Copies> => {
-  const found = await kept.get();
+const storedCopies = async (): Promise<Copies> => {
+  const found = await copiesStorage.get();
   return hasFields(found) ? (found as Copies) : {};
 };
 
 const myId = () => String(AppStore.getState().user.userDetails?.id);
 
-/** One that the user has removed, or that can't be, keeps none of the others. */
+/** Continue if one fails: the user may have deleted it, or it may be read-only. */
 const removeEvents = async (events: DeviceEvent[]) => {
   for (const event of events) await removeEvent(event).catch(() => {});
 };
 
-/** Every copy, also of earlier years, back to some without any: they name customers. */
+/**
+ * All events that the app has created. Goes back in time until two years have none: old events
+ * contain names of customers, too.
+ */
 const allCopies = async (): Promise<DeviceEvent[]> => {
   const copies: DeviceEvent[] = [];
   for (let before = 0; ; before += 2) {
@@ -147,104 +160,110 @@ const allCopies = async (): Promise<DeviceEvent[]> => {
   }
 };
 
-/** Takes away all copies that an account has left. */
-const forgetAccount = (account: string) =>
-  inTurn(async () => {
-    const { [account]: own = [], ...others } = await keptCopies();
-    kept.set(others);
+/** Deletes all events of an account that is removed from the device. */
+const removeCopiesOfAccount = (account: string) =>
+  enqueue(async () => {
+    const { [account]: own = [], ...others } = await storedCopies();
+    copiesStorage.set(others);
     if (own.length)
       await removeEvents((await allCopies()).filter((copy) => own.includes(copiedId(copy)!)));
   });
 
-/** Those of bookings ahead that aren't the interpreter's any more, nor another account's. */
-const goneAmong = (events: DeviceEvent[], others: Copies) => {
-  const ids = new Set([...toCopy().map(({ id }) => String(id)), ...Object.values(others).flat()]);
+/** Future events whose booking is no longer the user's, and not another account's either. */
+const findOutdated = (events: DeviceEvent[], others: Copies) => {
+  const ids = new Set([
+    ...bookingsToCopy().map(({ id }) => String(id)),
+    ...Object.values(others).flat(),
+  ]);
   return events.filter((event) => {
     const id = copiedId(event);
-    // Some phones write their own digits.
+    // Some phones format dates with Arabic or Persian digits.
     return id && !ids.has(id) && new Date(latinDigits(String(event.startDate))) > new Date();
   });
 };
 
-/** Brings the copies in line with the bookings; says whether all are. */
-async function copyBookings(): Promise<boolean> {
+/** Creates, updates and deletes events to match the bookings. Returns whether all were saved. */
+async function syncBookings(): Promise<boolean> {
   const events = await getNativeCalendarEvents();
-  const { [myId()]: known = [], ...others } = await keptCopies();
-  // What the device has kept of the list may lack some.
-  const gone = AppStore.getState().bookings.allMyBookings ? goneAmong(events, others) : [];
-  const bookings = toCopy().filter(isInReach);
-  const own = new Set([...known, ...bookings.map(({ id }) => String(id))]);
-  for (const copy of gone) own.delete(copiedId(copy)!);
-  kept.set({ ...others, [myId()]: [...own] });
-  await removeEvents(gone);
-  let areAll = true;
+  const { [myId()]: copied = [], ...others } = await storedCopies();
+  // Delete events only once the bookings are loaded: the cached list may be incomplete.
+  const outdated = AppStore.getState().bookings.allMyBookings ? findOutdated(events, others) : [];
+  const bookings = bookingsToCopy().filter(isInSearchedYears);
+  const own = new Set([...copied, ...bookings.map(({ id }) => String(id))]);
+  for (const copy of outdated) own.delete(copiedId(copy)!);
+  copiesStorage.set({ ...others, [myId()]: [...own] });
+  await removeEvents(outdated);
+  let areAllSaved = true;
   for (const booking of bookings) {
-    if (!(await isWanted())) return false;
-    // One that was cancelled meanwhile would keep its copy; for a newer list there is another run.
-    if (!toCopy().includes(booking)) continue;
+    if (!(await isSyncOn())) return false;
+    // Skip bookings that were cancelled or reloaded meanwhile. A new list starts another sync.
+    if (!bookingsToCopy().includes(booking)) continue;
     const { title, details } = deviceEventOf(booking, events);
-    // One that can't be saved keeps out none of the others.
+    // Continue with the other bookings if one can't be saved.
     const saved = await saveEvent(title, details).catch(() => undefined);
-    areAll &&= saved !== undefined;
+    areAllSaved &&= saved !== undefined;
   }
-  return areAll;
+  return areAllSaved;
 }
 
-let next: Promise<boolean> | undefined;
+let nextSync: Promise<boolean> | undefined;
 
-/** Whoever asks while another run is under way waits for the one after it. */
-const copyNext = () =>
-  (next ??= inTurn(() => {
-    next = undefined;
-    return copyBookings();
+/** Starts a sync after the current one. Calls before it starts share the same promise. */
+const requestSync = () =>
+  (nextSync ??= enqueue(() => {
+    nextSync = undefined;
+    return syncBookings();
   }));
 
-const removeCopyOf = (id: Booking['id'] | string) =>
-  inTurn(async () => {
+const removeCopy = (id: Booking['id'] | string) =>
+  enqueue(async () => {
     const copy = copyOf(id, await getNativeCalendarEvents());
     if (copy) await removeEvents([copy]);
   });
 
-const isOff = () => Config.NATIVE_CALENDAR === 'false';
+const isDisabled = () => Config.NATIVE_CALENDAR === 'false';
 
-const tell = (onDone: unknown, isDone?: boolean) => {
+const callBack = (onDone: unknown, isDone?: boolean) => {
   if (typeof onDone === 'function') onDone(isDone);
 };
 
-/** The interpreter's bookings in the calendar of the device, one way. They are cleared away after a sign-out. */
+/**
+ * Copies the interpreter's bookings to the device's calendar. Changes there are not copied back.
+ * After a sign-out, the events are deleted.
+ */
 export const deviceSagas = surviveSignOut({
-  // None cancels another, whose end somebody may be waiting for.
+  // `.every`: a newer action must not cancel a sync whose callback a screen is waiting for.
   'CALENDAR_SYNC_WITH_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: onDone }) {
-    if (isOff() || !(yield call(isWanted)) || !(yield call(checkAuthStatus))) return;
+    if (isDisabled() || !(yield call(isSyncOn)) || !(yield call(checkAuthStatus))) return;
     let isDone = false;
     try {
-      isDone = yield call(copyNext);
+      isDone = yield call(requestSync);
       if (isDone) yield put({ type: 'CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR', payload: true });
     } finally {
-      tell(onDone, isDone);
+      callBack(onDone, isDone);
     }
   }),
 
-  // Whoever is removed may be another than the one who works in the app.
+  // Not only for interpreters: the removed account may be another than the current one.
   *'USER_REMOVE_USER.every'({ payload: id }) {
-    yield call(forgetAccount, String(id));
+    yield call(removeCopiesOfAccount, String(id));
   },
 
   'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: id }) {
-    if (!isOff()) yield call(removeCopyOf, id);
+    if (!isDisabled()) yield call(removeCopy, id);
   }),
 
   'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({
     payload: onDone,
   }) {
-    if (isOff()) return;
-    // First, so that a list that arrives meanwhile is not copied any more.
+    if (isDisabled()) return;
+    // Switch syncing off first, so that a list that arrives meanwhile isn't copied.
     cache.setCalenderSync(false);
-    kept.clear();
+    copiesStorage.clear();
     try {
-      yield call(inTurn, async () => removeEvents(await allCopies()));
+      yield call(enqueue, async () => removeEvents(await allCopies()));
     } finally {
-      tell(onDone);
+      callBack(onDone);
     }
   }),
 });

@@ -33,7 +33,7 @@ declare module '@/core/appStore' {
   interface ActionFields {
     CALENDAR_SET_NATIVE_AUTH_STATUS: { payload: boolean };
     CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR: { payload: boolean };
-    /** It is told whether every booking has its copy. */
+    /** The callback receives whether all bookings were copied. */
     CALENDAR_SYNC_WITH_NATIVE_CALENDAR: { payload?: (isDone: boolean) => void };
     CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR: { payload: Id };
     CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: { payload?: () => void };
@@ -64,17 +64,17 @@ export type { CalendarItem, DayMap } from './dayMap';
 
 type State = {
   loading: boolean;
-  /** Whether the user lets the app into the device's calendar, as a screen found it. */
+  /** Whether the app may access the device's calendar, as last checked by a screen. */
   nativeAuthStatus: boolean;
   isSyncedWithNativeCalendar: boolean;
   lists: Lists;
-  /** Everything that calendars show. */
+  /** All entries that the app's calendars show. */
   calendarEvents: DayMap;
-  /** The interpreter's own bookings, which are copied into the device's calendar. */
+  /** The interpreter's own bookings, which are copied to the device's calendar. */
   myBookingEvents: DayMap;
 };
 
-const nothing = {
+const empty = {
   lists: { past: [], mine: [], planned: [], offered: [], away: [], available: [] },
   calendarEvents: {},
   myBookingEvents: {},
@@ -84,7 +84,7 @@ const state: State = {
   loading: false,
   nativeAuthStatus: false,
   isSyncedWithNativeCalendar: false,
-  ...nothing,
+  ...empty,
 };
 
 const mutations: Mutations<State> = {
@@ -94,27 +94,28 @@ const mutations: Mutations<State> = {
   CALENDAR_SET_MYBOOKING_EVENTS: set('myBookingEvents'),
   CALENDAR_SET_NATIVE_AUTH_STATUS: set('nativeAuthStatus'),
   CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR: set('isSyncedWithNativeCalendar'),
-  CALENDAR_RESET: (calendar) => void Object.assign(calendar, nothing),
+  CALENDAR_RESET: (calendar) => void Object.assign(calendar, empty),
 };
 
 const cache = new BookingCache();
 const unavailableTimes = new UnavailableTimeStorage();
 
-const heldLists = select(({ calendar }) => calendar.lists);
+const currentLists = select(({ calendar }) => calendar.lists);
 
-/** Shows lists in place of those before: what they no longer have is gone. */
-function* show(change: Partial<Lists>): Generator<any, void, any> {
-  // Without a wait in between, so that no load undoes another.
-  const lists: Lists = { ...(yield heldLists), ...change };
+/** Replaces some of the lists and rebuilds both calendars. */
+function* setLists(change: Partial<Lists>): Generator<any, void, any> {
+  // Read and write without an async step in between, so that simultaneous loads don't undo each
+  // other.
+  const lists: Lists = { ...(yield currentLists), ...change };
   yield put({ type: 'CALENDAR_SET_LISTS', payload: lists });
   yield put({ type: 'CALENDAR_SET_MYBOOKING_EVENTS', payload: dayMapOf({ mine: lists.mine }) });
   yield put({ type: 'CALENDAR_SET_CALENDAR_EVENTS', payload: dayMapOf(lists) });
 }
 
-/** Takes a booking away that is known to be somebody else's by now, or nobody's. */
-function* drop({ payload }: { payload: Pick<Booking, 'id'> }): Generator<any, void, any> {
-  const { past, mine, planned, offered }: Lists = yield heldLists;
-  yield* show({
+/** Removes a booking that is no longer the user's. */
+function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }): Generator<any, void, any> {
+  const { past, mine, planned, offered }: Lists = yield currentLists;
+  yield* setLists({
     past: excludeById(past, [payload]),
     mine: excludeById(mine, [payload]),
     planned: excludeById(planned, [payload]),
@@ -122,8 +123,8 @@ function* drop({ payload }: { payload: Pick<Booking, 'id'> }): Generator<any, vo
   });
 }
 
-/** What brings the entries. */
-export const entryLoads: ActionType[] = [
+/** Actions that load the calendar's entries. */
+export const calendarLoadActions: ActionType[] = [
   'BOOKING_GET_MY_BOOKING',
   'BOOKING_GET_POTENTIAL_BOOKING',
   'BOOKING_GET_PLANNED_BOOKINGS',
@@ -137,7 +138,8 @@ const putAll = (...types: ActionType[]) =>
     for (const type of types) yield put({ type });
   };
 
-// Its type is named, because what the workers read of the store's state depends on this module.
+// The explicit type prevents a circular one: the workers read `RootState`, which contains this
+// module.
 const sagas: ReturnType<typeof ignoreErrors> = [
   ...deviceSagas,
   ...ignoreErrors({
@@ -152,55 +154,55 @@ const sagas: ReturnType<typeof ignoreErrors> = [
     ),
 
     CALENDAR_RELOAD_CALENDAR_EVENTS: interpretersOnly(
-      putAll(...entryLoads, 'CALENDAR_SYNC_WITH_NATIVE_CALENDAR'),
+      putAll(...calendarLoadActions, 'CALENDAR_SYNC_WITH_NATIVE_CALENDAR'),
     ),
 
     CALENDAR_SET_HISTORIC_TO_CALENDAR: interpretersOnly(function* () {
       const request = fetchForAccount(BookingApi.historyForCalendar);
       const { data } = yield* withSpinner('CALENDAR_SET_CALENDAR_LOADING', request);
       const past = data.bookings.filter((each: Booking) => bookingCustomer(each)?.customer_data);
-      yield* show({ past });
+      yield* setLists({ past });
       yield put(actions.syncWithNativeCalendar());
     }),
 
     CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
       const loaded: Booking[] | null = yield select(({ bookings }) => bookings.allMyBookings);
-      // Until the back-end has answered, and for as long as it can't be reached.
-      const kept = loaded
+      // Use the cached list until the bookings are loaded.
+      const cached = loaded
         ? undefined
         : cachedList<MyBookings>(yield* callTyped(cache.getMyBooking));
-      const bookings = loaded ?? (kept && [...kept.emergency, ...kept.normal]);
+      const bookings = loaded ?? (cached && [...cached.emergency, ...cached.normal]);
       if (bookings) {
-        const { mine: held }: Lists = yield heldLists;
+        const { mine: current }: Lists = yield currentLists;
         const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
-        // What has begun may be over, and not among the past ones yet.
-        const begun = excludeById(held, bookings).filter(({ due }) => due! < now);
-        yield* show({ mine: [...removeTextTranslations(bookings), ...begun] });
+        // Keep bookings that have started: they may be completed, but not yet in the history.
+        const started = excludeById(current, bookings).filter(({ due }) => due! < now);
+        yield* setLists({ mine: [...removeTextTranslations(bookings), ...started] });
       }
       yield put(actions.syncWithNativeCalendar());
     }),
 
     CALENDAR_SET_POTENTIAL_TO_CALENDAR: interpretersOnly(function* () {
       const offered = cachedList(yield* callTyped(cache.getPotentialBooking));
-      if (offered) yield* show({ offered: removeTextTranslations(offered) });
+      if (offered) yield* setLists({ offered: removeTextTranslations(offered) });
     }),
 
     CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
       const planned = cachedList(yield* callTyped(cache.getPlannedBookings));
-      if (planned) yield* show({ planned });
+      if (planned) yield* setLists({ planned });
     }),
 
     CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
-      yield* show({ away: yield* callTyped(unavailableTimes.getUnavailableTime) });
+      yield* setLists({ away: yield* callTyped(unavailableTimes.getUnavailableTime) });
     }),
 
     CALENDAR_SET_AVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
       const schedules = yield* callTyped(AvailableTimeStorage.getAvailableTime);
-      yield* show({ available: transformAvailableData(schedules) });
+      yield* setLists({ available: transformAvailableData(schedules) });
     }),
 
-    CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING: interpretersOnly(drop),
-    UPDATE_CALENDER_EVENTS: drop,
+    CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING: interpretersOnly(removeBooking),
+    UPDATE_CALENDER_EVENTS: removeBooking,
   }),
 ];
 

@@ -22,7 +22,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askCalendarAccess } from '@/platform/calendar';
 import type { Booking } from '@/store/bookings/records';
-import { calendar, type CalendarItem, type DayMap, entryLoads } from '@/store/calendar';
+import { calendar, type CalendarItem, type DayMap, calendarLoadActions } from '@/store/calendar';
 import { DeviceCalendarService } from '@/store/calendar/device';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useUnavailableTimes } from '../availability/periods';
@@ -87,7 +87,7 @@ export function AvailabilityCalendar() {
 const views = ['MONTH', 'WEEK', 'DAY'];
 
 /** If one of these failed to load, a day can look free although it isn't. */
-const requiredLoads: ActionType[] = [...entryLoads, 'BOOKING_GET_ALL_MY_BOOKINGS'];
+const requiredLoads: ActionType[] = [...calendarLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
 type Month = ComponentProps<typeof MonthlyCalendar>;
 
