@@ -16,7 +16,7 @@ import { get, type TextKey } from '@/i18n';
 import { platform } from '@/platform/device';
 import { useReducedMotion } from '@/platform/motion';
 import { STEPS } from '@/store/languageLine';
-import type { Step } from '@/store/languageLine/face';
+import type { Step } from '@/store/languageLine/state';
 import { Text } from '../basics/Text';
 import {
   ConfirmingBookingPicture,

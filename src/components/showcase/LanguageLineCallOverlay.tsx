@@ -7,7 +7,7 @@ import { app } from '@/store/app';
 import type { Booking } from '@/store/bookings/records';
 import { createAppStore } from '@/store/kit';
 import { languageLine, STEPS } from '@/store/languageLine';
-import type { LanguageLineState } from '@/store/languageLine/face';
+import type { LanguageLineState } from '@/store/languageLine/state';
 import { user } from '@/store/user';
 import type { Piece } from '.';
 import { LanguageLineCallOverlay } from '../call';

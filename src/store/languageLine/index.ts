@@ -14,11 +14,11 @@ import {
   set,
   resetState,
 } from '../kit';
-import { actions, type LanguageLineState, state, STEPS } from './face';
+import { actions, type LanguageLineState, state, STEPS } from './state';
 import { callPartner } from './partnerCall';
-import { languageLineState, show, waitForInterpreter, whileOpen } from './waiting';
+import { languageLineState, showOrder, waitForInterpreter, runWhileOpen } from './waiting';
 
-export { STEPS } from './face';
+export { STEPS } from './state';
 
 const mutations: Mutations<LanguageLineState> = {
   LANGUAGE_LINE_SET_OPEN: set('isOpenModal'),
@@ -36,7 +36,7 @@ const mutations: Mutations<LanguageLineState> = {
   LANGUAGE_LINE_RESET_STATES: resetState(state, ['callPermission']),
 };
 
-function* order(form: OrderForm): Generator<any, void, any> {
+function* placeOrder(form: OrderForm): Generator<any, void, any> {
   const message_files = yield call(uploadMessageFiles, form);
   const place = () => BookingApi.createBooking({ ...form, message_files });
   const booking = yield* unconfirmedOrders.placeImmediate(form, place);
@@ -45,22 +45,22 @@ function* order(form: OrderForm): Generator<any, void, any> {
   yield put(actions.startWaitingInterpreter(booking));
 }
 
-/** The call belongs to the account that is being left. */
-function* leave() {
+/** Ends the call of the account that signs out. */
+function* endCall() {
   languageLineState().voip?.stop();
   yield put(actions.reset());
 }
 
 const orderSagas = ignoreErrors({
-  // None cancels another: each order has an end of its own.
+  // `.every`: a second order must not cancel the first one.
   *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
     try {
       if (languageLineState().step !== STEPS.INITIATE_LL_CALL) {
-        yield* show(null, STEPS.CONFIRMING_BOOKING);
+        yield* showOrder(null, STEPS.CONFIRMING_BOOKING);
         yield put(actions.setMinimized(false));
       }
-      yield* whileOpen(undefined, () => order(form));
-      // Also after a failure: where only the answer was lost, the order stands.
+      yield* runWhileOpen(undefined, () => placeOrder(form));
+      // Reload after a failure as well: if only the response was lost, the booking exists.
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
     } finally {
       onFinish?.();
@@ -77,14 +77,14 @@ const callSagas = ignoreErrors({
   },
 
   *'LANGUAGE_LINE_LOCK_BOOKING_TO_LL.every'({ payload: booking, isAgain }) {
-    yield* whileOpen(booking, () => callPartner(booking, isAgain));
+    yield* runWhileOpen(booking, () => callPartner(booking, isAgain));
   },
 });
 
 const sagas = [
   ...skipRepeats(orderSagas),
   ...callSagas,
-  ...surviveSignOut({ ACCOUNT_LEFT: leave }),
+  ...surviveSignOut({ ACCOUNT_LEFT: endCall }),
 ];
 
 export const languageLine = defineModule({
@@ -93,6 +93,6 @@ export const languageLine = defineModule({
   actions,
   mutations,
   sagas,
-  // A call goes on.
+  // A running call continues.
   keepOnTenantChange: 'all',
 });

@@ -18,7 +18,7 @@ jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 const { actions } = languageLine;
 const session = setUpSession({ modules: [languageLine, bookings] });
 const line = () => session.store.getState().languageLine;
-/** What is known to stand before an order. */
+/** Ids of the bookings that were loaded before the order. */
 const listed = () => session.store.getState().bookings.myEmergencyBookings.map(({ id }) => id);
 const dispatch = (action: Parameters<typeof session.store.dispatch>[0]) =>
   session.store.dispatch(action);
@@ -62,7 +62,7 @@ beforeEach(async () => {
   dispatch(actions.setCallPermission(true));
 });
 
-test('an own interpreter who accepts in time ends the wait', async () => {
+test("ends the wait when one of the agency's interpreters accepts", async () => {
   const { id } = await order();
   expect(line()).toMatchObject({ step: STEPS.FINDING_INTERPRETER, waitingTime: 180_000 });
   expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');
@@ -85,7 +85,7 @@ test('an own interpreter who accepts in time ends the wait', async () => {
   expect(written()).toEqual([]);
 });
 
-test('a second tap on the order orders nobody else', async () => {
+test('places one order when the button is tapped twice', async () => {
   const bookings = session.server.data.bookings.length;
   const ordered = order();
   dispatch(actions.startConfirmBooking({ ...form, onFinish: () => {} }));
@@ -93,8 +93,8 @@ test('a second tap on the order orders nobody else', async () => {
   expect(session.server.data.bookings).toHaveLength(bookings + 1);
 });
 
-describe('a second order, over the minimised first', () => {
-  /** The first is a minute ahead. */
+describe('a second order while the first is minimized', () => {
+  /** The first order is placed one minute earlier. */
   const orderTwo = async () => {
     const { id: first } = await order();
     dispatch(actions.setMinimized(true));
@@ -105,7 +105,7 @@ describe('a second order, over the minimised first', () => {
   };
   const shown = () => [line().bookingInfo?.id, line().step];
 
-  test('lets the first have its interpreter, and is then waited for to its own end', async () => {
+  test('waits for its own interpreter when the first order has found one', async () => {
     const [first, second] = await orderTwo();
     const booking = { id: first, assigned_translator: { name: 'Samira' } };
     EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
@@ -120,7 +120,7 @@ describe('a second order, over the minimised first', () => {
     expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
   });
 
-  test('is called for when the call for the first has ended', async () => {
+  test('calls the partner when the call for the first order has ended', async () => {
     const [first, second] = await orderTwo();
     waitFor(122);
     await until(() => sipLine.called.length);
@@ -133,7 +133,7 @@ describe('a second order, over the minimised first', () => {
     expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
   });
 
-  test('leaves the first as it was when it is refused', async () => {
+  test('keeps the first order when it is rejected', async () => {
     const { id } = await order();
     refuse(422, { message: 'Not now' })();
     dispatch(actions.startConfirmBooking({ ...form, duration: 60 }));
@@ -144,7 +144,7 @@ describe('a second order, over the minimised first', () => {
   });
 });
 
-test('an order takes its attachments along, and waits for none that can not be sent', async () => {
+test('sends attachments with the order, and places it without them when the upload fails', async () => {
   const uri = `${mockDevice.documents}/letter.pdf`;
   writeFileSync(fileURLToPath(uri), 'Kallelse');
   const message_files = [{ uri, type: 'application/pdf', name: 'Kallelse.pdf' }];
@@ -160,7 +160,10 @@ test('an order takes its attachments along, and waits for none that can not be s
   expect(sent()).toBeNull();
 });
 
-/** What can be wrong with a look at the booking; some give what ends it. */
+/**
+ * What can go wrong when the booking is polled. `hold` returns a function that releases the
+ * response.
+ */
 const troubles = {
   'comes late': (details: RegExp) => session.server.hold(details),
   'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
@@ -172,24 +175,27 @@ test.each(
   (Object.keys(troubles) as (keyof typeof troubles)[]).flatMap((what) =>
     [1, 181].map((second) => [second, what] as const),
   ),
-)('who accepts unheard in second %i is found, though a look %s', async (second, what) => {
-  const { id } = await order();
-  waitFor(second);
-  // What was asked until now finds nobody.
-  await sleep(100);
-  const release = troubles[what](new RegExp(`GET .*/bookings/${id}\\?`), id);
-  session.server.advance(id, 'assigned', 201);
-  // The connection is back, or the time is up.
-  if (second === 1) EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
-  else waitFor(1);
-  await sleep(100);
-  release?.();
-  await untilConnected(() => line().step === STEPS.INTERNAL_INTERPRETER);
-  expect(line().bookingInfo!.assigned_translator).toMatchObject({ name: 'Samira Haddad' });
-  expect([sipLine.called, app.scenes]).toEqual([[], []]);
-});
+)(
+  'finds an interpreter who accepts in second %i without an event when a response %s',
+  async (second, what) => {
+    const { id } = await order();
+    waitFor(second);
+    // Let the requests that are already running end without an interpreter.
+    await sleep(100);
+    const release = troubles[what](new RegExp(`GET .*/bookings/${id}\\?`), id);
+    session.server.advance(id, 'assigned', 201);
+    // Polls again: the connection is back, or the waiting time is over.
+    if (second === 1) EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
+    else waitFor(1);
+    await sleep(100);
+    release?.();
+    await untilConnected(() => line().step === STEPS.INTERNAL_INTERPRETER);
+    expect(line().bookingInfo!.assigned_translator).toMatchObject({ name: 'Samira Haddad' });
+    expect([sipLine.called, app.scenes]).toEqual([[], []]);
+  },
+);
 
-test.each([{}, []])('nobody has accepted where the interpreter is %j', async (nobody) => {
+test.each([{}, []])('calls the partner when `assigned_translator` is %j', async (nobody) => {
   const { id } = await order();
   const booking = { id, status_id: 1, assigned_translator: nobody };
   session.server.fail(new RegExp(`GET .*/bookings/${id}\\?`), 200, { data: { booking } });
@@ -198,7 +204,7 @@ test.each([{}, []])('nobody has accepted where the interpreter is %j', async (no
   await until(() => sipLine.called.length);
 });
 
-test('nothing that fails once keeps the partner from being called', async () => {
+test('calls the partner when each request on the way fails once', async () => {
   const { id } = await order();
   waitFor(181);
   await sleep(100);
@@ -209,7 +215,7 @@ test('nothing that fails once keeps the partner from being called', async () => 
   expect(app.scenes).toEqual([]);
 });
 
-test('after the wait the phone calls the partner, whose interpreter then has the booking', async () => {
+test('calls the partner after the wait, and assigns the booking when they answer', async () => {
   const { id } = await order();
   waitFor(182);
   await until(() => sipLine.called.length);
@@ -228,25 +234,25 @@ test('after the wait the phone calls the partner, whose interpreter then has the
 });
 
 test.each([
-  ['a refused order', refuse(422, { data: { due: ['In the past'] } }), 'In the past', 1],
-  ['an order refused without reasons', refuseFor({ reasons: [], reason_keys: [] }), 'Not now', 1],
+  ['a rejected order', refuse(422, { data: { due: ['In the past'] } }), 'In the past', 1],
+  ['an order rejected without reasons', refuseFor({ reasons: [], reason_keys: [] }), 'Not now', 1],
   [
-    'an order refused without a list of them',
+    'an order rejected with null instead of reasons',
     refuseFor({ reasons: null, reason_keys: ['closed'] }),
     'Not now',
     1,
   ],
-  ['a wrong field without a word', refuseFor({ due: null }), 'Not now', 1],
-  ['an order that no back-end saw', refuse(502, 'Bad gateway'), get('SOMETHING_WENT_WRONG'), 1],
-  ['a refused hand-over', refuse(409, { message: 'Line closed' }), 'Line closed', 3],
+  ['a wrong field without a text', refuseFor({ due: null }), 'Not now', 1],
+  ['a gateway error', refuse(502, 'Bad gateway'), get('SOMETHING_WENT_WRONG'), 1],
+  ['a rejected lock for the partner', refuse(409, { message: 'Line closed' }), 'Line closed', 3],
   [
-    'no permission to call',
+    'a denied permission to call',
     () => dispatch(actions.setCallPermission(['granted', 'denied'] as never)),
     get('ACCESS_READ_PHONE_STATE'),
     3,
   ],
   [
-    'a phone without a line',
+    'a wait in a brand without a phone line',
     () => {
       delete Config.SIP_SOCKET_PATH;
       dispatch(actions.setCallPermission(false));
@@ -254,27 +260,30 @@ test.each([
     get('EMERGENCY_SUCCESS_MESSAGE'),
     3,
   ],
-])('%s is said, and OK takes the overlay away', async (_what, arrange, label, step) => {
-  if (step === 1) arrange();
-  await order();
-  if (step === 3) arrange();
-  waitFor(182);
-  await until(() => app.scenes.length);
-  expect(line()).toMatchObject({ isOpenModal: true, step });
-  const [{ key, params }] = app.scenes;
-  expect([key, params!.notificationType, params!.label]).toEqual([
-    'notificationModal',
-    'warning',
-    label,
-  ]);
+])(
+  'shows a message after %s, and closes the overlay on OK',
+  async (_what, arrange, label, step) => {
+    if (step === 1) arrange();
+    await order();
+    if (step === 3) arrange();
+    waitFor(182);
+    await until(() => app.scenes.length);
+    expect(line()).toMatchObject({ isOpenModal: true, step });
+    const [{ key, params }] = app.scenes;
+    expect([key, params!.notificationType, params!.label]).toEqual([
+      'notificationModal',
+      'warning',
+      label,
+    ]);
 
-  params!.renderButtons().at(-1).onPress();
-  expect(line()).toMatchObject({ isOpenModal: false, step: 1, bookingInfo: null });
-  expect(app.scenes).toEqual([]);
-  expect(sipLine.called).toEqual([]);
-});
+    params!.renderButtons().at(-1).onPress();
+    expect(line()).toMatchObject({ isOpenModal: false, step: 1, bookingInfo: null });
+    expect(app.scenes).toEqual([]);
+    expect(sipLine.called).toEqual([]);
+  },
+);
 
-describe('a customer who is left without an interpreter', () => {
+describe('a customer who reached no interpreter', () => {
   const called = (times: number) => until(() => sipLine.called.length === times);
   const orderAndCall = async () => {
     const { id } = await order();
@@ -295,24 +304,27 @@ describe('a customer who is left without an interpreter', () => {
   test.each([
     ['a busy or silent line', false, 'PJSIP_SC_BUSY_HERE', 'NOBODY_REACHED'],
     ['a call that breaks off', true, 'PJSIP_SC_REQUEST_TIMEOUT', 'CALL_CUT_OFF'],
-  ] as const)('hears of %s, and can call again', async (_what, isAnswered, code, text) => {
-    const id = await orderAndCall();
-    if (isAnswered) await answer();
-    end(code);
-    expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
-    expect(app.scenes[0].params).toMatchObject({ label: get(text), booking: { id } });
+  ] as const)(
+    'sees a message about %s, and can call again',
+    async (_what, isAnswered, code, text) => {
+      const id = await orderAndCall();
+      if (isAnswered) await answer();
+      end(code);
+      expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
+      expect(app.scenes[0].params).toMatchObject({ label: get(text), booking: { id } });
 
-    session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
-    callAgain();
-    await until(() => line().isOpenModal);
-    await called(2);
-    expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
-    await answer();
-    end(null);
-    expect(app.scenes).toEqual([]);
-  });
+      session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
+      callAgain();
+      await until(() => line().isOpenModal);
+      await called(2);
+      expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
+      await answer();
+      end(null);
+      expect(app.scenes).toEqual([]);
+    },
+  );
 
-  test('is asked for the microphone again before the next try', async () => {
+  test('is asked for the microphone before calling again', async () => {
     dispatch(actions.setCallPermission(false));
     await order();
     waitFor(182);
@@ -325,7 +337,7 @@ describe('a customer who is left without an interpreter', () => {
 });
 
 test.each(['elsewhere', 'here'])(
-  'an order that is cancelled %s is not called for',
+  "doesn't call the partner when the order is cancelled %s",
   async (place) => {
     const { id } = await order();
     const booking = line().bookingInfo!;
@@ -333,7 +345,7 @@ test.each(['elsewhere', 'here'])(
     session.server.data.bookings.find((each) => each.id === id)!.status_id = 5;
     dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
     await until(() => !line().isOpenModal && app.scenes.length);
-    // Once, whoever says it.
+    // Only one message, wherever it was cancelled.
     expect(app.scenes.map(({ params }) => params!.label)).toEqual([get('BOOKING_CANCELLED')]);
     expect(written()).toEqual([]);
   },
@@ -341,22 +353,25 @@ test.each(['elsewhere', 'here'])(
 
 test.each([
   ['at once', 0],
-  ['by the next try', 1],
-])('an order whose answer was lost is found %s, and waited for', async (_when, blind) => {
-  const before = session.server.data.bookings.length;
-  session.server.dropResponses('POST /api/v3/core/bookings', 1);
-  session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', blind);
-  if (blind) {
+  ['at the next try', 1],
+])(
+  'finds an order whose response was lost %s, and waits for an interpreter',
+  async (_when, blind) => {
+    const before = session.server.data.bookings.length;
+    session.server.dropResponses('POST /api/v3/core/bookings', 1);
+    session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', blind);
+    if (blind) {
+      await order();
+      expect(app.scenes[0].params!.label).toBe(get('NETWORK_ERROR'));
+    }
     await order();
-    expect(app.scenes[0].params!.label).toBe(get('NETWORK_ERROR'));
-  }
-  await order();
-  const placed = session.server.data.bookings.slice(before).map(({ id }) => id);
-  expect(placed).toEqual([line().bookingInfo?.id]);
-  expect(line().step).toBe(STEPS.FINDING_INTERPRETER);
-});
+    const placed = session.server.data.bookings.slice(before).map(({ id }) => id);
+    expect(placed).toEqual([line().bookingInfo?.id]);
+    expect(line().step).toBe(STEPS.FINDING_INTERPRETER);
+  },
+);
 
-test('an order for another time that stands unheard is not forgotten over a call', async () => {
+test('remembers an unconfirmed order for another time after an immediate one', async () => {
   const { unansweredOrders: before } = session.store.getState().bookings;
   const unheard = () => session.store.getState().bookings.unansweredOrders;
   session.server.dropResponses('POST /api/v3/core/bookings', 1);
@@ -367,7 +382,7 @@ test('an order for another time that stands unheard is not forgotten over a call
   expect(unheard()).toHaveLength(1);
 });
 
-test('a failure that something else closes takes the overlay away too, but not the next one', async () => {
+test('closes the overlay with the message, but only once', async () => {
   refuse(422, { message: 'Not now' })();
   await order();
   await until(() => app.scenes.length);
@@ -379,7 +394,7 @@ test('a failure that something else closes takes the overlay away too, but not t
   expect(line().isOpenModal).toBe(true);
 });
 
-test('a sign-out ends the wait for every order', async () => {
+test('stops waiting for all orders after a sign-out', async () => {
   await order();
   await order({ duration: 60 });
   dispatch({ type: 'ACCOUNT_LEFT' });
@@ -387,7 +402,7 @@ test('a sign-out ends the wait for every order', async () => {
   expect(line()).toEqual({ ...languageLine.state, callPermission: true });
 });
 
-test('a sign-out ends the call', async () => {
+test('ends the call after a sign-out', async () => {
   await order();
   waitFor(182);
   await until(() => sipLine.called.length);

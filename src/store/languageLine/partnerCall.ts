@@ -9,41 +9,41 @@ import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import { isRejectedByServer, put, type Settled, settled, showMessage } from '../kit';
-import { actions, STEPS } from './face';
+import { actions, STEPS } from './state';
 import {
   languageLineState,
   ownInterpreter,
-  show,
+  showOrder,
   showFailure,
   showInterpreter,
-  untilPast,
+  waitWhileAt,
 } from './waiting';
 
-/** How long the end of the call is to be seen. */
-const FAREWELL = 1000;
+/** How long the ended call stays on the screen, in ms. */
+const END_DELAY = 1000;
 
-/** What a telephone itself says of its failures is for developers. */
-const orSay = <Result>(step: Promise<Result>, text: TextKey): Promise<Result> =>
+/** Replaces the phone line's technical errors by a text for the user. */
+const withText = <Result>(step: Promise<Result>, text: TextKey): Promise<Result> =>
   step.catch(() => {
     throw new Error(get(text));
   });
 
 const assign = async (booking: Booking) => {
   const assigned = await BookingApi.assignToLanguageLine(booking);
-  // A failure leaves the call as it is: the customer is talking.
+  // Ignore errors: the customer is already talking to the interpreter.
   if (assigned.ok && assigned.answer?.id === languageLineState().bookingInfo?.id)
     AppStore.dispatch(actions.setBookingInfo(assigned.answer));
 };
 
-/** What the telephone line reports of the one call that is made for a booking. */
+/** Listeners for the call that is made for a booking. */
 const eventsOf = (booking: Booking): SipEvents => {
   let endpoint: SipEndpoint | null = null;
   let wasAnswered = false;
-  /** A call that was left behind, by a sign-out for example, has nothing more to say. */
+  /** Ignore events of an earlier call, for example after a sign-out. */
   const isCurrent = () =>
     (endpoint ??= languageLineState().voip) !== null && endpoint === languageLineState().voip;
 
-  /** Whoever was left without an interpreter hears it: the overlay closes by itself. */
+  /** Closes the overlay. Shows a message if the customer didn't reach an interpreter. */
   const leave = ({ lastStatusCode }: SipCall) => {
     if (!isCurrent()) return;
     AppStore.dispatch(actions.reset());
@@ -56,7 +56,7 @@ const eventsOf = (booking: Booking): SipEvents => {
       const { sipAccount, sipRecord, voip } = languageLineState();
       if (!isCurrent() || sipAccount || !sipRecord || !account.registered) return;
       AppStore.dispatch(actions.setSIPAccount(account));
-      orSay(voip!.call(account, sipRecord.extension), 'ACCESS_READ_PHONE_STATE').catch(
+      withText(voip!.call(account, sipRecord.extension), 'ACCESS_READ_PHONE_STATE').catch(
         (failure) => isCurrent() && showFailure(failure, booking),
       );
     },
@@ -70,7 +70,7 @@ const eventsOf = (booking: Booking): SipEvents => {
     onCallEnded(sipCall) {
       if (!isCurrent()) return;
       AppStore.dispatch(actions.setSIPCall(sipCall));
-      setTimeout(leave, FAREWELL, sipCall);
+      setTimeout(leave, END_DELAY, sipCall);
     },
   };
 };
@@ -78,70 +78,70 @@ const eventsOf = (booking: Booking): SipEvents => {
 const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
 
 const TRIES = 10;
-/** Milliseconds between them, and those after which one is given up. */
-const PAUSE = 3000;
-const LATE = 10_000;
+/** Milliseconds between two tries, and the timeout of each. */
+const RETRY_DELAY = 3000;
+const TIMEOUT = 10_000;
 
-/** Asks for what the call can't do without: one failure keeps nobody from an interpreter, but for a no. */
-function* retryUntilAnswered<Answer>(
-  ask: () => Promise<Settled<Answer>>,
-): Generator<any, Answer, any> {
+/** Retries a request that the call depends on, unless the server rejects it. */
+function* retryRequest<Answer>(ask: () => Promise<Settled<Answer>>): Generator<any, Answer, any> {
   for (let tries = 1; ; tries += 1) {
-    const [outcome] = yield race([call(ask), delay(LATE)]);
+    const [outcome] = yield race([call(ask), delay(TIMEOUT)]);
     if (outcome?.ok) return outcome.answer;
     if (tries === TRIES || isRejectedByServer(outcome?.failure))
       throw outcome?.failure ?? userError(get('NETWORK_ERROR'));
-    yield delay(PAUSE);
+    yield delay(RETRY_DELAY);
   }
 }
 
 const read = settled(BookingApi.getBookingById);
 
-/** The booking as it is when the telephone is free: there is one, and other orders are heard out first. */
-function* whenFree({ id }: Booking): Generator<any, Booking, any> {
+/** Waits until no other order is using the phone line, and returns the current booking. */
+function* waitForLine({ id }: Booking): Generator<any, Booking, any> {
   for (;;) {
-    yield* untilPast(INITIATE_LL_CALL);
-    const booking = yield* retryUntilAnswered(() => read(id));
+    yield* waitWhileAt(INITIATE_LL_CALL);
+    const booking = yield* retryRequest(() => read(id));
     if (languageLineState().step !== INITIATE_LL_CALL) return booking;
   }
 }
 
-/** Whoever called it off was told; this may be somebody else's phone. */
-function* sayCancelled(booking: Booking) {
+/** The booking may have been cancelled on another device: tell the user here as well. */
+function* showCancelled(booking: Booking) {
   showMessage('success', get('BOOKING_CANCELLED'), { booking });
   if (languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());
 }
 
 /**
- * Hands the booking to the partner's interpreters and calls them, if nobody took it meanwhile. A
- * phone that can't call leaves it to the agency's own, who would not see it any more.
+ * Assigns the booking to the partner and calls them, unless an interpreter has accepted meanwhile.
+ * Check first whether the app can call at all: the agency's own interpreters no longer see a
+ * booking that is locked to the partner.
  */
 export function* callPartner(booking: Booking, isAgain = false): Generator<any, void, any> {
-  // The overlay was closed with the last call.
-  if (isAgain && !languageLineState().isOpenModal) yield* show(booking, FINDING_INTERPRETER);
-  const current = yield* whenFree(booking);
-  if (isCancelled(current)) return yield* sayCancelled(booking);
+  // The overlay was closed when the last call ended.
+  if (isAgain && !languageLineState().isOpenModal) yield* showOrder(booking, FINDING_INTERPRETER);
+  const current = yield* waitForLine(booking);
+  if (isCancelled(current)) return yield* showCancelled(booking);
   if (ownInterpreter(current)) return yield* showInterpreter(current);
 
-  yield* show(booking, INITIATE_LL_CALL);
+  yield* showOrder(booking, INITIATE_LL_CALL);
   const { SIP_SOCKET_PATH: socket } = Config;
   if (!socket) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
   if (languageLineState().callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
   const starting = startEndpoint(socket, eventsOf(booking));
-  const voip: SipEndpoint = yield orSay(starting, 'EMERGENCY_SUCCESS_MESSAGE');
+  const voip: SipEndpoint = yield withText(starting, 'EMERGENCY_SUCCESS_MESSAGE');
 
-  // After a call that broke off it is theirs already.
+  // If an earlier call was cut off, the partner already has the booking.
   if (!bookingInterpreter(current)) {
     try {
-      yield* retryUntilAnswered(() => BookingApi.lockBookingToLanguageLine(booking));
+      yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));
     } catch (failure) {
-      // Somebody may have come at the last moment. Locked for the last call, it need not be locked once more.
-      const now = yield* retryUntilAnswered(() => read(booking.id));
-      if (ownInterpreter(now)) return yield* show(now, INTERNAL_INTERPRETER);
+      // An interpreter may have accepted at the last moment. When calling again, the booking may
+      // already be locked.
+      const now = yield* retryRequest(() => read(booking.id));
+      if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);
       if (!isAgain) throw failure;
     }
   }
-  const { sip, extension } = yield* retryUntilAnswered(() => BookingApi.generateSipRecord(booking));
+  const { sip, extension } = yield* retryRequest(() => BookingApi.generateSipRecord(booking));
   yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });
   yield put({ type: 'LANGUAGE_LINE_SET_VOIP', payload: { voip } });
   const registering = voip.createAccount({
@@ -151,5 +151,5 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
     password: sip.secret,
     transport: 'TLS',
   });
-  yield orSay(registering, 'NOBODY_REACHED');
+  yield withText(registering, 'NOBODY_REACHED');
 }

@@ -13,9 +13,9 @@ import { errorText } from '../bookings/services/orders';
 import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { put, take } from '../kit';
-import { actions, type LanguageLineState, type Step, STEPS } from './face';
+import { actions, type LanguageLineState, type Step, STEPS } from './state';
 
-/** Asks whether the app may call, and keeps the answer. */
+/** Asks for the permission to make calls, and stores the answer in the state. */
 export const askCallPermission = async () => {
   const isGranted = await askSipPermission(Config.SIP_SOCKET_PATH, {
     title: get('APP_PERMISSION'),
@@ -33,16 +33,16 @@ const callAgain = async (booking: Booking) => {
 };
 
 /**
- * Says why there is nobody on the phone, and takes the overlay away with that, unless another order
- * is in it. The partner may have the booking by then, and nobody else would take it: who is left
- * without an interpreter can call again. An order that was refused has no booking.
+ * Shows why there is no interpreter. Closing the message also closes the overlay, unless that shows
+ * another order meanwhile. If the booking exists, the customer can call the partner again: the
+ * agency's own interpreters may no longer see it.
  */
 export const showFailure = (failure: unknown, booking?: Booking) => {
   const label = errorText(failure);
-  // Without a text the session has ended, which closes the overlay as well.
+  // No text means that the session has ended, which closes the overlay as well.
   if (!label) return;
   let isClosed = false;
-  // Once: the message fades after its answer, and the next order may have begun by then.
+  // Runs only once: `onClosed` comes after the fade-out, when the overlay may show the next order.
   const closeOverlay = () => {
     const { bookingInfo } = AppStore.getState().languageLine;
     if (!isClosed && bookingInfo?.id === booking?.id) AppStore.dispatch(actions.reset());
@@ -69,29 +69,33 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
       onPress: leave,
       outline: !!canCall,
     }),
-    // The booking that is accepted after all, or a notification, closes the message as well.
+    // The message is also closed when an interpreter accepts after all, or when a notification is
+    // opened.
     onClosed: closeOverlay,
   });
 };
 
 export const languageLineState = (): LanguageLineState => AppStore.getState().languageLine;
 
-/** Puts an order into the overlay, which has room for one; none has a number yet while it is sent. */
-export function* show(booking: Booking | null, step: Step, waitingTime: number | null = null) {
+/**
+ * Shows an order in the overlay, which has room for only one. Orders have no id until they are
+ * placed.
+ */
+export function* showOrder(booking: Booking | null, step: Step, waitingTime: number | null = null) {
   yield put(actions.setBookingInfo(booking));
   yield put(actions.setStep(step));
   yield put(actions.updateWaitingTime(waitingTime));
   yield put(actions.setOpen(true));
 }
 
-/** Waits for as long as the overlay is at one of these steps. */
-export function* untilPast(...steps: Step[]) {
+/** Waits until the overlay is at none of these steps. */
+export function* waitWhileAt(...steps: Step[]) {
   while (steps.includes(languageLineState().step))
     yield take(['LANGUAGE_LINE_SET_STEP', 'LANGUAGE_LINE_RESET_STATES']);
 }
 
-/** Ends when the overlay or its wait is ended while this order is in it. */
-function* closing(id: Booking['id'] | undefined): Generator<any, true, any> {
+/** Returns when the overlay or the wait is closed while it shows this order. */
+function* waitForClose(id: Booking['id'] | undefined): Generator<any, true, any> {
   let isShown = languageLineState().bookingInfo?.id === id;
   for (;;) {
     const { type, payload } = yield take([
@@ -104,56 +108,62 @@ function* closing(id: Booking['id'] | undefined): Generator<any, true, any> {
   }
 }
 
-/** Runs steps of an order until the overlay is closed over it, and says so when they fail. */
-export function* whileOpen(booking: Booking | undefined, steps: () => Generator<any, void, any>) {
+/** Runs the steps of an order until its overlay is closed, and shows an error if they fail. */
+export function* runWhileOpen(
+  booking: Booking | undefined,
+  steps: () => Generator<any, void, any>,
+) {
   try {
-    yield race([call(steps), call(closing, booking?.id)]);
+    yield race([call(steps), call(waitForClose, booking?.id)]);
   } catch (failure) {
     showFailure(failure, booking);
   }
 }
 
-/** The agency's own who has taken the order, if that is who did. */
+/** The interpreter who has accepted, or null if that is one of the partner's. */
 export const ownInterpreter = (booking: Partial<Booking>) => {
   const interpreter = bookingInterpreter(booking);
   return interpreter?.accepted_via === 'language-partner' ? null : interpreter;
 };
 
-type Ending = { now: Partial<Booking>; isTold: boolean };
+type Ending = { now: Partial<Booking>; isCancelledHere: boolean };
 
-/** Searches for one of the agency's own until somebody has taken the order, or cancelled it. */
-function* searching({ id }: Booking): Generator<any, Ending, any> {
+/**
+ * Polls the booking until one of the agency's own interpreters has accepted it, or it was
+ * cancelled.
+ */
+function* searchInterpreter({ id }: Booking): Generator<any, Ending, any> {
   let search!: ReturnType<typeof pollBooking>;
-  const sights = eventChannel<Partial<Booking>>((emit) => {
+  const polled = eventChannel<Partial<Booking>>((emit) => {
     search = pollBooking(id, (now) => now && emit(now));
     return search.stop;
   }, buffers.expanding());
-  /** Whoever cancels it on this phone is told there. */
-  let isTold = false;
+  /** True if it was cancelled in this app, which shows its own message. */
+  let isCancelledHere = false;
   try {
     for (;;) {
       const [now, sent] = yield race([
-        take(sights),
+        take(polled),
         take(['BOOKING_CANCEL_BOOKING', 'UPDATE_CALENDER_EVENTS']),
       ]);
-      if (now && (isCancelled(now) || ownInterpreter(now))) return { now, isTold };
+      if (now && (isCancelled(now) || ownInterpreter(now))) return { now, isCancelledHere };
       if (sent?.payload?.id !== id) continue;
-      if (sent.type === 'BOOKING_CANCEL_BOOKING') isTold = true;
+      if (sent.type === 'BOOKING_CANCEL_BOOKING') isCancelledHere = true;
       else search.pollFaster();
     }
   } finally {
-    sights.close();
+    polled.close();
   }
 }
 
 const SECOND = 1000;
-const WAIT = 180 * SECOND;
+const WAITING_TIME = 180 * SECOND;
 
 const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
 
 /**
- * Counts the time down, and shows it when the overlay has room for it. A phone that was put away makes up
- * for it on return.
+ * Counts down the waiting time, and shows it whenever the overlay is free. Time in the background
+ * counts, too.
  */
 function* countDown(booking: Booking): Generator<any, true, any> {
   const ticks = eventChannel<true>(
@@ -161,13 +171,13 @@ function* countDown(booking: Booking): Generator<any, true, any> {
     buffers.expanding(),
   );
   try {
-    for (let left = WAIT; ; left -= SECOND) {
+    for (let left = WAITING_TIME; ; left -= SECOND) {
       yield take(ticks);
       const { isOpenModal, bookingInfo } = languageLineState();
       if (bookingInfo?.id === booking.id) yield put(actions.updateWaitingTime(left - SECOND));
       else if (!isOpenModal) {
         yield put(actions.setMinimized(true));
-        yield* show(booking, FINDING_INTERPRETER, left - SECOND);
+        yield* showOrder(booking, FINDING_INTERPRETER, left - SECOND);
       }
       if (left < 0) return true;
     }
@@ -176,29 +186,31 @@ function* countDown(booking: Booking): Generator<any, true, any> {
   }
 }
 
-/** Not in place of a call, or of an interpreter whom the customer has not seen yet. */
+/** Waits until the overlay shows neither a call nor another interpreter who has accepted. */
 export function* showInterpreter(booking: Booking) {
-  yield* untilPast(INITIATE_LL_CALL, INTERNAL_INTERPRETER);
-  yield* show(booking, INTERNAL_INTERPRETER);
+  yield* waitWhileAt(INITIATE_LL_CALL, INTERNAL_INTERPRETER);
+  yield* showOrder(booking, INTERNAL_INTERPRETER);
 }
 
-/** Each order waits for itself, whichever of them is to be seen. */
+/** Each order runs its own wait, even if the overlay shows another one. */
 export function* waitForInterpreter({
   payload,
 }: Action<'LANGUAGE_LINE_START_WAITING_INTERPRETER'>): Generator<any, void, any> {
   const { waitingTime, bookingInfo, step } = languageLineState();
   const booking = payload ?? bookingInfo;
-  // The one in the overlay may be waited for already.
+  // The order in the overlay already has a running wait.
   if (!booking || (!payload && waitingTime !== null)) return;
   if (step !== INITIATE_LL_CALL && step !== INTERNAL_INTERPRETER)
-    yield* show(booking, FINDING_INTERPRETER, WAIT);
+    yield* showOrder(booking, FINDING_INTERPRETER, WAITING_TIME);
   const { ending, isOver } = yield race({
-    ending: call(searching, booking),
+    ending: call(searchInterpreter, booking),
     isOver: call(countDown, booking),
-    isClosed: call(closing, booking.id),
+    isClosed: call(waitForClose, booking.id),
   });
-  const { now, isTold }: Partial<Ending> = ending ?? {};
+  const { now, isCancelledHere }: Partial<Ending> = ending ?? {};
   if (now && !isCancelled(now)) yield* showInterpreter({ ...booking, ...now });
-  else if (isOver || (now && !isTold)) yield put(actions.lockBookingToLanguageLine(booking));
-  else if (isTold && languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());
+  else if (isOver || (now && !isCancelledHere))
+    yield put(actions.lockBookingToLanguageLine(booking));
+  else if (isCancelledHere && languageLineState().bookingInfo?.id === booking.id)
+    yield put(actions.reset());
 }

@@ -30,11 +30,11 @@ import {
 type State = {
   loading: boolean;
   isFetching: boolean;
-  /** Those of the tenant, by which bookings name theirs. */
+  /** The tenant's languages. Bookings refer to these ids. */
   allLanguages: Language[];
-  /** Those of the dictionary, which has numbers of its own. */
+  /** The dictionary's languages, whose ids are different. */
   dictionaryLanguages: Language[];
-  /** What pickers show: all, or those that match the typed text. */
+  /** The languages in pickers: all, or those that match the search. */
   filteredLanguages: Language[];
 };
 
@@ -88,16 +88,16 @@ const mutations: Mutations<State> = {
   LANGUAGES_SET_FILTERED_LANGUAGES: set('filteredLanguages'),
 };
 
-function* show(payload: Language[]) {
+function* setLanguages(payload: Language[]) {
   yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
   yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
 }
 
-/** Shows what the device kept, if it kept any. */
+/** Shows the languages stored on the device. Returns false if there are none. */
 function* showStored(): Generator<any, boolean, any> {
   const stored: Language[] = yield call(LanguageStorage.getLanguages);
   if (!stored.length) return false;
-  yield* show(withDisplayNames(stored));
+  yield* setLanguages(withDisplayNames(stored));
   return true;
 }
 
@@ -106,20 +106,20 @@ function* loadLanguages() {
   try {
     languages = yield call(LanguageService.getLanguages);
   } catch {
-    // The stored languages serve until the next attempt.
+    // Use the stored languages until the next try.
   }
-  yield* languages.length ? show(languages) : showStored();
+  yield* languages.length ? setLanguages(languages) : showStored();
 }
 
-/** The tenant's stay as they are: bookings, and the lists they are in, are named by those. */
+/** Fills only the pickers: `allLanguages` keeps the names for bookings. */
 function* loadDictionary() {
   const payload: Language[] = yield call(LanguageService.languagesFromDictionary);
   yield put({ type: 'LANGUAGES_SET_DICTIONARY_LANGUAGES', payload });
   yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
 }
 
-/** Two lists fill the same pickers, with numbers of their own: the one that was asked for last counts. */
-const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>) =>
+/** Both lists are shown in the same pickers, so loading one cancels the other. */
+const cancelledBy = (other: ActionType, load: () => Generator<any, unknown, any>) =>
   function* () {
     yield race([call(() => withSpinner('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
   };
@@ -129,8 +129,8 @@ const listSagas = surviveSignOut({
     if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
   },
 
-  LANGUAGES_GET_LANGUAGES: unlessAsked('LANGUAGES_GET_DICTIONAY_LANGUAGES', loadLanguages),
-  LANGUAGES_GET_DICTIONAY_LANGUAGES: unlessAsked('LANGUAGES_GET_LANGUAGES', loadDictionary),
+  LANGUAGES_GET_LANGUAGES: cancelledBy('LANGUAGES_GET_DICTIONAY_LANGUAGES', loadLanguages),
+  LANGUAGES_GET_DICTIONAY_LANGUAGES: cancelledBy('LANGUAGES_GET_LANGUAGES', loadDictionary),
 
   *LANGUAGES_SEARCH_LANGUAGE({ payload: search }) {
     const payload = LanguageService.searchLanguage(search);
@@ -146,7 +146,7 @@ const profileSagas = alertErrors({
     const saving = withSpinner('LANGUAGES_SET_LOADING', save);
     yield* isRemove ? withSpinner('USER_SET_LOADING', saving) : saving;
     yield put({ type: 'USER_GET_USER_DETAILS' });
-    // Nothing is offered from customers that were turned down.
+    // Offers from excluded customer types disappear.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     if (!isRemove) closeIfInFront(picker);
     showSuccess('SUCCESS', { wait: LATER });

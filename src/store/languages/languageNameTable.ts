@@ -1,4 +1,4 @@
-/** A language as the back-end numbers it, with its Swedish and its English name. */
+/** A language with the server's id, its Swedish and its English name. */
 type LanguageNames = { id: string; name: string; english: string };
 
 export const LanguageNameTable: LanguageNames[] = [

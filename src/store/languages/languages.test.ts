@@ -17,7 +17,7 @@ const load = async (action = actions.getLanguages()) => {
   await new Promise((resolve) => setTimeout(resolve, 10));
 };
 
-test('the first start asks for the languages, and later ones have them at hand', async () => {
+test('loads the languages at the first start, and uses the stored ones later', async () => {
   session.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
   await until(() => state().allLanguages.length);
   expect(shown()).toContain('Arabiska');
@@ -29,7 +29,7 @@ test('the first start asks for the languages, and later ones have them at hand',
   expect(session.requests('/languages')).toHaveLength(1);
 });
 
-test('without an answer the stored languages serve, and without those nothing is asked twice', async () => {
+test('uses the stored languages when none can be loaded', async () => {
   session.server.fail('/languages-app/', 500);
   await load();
   expect(state().allLanguages).toEqual([]);
@@ -41,7 +41,7 @@ test('without an answer the stored languages serve, and without those nothing is
   expect(shown()).toEqual(['Arabiska']);
 });
 
-test('a search narrows what pickers show, and the dictionary replaces it', async () => {
+test("filters the pickers by a search, and replaces them by the dictionary's languages", async () => {
   await load();
   const search = (language: string) =>
     session.store.dispatch(actions.searchLanguage({ data: state().allLanguages, language }));
@@ -55,7 +55,7 @@ test('a search narrows what pickers show, and the dictionary replaces it', async
   expect(shown()).not.toContain('Latin');
 });
 
-test('of the two lists the one that was asked for last is shown', async () => {
+test('shows the list that was requested last', async () => {
   session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
   const answer = session.server.hold('get-languages');
   session.store.dispatch(actions.getDictionaryLanguages());
@@ -65,7 +65,7 @@ test('of the two lists the one that was asked for last is shown', async () => {
   expect(shown()).toContain('Arabiska');
 });
 
-test('the edition without Swedish names languages in English, and never another one', () => {
+test('translates names for PELMARAPP only when the language is certain', () => {
   const { ENV } = Config;
   Config.ENV = 'PELMARAPP';
   const names = withDisplayNames([
@@ -89,13 +89,13 @@ test('the edition without Swedish names languages in English, and never another 
   expect(new Set(LanguageNameTable.map(({ name }) => name)).size).toBe(281);
 });
 
-describe('the customer types that an interpreter declines', () => {
+describe('customer types that an interpreter excludes', () => {
   const types = { disallowed_customer_types: [{ customer_type_id: 2, language_id: 3 }] };
   const requests = () => session.server.requests('users/profile').map(({ method }) => method);
 
   beforeEach(() => void app.scenes.push({ key: 'selectCustomerTypes' }));
 
-  test.each([false, true])('are saved and shown; removal stays: %s', async (isRemove) => {
+  test.each([false, true])('are saved and shown when isRemove is %s', async (isRemove) => {
     const before = requests().length;
     const shown = session.store.getState().user.userDetails;
     session.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
@@ -109,7 +109,7 @@ describe('the customer types that an interpreter declines', () => {
     expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
   });
 
-  test('are shown as they were saved, also when the profile cannot be read again', async () => {
+  test('are shown as saved when the profile cannot be reloaded', async () => {
     session.server.fail('GET /api/v3/core/users/profile', 500);
     session.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
@@ -117,7 +117,7 @@ describe('the customer types that an interpreter declines', () => {
     expect(session.store.getState().user.userDetails).toMatchObject(types);
   });
 
-  test('keep their screen open when they are refused, which is said', async () => {
+  test('keep the screen open with a warning when they cannot be saved', async () => {
     session.server.fail('PUT /api/v3/core/users/profile', 500);
     session.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => !state().loading);

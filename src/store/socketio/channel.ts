@@ -14,56 +14,59 @@ type Listener = (name: string, data: any) => void;
 const RETRY_EVERY = 3_000;
 const ATTEMPTS = 5;
 const PING_EVERY = 20_000;
-/** After so many in a row nobody is there any more: who waits for an interpreter does so for three minutes. */
-const MISSED_PONGS = 2;
-/** Of a server that may not answer them at all. */
-const NEVER_A_PONG = 11;
+/**
+ * The connection counts as lost after this many missed pongs. Customers wait only three minutes for
+ * an immediate interpreter, so it has to be noticed quickly.
+ */
+const MAX_MISSED_PONGS = 2;
+/** The same for a server that has never answered a ping: it may not support them. */
+const MAX_MISSED_WITHOUT_SUPPORT = 11;
 const LIFETIME = 720_000;
 /**
- * Timers stand still while a phone sleeps: a heartbeat that is so late tells that it did. In a browser's
- * hidden tabs they still run once a minute.
+ * Timers stop while a phone sleeps. A heartbeat that is later than this means that it did. (In
+ * hidden browser tabs, timers still run once a minute.)
  */
-const SLEPT = 100_000;
+const SLEEP_THRESHOLD = 100_000;
 
-/** The connection to the back-end's realtime channel, for one signed-in user. */
+/** The connection to the server's realtime channel for one user. */
 export class RealtimeClient {
-  /** Whether this back-end answers pings. */
-  static isAnswered = false;
+  /** Whether the server has answered a ping since the app started. */
+  static hasPongs = false;
 
   private connection: WebSocket | undefined;
   private heartbeat: ReturnType<typeof setInterval> | undefined;
   private listener: Listener | undefined;
   private hasPong = true;
-  private beatAt = Infinity;
-  private isLeft = false;
+  private lastBeat = Infinity;
+  private isDisconnected = false;
 
   constructor(
     private readonly userId: Id,
-    /** Called once when the connection has ended by itself, for whatever reason. */
+    /** Called once when the connection is lost, but not after `disconnect`. */
     private readonly onEnd = (_hasSlept: boolean) => {},
   ) {}
 
   async onConnect() {
     const token = await TokenStore.getUserToken();
     const { access_token = '' } = token instanceof Error ? {} : token;
-    // Whoever signed out meanwhile must not be connected any more.
-    if (this.isLeft) return;
+    // The user may have signed out meanwhile.
+    if (this.isDisconnected) return;
     const { tenant } = AppStore.getState().user;
     const query = `token=${encodeURIComponent(access_token)}&tenant_id=${tenant.id}`;
     const connection = new WebSocket(`${Config.SOCKET_PATH}?${query}`);
     this.connection = connection;
     connection.onopen = () => {
-      // Android doesn't close what is still connecting.
-      if (this.isLeft) return connection.close();
-      connection.onmessage = ({ data }) => this.hear(String(data));
+      // On Android, `close` has no effect until the connection is open.
+      if (this.isDisconnected) return connection.close();
+      connection.onmessage = ({ data }) => this.receive(String(data));
       this.startHeartbeat();
     };
-    // Without the channel lists are as fresh as their last load.
+    // `onclose` follows and reconnects.
     connection.onerror = () => {};
     connection.onclose = this.end;
   }
 
-  /** Asks for the user's events, which come from `onJoined` on. Without them this is as good as ended. */
+  /** Joins the user's channel. If that fails, the connection counts as lost. */
   subscribe(onJoined = () => {}) {
     const channels = [`user.${this.userId}`];
     const join: Message = { action: 'join', channels, data: { user_id: this.userId } };
@@ -74,22 +77,22 @@ export class RealtimeClient {
     this.listener = listener;
   }
 
-  /** Sends as soon as the connection stands; gives up when it takes too long. */
-  sendBack(message: Message, onSent = () => {}, onGivenUp = () => {}) {
+  /** Sends as soon as the connection is open. Gives up after five tries. */
+  sendBack(message: Message, onSent = () => {}, onGiveUp = () => {}) {
     const text = JSON.stringify(message);
     let failures = 0;
     const timer = setInterval(() => {
       const isOpen = this.connection?.readyState === WebSocket.OPEN;
       if (isOpen) this.connection!.send(text);
       else failures += 1;
-      if (isOpen || this.isLeft || failures === ATTEMPTS) clearInterval(timer);
+      if (isOpen || this.isDisconnected || failures === ATTEMPTS) clearInterval(timer);
       if (isOpen) onSent();
-      else if (failures === ATTEMPTS) onGivenUp();
+      else if (failures === ATTEMPTS) onGiveUp();
     }, RETRY_EVERY);
   }
 
   disconnect() {
-    this.isLeft = true;
+    this.isDisconnected = true;
     clearInterval(this.heartbeat);
     this.connection?.close();
     this.connection = undefined;
@@ -97,19 +100,19 @@ export class RealtimeClient {
     this.hasPong = true;
   }
 
-  /** Not left to the connection, which may never notice that nobody is there any more. */
+  /** Don't wait for `onclose`: it may never come if the network is gone. */
   private end = () => {
-    if (this.isLeft) return;
+    if (this.isDisconnected) return;
     this.disconnect();
     this.onEnd(this.hasSlept());
   };
 
-  private hasSlept = () => Date.now() - this.beatAt > SLEPT;
+  private hasSlept = () => Date.now() - this.lastBeat > SLEEP_THRESHOLD;
 
-  private hear(text: string) {
+  private receive(text: string) {
     this.hasPong = true;
     if (text === 'pong') {
-      RealtimeClient.isAnswered = true;
+      RealtimeClient.hasPongs = true;
       return;
     }
     let event: { name?: unknown; data?: unknown } | null;
@@ -123,15 +126,15 @@ export class RealtimeClient {
   }
 
   private startHeartbeat() {
-    let unanswered = 0;
+    let missedPongs = 0;
     let elapsed = 0;
-    this.beatAt = Date.now();
+    this.lastBeat = Date.now();
     this.heartbeat = setInterval(() => {
-      // Whoever takes up the phone would look at old lists until the missed pongs are counted.
+      // After a sleep, reconnect at once instead of waiting for missed pongs.
       if (this.hasSlept()) return this.end();
-      this.beatAt = Date.now();
-      unanswered = this.hasPong ? 0 : unanswered + 1;
-      if (unanswered === (RealtimeClient.isAnswered ? MISSED_PONGS : NEVER_A_PONG))
+      this.lastBeat = Date.now();
+      missedPongs = this.hasPong ? 0 : missedPongs + 1;
+      if (missedPongs === (RealtimeClient.hasPongs ? MAX_MISSED_PONGS : MAX_MISSED_WITHOUT_SUPPORT))
         return this.end();
       this.hasPong = false;
       this.sendBack({ action: 'ping' });
@@ -141,36 +144,36 @@ export class RealtimeClient {
   }
 }
 
-/** How long to wait before the channel is opened again: twice as long after each failure. */
-const FIRST_PAUSE = 5_000;
-const LONGEST_PAUSE = 120_000;
+/** The delay before reconnecting, doubled after each failure. */
+const FIRST_DELAY = 5_000;
+const MAX_DELAY = 120_000;
 
-/** A channel that stood for so long was not refused. */
-const PROOF = 60_000;
+/** After this time, a connection counts as successful, and the delay starts from the beginning. */
+const STABLE_AFTER = 60_000;
 
-/** Loads what events may have changed while nobody heard them. */
-const catchUp = () => {
+/** Reloads what may have changed while no events were received. */
+const reloadMissed = () => {
   AppStore.dispatch({ type: 'USER_GET_USER_DETAILS' });
   AppStore.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
   AppStore.dispatch(notifications.actions.getAllNotifications({ again: true }));
-  // Whoever waits for an interpreter looks whether one has come.
+  // Screens that wait for an immediate interpreter poll their booking.
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
 };
 
 let client: RealtimeClient | undefined;
-let stopLooking = () => {};
+let stopListening = () => {};
 
 export const closeChannel = () => {
   client?.disconnect();
   client = undefined;
-  stopLooking();
+  stopListening();
 };
 
-/** A phone that was put away has slept through more: bookings may be over. */
-const comeBack = () => {
-  catchUp();
+/** After a longer break, completed bookings may be missing, too. */
+const reloadAfterBreak = () => {
+  reloadMissed();
   for (const type of historyLoadActions) AppStore.dispatch({ type } as Action);
 };
 
@@ -178,11 +181,14 @@ const connect = (user: UserState, listener: Listener, failures = 0, onJoined = (
   client?.disconnect();
   let joinedAt = Infinity;
   const opened = new RealtimeClient(user.userDetails!.id, (hasSlept) => {
-    const failed = Date.now() - joinedAt > PROOF ? 0 : failures;
-    const pause = hasSlept ? 0 : Math.min(FIRST_PAUSE * 2 ** failed, LONGEST_PAUSE);
-    // Left to chance: after an outage, all phones would return at once.
-    const wait = pause * (0.5 + Math.random());
-    setTimeout(() => client === opened && connect(user, listener, failed + 1, comeBack), wait);
+    const failed = Date.now() - joinedAt > STABLE_AFTER ? 0 : failures;
+    const delay = hasSlept ? 0 : Math.min(FIRST_DELAY * 2 ** failed, MAX_DELAY);
+    // Add jitter, so that clients don't all reconnect at once after an outage.
+    const wait = delay * (0.5 + Math.random());
+    setTimeout(
+      () => client === opened && connect(user, listener, failed + 1, reloadAfterBreak),
+      wait,
+    );
   });
   client = opened;
   opened.onConnect().catch(() => {});
@@ -194,16 +200,17 @@ const connect = (user: UserState, listener: Listener, failures = 0, onJoined = (
 };
 
 /**
- * Opens the user's channel in place of the one before. Connections end, by their age or with the
- * network, while people wait for an interpreter: it is opened again until it is closed here.
+ * Opens the user's channel and closes the previous one. Reconnects whenever the connection is lost,
+ * until `closeChannel` is called.
  */
 export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
-  // While the app lies behind others, a channel may have died without a sign.
-  stopLooking = onForeground(catchUp);
-  // It stands some seconds after the first loads; one that is still on its way would begin anew.
+  // The connection may be lost without a sign while the app is in the background.
+  stopListening = onForeground(reloadMissed);
+  // The channel opens a few seconds after the first loads. Don't restart those that are still
+  // running.
   connect(user, listener, 0, () => {
     const { isFetching, isPotentialFetching } = AppStore.getState().bookings;
-    if (!isFetching && !isPotentialFetching) catchUp();
+    if (!isFetching && !isPotentialFetching) reloadMissed();
   });
 };

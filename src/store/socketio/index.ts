@@ -44,7 +44,7 @@ declare module '@/core/appStore' {
 export const actions = {
   init: plainAction('SOCKETIO_INIT'),
   onBookingsCreated: plainAction('SOCKETIO_BOOKINGS_CREATED'),
-  /** Takes the booking, or the whole event that holds it. */
+  /** Accepts the booking, or the event's data that contains it. */
   onBookingsAccepted: (
     data: Booking | { booking?: Booking },
   ): Action<'SOCKETIO_BOOKINGS_ACCEPTED'> => ({
@@ -59,8 +59,8 @@ export const actions = {
 
 const { getAllNotifications, getNotification } = notifications.actions;
 
-/** After these the list of notifications is another one, without any word of what is new in it. */
-const unsaid: string[] = [
+/** These events change the list of notifications without a new one. */
+const silentEvents: string[] = [
   'notification.read.single',
   'notification.read.all.regular',
   'notification.read.all.inbox',
@@ -70,8 +70,8 @@ const unsaid: string[] = [
   events.cancelled,
 ];
 
-/** Each comes with a new notification, whose type is the event's `action`. */
-const announced: string[] = [
+/** These events come with a new notification, whose type is the event's `action`. */
+const notificationEvents: string[] = [
   'survey.created',
   'blog.created',
   'booking-issue.inbox',
@@ -90,8 +90,8 @@ const announced: string[] = [
   'booking.accepted.by.admin',
 ];
 
-/** What becomes of the booking that an event carries. */
-const changes: Record<string, (booking: any) => Action> = {
+/** Actions for events about a booking. */
+const bookingActions: Record<string, (booking: any) => Action> = {
   'booking.accepted.by.admin': actions.onBookingsAccepted,
   [events.withdrawn]: actions.onBookingsCancelled,
   [events.expired]: actions.onBookingsExpired,
@@ -100,15 +100,15 @@ const changes: Record<string, (booking: any) => Action> = {
   [events.cancelled]: actions.onBookingsCancelled,
 };
 
-/** After these, more waits for an answer, which the dashboard counts. */
-const asking: Record<string, () => Action> = {
+/** Actions for events about new questions or surveys, which the dashboard counts. */
+const questionActions: Record<string, () => Action> = {
   'booking-issue.events.reminder': () => ({ type: 'USER_GET_MY_ISSUES' }),
   'survey.created': () => ({ type: 'USER_GET_USER_DETAILS' }),
 };
 
 type Listener = { isCustomer: boolean; isTranslator: boolean };
 
-/** Passes on what the back-end tells a user of this role. */
+/** Dispatches the actions that follow from an event, depending on the user's role. */
 export const handleEvent =
   ({ isCustomer, isTranslator }: Listener) =>
   (name: string, data: any) => {
@@ -122,74 +122,77 @@ export const handleEvent =
     }
     if (isCustomer && name === events.cancelled)
       EventBus.emit('notify-channel:BOOKINGS_CANCELLED', data);
-    if (unsaid.includes(name)) dispatch(getAllNotifications({ again: true }));
-    if (announced.includes(name) && data.action) dispatch(getNotification(data.action));
-    if (Object.hasOwn(asking, name)) dispatch(asking[name]());
-    if (Object.hasOwn(changes, name)) dispatch(changes[name](data.booking ?? {}));
+    if (silentEvents.includes(name)) dispatch(getAllNotifications({ again: true }));
+    if (notificationEvents.includes(name) && data.action) dispatch(getNotification(data.action));
+    if (Object.hasOwn(questionActions, name)) dispatch(questionActions[name]());
+    if (Object.hasOwn(bookingActions, name)) dispatch(bookingActions[name](data.booking ?? {}));
   };
 
 const cache = new BookingCache();
 
-/** The channel is one person's: it ends when the account is left. */
+/** The channel belongs to the account: close it after a sign-out. */
 // oxlint-disable-next-line require-yield
-function* leave() {
+function* disconnect() {
   closeChannel();
 }
 
 const { assigned, started, pending, planned } = BookingStatus;
-const ahead: number[] = [pending, assigned, started, planned];
+const upcoming: number[] = [pending, assigned, started, planned];
 
 function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
   return cachedList(yield call(cache.getPotentialBooking));
 }
 
-/** Shows a list that has changed to those who are reading one, and takes nobody out of a form. */
-const show = (list: SceneKey) => {
+/** Opens a list that has changed, but only if the user is reading one: forms stay open. */
+const openList = (list: SceneKey) => {
   if (isReadingBookings()) Router.open(list);
 };
 
-/** Loads the planned bookings when this one joins them, or has changed among them. */
+/** Reloads the planned bookings if this one belongs to them, or did before. */
 function* reloadPlanned({ id, status_id }: Booking): Generator<any, void, any> {
-  const held: Booking[] = yield select(({ bookings }) => bookings.plannedBookings);
-  if (status_id === planned || held.some((each) => each.id === id))
+  const current: Booking[] = yield select(({ bookings }) => bookings.plannedBookings);
+  if (status_id === planned || current.some((each) => each.id === id))
     yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
 }
 
-/** Milliseconds between two looks at whether the offers have come. */
-const MOMENT = 200;
+/** Polling interval while the offers are loading, in ms. */
+const POLLING_INTERVAL = 200;
 
-/** Milliseconds until a list that couldn't be loaded is asked for again, or half as many more or less. */
+/** The average delay before a failed list is loaded again, varied by up to 50 %. */
 const RETRY_DELAY_MS = 60_000;
-const awaited: ActionType[] = [...listLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
+const retriedLoads: ActionType[] = [...listLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
-let isSayingExpired = false;
+let isExpiredShown = false;
 
-/** Several that expire together, as those of a group do, are said once: the words name none of them. */
-const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {
+/** Shows one message if several bookings expire together, for example those of a group. */
+const showExpired = (list: SceneKey, { id }: Partial<Booking>) => {
   EventBus.emit('turnOffCounter', id ?? true);
-  if (isSayingExpired) return;
-  isSayingExpired = true;
+  if (isExpiredShown) return;
+  isExpiredShown = true;
   const end = () => {
-    isSayingExpired = false;
+    isExpiredShown = false;
   };
   const onPress = () => {
     end();
-    show(list);
+    openList(list);
   };
   showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [{ text: get('OK'), onPress }], end);
 };
 
 const sagas = [
-  ...surviveSignOut({ ACCOUNT_LEFT: leave }),
+  ...surviveSignOut({ ACCOUNT_LEFT: disconnect }),
   ...ignoreErrors({
     *SOCKETIO_INIT() {
       const user: UserState = yield select((state) => state.user);
       openChannel(user, handleEvent(user));
     },
 
-    /** What asked for the list comes once, and people may not have it in front of them. */
+    /**
+     * Retries a failed load. An event asks for a list only once, and the user may not be looking at
+     * it.
+     */
     *'LOAD_FAILED.every'({ payload: type, isRefused }): Generator<any, void, any> {
-      if (isRefused || !awaited.includes(type)) return;
+      if (isRefused || !retriedLoads.includes(type)) return;
       const lastFailure = select(({ loads }) => loads.failed[type]);
       const failure = yield lastFailure;
       yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));
@@ -198,8 +201,10 @@ const sagas = [
     },
 
     *SOCKETIO_BOOKINGS_CREATED() {
-      // Begun anew for each, the list would never come while offers come faster.
-      while (yield select(({ bookings }) => bookings.isPotentialFetching)) yield delay(MOMENT);
+      // Wait for the running load. Restarting it for each new offer could postpone the list
+      // forever.
+      while (yield select(({ bookings }) => bookings.isPotentialFetching))
+        yield delay(POLLING_INTERVAL);
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     },
 
@@ -207,7 +212,7 @@ const sagas = [
       const { isCustomer, isTranslator } = yield select(({ user }) => user);
       if (isCustomer) {
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-        show('customerMyBooking');
+        openList('customerMyBooking');
       }
       if (!isTranslator) return;
       yield put({ type: 'USER_GET_USER_DETAILS' });
@@ -223,14 +228,14 @@ const sagas = [
 
     *SOCKETIO_BOOKINGS_EXPIRED({ payload: booking }) {
       const { isCustomer, isTranslator } = yield select(({ user }) => user);
-      if (isCustomer) sayExpired('customerMyBooking', booking);
+      if (isCustomer) showExpired('customerMyBooking', booking);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       if (isCustomer) yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
       if (!isTranslator) return;
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       yield put(calendar.showHistoricToCalendar());
       yield put(calendar.updateCalenderEvents(booking));
-      sayExpired('translatorMyBooking', booking);
+      showExpired('translatorMyBooking', booking);
     },
 
     *SOCKETIO_BOOKINGS_UPDATED({ payload: booking }) {
@@ -239,10 +244,10 @@ const sagas = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-      // An offer would stand at its old time.
+      // Remove the offer from its old time.
       else if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
       yield* reloadPlanned(booking);
-      if (!ahead.includes(booking.status_id)) yield* reloadLists(historyLoadActions);
+      if (!upcoming.includes(booking.status_id)) yield* reloadLists(historyLoadActions);
       if (booking.status_id === assigned || booking.status_id === started) return;
       yield put(calendar.showHistoricToCalendar());
       if (!isTaken(booking)) yield put(calendar.removeBookingInNativeCalendar(booking.id));
@@ -258,7 +263,7 @@ const sagas = [
     },
 
     *SOCKETIO_BOOKINGS_WITHDRAWN({ payload: booking }) {
-      // Else the next copying would bring it back to the device's calendar.
+      // Remove it here first. Otherwise the next sync copies it to the device's calendar again.
       yield put(calendar.updateCalenderEvents(booking));
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
@@ -268,7 +273,7 @@ const sagas = [
   }),
 ];
 
-/** Turns what the back-end reports of its own accord into actions. */
+/** Turns the server's realtime events into actions. */
 export const socketio = defineModule({
   name: 'socketio',
   state: {},

@@ -13,7 +13,7 @@ import { RealtimeClient } from './channel';
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 const alert = jest.mocked(showAlert);
 
-// What events ask of the bookings is heard, and not done.
+// Without the bookings' workers, their actions are recorded but do nothing.
 const session = setUpSession({ modules: [socketio, { ...bookings, sagas: [] }] });
 const CUSTOMER = 101;
 const INTERPRETER = 201;
@@ -26,7 +26,7 @@ afterEach(() => {
   alert.mockClear();
 });
 
-/** What an event sets going in the other modules. */
+/** The actions that other modules receive after an event. */
 const happen = async (user: number, name: string, data: object = {}) => {
   await session.signIn(user);
   const before = session.store.types().length;
@@ -43,7 +43,7 @@ describe('the channel', () => {
   const reached = () => session.server.emit(INTERPRETER, 'booking.created');
   const joined = () => untilConnected(reached);
 
-  test('brings events until the account is left', async () => {
+  test('receives events until the sign-out', async () => {
     session.store.dispatch(socketio.actions.init());
     session.store.dispatch(socketio.actions.init());
     await joined();
@@ -53,15 +53,15 @@ describe('the channel', () => {
     await until(() => !reached());
   });
 
-  test('opens again after a break, and what was missed is loaded', async () => {
+  test('reconnects after a break and reloads what was missed', async () => {
     session.store.dispatch(socketio.actions.init());
     const loads = () => session.store.types().filter((type) => type === 'BOOKING_GET_MY_BOOKING');
     await joined();
-    // Something may have happened since the first loads.
+    // The lists are reloaded once, in case something has changed since the first loads.
     await until(() => loads().length === 1);
     const look = jest.fn();
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', look);
-    // It cuts all connections.
+    // This closes all connections.
     session.server.reset();
     await session.signIn(INTERPRETER);
     await joined();
@@ -77,7 +77,7 @@ describe('the channel', () => {
     EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', look);
   });
 
-  test('doesn’t have to live for lists to be fresh when the app comes back to the front', async () => {
+  test('reloads the lists when the app returns to the foreground', async () => {
     let comeBack = () => {};
     const stop = jest.fn();
     jest.spyOn(appInFront, 'onForeground').mockImplementation((look) => {
@@ -98,24 +98,27 @@ describe('the channel', () => {
     expect(stop).toHaveBeenCalled();
   });
 
-  // Each try takes fifteen seconds; between them pass 5, 10, 20, 40, 80 and then 120 seconds, or down to
-  // half of that: after an outage, phones must not return all at once.
+  // A try takes 15 seconds. The delays in between are 5, 10, 20, 40, 80 and then 120 seconds, times
+  // 0.5 to 1.5.
   test.each([
     [0.5, [5, 4]],
     [0, [6, 8]],
-  ])('is tried less and less often when nobody answers (luck: %d)', (luck, expected) => {
-    const tries = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
-    jest.spyOn(Math, 'random').mockReturnValue(luck);
-    const triesIn = (minutes: number) => {
-      tries.mockClear();
-      jest.advanceTimersByTime(minutes * 60_000);
-      return tries.mock.calls.length;
-    };
-    session.store.dispatch(socketio.actions.init());
-    const [first, second] = [triesIn(5), triesIn(9)];
-    jest.restoreAllMocks();
-    expect([first, second]).toEqual(expected);
-  });
+  ])(
+    'reconnects less and less often while the server is down (Math.random: %d)',
+    (luck, expected) => {
+      const tries = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
+      jest.spyOn(Math, 'random').mockReturnValue(luck);
+      const triesIn = (minutes: number) => {
+        tries.mockClear();
+        jest.advanceTimersByTime(minutes * 60_000);
+        return tries.mock.calls.length;
+      };
+      session.store.dispatch(socketio.actions.init());
+      const [first, second] = [triesIn(5), triesIn(9)];
+      jest.restoreAllMocks();
+      expect([first, second]).toEqual(expected);
+    },
+  );
 });
 
 const booking = { id: 5001, status_id: 5, due: '2030-01-01 10:00:00' };
@@ -178,11 +181,11 @@ test.each<[string, number, object, string[]]>([
   ['booking-issue.events.reminder', INTERPRETER, {}, ['GET_NOTIFICATION', questions]],
   ['survey.created', CUSTOMER, {}, ['GET_NOTIFICATION', profile]],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
-])('%s for %i', async (name, user, data, expected) => {
+])('%s for user %i', async (name, user, data, expected) => {
   expect(await happen(user, name, data)).toEqual(expected);
 });
 
-test('offers that come while their list does are loaded together after it', async () => {
+test('loads the offers once when several arrive while their list is loading', async () => {
   const isComing = (payload: boolean) =>
     session.store.dispatch({ type: 'BOOKING_SET_IS_POTENTIAL_FETCHING', payload });
   isComing(true);
@@ -193,14 +196,14 @@ test('offers that come while their list does are loaded together after it', asyn
   expect(session.store.types().filter((type) => type === offers)).toHaveLength(1);
 });
 
-test('a planned booking that has begun leaves the planned ones', async () => {
+test('reloads the planned bookings when one of them has started', async () => {
   session.store.dispatch({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings: [booking as never] });
   const started = { booking: { ...booking, status_id: 3 } };
   const types = await happen(INTERPRETER, 'booking.updated', started);
   expect(types).toContain('BOOKING_GET_PLANNED_BOOKINGS');
 });
 
-test('a list that couldn’t be loaded is asked for again by itself, unless that is refused', async () => {
+test('retries a list that failed to load, unless the server rejected the request', async () => {
   const asked = () => session.store.types().filter((type) => type === offers).length;
   const fail = (isRefused = false) =>
     session.store.dispatch({ type: 'LOAD_FAILED', payload: offers, isRefused });
@@ -217,7 +220,7 @@ test('a list that couldn’t be loaded is asked for again by itself, unless that
   expect(asked()).toBe(1);
 });
 
-test('an accepted booking is announced to its customer', async () => {
+test('passes accepted bookings on to screens that wait for them', async () => {
   const heard = jest.fn();
   EventBus.on('notify-channel:BOOKINGS_ACCEPTED', heard);
   await happen(CUSTOMER, 'booking.accepted', { booking });
@@ -230,7 +233,7 @@ test.each([
   ['jitsi', ['jitsi']],
   ['editConveyingService', ['editConveyingService']],
   ['selectLanguages', ['selectLanguages']],
-])('who is in %s then sees %j', async (key, expected) => {
+])('with %s open, an accepted booking leads to the scenes %j', async (key, expected) => {
   app.scenes.push({ key });
   await happen(CUSTOMER, 'booking.accepted', { booking });
   expect(app.scenes.map((scene) => scene.key)).toEqual(expected);
@@ -239,26 +242,32 @@ test.each([
 test.each([
   [[booking], [profile, offers, dropCopy, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
   [[], [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
-  // They never came, but the booking is the interpreter's now.
+  // The offers were never loaded.
   [undefined, [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
-])('a booking given by the agency, with the offers %j', async (offered, expected) => {
-  const record = { id: INTERPRETER, data: JSON.stringify(offered) };
-  if (offered) new BookingCache().setPotentialBooking(record);
-  const types = await happen(INTERPRETER, 'booking.accepted.by.admin', { booking });
-  expect(types).toEqual(['GET_NOTIFICATION', ...expected]);
-});
+])(
+  'updates the calendar after a booking was assigned by the agency, with the offers %j',
+  async (offered, expected) => {
+    const record = { id: INTERPRETER, data: JSON.stringify(offered) };
+    if (offered) new BookingCache().setPotentialBooking(record);
+    const types = await happen(INTERPRETER, 'booking.accepted.by.admin', { booking });
+    expect(types).toEqual(['GET_NOTIFICATION', ...expected]);
+  },
+);
 
 test.each([
   [CUSTOMER, 'customerMyBooking', [news, mine, history]],
   [INTERPRETER, 'translatorMyBooking', [news, mine, offers, past, dropEvent]],
-])('an expired booking is told to %i, whose list then opens', async (user, list, expected) => {
-  expect(await happen(user, 'booking.expired', { booking })).toEqual(expected);
-  await happen(user, 'booking.expired', { booking: { ...booking, id: 5002 } });
-  expect(alert).toHaveBeenCalledTimes(1);
-  const [[title, message, buttons]] = alert.mock.calls;
-  expect([title, message]).toEqual([get('APP_NAME'), get('BOOKING_EXPIRED')]);
-  expect(app.scenes).toEqual([]);
-  app.scenes.push({ key: 'subHistoricBooking' });
-  buttons![0].onPress!();
-  expect(app.scenes.map(({ key }) => key)).toEqual(['subHistoricBooking', list]);
-});
+])(
+  'shows one message about expired bookings to user %i, and opens the list on OK',
+  async (user, list, expected) => {
+    expect(await happen(user, 'booking.expired', { booking })).toEqual(expected);
+    await happen(user, 'booking.expired', { booking: { ...booking, id: 5002 } });
+    expect(alert).toHaveBeenCalledTimes(1);
+    const [[title, message, buttons]] = alert.mock.calls;
+    expect([title, message]).toEqual([get('APP_NAME'), get('BOOKING_EXPIRED')]);
+    expect(app.scenes).toEqual([]);
+    app.scenes.push({ key: 'subHistoricBooking' });
+    buttons![0].onPress!();
+    expect(app.scenes.map(({ key }) => key)).toEqual(['subHistoricBooking', list]);
+  },
+);

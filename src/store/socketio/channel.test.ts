@@ -10,7 +10,7 @@ let server: WebSocketServer;
 let connections: Connection[];
 let received: string[];
 let pongs: number;
-let addresses: string[];
+let urls: string[];
 let client: RealtimeClient;
 let onEnd: jest.Mock;
 
@@ -20,7 +20,7 @@ beforeAll(async () => {
   Config.SOCKET_PATH = `ws://127.0.0.1:${(server.address() as AddressInfo).port}/realtime`;
   server.on('connection', (connection, { url }) => {
     connections.push(connection);
-    addresses.push(url!);
+    urls.push(url!);
     connection.on('message', (text) => received.push(String(text)));
     connection.on('pong', () => (pongs += 1));
   });
@@ -33,46 +33,46 @@ afterAll(() => server.close());
 
 beforeEach(() => {
   onEnd = jest.fn();
-  [connections, received, addresses, pongs] = [[], [], [], 0];
+  [connections, received, urls, pongs] = [[], [], [], 0];
   client = new RealtimeClient(201, onEnd);
-  RealtimeClient.isAnswered = false;
+  RealtimeClient.hasPongs = false;
 });
 afterEach(() => {
   client.disconnect();
   connections.forEach((connection) => connection.terminate());
 });
 
-/** Waits until each side has heard what the other has sent. */
-const hearAll = async () => {
+/** Waits until the server and the client have received each other's messages. */
+const exchangeMessages = async () => {
   const before = pongs;
   const [connection] = connections;
   connection?.ping();
   await until(() => pongs > before || connection?.readyState !== WebSocket.OPEN);
 };
 
-/** Until the client itself has answered: timers can't be counted, sockets that close have some, too. */
+/** Connects, and waits until the client has answered a ping. */
 const connect = async () => {
   await client.onConnect();
   await until(() => connections.length);
-  await hearAll();
+  await exchangeMessages();
 };
 
-/** Lets time pass second by second, so that sockets get their turn in between. */
+/** Advances the time in seconds, so that the sockets can work in between. */
 const pass = async (seconds: number, answer?: () => void) => {
   for (let second = 0; second < seconds; second += 1) {
     const before = received.length;
     jest.advanceTimersByTime(1000);
-    await hearAll();
+    await exchangeMessages();
     if (received.length > before) answer?.();
   }
 };
 
-test('joins as soon as it is connected, and passes events on', async () => {
+test("joins the user's channel and passes events on", async () => {
   const events: unknown[] = [];
   client.subscribe();
   client.listen((...event) => events.push(event));
   await connect();
-  expect(addresses).toEqual(['/realtime?token=a%2Bb&tenant_id=7']);
+  expect(urls).toEqual(['/realtime?token=a%2Bb&tenant_id=7']);
   await pass(3);
   await until(() => received.length);
   expect(JSON.parse(received[0])).toEqual({
@@ -87,7 +87,7 @@ test('joins as soon as it is connected, and passes events on', async () => {
   expect(events).toEqual([['ticket.created', { id: 1 }]]);
 });
 
-test('has ended when there is no connection within fifteen seconds: it would hear nothing', async () => {
+test('counts as lost when there is no connection after 15 seconds', async () => {
   client.subscribe();
   await pass(14);
   expect(onEnd).not.toHaveBeenCalled();
@@ -98,7 +98,7 @@ test('has ended when there is no connection within fifteen seconds: it would hea
   expect(connections).toEqual([]);
 });
 
-test('takes a server for gone that leaves eleven pings without an answer', async () => {
+test('counts as lost after eleven missed pongs when the server never answered', async () => {
   await connect();
   await pass(235);
   expect(received).toEqual(Array(11).fill('{"action":"ping"}'));
@@ -108,7 +108,7 @@ test('takes a server for gone that leaves eleven pings without an answer', async
   await until(() => connections[0].readyState === WebSocket.CLOSED);
 });
 
-test('notices within a minute that a server has fallen silent that used to answer', async () => {
+test('counts as lost within a minute when the server stops answering', async () => {
   await connect();
   await pass(45, () => connections[0].send('pong'));
   await pass(30);
@@ -117,10 +117,10 @@ test('notices within a minute that a server has fallen silent that used to answe
   expect(onEnd).toHaveBeenCalledTimes(1);
 });
 
-test('has ended as soon as a phone wakes that has slept: nobody knows what is left of it', async () => {
+test('counts as lost as soon as a sleeping phone wakes up', async () => {
   await connect();
   await pass(25, () => connections[0].send('pong'));
-  // A hidden tab, whose timers run once a minute, is awake.
+  // In a hidden tab, timers run once a minute: that is no sleep.
   jest.setSystemTime(Date.now() + 45_000);
   await pass(20, () => connections[0].send('pong'));
   expect(onEnd).not.toHaveBeenCalled();
@@ -129,7 +129,7 @@ test('has ended as soon as a phone wakes that has slept: nobody knows what is le
   expect(onEnd.mock.calls).toEqual([[true]]);
 });
 
-test('closes after twelve minutes, and says so', async () => {
+test('reconnects after twelve minutes', async () => {
   await connect();
   await pass(715, () => connections[0].send('pong'));
   expect(received).toHaveLength(35);
@@ -139,7 +139,7 @@ test('closes after twelve minutes, and says so', async () => {
   await until(() => onEnd.mock.calls.length);
 });
 
-test('does not connect any more once it was left', async () => {
+test("doesn't connect after `disconnect`", async () => {
   const connection = jest.spyOn(globalThis, 'WebSocket');
   const connecting = client.onConnect();
   client.disconnect();
@@ -148,7 +148,7 @@ test('does not connect any more once it was left', async () => {
   connection.mockRestore();
 });
 
-test('closes what only opens after it was left, as on Android', async () => {
+test('closes a connection that opens only after `disconnect`, as on Android', async () => {
   jest.spyOn(WebSocket.prototype, 'close').mockImplementationOnce(() => {});
   await client.onConnect();
   client.disconnect();

@@ -3,7 +3,7 @@ import type { OrderForm } from '../bookings/forms';
 import type { Booking, SipRecord } from '../bookings/records';
 import { payloadAction, plainAction } from '../kit/store';
 
-/** How far an immediate phone booking has come. */
+/** The steps of an immediate phone booking. */
 export const STEPS = {
   CONFIRMING_BOOKING: 1,
   FINDING_INTERPRETER: 2,
@@ -15,12 +15,12 @@ export const STEPS = {
 export type Step = (typeof STEPS)[keyof typeof STEPS];
 
 export type LanguageLineState = {
-  /** The overlay is shown; minimised, it is a bar. */
+  /** Whether the overlay is open. If it is minimized, it is shown as a bar. */
   isOpenModal: boolean;
   isMinimizedModal: boolean;
   bookingInfo: Booking | null;
   step: Step;
-  /** Milliseconds that are left to the agency's own interpreters; null while nobody waits. */
+  /** Milliseconds until the partner is called; null if no wait is running. */
   waitingTime: number | null;
   sipRecord: (SipRecord['sip'] & Pick<SipRecord, 'extension'>) | null;
   voip: SipEndpoint | null;
@@ -48,9 +48,9 @@ declare module '@/core/appStore' {
   }
   interface ActionFields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
-    /** Without a booking, for the one in the overlay. */
+    /** Without a booking, the wait is for the one in the overlay. */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
-    /** Once more when the customer calls again. */
+    /** `isAgain`: the customer has tapped "Call again". */
     LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking; isAgain?: boolean };
     LANGUAGE_LINE_UPDATE_WAITING_TIME: { payload: number | null };
     LANGUAGE_LINE_SET_BOOKING_INFO: { payload: Booking | null };
