@@ -13,7 +13,7 @@ const booking = (id: number, is_immediate?: boolean): Booking => ({
   is_immediate,
 });
 
-test('offers are split for the screens, and cached whole for their interpreter', async () => {
+test("splits offers into immediate and other ones, and caches them with the user's id", async () => {
   const offered = [booking(1, false), booking(2, true), booking(3, false), booking(4)];
   session.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: offered });
   expect(bookings().potentialBookings).toEqual({
@@ -24,7 +24,7 @@ test('offers are split for the screens, and cached whole for their interpreter',
   expect(cached).toEqual({ id: 201, data: JSON.stringify(offered) });
 });
 
-test('what was written into orders is offered once, and to nobody of another account', async () => {
+test('suggests each contact of earlier orders once, and none of another account', async () => {
   const [karin, desk] = [{ email: 'karin@example.com' }, { email: null, reference: 'VC-17' }];
   session.store.dispatch(bookingsModule.actions.setEmailsConfirmation([karin]));
   session.store.dispatch(bookingsModule.actions.setEmailsConfirmation([desk, { ...karin }]));
@@ -34,7 +34,7 @@ test('what was written into orders is offered once, and to nobody of another acc
   expect(bookings().emailsConfirmation).toEqual([]);
 });
 
-test('nothing of an account is left in the lists after it', async () => {
+test('empties all lists when the account is left', async () => {
   const mine = { emergency: [booking(1, true)], normal: [booking(2, false)], meta: null };
   const lists = {
     BOOKING_SET_MY_BOOKINGS: mine,

@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import type { OrderValidation } from './forms';
 
-type Asked =
+type Field =
   | 'booker_name'
   | 'reference'
   | 'staff_name'
@@ -10,16 +10,16 @@ type Asked =
   | 'instructions'
   | 'client_phone';
 
-/** What the customer's contract lets an order say, and what it must say. */
+/** Which fields the customer's contract allows and requires in an order. */
 export const readContract = (contract: OrderValidation['booking_field']) => {
-  const has = (field: Asked) =>
+  const has = (field: Field) =>
     !!contract?.[`${field}_enabled`] && !(field === 'lma' && Config.LMA === 'false');
   return {
     has,
-    needs: (field: Asked) => has(field) && !!contract?.[`${field}_required`],
+    needs: (field: Field) => has(field) && !!contract?.[`${field}_required`],
     label: String(contract?.additional_field_label ?? ''),
     placeholder: String(contract?.additional_field_placeholder ?? ''),
-    /** Where nobody can come, somebody phones. */
+    /** The contract falls back to a phone interpreter if nobody can come. */
     isPhoneAgreed: !!contract?.force_phone_enabled,
     isPhoneEncouraged: !!contract?.encourage_phone_enabled,
     canTravelFurther: !!contract?.exceed_travel_time_enabled,

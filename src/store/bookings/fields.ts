@@ -36,7 +36,8 @@ import type { BookingsState } from './state';
 
 type WithId = { id: Id };
 
-// What each action carries. Its creator, worker, mutation and `put` take it from here.
+// The fields of each action. Action creators, workers, mutations and `put` take their types from
+// here.
 declare module '@/core/appStore' {
   interface RootState {
     bookings: BookingsState;
@@ -44,7 +45,7 @@ declare module '@/core/appStore' {
   interface ActionFields {
     BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_GET_MY_BOOKING: { payload?: ListOptions };
-    /** With those that are known already. */
+    /** `payload`: the bookings that are already loaded. */
     BOOKING_GET_ALL_MY_BOOKINGS: { payload?: Booking[] };
     BOOKING_UPDATE_MY_BOOKING: {
       payload: Pick<Booking, 'id' | 'is_immediate' | 'status' | 'status_id' | 'updated_at'>;
@@ -83,7 +84,10 @@ declare module '@/core/appStore' {
     BOOKING_EDIT_TRAVEL_TIME: { payload: TravelReport };
     BOOKING_GET_COSTING: { payload: CostingRequest };
     BOOKING_DOWNLOAD_COSTING_FILE: { payload: Booking };
-    /** `isReload` after a change, which stands also when the list can't be read. */
+    /**
+     * `isReload`: after a saved change. An error is ignored then, since the change itself
+     * succeeded.
+     */
     BOOKING_GET_EXPENSES: { payload: Id; isReload?: boolean };
     BOOKING_GET_SINGLE_EXPENSE: { payload: unknown };
     BOOKING_ADD_EXPENSE: { payload: ExpenseReport };
@@ -107,10 +111,10 @@ declare module '@/core/appStore' {
     BOOKING_VALIDATE_EDIT_BOOKING: { payload: BookingChange; bookingStatus: Booking['status_id'] };
     BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: { payload: CombinedReport; cb?: () => void };
 
-    // Sent by workers alone
+    // Dispatched only by workers
     BOOKING_CREATE_TEXT_BOOKING: { payload: OrderForm };
     BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderForm };
-    /** `newBooking` is ordered once the other is cancelled. */
+    /** `newBooking` is ordered after the other one was cancelled. */
     CONVEY_BOOKING_CANCEL_BOOKING: {
       payload: CancelAndConvey['currentBooking'];
       newBooking: ConveyOrder;

@@ -14,53 +14,56 @@ import type {
   TimeSlot,
 } from './records';
 
-// What screens hand over, to be sent or to be worked on.
+// Data that screens pass to actions.
 
 type ValueOf<Table> = Table[keyof Table];
 type Flag = boolean | 0 | 1;
 type Callback<Value = void> = (value: Value) => void;
 
 export type ListOptions = {
-  /** The first one is 1. */
+  /** Starts at 1. */
   page?: number;
-  /** The bookings of all colleagues, in place of the customer's own. */
+  /** Loads the bookings of all colleagues instead of the customer's own. */
   isDepartmentBooking?: boolean;
 };
 
-/** How the user narrows the lists of bookings. */
+/** The user's filter for the lists of bookings. */
 export type BookingPreference = {
-  /** Of the department; 99 stands for all. */
+  /** Customers of the department; 99 means all. */
   customers: { value: number }[];
-  /** As typed. */
+  /** The text in the search field. */
   bookingNumber: string | number | null;
   language: { id: Id }[];
   bookingTypes: BookingTypeCode[];
 };
 
-/** A booking as a screen shows it: what people decide on it is compared with how it stands by then. */
+/**
+ * A booking as it was shown to the user. Before a decision is sent, it is compared with the current
+ * one.
+ */
 export type SeenBooking = Pick<Booking, 'id'> &
   Partial<Booking> & {
-    /** The start that was chosen of a flexible one, "YYYY-MM-DD HH:mm". */
+    /** The time that was chosen, if the customer offers several: "YYYY-MM-DD HH:mm". */
     time_slot?: string;
   };
 
 export type Acceptance = SeenBooking & {
-  /** Gives up what is in the way. */
+  /** Also withdraws the interpreter from conflicting bookings. */
   withdraw_other_bookings?: boolean;
-  /** What that is, as its interpreter was shown. It isn't sent. */
+  /** The conflicting bookings that were shown to the interpreter. Not sent. */
   inTheWay?: SeenBooking[] | null;
-  /** Who comes at the chosen time. */
+  /** The interpreter who comes at the chosen time. */
   translator_id?: Id;
 };
 
 export type Cancellation = SeenBooking & {
-  /** Who is to be told. */
+  /** Who receives an e-mail about the cancellation. */
   emails?: string[];
 };
 
 export type PlannedRejection = { booking: Booking; onFinished?: Callback };
 
-/** A local file that was sent to the file storage, as orders and messages name it. */
+/** An uploaded file, in the format of orders and messages. */
 export type Attachment = {
   key?: string;
   uuid?: string;
@@ -83,13 +86,13 @@ type Recurrence = {
   monthly_selection?: string;
   monthly_dates?: Id[] | false;
   excluded_recurring_dates?: string[];
-  /** As the validation gave them. */
+  /** As returned by the validation. */
   recurring_dates?: unknown;
 };
 
 type TextToTranslate = {
   fromLanguage?: { id: Id; name?: string };
-  /** A booking is made for each. */
+  /** One booking is created for each language. */
   toLanguages?: TargetLanguage[];
   to_languages?: Id[];
   language_pair_levels?: string[];
@@ -104,16 +107,16 @@ type TextToTranslate = {
   is_confidential?: Flag;
   additional_text?: string | null;
   additional_text_words_count?: number | null;
-  /** Those that a booking has already have an id. */
+  /** Files that the booking already has contain an `id`. */
   text_translation_files?: (Partial<Attachment> & Partial<LocalFile> & { id?: number })[];
 };
 
-/** What a customer orders, or changes of it. */
+/** A new order, or changed fields of a booking. */
 export type BookingOrder = {
   type: BookingTypeCode;
   from_language_id: Id;
   to_language_id?: Id;
-  /** "YYYY-MM-DD" and "HH:mm:ss", or both in `due`. */
+  /** "YYYY-MM-DD" and "HH:mm:ss". `due` combines both. */
   date?: string;
   time?: string;
   due?: string;
@@ -133,7 +136,7 @@ export type BookingOrder = {
   dueDate?: string;
   time_slots?: TimeSlot[];
 
-  /** For a colleague. */
+  /** The colleague for whom the customer orders. */
   customer_id?: Id;
   is_created_by_colleague?: boolean;
 
@@ -156,11 +159,11 @@ export type BookingOrder = {
   video_url?: string;
 
   message?: string;
-  /** Picked, or taken over from another booking. */
+  /** Files that the user picked, or that were copied from another booking. */
   message_files?: (LocalFile | StoredFile)[];
   convey?: Convey;
   convey_files?: LocalFile[];
-  /** The language's name, spelt as the back-end reads it. */
+  /** The language and its name. The server expects this spelling. */
   lanuage?: { id: Id; name: string };
 
   created_via?: string;
@@ -171,68 +174,77 @@ export type BookingOrder = {
 
 export type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
 
-/** An order with its files as they were picked. */
+/** An order whose files aren't uploaded yet. */
 export type PickedOrder = BookingOrder | ConveyOrder;
 
-/** One that may have arrived unanswered, and the highest number that bookings had before it, if that is known. */
+/**
+ * An order without a response. `after` is the highest booking id before it was sent, if known: a
+ * new booking has a higher one.
+ */
 export type LostOrder = { order: PickedOrder; after: number | undefined };
 
-/** An order on its way: its files are uploaded, for the back-end can't reach those on the device. */
+/** An order in the format of the server, with uploaded files. */
 export type SentOrder = WithoutFiles & {
   message_files?: (Attachment | StoredFile)[];
   convey_files?: (LocalFile | Attachment | StoredFile)[];
 };
 
-/** A message in place of a meeting, which takes along what was attached to that. */
+/** An order for a message instead of a meeting. It keeps the meeting's files. */
 export type ConveyOrder = WithoutFiles & {
   message_files?: (LocalFile | StoredFile)[];
   convey_files?: (LocalFile | StoredFile)[];
 };
 
-/** Called when the order is through, however that went. */
+/** Called when the request has ended, successful or not. */
 type Ending = { onFinish?: Callback };
 
 export type OrderForm = BookingOrder & Ending;
 
-/** Files that join a booking: those on the device are uploaded first. */
+/** New files of a booking. Local ones are uploaded first. */
 export type NewFiles = (LocalFile | Attachment)[];
 
-/** The whole of a booking as it is to be. */
+/** All fields of a changed booking: the server has no partial updates. */
 export type ChangedOrder = WithoutFiles & { id: number; message_files: NewFiles };
 
-/** A document of a translation; `booking_id` is the translation's, whatever it is called. */
+/**
+ * Removes a document from a translation. `booking_id` is the id of the translation, not of the
+ * booking.
+ */
 export type DocumentRemoval = { booking_id: Id; file_id: Id };
 
-/** What a form says of a booking, by the titles of its fields. */
+/** The fields of an edit form, grouped by the titles that the user sees. */
 type BookingTopics = Record<string, object>;
 
-/** What is to become of a booking, beside what others do with it meanwhile. */
+/**
+ * A user's changes of a booking. Before they are saved, they are merged with other users' changes.
+ */
 export type BookingChange = {
-  /** The form's scene: what was said in one that was left counts no more. */
+  /** The id of the form's scene. Reopening the form starts a new change. */
   scene: string | undefined;
-  /** As it was shown. */
+  /** The booking that the form was filled from. */
   booking: Booking;
   topics: BookingTopics;
   files: NewFiles;
   documentsToRemove?: DocumentRemoval[];
 
-  // How its form sees any state of the booking. They don't tell one change from another: each tap brings new ones.
+  // Map a booking to the form's fields and back. These functions are recreated on every tap, so the
+  // check for repeated actions ignores them.
   topicsOf: (booking: Booking) => BookingTopics;
   orderOf: (booking: Booking, topics: BookingTopics, files: NewFiles) => ChangedOrder;
-  /** In the person's words. */
+  /** Describes changed fields to the user. */
   tell: (topics: BookingTopics) => string;
 };
 
 export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolean } & Ending;
 
-/** An order on its way to the confirmation, with what the form needs to show itself again. */
+/** An order before its confirmation, with the state of its form. */
 export type OrderDraft = {
   data: BookingOrder;
-  /** In which it was written: its confirmation goes on with it. */
+  /** The form in which the order was written. The confirmation continues with it. */
   form?: ParamsOf<'bookingConfirmation'>['form'];
 };
 
-/** How an order goes on from its confirmation. */
+/** What the confirmation does with the order. */
 export type AdvanceBooking = {
   isAdd?: boolean;
   isMultiple?: boolean;
@@ -244,11 +256,11 @@ export type AdvanceBooking = {
   clearTextTransState?: Callback;
 };
 
-/** What the back-end says of an order before it is made. */
+/** The server's check of an order before it is placed. */
 export type OrderValidation = {
   status?: string;
   message?: string;
-  /** A booking of the customer's that looks the same. */
+  /** A similar booking of the same customer. */
   booking_exists?: {
     id: number;
     language_name: string;
@@ -263,7 +275,7 @@ export type OrderValidation = {
 
 export type ChangeValidation = { status_id: number; total_translators: number };
 
-/** Who looked at a price and left, to be called back. */
+/** A customer who looked at a price but didn't order. The agency may call them. */
 export type BookingAttempt = {
   from_language_id: Id;
   to_language_ids: number[];
@@ -280,29 +292,29 @@ export type SessionTimeReport = {
   comment: string;
 };
 
-/** Without a time when that was reported before. */
+/** Ends a session. The time is missing if it has already been reported. */
 export type SessionEnd = { booking: Booking } & Partial<SessionTimeReport>;
 
 export type TravelTimeReport = {
-  /** Of the report that it changes. */
+  /** Set when an earlier report is changed. */
   id?: number;
   by_user_id: Id;
-  /** The booking's. */
+  /** The id of the booking. */
   entity_id: Id;
   entity_type: 'bookings';
   travel_distance: number;
-  /** Minutes. */
+  /** In minutes. */
   travel_time: number;
   traveled_by: ValueOf<typeof TravelMode>;
   comment: string;
   manual: true;
-  /** Of a new report. */
+  /** Only in new reports. */
   created_via?: string;
 };
 
 export type InconvenienceFee = Omit<SalaryItem, 'quantity'> & {
   bookingId: Id;
-  /** Hours. */
+  /** In hours. */
   quantity: number;
 };
 
@@ -317,17 +329,17 @@ export type CombinedReport = {
 
 export type LateArrival = { id: Id; mins: number; translatorId: Id };
 
-/** The cost of a booking, after its time was corrected if need be. */
+/** Loads the cost of a booking, after saving the corrected time if there is one. */
 export type CostingRequest = {
   booking: Booking;
   sessionTime?: SessionTimeReport;
-  /** The time that the booking shows is to be paid for, and no other. */
+  /** The customer accepts the reported time. */
   isTimeAgreed?: boolean;
 };
 
 export type ExpenseForm = {
   type_id: Id;
-  /** Decimal texts with a point. */
+  /** Decimal numbers with a point. */
   amount: string;
   vat_amount: string;
   vat_rate: number;
@@ -337,7 +349,7 @@ export type ExpenseForm = {
 };
 
 export type ExpenseReport = { booking: Pick<Booking, 'id'>; param: ExpenseForm };
-/** With the expense as its form was filled from it. */
+/** `expense` is the record that the form was filled from. */
 export type ExpenseChange = ExpenseReport & { expense: Expense };
 
 type OfExpense = { booking: Pick<Booking, 'id'>; expense: Pick<Expense, 'id'> };
@@ -353,7 +365,7 @@ export type ConveyEnd = {
   id: number;
   type: 'convey';
   job_done: 0 | 1;
-  /** Why it couldn't be done. */
+  /** Why the message couldn't be conveyed. */
   comment?: string;
   action?: Callback;
 };
@@ -361,12 +373,12 @@ export type ConveyEnd = {
 export type PriceDecision = {
   booking_id: Id;
   text_translation_id: Id;
-  /** The booking with its price, as it was shown. */
+  /** The booking with the price, as the user saw it. */
   seen: Booking;
 };
 
 export type TranslationSubmission = {
-  /** The text translation's. */
+  /** The id of the text translation. */
   id: number;
   booking: Booking;
   uploaded_by: Id;
@@ -375,7 +387,7 @@ export type TranslationSubmission = {
   words_amount: number | string;
   files: ((LocalFile & { fileName?: string; file_name?: string }) | Attachment)[];
   translated_text: string;
-  /** Called however it went: with true once the work is taken. */
+  /** Called when the request has ended; true if the server accepted the files. */
   onFinish?: Callback<boolean>;
 };
 
@@ -389,7 +401,7 @@ export type PriceQuestion = {
   deliver_with?: string;
   customer_id?: Id;
   hours_by_translator: number;
-  /** The target language, which comes back with its price. */
+  /** The target language. It is returned together with its price. */
   language: TargetLanguage;
 };
 
@@ -398,16 +410,16 @@ export type PricePreview = TargetLanguage & { cost_estimation: CostEstimation };
 export type PriceRequest = { data: PriceQuestion[]; callback: Callback<PricePreview[]> };
 
 export type WordCountRequest = {
-  /** The one document. */
+  /** A single document. */
   message_files: LocalFile[];
   is_eligible_for_word_count: boolean;
-  /** The back-end's answers, or 0 for what can't be counted. */
+  /** Receives the server's counts, or 0 if the words can't be counted. */
   callback: (counts: any[] | 0, document?: Attachment) => void;
-  /** Called however it went. */
+  /** Called when the request has ended, successful or not. */
   onFinish?: Callback;
 };
 
-/** In place of the meeting somebody phones and passes on a message. */
+/** Cancels a meeting and orders a message instead, which an interpreter conveys by phone. */
 export type CancelAndConvey = {
   newBooking: { booking_id?: Id; data: ConveyOrder; formType?: 'convey' };
   currentBooking: Booking & Cancellation;

@@ -34,7 +34,7 @@ const actions = {
   setMyBookingFilter: payloadAction('BOOKING_SET_MY_BOOKING_FILTER'),
 
   // a single booking
-  /** Opens it in the scene of that key, or else in its details. */
+  /** Opens the booking in `route`, or in its details. */
   getBookingById: payloadAction('GET_BOOKING_BY_ID'),
   getBookingDetailsById: payloadAction('GET_BOOKING_DETAILS_BY_ID'),
   getBookingDetailsByIdWithoutLoading: payloadAction('GET_BOOKING_DETAILS_BY_ID_NO_LOADING'),
@@ -91,7 +91,7 @@ const actions = {
   rejectPlannedBooking: payloadAction('BOOKING_REJECT_PLANNED_BOOKING'),
   cancelBooking: payloadAction('BOOKING_CANCEL_BOOKING'),
 
-  // what is told afterwards
+  // reports after a booking
   getSessionTime: payloadAction('BOOKING_SESSION_TIME'),
   endSession: payloadAction('BOOKING_END_SESSION'),
   acceptSessionTime: payloadAction('BOOKING_ACCEPT_SESSION_TIME'),

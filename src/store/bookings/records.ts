@@ -9,17 +9,17 @@ import type { Id } from '@/core/http/endpoints';
 
 type ValueOf<Table> = Table[keyof Table];
 
-/** Fields that the back-end may leave out, or send empty. */
+/** Fields that the server may omit or send as null. */
 export type Sparse<Fields> = { [Field in keyof Fields]?: Fields[Field] | null };
 
-/** Flags come as such, or as 0 and 1. */
+/** The server sends some flags as 0 and 1. */
 type Flag = boolean | 0 | 1;
 
 export type StoredFile = { id: number } & Sparse<{
   name: string;
   file_name: string;
   extension: string;
-  /** Where the file storage keeps it. */
+  /** The path in the file storage. */
   path: string;
   type: string;
   key: string;
@@ -29,7 +29,7 @@ type Department = Sparse<{
   id: number;
   name: string;
   company: Sparse<{ id: number; name: string; municipality: { name: string } | null }>;
-  /** "allowed" lets interpreters see the number. */
+  /** "allowed" lets interpreters see the phone number. */
   number_settings_status: string;
   number_settings_number: string;
 }>;
@@ -73,11 +73,14 @@ type TravelSuggestions = {
   temp_travel_distance_walking: number;
 };
 
-/** An interpreter's part in a booking; minutes and kilometres are the back-end's suggestions. */
+/**
+ * The interpreter of a booking. Minutes and kilometres are the server's suggestions for the travel
+ * report.
+ */
 export type Assignment = Interpreter &
   Sparse<{ translator_id: Id; translator: Interpreter; accepted_via: string } & TravelSuggestions>;
 
-/** One of several starts that a customer offers, "YYYY-MM-DD" and times of day. */
+/** One of several times that a customer offers: "YYYY-MM-DD", "HH:mm:ss". */
 export type TimeSlot = { date: string; start_time: string; end_time: string } & Sparse<{
   id: number;
   booking_id: number;
@@ -85,23 +88,26 @@ export type TimeSlot = { date: string; start_time: string; end_time: string } & 
   updated_at: string;
 }>;
 
-/** A slot as it fits the signed-in interpreter. */
+/** A slot with the server's check of the signed-in interpreter's schedule. */
 export type JudgedSlot = TimeSlot & {
   can_accept: boolean;
-  /** Why not, such as "booking_conflict", "booking_due_is_past" or "translator_unavailable_time". */
+  /**
+   * Why it can't be accepted: "booking_conflict", "booking_due_is_past",
+   * "translator_unavailable_time" and others.
+   */
   reason?: string | null;
-  /** The number of the booking that is in the way. */
+  /** The id of the conflicting booking. */
   conflict_booking?: number | null;
 };
 
-/** A booking of a group, with how it fits the signed-in interpreter. */
+/** A booking of a group, with the server's check of the signed-in interpreter's schedule. */
 export type GroupMember = Booking & {
   translator_schedule?: { acceptable: boolean; reason?: string | null; booking?: Booking[] } | null;
 };
 
 type BookingGroup = Sparse<{
   id: number;
-  /** One interpreter takes them all. */
+  /** All bookings of the group go to one interpreter. */
   same_translator: boolean;
   bookings: GroupMember[];
 }>;
@@ -132,9 +138,9 @@ export type TextTranslation = { id: number } & Sparse<{
   is_confidential: Flag;
   is_asking_price: Flag;
   is_auto_price_enabled: Flag;
-  /** The work is done in the Scribonyx web product. */
+  /** The interpreter translates in the web product Scribonyx. */
   is_scribonyx: Flag;
-  /** The quoted price, "0.00" while there is none. */
+  /** The quoted price; "0.00" without a quotation. */
   cost: string;
   words_amount: number;
   descriptions: string;
@@ -144,7 +150,9 @@ export type TextTranslation = { id: number } & Sparse<{
   updated_at: string;
   files: (StoredFile & {
     pivot?: Sparse<{
-      /** "review", "submited_for_review", "complete" or "completed" for what was handed in. */
+      /**
+       * "review", "submited_for_review", "complete" or "completed" for files from the interpreter.
+       */
       submission_type: string;
       words_count: number;
     }> | null;
@@ -175,20 +183,20 @@ type TravelSetting = Sparse<{
 export type SalarySetting = Sparse<{
   travel_setting: TravelSetting;
   will_pay_break: boolean;
-  /** Where the price list stands. */
+  /** URL of the price list. */
   price_link: string;
 }>;
 
 type SalarySettingEntry = { salary_setting?: SalarySetting | null };
 
-/** Reported travel: minutes and kilometres. */
+/** A travel report: minutes and kilometres. */
 export type TravelTime = Sparse<{
   id: number;
   traveled_by: ValueOf<typeof TravelMode>;
   travel_time: number;
   travel_distance: number;
   comment: string;
-  /** After three changes customer service takes over. */
+  /** After three changes, only the customer service can change the report. */
   travel_time_update_counter: number;
 }>;
 
@@ -197,8 +205,8 @@ export type NotificationType = { type: 'email' | 'fax' | 'sms'; recipient: strin
 export type BookingState = { code: string; name: string; id?: number; status_id?: number };
 
 /**
- * The back-end's booking, kept and passed around as it is sent. Moments are local texts,
- * "YYYY-MM-DD HH:mm:ss", and durations are whole minutes.
+ * A booking as the server sends it. Times are local texts, "YYYY-MM-DD HH:mm:ss", and durations are
+ * whole minutes.
  */
 export type Booking = {
   id: number;
@@ -209,9 +217,9 @@ export type Booking = {
   status: BookingState;
   is_immediate: boolean;
   is_compensation: boolean;
-  /** It stands for another one's interpreter. */
+  /** The previous booking, from which the interpreter was withdrawn after a change by the customer. */
   parent_booking_id: number;
-  /** The status that a cancellation now would probably lead to. */
+  /** The status that the booking would probably get if it were cancelled now. */
   probable_cancel_status: number;
   booking_group: BookingGroup;
   booking_group_id: number;
@@ -219,14 +227,16 @@ export type Booking = {
   updated_at: string;
 
   due: string;
-  /** How long before its start it is bound, once somebody has accepted it. Its invoice's rules say so. */
+  /**
+   * How many hours before its start an accepted booking can no longer be cancelled free of charge.
+   */
   late_cancellation_rule: { hours: number | string };
   due_date: string;
   due_time: string;
   end_time: string;
   will_end_at: string;
   duration: number;
-  /** The customer offers several starts; accepting it names one. */
+  /** The customer offers several times, and the interpreter chooses one. */
   is_flexible_booking: boolean;
   booking_time_slots: TimeSlot[];
   acceptable_booking_dates: JudgedSlot[];
@@ -238,28 +248,28 @@ export type Booking = {
   language_pair_levels: { code: string }[];
   translator_levels: { translator_level_id: number }[];
   translator_trainings: { id: number; name: string }[];
-  /** Codes joined by commas. */
+  /** Comma-separated codes. */
   gender: string;
-  /** Preferred dialects, by country. */
+  /** Countries of the preferred dialects. */
   countries: { iso: string }[];
   countries_required: Flag;
 
   customer_id: number;
-  /** Some answers hold it in a list: read it with `bookingCustomer`. */
+  /** Some responses contain an array: use `bookingCustomer` to read it. */
   customer: Customer | Customer[];
   customer_type: { id: number; name: string };
   municipality_name: string;
   assigned_translator: Assignment;
-  /** Whom the agency has in mind, as long as the booking is planned. */
+  /** The interpreter whom the agency intends to assign. */
   planned_translator: Assignment;
   presumptive_translator: Assignment;
-  /** Whom the customer asked for. */
+  /** The interpreters requested by the customer. */
   specific_translators: Assignment[];
 
   address: string;
   city: string;
   coordinates: string;
-  /** How to find the place. */
+  /** Directions to the place. */
   instructions: string;
   video_booking: Sparse<{ id: number; url: string; provider: ValueOf<typeof VideoProvider> }>;
   convey: Convey;
@@ -280,10 +290,10 @@ export type Booking = {
     entity_id: number;
     type: { type: string; type_name: string };
   }>)[];
-  /** One in a list, or by itself. */
+  /** An array or a single record. */
   salary_settings: SalarySettingEntry[] | SalarySettingEntry;
   travel_time: TravelTime[] | TravelTime;
-  /** Reported, "HH:mm:ss". */
+  /** As reported, "HH:mm:ss". */
   session_time: string;
   break_minutes: number;
   translator_reported_session_time: number;
@@ -293,22 +303,22 @@ export type Booking = {
 
   is_booking_due_greater_than_10_minutes: boolean;
   '24_hour_email_setting': boolean;
-  /** Offered to this interpreter alone, until then. */
+  /** Offered only to this interpreter until `exclusive_until`. */
   is_exclusive: boolean;
   exclusive_until: string;
-  /** The interpreter wants it, should those who have it now not take it. */
+  /** The interpreter wants the booking if the current one gives it up. */
   reserved: boolean;
-  /** Set by the app on what is opened from the missed bookings. */
+  /** Set by the app when the booking is opened from the missed ones. */
   isMissedBooking: boolean;
 }>;
 
-/** The back-end's record of a page of a list. */
+/** The server's information about a page of a list. */
 export type PageInfo = {
   pagination: { total: number; current_page: number } & Sparse<{
     count: number;
     per_page: number;
     total_pages: number;
-    /** An empty list after the last page. */
+    /** An empty array on the last page. */
     links: Record<string, string> | never[];
   }>;
 };
@@ -317,7 +327,7 @@ export type MyBookings = { emergency: Booking[]; normal: Booking[]; meta?: PageI
 export type OfferedBookings = { emergency: Booking[]; normal: Booking[] };
 export type BookingHistory = { data: { bookings: Booking[] }; meta?: PageInfo | null };
 
-/** What was written into an earlier order, to be offered again. */
+/** Contact details from an earlier order, as suggestions. */
 export type ConfirmationFill = Sparse<{
   email: string;
   booker_name: string;
@@ -326,7 +336,7 @@ export type ConfirmationFill = Sparse<{
   instructions: string;
 }>;
 
-/** An account at the partner's telephone line, and the number to call from it. */
+/** An account at the partner's phone line, and the extension to call. */
 export type SipRecord = {
   sip: { username: string; host: string; secret: string; [field: string]: any };
   extension: string;
@@ -347,22 +357,22 @@ export type InvoiceSetting = Sparse<{ expense_setting: Sparse<{ pay_expenses: bo
 export type LateCancellationRules = Pick<Booking, 'late_cancellation_rule'>;
 
 export type SalaryItem = {
-  /** "inconvenience-travel-time-fee" is the one that interpreters report themselves. */
+  /** Interpreters report only "inconvenience-travel-time-fee" themselves. */
   type: string;
   name: string;
   description: string;
   price: number | string;
   quantity?: number | string;
   unit: string;
-  /** What the preview pays of it already. */
+  /** The amount that is already part of the preview. */
   subtotal?: number | string;
 };
 
-/** What a translation into one language would cost, in kronor. */
+/** The price of a translation into one language, in SEK. */
 export type CostEstimation = Sparse<{
   text_translation_fee: number;
   express_fee: number;
-  /** Per cent. */
+  /** In per cent. */
   express_surcharge: number;
   verification_fee: number;
   postage_fee: number;

@@ -23,7 +23,7 @@ const become = (person: Person) => void (app.state.user = { language: 'en', ...p
 const paying = { travel_setting: { pay_travel_time: true } };
 const invoices = { expense_setting: { pay_expenses: true } };
 
-/** With everything that could stand in the way of an offer out of it, ten days ago. */
+/** A completed booking, ten days ago, that no rule excludes because of missing fields. */
 const booking = (more: Partial<Booking>): Booking => ({
   id: 5001,
   type: 'phone',
@@ -94,7 +94,7 @@ test.each<[Person, Booking['type'], number, string]>([
   ['interpreter', 'physical', lateCancelledCustomerTranslator, 'TravelTime TravelTime2 EditTravelTime2 Expense'],
   ['interpreter', 'physical', lateCanceled, 'Expense'],
   ['interpreter', 'phone', notCarriedOutCustomer, ''],
-])('what a %s is offered for %s in status %i', (person, type, status_id, expected) => {
+])('a %s can do the right things with a booking of type %s in status %i', (person, type, status_id, expected) => {
   expect(offered(person, { type, status_id })).toBe(expected);
 });
 
@@ -104,24 +104,24 @@ const onSite = { type: 'physical', status_id: completed } as const;
 // oxfmt-ignore
 test.each<[string, Person, Partial<Booking>, string]>([
   ['a colleague cannot end it', 'customer', { status_id: started, customer_id: 8 }, 'isTranslatorEscaped CloneBooking'],
-  ['reviewed already', 'customer', { feedback: [{ review_from_id: ME }] }, 'CloneBooking SessionTime Costing'],
-  ['nobody to review', 'customer', { assigned_translator: {} }, 'CloneBooking SessionTime Costing'],
-  ['a customer reviews at any time', 'customer', { due: '2026-01-01 10:00:00' }, 'CloneBooking Feedback SessionTime'],
-  ['45 days are in time', 'interpreter', { due: '2027-02-03 08:00:00' }, 'Feedback SessionTime'],
-  ['46 days are not', 'interpreter', { due: '2027-02-02 23:00:00' }, 'SessionTime'],
-  ['the month before', 'interpreter', { ...onSite, ...before }, 'Feedback SessionTime TravelTime TravelTime2'],
-  ['travel reported', 'interpreter', { ...onSite, travel_time: { id: 1 } }, 'Feedback SessionTime EditTravelTime EditTravelTime2 Expense CustomerDidNotCall'],
-  ['travel reported the month before', 'interpreter', { ...onSite, ...before, travel_time: [{ id: 1 }] }, 'Feedback SessionTime'],
+  ['it was already reviewed', 'customer', { feedback: [{ review_from_id: ME }] }, 'CloneBooking SessionTime Costing'],
+  ['there is no interpreter to review', 'customer', { assigned_translator: {} }, 'CloneBooking SessionTime Costing'],
+  ['a customer can review at any time', 'customer', { due: '2026-01-01 10:00:00' }, 'CloneBooking Feedback SessionTime'],
+  ['an interpreter can review after 45 days', 'interpreter', { due: '2027-02-03 08:00:00' }, 'Feedback SessionTime'],
+  ['an interpreter cannot review after 46 days', 'interpreter', { due: '2027-02-02 23:00:00' }, 'SessionTime'],
+  ['it was in the month before', 'interpreter', { ...onSite, ...before }, 'Feedback SessionTime TravelTime TravelTime2'],
+  ['travel was reported', 'interpreter', { ...onSite, travel_time: { id: 1 } }, 'Feedback SessionTime EditTravelTime EditTravelTime2 Expense CustomerDidNotCall'],
+  ['travel was reported the month before', 'interpreter', { ...onSite, ...before, travel_time: [{ id: 1 }] }, 'Feedback SessionTime'],
   ['its own setting pays no travel', 'interpreter', { ...onSite, salary_settings: { salary_setting: null } }, 'Feedback SessionTime TravelTime2 EditTravelTime2 Expense CustomerDidNotCall'],
-  ['waiting on site', 'interpreter', { type: 'physical', status_id: started, is_booking_due_greater_than_10_minutes: true }, 'isCustomerEscaped EndSession CustomerDidNotCall'],
-  ['handed in five times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 5 } }, 'Feedback checkTranslatedFile SubmitFile'],
-  ['handed in six times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 6 } }, 'Feedback'],
-  ['sent back for another time', 'interpreter', { type: 'text_translation', text_translation: { id: 1, status: 9, translator_resubmit_attempt: 6 } }, 'Feedback checkTranslatedFile SubmitFile'],
-])('%s', (_case, person, more, expected) => {
+  ['an interpreter is waiting on site', 'interpreter', { type: 'physical', status_id: started, is_booking_due_greater_than_10_minutes: true }, 'isCustomerEscaped EndSession CustomerDidNotCall'],
+  ['a translation was submitted five times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 5 } }, 'Feedback checkTranslatedFile SubmitFile'],
+  ['a translation was submitted six times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 6 } }, 'Feedback'],
+  ['a translation was returned for another try', 'interpreter', { type: 'text_translation', text_translation: { id: 1, status: 9, translator_resubmit_attempt: 6 } }, 'Feedback checkTranslatedFile SubmitFile'],
+])('offers the right actions when %s', (_case, person, more, expected) => {
   expect(offered(person, more)).toBe(expected);
 });
 
-test('switches take offers away, and only by the word "false"', () => {
+test('hides actions only when their setting is "false"', () => {
   const all = () => [offered('customer', {}), offered('interpreter', onSite)];
   const usual = all();
   const names = ['DUPLICATE_BOOKING', 'TRAVEL_TIME_REPORT', 'COST_PDF'] as const;
@@ -134,7 +134,7 @@ test('switches take offers away, and only by the word "false"', () => {
   expect(all()).toEqual(['Feedback SessionTime', 'Feedback SessionTime Expense']);
 });
 
-test('empty invoice settings offer neither the invoice nor expenses; missing ones do the invoice', () => {
+test('hides invoices and expenses when the invoice settings are empty, but shows invoices when they are missing', () => {
   become('customer');
   expect([undefined, null, {}].map((each) => BookingRules.showCosting(booking({}), each))).toEqual([
     true,
@@ -156,13 +156,13 @@ test.each([
   ['isCancellable', '2027-03-21 11:59:59', false],
   ['isBookingMoreThan72hours', '2027-03-23 12:00:59', false],
   ['isBookingMoreThan72hours', '2027-03-23 12:01:00', true],
-] as const)('%s of a start at %s: %s', (rule, due, expected) => {
+] as const)('%s for a booking at %s is %s', (rule, due, expected) => {
   const answer =
     rule === 'isCancellable' ? isCancellable(booking({ due })) : isBookingMoreThan72hours(due);
   expect(answer).toBe(expected);
 });
 
-test('the other side is missing three minutes after the start on site, else after the end', () => {
+test('lets the user report a missing person after 3 minutes on site, otherwise after the session', () => {
   become('interpreter');
   const isMissing = (type: Booking['type'], now: string) => {
     jest.setSystemTime(new Date(now));
@@ -174,7 +174,7 @@ test('the other side is missing three minutes after the start on site, else afte
   expect(isMissing('video_physical', '2027-03-10T11:00:00.001')).toBe(true);
 });
 
-test('the names of the types', () => {
+test('names every type of booking', () => {
   const types = ['phone', 'physical', 'video', 'video_skype', 'video_physical', 'convey'];
   become('customer');
   const names = [...types, 'text_translation'].map(bookingType);

@@ -11,17 +11,21 @@ const offer = { id: 1, due_date: day, due_time: '10:00:00', end_time: '11:30:00'
 
 test.each([
   [
-    'as they were judged',
+    "with the results of the server's check",
     { is_flexible_booking: true, acceptable_booking_dates: [night] },
     [night],
   ],
-  ['with its own', { booking_time_slots: [night] }, [{ start_time: '10:00:00' }, night]],
-  ['once one is taken', { booking_time_slots: [night], is_flexible_booking: false }, []],
-])('the times of an offer %s', (_when, times, slots) => {
+  [
+    'including its current time',
+    { booking_time_slots: [night] },
+    [{ start_time: '10:00:00' }, night],
+  ],
+  ['after one was chosen', { booking_time_slots: [night], is_flexible_booking: false }, []],
+])('lists the times of an offer %s', (_when, times, slots) => {
   expect(offeredSlots({ ...offer, ...times })).toMatchObject(slots);
 });
 
-test('an offer is accepted at a chosen time for as long as it still has it', () => {
+test('accepts an offer at the chosen time, or at its current one when that time is gone', () => {
   app.state.user = { userDetails: { id: 201 } };
   const chosen = atSlot({ ...offer, booking_time_slots: [night] }, night);
   const atNight = { due: `${day} 23:00:00`, duration: 90, time_slot: `${day} 23:00` };
@@ -34,6 +38,6 @@ test('an offer is accepted at a chosen time for as long as it still has it', () 
   ).toMatchObject({ ...atNight, duration: 120 });
   const without = { ...now, acceptable_booking_dates: [morning] };
   expect(atChosenSlot(chosen, without)).toBe(without);
-  // Not every answer names them.
+  // Some responses don't contain the times.
   expect(atChosenSlot(chosen, now)).toMatchObject(atNight);
 });

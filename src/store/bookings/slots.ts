@@ -3,32 +3,35 @@ import { minutesBetween, withoutSeconds } from '@/core/clockTimes';
 import type { Acceptance, SeenBooking } from './forms';
 import type { Booking, JudgedSlot, TimeSlot } from './records';
 
-/** An offered time; whether the interpreter can take it is missing until the back-end has judged it. */
+/**
+ * A time that the customer offers. `can_accept` is missing until the server has checked the
+ * interpreter's schedule.
+ */
 export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
 
 export const isSameStart = (one: OfferedSlot, other?: OfferedSlot) =>
   one.date === other?.date && one.start_time === other.start_time;
 
 /**
- * The times that the customer offers, as they fit the interpreter as soon as the back-end has said how.
- * A booking that a notification opens comes without the customer's own list of them.
+ * All times that the customer offers. Uses the server's list with `can_accept` if there is one:
+ * bookings opened from a notification have only that.
  */
 export function offeredSlots(booking: Partial<Booking>): OfferedSlot[] {
-  const { booking_time_slots, acceptable_booking_dates: judged, is_flexible_booking } = booking;
+  const { booking_time_slots, acceptable_booking_dates: checked, is_flexible_booking } = booking;
   const offered = booking_time_slots ?? [];
-  // Once one of them is taken, the list that somebody opened it from still holds them all.
+  // Once a time is chosen, only `is_flexible_booking` says so: older lists still contain all times.
   if (!(is_flexible_booking ?? offered.length)) return [];
-  if (judged?.length) return judged;
-  // Unjudged, they lack the time at which the booking stands.
+  if (checked?.length) return checked;
+  // `booking_time_slots` doesn't contain the booking's current time: add it.
   const { due_date: date, due_time: start_time, end_time } = booking;
-  const own = date && start_time && end_time ? { date, start_time, end_time } : undefined;
-  return own ? [own, ...offered.filter((slot) => !isSameStart(slot, own))] : offered;
+  const current = date && start_time && end_time ? { date, start_time, end_time } : undefined;
+  return current ? [current, ...offered.filter((slot) => !isSameStart(slot, current))] : offered;
 }
 
-/** The moment of one of them, as an acceptance names it. */
+/** The start of a slot, in the format of the request to accept it. */
 const startOf = ({ date, start_time }: OfferedSlot) => `${date} ${withoutSeconds(start_time)}`;
 
-/** An offer, to be accepted at one of its times. */
+/** The offer with one of its times chosen. */
 export function atSlot(offer: Booking, slot: OfferedSlot): Acceptance & Booking {
   const { id, translator_data } = AppStore.getState().user.userDetails!;
   return {
@@ -41,7 +44,9 @@ export function atSlot(offer: Booking, slot: OfferedSlot): Acceptance & Booking 
   };
 }
 
-/** The same offer as it stands by now: at the time that was chosen, or at its own where that is gone. */
+/**
+ * The current version of an offer, with the time that was chosen earlier if it is still offered.
+ */
 export function atChosenSlot(chosen: SeenBooking, now: Booking): Acceptance & Booking {
   const slots = offeredSlots({ booking_time_slots: chosen.booking_time_slots, ...now });
   const slot = slots.find((each) => startOf(each) === chosen.time_slot);

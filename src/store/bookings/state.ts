@@ -14,23 +14,23 @@ import { split } from './services/lists';
 
 type Results = {
   costingFile?: unknown;
-  /** Where the last invoice was written to. */
+  /** Path of the last downloaded invoice. */
   costingFilePath?: string;
   costEstimation?: PricePreview[];
 };
 
 export const state = {
-  /** A booking is loaded, ordered or changed. */
+  /** A booking is being loaded, ordered or changed. */
   loading: false,
-  /** An offer is checked, accepted or reserved. */
+  /** An offer is being checked, accepted or reserved. */
   isPotentialLoading: false,
   isConveyBookingLoading: false,
 
   myBookings: { emergency: [], normal: [], meta: null } as MyBookings,
   myEmergencyBookings: [] as Booking[],
   /**
-   * All that is ahead of the user or under way, whatever the lists above are narrowed or cut to; null
-   * until they have come. What calendars and the watch show, and whether somebody still has a job, is told by these.
+   * All upcoming and running bookings of the user, without filters or pages; null until they are
+   * loaded. Calendars and the check whether a booking is still the user's need this full list.
    */
   allMyBookings: null as Booking[] | null,
   potentialBookings: { emergency: [], normal: [] } as OfferedBookings,
@@ -42,27 +42,30 @@ export const state = {
   calendarEvents: {} as Record<string, never>,
   calendarNativeEvents: [] as unknown[],
 
-  /** What a customer has gathered for an order of several bookings. */
+  /** Bookings collected for an order of several. */
   localBookings: [] as BookingOrder[],
-  /** What was ordered last: its form is done with it. */
+  /** The last order. Its form resets itself. */
   createBookingResult: null as BookingOrder | null,
-  /** Orders that were sent and never answered: they may stand all the same. */
+  /** Orders without a response: they may have been placed. */
   unansweredOrders: [] as LostOrder[],
-  /** Beside those in the lists, which don't show everything: of a look-alike, or of an order. */
+  /**
+   * The highest booking id seen outside of the lists. Ids are ascending, so newer bookings have a
+   * higher one.
+   */
   highestNumber: 0,
-  /** The booking in the details, with everything that belongs to it. */
+  /** The booking in the details, with all related records. */
   bookingDetails: null as Booking | null,
-  /** The booking that the cancellation sheet is about. */
+  /** The booking that the cancellation sheet shows. */
   currentSelectedBooking: null as Booking | null,
   conflictedBookings: null as Booking[] | null,
-  /** Of the booking that is being reported on, `expensesOf`. */
+  /** The expenses of the booking `expensesOf`. */
   expenses: [] as Expense[],
-  /** The booking whose expenses have been loaded; without one, the empty list says nothing. */
+  /** The booking whose expenses are loaded. While this is null, an empty list means nothing. */
   expensesOf: null as Id | null,
-  /** Of the booking that is being changed or cancelled. */
+  /** Rules for the booking that is being changed or cancelled. */
   lateCanelationRules: null as LateCancellationRules | null,
 
-  /** The user's own bookings are loaded, or a list is read from the device. */
+  /** The user's own bookings are being loaded, or a list is being read from the device. */
   isFetching: false,
   isPotentialFetching: false,
   isFetchingNeedFeedback: false,
@@ -72,10 +75,10 @@ export const state = {
   isFetchingBookingsToReport: false,
 
   booking: null as Booking | null,
-  /** The message was ordered: the cancellation sheet moves on. */
+  /** The message was ordered: the cancellation sheet shows its next step. */
   showConveyNextSheet: false,
   myBookingFilter: null as Record<string, any> | null,
-  /** What was written into earlier orders. */
+  /** Contact details from earlier orders, as suggestions. */
   emailsConfirmation: [] as ConfirmationFill[],
   showFeedback: false,
   jitsiURL: '',
@@ -83,7 +86,7 @@ export const state = {
   isSuccess: false,
   isWarning: false,
   isFail: false,
-  /** The last action whose outcome is shown, and its text. */
+  /** The action whose outcome is shown, and the text of the message. */
   actionType: '',
   message: '',
   sessionTime: null as string | null,
@@ -94,7 +97,7 @@ export const state = {
 
 export type BookingsState = typeof state;
 
-const isSame = (one: ConfirmationFill, other: ConfirmationFill) =>
+const isSameFill = (one: ConfirmationFill, other: ConfirmationFill) =>
   (['email', 'booker_name', 'reference', 'staff_name', 'instructions'] as const).every(
     (field) => (one[field] ?? null) === (other[field] ?? null),
   );
@@ -150,10 +153,10 @@ export const mutations: Mutations<BookingsState> = {
   BOOKING_SET_CREATE_BOOKING_RESULT: set('createBookingResult', 'result'),
   SET_TEXT_BOOKING_COST_ESTIMATION: set('costEstimation'),
   BOOKING_SET_EMAILS_CONFIRMATION: (state, { payload }) => {
-    const held = state.emailsConfirmation;
+    const known = state.emailsConfirmation;
     state.emailsConfirmation = [
-      ...held,
-      ...payload.filter((fill) => !held.some((earlier) => isSame(earlier, fill))),
+      ...known,
+      ...payload.filter((fill) => !known.some((earlier) => isSameFill(earlier, fill))),
     ];
   },
 

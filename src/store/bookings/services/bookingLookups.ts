@@ -17,12 +17,12 @@ import type {
 } from '../records';
 import { bodyOf, dataOf, pathOf, type WithId } from './requests';
 
-const appended = () =>
+const appendedFields = () =>
   Config.TWENTY_FOUR_HOUR_SETTING === 'true'
     ? 'acceptable_booking_dates,24_hour_email_setting'
     : 'acceptable_booking_dates';
 
-const included = () =>
+const includedRecords = () =>
   [
     Config.MULTIPLE_BOOKINGS === 'true' ? 'booking_group' : '',
     'countries',
@@ -46,10 +46,10 @@ const included = () =>
 
 type Sum = { sum?: number | string | null };
 
-/** A single booking, and what there is to know about it. */
+/** Loading a single booking and related records. */
 export const bookingLookups = {
   getBookingById: parsed(async (id: Id): Promise<Booking> => {
-    const query = `&append=${appended()}&include=${included()}`;
+    const query = `&append=${appendedFields()}&include=${includedRecords()}`;
     return requireRecord((await dataOf(authorised.get(`${pathOf(id)}?${query}`))).booking);
   }),
 
@@ -59,11 +59,11 @@ export const bookingLookups = {
     ),
   ),
 
-  /** The interpreter's bookings that are in the way of this one. */
+  /** The interpreter's bookings that conflict with this one. */
   bookingConflictWith: (id: Id): Promise<{ conflicted_bookings?: Booking[] } | null> =>
     dataOf(authorised.get(`${pathOf(id)}/conflicts`)),
 
-  /** How long the session has been going on, "HH:mm:ss". */
+  /** The duration of the running session, "HH:mm:ss". */
   sessionTime: parsed(({ id }: WithId): Promise<{ data: string }> =>
     bodyOf(authorised.get(`${pathOf(id)}/current-session-time`)),
   ),
@@ -74,7 +74,7 @@ export const bookingLookups = {
   getBookingConfirmationFills: (): Promise<{ 'confirmation-fills': ConfirmationFill[] } | null> =>
     dataOf(authorised.get(ApiEndpoints.getConfirmationFills)),
 
-  /** How to call the partner's interpreters. */
+  /** The account and extension for calling the partner's interpreters. */
   generateSipRecord: settled(({ id }: WithId): Promise<SipRecord> =>
     dataOf(authorised.get(`${pathOf(id)}/sip-record`)),
   ),
@@ -83,7 +83,7 @@ export const bookingLookups = {
     dataOf(authorised.get(`${pathOf(id)}/issue-files`)),
   ),
 
-  /** Gives the path of the file on the device. */
+  /** Returns the path of the downloaded file. */
   downloadIssueFile: parsed(async (storagePath: string): Promise<string> => {
     const { bytes } = await HttpClient.downloadFromS3(storagePath);
     const path = `${documentCacheFolder}/issue.pdf`;
@@ -100,11 +100,11 @@ export const bookingLookups = {
     bodyOf(authorised.get(`${ApiEndpoints.expenses(id)}?all=true&include=attachments`)),
   ),
 
-  /** What the booking costs its customer. */
+  /** The price for the customer. */
   invoicePreview: parsed((id: Id): Promise<Sum> =>
     dataOf(authorised.get(`${ApiEndpoints.invoicePreview(id)}?sum=1`)),
   ),
-  /** What the interpreter earns with it. */
+  /** The interpreter's pay. */
   salaryPreview: parsed((id: Id): Promise<Sum> =>
     dataOf(authorised.get(`${ApiEndpoints.salaryPreview(id)}?sum=1`)),
   ),

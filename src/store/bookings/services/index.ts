@@ -3,7 +3,7 @@ import { lists } from './lists';
 import { orders, textTranslations } from './orders';
 import { bookingLookups } from './bookingLookups';
 
-/** Every request about bookings and what belongs to them. */
+/** All requests about bookings. */
 export const BookingApi = {
   ...lists,
   ...bookingLookups,

@@ -22,10 +22,10 @@ import type { Booking } from '../records';
 import { bodyOf, dataOf, pathOf, type WithId } from './requests';
 import { forgetUploadsIfRejected, uploadOnce } from './uploads';
 
-const formOf = (fields: [name: string, value: string][]) =>
+const urlEncode = (fields: [name: string, value: string][]) =>
   fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
 
-/** What people make of a booking: taken, wanted, refused, given up. */
+/** Accepting, reserving, rejecting and cancelling bookings. */
 export const decisions = {
   accept: parsed((acceptance: Acceptance): Promise<{ booking?: Booking }> => {
     const { id, withdraw_other_bookings, is_flexible_booking, time_slot, translator_id } =
@@ -52,14 +52,14 @@ export const decisions = {
     bodyOf(authorised.post(`${pathOf(id)}/reject-planning`)),
   ),
 
-  /** An interpreter gives an accepted booking up. */
+  /** The interpreter gives up an accepted booking. */
   widthraw: parsed(({ id }: WithId) =>
     dataOf(authorised.post(`${pathOf(id)}/withdraw?locale=${locale()}`, { created_via: origin })),
   ),
 
-  /** The one request that is no JSON: the back-end takes a form here. */
+  /** The server expects URL-encoded data here instead of JSON. */
   cancel: parsed(async ({ id, emails = [] }: Pick<Cancellation, 'id' | 'emails'>) => {
-    const form = formOf([
+    const form = urlEncode([
       ['created_via', 'qm-desktop'],
       ['cancellation', 'false'],
       ...emails.map((email, index): [string, string] => [`emails[${index}]`, email]),
@@ -71,11 +71,11 @@ export const decisions = {
     return dataOf(HttpClient.post(`${pathOf(id)}/cancel`, form, { headers }));
   }),
 
-  /** Leaves the booking to the partner's interpreters. */
+  /** Reserves the booking for the partner's interpreters. */
   lockBookingToLanguageLine: settled(({ id }: WithId) =>
     dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/lock-to-language-partner`))),
   ),
-  /** The partner's interpreter has taken the call. */
+  /** The partner's interpreter has answered the call. */
   assignToLanguageLine: settled(
     async ({ id }: WithId): Promise<Booking> =>
       (await dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/assign-to-language-partner`))))
@@ -90,17 +90,17 @@ type OfExpense = Pick<ExpenseAttachments, 'booking' | 'expense'>;
 const expensePath = ({ booking, expense }: OfExpense) =>
   `${ApiEndpoints.expenses(booking.id)}/${pathSegment(expense.id)}`;
 
-/** An expense without its receipts would never be paid: it is sent once they are uploaded. */
-const withReceipts = async <Answer>(
+/** Uploads the receipts before the expense is sent: without them, it would never be paid. */
+const withReceipts = async <Result>(
   { attachments = [], ...param }: ExpenseForm,
-  send: (expense: object) => Promise<Answer>,
+  send: (expense: object) => Promise<Result>,
 ) => {
   const uploads = await Promise.all(attachments.map(uploadOnce));
   const attachments_keys = uploads.map(({ key }) => key);
   return forgetUploadsIfRejected(attachments, () => send({ ...param, attachments_keys }));
 };
 
-/** Carrying a booking out, and what is reported of it. */
+/** Starting and ending bookings, and reporting time, travel and expenses. */
 export const reporting = {
   startConvey: parsed(({ id }: WithId) => dataOf(authorised.post(`${pathOf(id)}/job-started`))),
   endConvey: parsed(({ id, type, job_done, comment }: ConveyEnd) =>
@@ -110,7 +110,7 @@ export const reporting = {
   updateSessionTime: parsed(async (report: SessionTimeReport): Promise<Booking> => {
     const { bookingId, session_time, break_minutes, comment } = report;
     const { isCustomer } = AppStore.getState().user;
-    const answer = await dataOf(
+    const response = await dataOf(
       authorised.post(`${pathOf(bookingId)}/end?locale=${locale()}`, {
         session_time,
         break_minutes,
@@ -118,17 +118,17 @@ export const reporting = {
         [isCustomer ? 'session_comment' : 'session_comment_translator']: comment,
       }),
     );
-    return answer.booking;
+    return response.booking;
   }),
   acceptSessionTime: parsed(({ id }: WithId) =>
     bodyOf(authorised.post(`${pathOf(id)}/confirm-session-time`)),
   ),
 
-  /** The customer did not need the interpreter. */
+  /** The customer didn't show up or didn't need the interpreter. */
   customerEscaped: parsed(({ id }: WithId) =>
     dataOf(authorised.post(`${pathOf(id)}/invalidate?locale=${locale()}`)),
   ),
-  /** The interpreter did not come, or did not answer. */
+  /** The interpreter didn't come or didn't answer. */
   translatorEscaped: parsed(({ id }: WithId) =>
     bodyOf(authorised.post(`${pathOf(id)}/no-show?locale=${locale()}`)),
   ),
@@ -168,13 +168,13 @@ export const reporting = {
       bodyOf(authorised.delete(`${expensePath(change)}/attachments/${pathSegment(attachmentId)}`)),
   ),
 
-  /** Gives the path of the invoice on the device. */
+  /** Returns the path of the downloaded invoice. */
   costing: parsed(async ({ id }: WithId): Promise<string> => {
-    const answer = await HttpClient.download(
+    const response = await HttpClient.download(
       `${ApiEndpoints.invoicePDF(id)}?path=invoice_${pathSegment(id)}.pdf`,
       await authHeaders(),
     );
-    const { bytes } = ensureDocument(answer);
+    const { bytes } = ensureDocument(response);
     return saveDownload(`invoice ${safeName(String(id))}.pdf`, bytes);
   }),
 };

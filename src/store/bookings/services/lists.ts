@@ -15,19 +15,19 @@ import { bodyOf, bookingsIn, listOf } from './requests';
 const { bookings, plannedBookings, bookingsNeedFeedback } = ApiEndpoints;
 
 const ALL_TYPES = 'physical,phone,video,video_physical,video_skype,convey,text_translation';
-/** The preference's entry that stands for all customers. */
+/** The entry for all customers in the filter. */
 const ALL_CUSTOMERS = 99;
 
-const inLists = 'video_booking,municipality_name,customer_type,booking_time_slots';
-const inMine =
+const listFields = 'video_booking,municipality_name,customer_type,booking_time_slots';
+const myBookingFields =
   'video_booking,municipality_name,customer_type,translator_levels,countries,booking_time_slots,language_pair_levels';
-const inHistory =
+const historyFields =
   'video_booking,municipality_name,customer_type,translator_levels,booking_time_slots';
 
 const withSalary = (include: string) =>
   Config.SHOW_SALARY === 'true' ? `${include},direct_salary` : include;
 
-const areGrouped = () => Config.MULTIPLE_BOOKINGS === 'true';
+const hasGroups = () => Config.MULTIPLE_BOOKINGS === 'true';
 
 const dueAppend = () => {
   const more = Config.TWENTY_FOUR_HOUR_SETTING === 'true' ? ',24_hour_email_setting' : '';
@@ -43,18 +43,18 @@ const dueThisMonth = () => dueBetween(dayjs().startOf('month'), dayjs().endOf('m
 
 const me = (): UserState => AppStore.getState().user;
 
-/** Customers see their own bookings, unless they ask for those of the department. */
+/** Customers see only their own bookings, unless they choose those of the department. */
 const seesOwn = ({ isDepartmentBooking }: ListOptions) =>
   me().isCustomer && isDepartmentBooking !== true;
 
 const preference = () => me().bookingViewPreference as Partial<BookingPreference> | null;
 
-const ofCustomers = ({ customers = [] }: Partial<BookingPreference>) => {
+const customerFilter = ({ customers = [] }: Partial<BookingPreference>) => {
   const ids = customers.map(({ value }) => value);
   return ids.length && !ids.includes(ALL_CUSTOMERS) ? filter('customer_id', ids.join(',')) : '';
 };
 
-const ofNumberAndLanguage = ({ bookingNumber, language }: Partial<BookingPreference>) => {
+const idAndLanguageFilter = ({ bookingNumber, language }: Partial<BookingPreference>) => {
   const number = String(bookingNumber ?? '').trim();
   const languages = (language ?? []).map(({ id }) => id);
   return (
@@ -63,33 +63,33 @@ const ofNumberAndLanguage = ({ bookingNumber, language }: Partial<BookingPrefere
   );
 };
 
-const filterOfMine = (id: Id, options: ListOptions) => {
+const myBookingsFilter = (id: Id, options: ListOptions) => {
   const isOwn = seesOwn(options);
-  const preferred = preference();
-  if (!preferred)
+  const chosen = preference();
+  if (!chosen)
     return (
       filter('type', ALL_TYPES) +
       filter('is_immediate', 0) +
       (isOwn ? filter('customer_id', id) : '')
     );
   return (
-    (isOwn ? ofCustomers(preferred) : '') +
-    ofNumberAndLanguage(preferred) +
-    filter('type', preferred.bookingTypes?.join(',') || ALL_TYPES)
+    (isOwn ? customerFilter(chosen) : '') +
+    idAndLanguageFilter(chosen) +
+    filter('type', chosen.bookingTypes?.join(',') || ALL_TYPES)
   );
 };
 
-const filterOfHistory = (id: Id, options: ListOptions) => {
-  const preferred = preference();
-  const types = preferred?.bookingTypes?.join(',');
+const historyFilter = (id: Id, options: ListOptions) => {
+  const chosen = preference();
+  const types = chosen?.bookingTypes?.join(',');
   return (
     (seesOwn(options) ? filter('customer_id', id) : '') +
-    (preferred ? ofNumberAndLanguage(preferred) : '') +
+    (chosen ? idAndLanguageFilter(chosen) : '') +
     (types ? filter('type', types) : '')
   );
 };
 
-/** To its customer a planned booking is as good as assigned; `status_id` still tells them apart. */
+/** Customers see planned bookings as assigned. `status_id` still has the real status. */
 export const asAssigned = (booking: Booking): Booking => {
   const { status } = booking;
   if (status?.code !== BOOKING_STATUS.CODE.PLANNED) return booking;
@@ -102,64 +102,66 @@ const immediateFirst = (found: Booking[]): Booking[] => {
   return [...emergency, ...normal];
 };
 
-const withReadable = (answer: Partial<BookingHistory>): BookingHistory => ({
-  ...answer,
-  data: { ...answer.data, bookings: bookingsIn(answer) },
+const withValidBookings = (response: Partial<BookingHistory>): BookingHistory => ({
+  ...response,
+  data: { ...response.data, bookings: bookingsIn(response) },
 });
 
-const PAGE = 50;
+const PAGE_SIZE = 50;
 
-/** How far somebody has read: a reload that they didn't ask for brings all of it at once. */
-const pagesRead = (): number =>
+/** The number of pages that are open. An automatic reload requests all of them at once. */
+const openPages = (): number =>
   AppStore.getState().bookings.myBookings.meta?.pagination.current_page ?? 1;
 
-/** As if the pages had come one by one. */
-const inPages = (meta: MyBookings['meta'], count: number, per_page = PAGE) =>
+/** The page information as if the pages had been loaded one by one. */
+const asPages = (meta: MyBookings['meta'], count: number, per_page = PAGE_SIZE) =>
   meta && {
     pagination: { ...meta.pagination, per_page, current_page: Math.ceil(count / per_page) || 1 },
   };
 
 const pastBookings = (): BookingHistory => AppStore.getState().bookings.historyBookings;
 
-/** What is ahead of somebody, or under way. */
-const askForMine = (narrowing: string, paging: string) => {
+/** Requests upcoming and running bookings. */
+const requestMyBookings = (filters: string, paging: string) => {
   const statuses = me().isCustomer ? '1,2,3,11,14,15,23,24' : '2,3,15,23,24';
-  const query = `sort=due${dueAppend()}&include=${withSalary(inMine)}${narrowing}`;
+  const query = `sort=due${dueAppend()}&include=${withSalary(myBookingFields)}${filters}`;
   return bodyOf(authorised.get(`${bookings}?${query}${filter('status_id', statuses)}${paging}`));
 };
 
-/** The lists of bookings, for both roles. */
+/** The lists of bookings, for customers and interpreters. */
 export const lists = {
   myBooking: parsed(async (options: ListOptions | void): Promise<MyBookings> => {
     const { page = 0, ...rest } = options ?? {};
     const { id } = await storedAccount();
-    const pages = options ? 1 : pagesRead();
-    const answer = await askForMine(
-      `${filterOfMine(id, rest)}&page=${page > 0 ? page : 1}`,
-      `&per_page=${pages * PAGE}`,
+    const pages = options ? 1 : openPages();
+    const response = await requestMyBookings(
+      `${myBookingsFilter(id, rest)}&page=${page > 0 ? page : 1}`,
+      `&per_page=${pages * PAGE_SIZE}`,
     );
-    const found = bookingsIn(answer);
+    const found = bookingsIn(response);
     const { emergency, normal } = split(found);
-    const meta = pages > 1 ? inPages(answer.meta, found.length) : answer.meta;
+    const meta = pages > 1 ? asPages(response.meta, found.length) : response.meta;
     const shown = { emergency, normal: normal.map(asAssigned), meta };
-    const held: MyBookings = AppStore.getState().bookings.myBookings;
-    if (page <= 1 || !held.emergency || !held.normal) return shown;
+    const current: MyBookings = AppStore.getState().bookings.myBookings;
+    if (page <= 1 || !current.emergency || !current.normal) return shown;
     return {
-      emergency: appendPage(held.emergency, shown.emergency),
-      normal: appendPage(held.normal, shown.normal),
+      emergency: appendPage(current.emergency, shown.emergency),
+      normal: appendPage(current.normal, shown.normal),
       meta,
     };
   }),
 
-  /** All of them, immediate ones first, whatever the list in sight is narrowed or cut to. */
+  /** All bookings, immediate ones first, without the user's filter and without pages. */
   allMyBookings: parsed(async (): Promise<Booking[]> => {
     const { id } = await storedAccount();
     const own = me().isCustomer ? filter('customer_id', id) : '';
-    const answer = await askForMine(filter('type', ALL_TYPES) + own, '&all=true');
-    return immediateFirst(bookingsIn(answer)).map(asAssigned);
+    const response = await requestMyBookings(filter('type', ALL_TYPES) + own, '&all=true');
+    return immediateFirst(bookingsIn(response)).map(asAssigned);
   }),
 
-  /** All open ones of the order's customer and language, whatever the lists are narrowed to. */
+  /**
+   * All open bookings with the customer and the language of an order, without the user's filter.
+   */
   openBookings: parsed(
     async ({ customer_id, from_language_id }: WithoutFiles): Promise<Booking[]> =>
       listOf(
@@ -176,14 +178,14 @@ export const lists = {
     const own = seesOwn(options ?? {}) ? filter('customer_id', id) : '';
     const statuses = me().isCustomer ? '1,2,3,11,14,15' : '2,3';
     const query =
-      `sort=due${dueAppend()}&include=${withSalary(inLists)}${filter('type', ALL_TYPES)}` +
+      `sort=due${dueAppend()}&include=${withSalary(listFields)}${filter('type', ALL_TYPES)}` +
       `${filter('is_immediate', 'true')}${own}&all=true${filter('status_id', statuses)}`;
     return listOf(authorised.get(`${bookings}?${query}`));
   },
 
   potentialBooking: parsed(async (): Promise<Booking[]> => {
-    const include = `${areGrouped() ? 'booking_group' : ''},specific_translators,video_booking,customer_type,municipality_name,booking_time_slots`;
-    const append = areGrouped()
+    const include = `${hasGroups() ? 'booking_group' : ''},specific_translators,video_booking,customer_type,municipality_name,booking_time_slots`;
+    const append = hasGroups()
       ? '&append=is_exclusive,exclusive_until,acceptable_booking_dates'
       : '';
     const path = `${bookings}/potential?all=true&sort=due&include=${include}${append}`;
@@ -191,34 +193,36 @@ export const lists = {
   }),
 
   missedBookings: parsed(async (): Promise<Booking[]> => {
-    const path = `${bookings}/missed?all=true&sort=due&include=${inLists}&append=reserved,acceptable_booking_dates`;
+    const path = `${bookings}/missed?all=true&sort=due&include=${listFields}&append=reserved,acceptable_booking_dates`;
     return immediateFirst(await listOf(authorised.get(path)));
   }),
 
   history: parsed(async (options: ListOptions | void): Promise<BookingHistory> => {
     const { page = 0, ...rest } = options ?? {};
     const { id } = await storedAccount();
-    // A reload that nobody asked for brings all pages that were read. The back-end says how long they are.
+    // An automatic reload requests all open pages at once. The server decides how long a page is.
     const { current_page: read = 1, per_page } = pastBookings().meta?.pagination ?? {};
     const size = per_page ?? 0;
-    const asMany = !options && read > 1 ? read * size : 0;
-    const query = `sort=-due&include=${withSalary(inHistory)}${filterOfHistory(id, rest)}`;
-    const paged = (page > 0 ? `&page=${page}` : '') + (asMany ? `&per_page=${asMany}` : '');
+    const allRows = !options && read > 1 ? read * size : 0;
+    const query = `sort=-due&include=${withSalary(historyFields)}${historyFilter(id, rest)}`;
+    const paged = (page > 0 ? `&page=${page}` : '') + (allRows ? `&per_page=${allRows}` : '');
     const path = `${bookings}/historic?${query}${paged}`;
-    const answer = withReadable(await bodyOf(authorised.get(path)));
-    const found = answer.data.bookings;
+    const response = withValidBookings(await bodyOf(authorised.get(path)));
+    const found = response.data.bookings;
     if (page > 0)
-      return { ...answer, data: { bookings: appendPage(pastBookings().data.bookings, found) } };
-    const isWhole = asMany > 0 && answer.meta?.pagination.per_page === asMany;
-    return isWhole ? { ...answer, meta: inPages(answer.meta, found.length, size) } : answer;
+      return { ...response, data: { bookings: appendPage(pastBookings().data.bookings, found) } };
+    const isComplete = allRows > 0 && response.meta?.pagination.per_page === allRows;
+    return isComplete
+      ? { ...response, meta: asPages(response.meta, found.length, size) }
+      : response;
   }),
 
-  /** What was over within the last month. */
+  /** Bookings of the last month. */
   historyForCalendar: parsed(async (): Promise<BookingHistory> => {
     await storedAccount();
     const within = dueBetween(dayjs().subtract(1, 'month'), dayjs());
-    const path = `${bookings}/historic?all=true&sort=-due&include=${inLists}${within}`;
-    return withReadable(await bodyOf(authorised.get(path)));
+    const path = `${bookings}/historic?all=true&sort=-due&include=${listFields}${within}`;
+    return withValidBookings(await bodyOf(authorised.get(path)));
   }),
 
   plannedBookings: parsed(async (): Promise<Booking[]> => {
@@ -226,12 +230,15 @@ export const lists = {
     return listOf(authorised.get(`${plannedBookings}?${query}`));
   }),
 
-  /** This month's completed ones; for interpreters also those that came to nothing, whose journey is paid. */
+  /**
+   * Completed bookings of this month. For interpreters also those that were cancelled at the last
+   * moment, since the journey is paid.
+   */
   bookingsTorReport: parsed(async (): Promise<Booking[]> => {
     const { id } = await storedAccount();
     const own = me().isCustomer ? filter('customer_id', id) : '';
     const statuses = filter('status_id', me().isCustomer ? 4 : '4,10,13');
-    const query = `all=true&sort=-due&include=${inLists}${dueThisMonth()}${own}${statuses}`;
+    const query = `all=true&sort=-due&include=${listFields}${dueThisMonth()}${own}${statuses}`;
     return listOf(authorised.get(`${bookings}/historic?${query}`));
   }),
 
@@ -253,22 +260,28 @@ export const lists = {
   }),
 };
 
-/** A null there marks what isn't to be shown; answers that leave the field out say nothing of it. */
+/**
+ * `customer_type: null` marks bookings that must not be shown. If the field is missing, they are
+ * shown.
+ */
 export const removeNullCustomerType = (bookings: Booking[]) =>
   bookings.filter(({ customer_type }) => customer_type !== null);
 
-/** Some editions translate no texts. */
+/** Some brands don't offer text translations. */
 export const removeTextTranslations = (bookings: Booking[]) =>
   Config.TEXT_TRANSLATION === 'false'
     ? bookings.filter(({ type }) => type !== BookingType.textTranslations)
     : bookings;
 
-/** Immediate bookings and the others. What says neither is damaged, and in neither list. */
+/**
+ * Splits bookings into immediate and other ones. Without that flag, a booking is corrupt and left
+ * out.
+ */
 export const split = (bookings: Booking[]): OfferedBookings => ({
   emergency: bookings.filter(({ is_immediate }) => is_immediate === true),
   normal: bookings.filter(({ is_immediate }) => is_immediate === false),
 });
 
-/** The list in what the device keeps of it; nothing when none was kept. */
+/** The list in a cache record, or undefined if nothing is cached. */
 export const cachedList = <List = Booking[]>(record: Stored<CacheRecord>): List | undefined =>
   hasFields(record) ? JSON.parse(record.data) : undefined;

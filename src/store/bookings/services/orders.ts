@@ -27,7 +27,7 @@ const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEnd
 
 type Draft = { data: BookingOrder | ConveyOrder };
 
-const create = (order: SentOrder): Promise<{ booking: Booking }> =>
+const createBooking = (order: SentOrder): Promise<{ booking: Booking }> =>
   dataOf(authorised.post(bookings, order));
 
 const levelIds = ({ language_pair_levels: levels = [] }: PriceQuestion) => [
@@ -49,7 +49,7 @@ const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
   return { ...language, cost_estimation };
 };
 
-/** New bookings, and changes of what was ordered. */
+/** Placing and changing orders. */
 export const orders = {
   validate: parsed(({ data }: Draft): Promise<OrderValidation> =>
     bodyOf(authorised.post(`${bookings}/validate?locale=${locale()}`, data)),
@@ -60,7 +60,7 @@ export const orders = {
     bodyOf(authorised.put(`${pathOf(change.id)}/validate-update`, change)),
   ),
 
-  createBooking: create,
+  createBooking: createBooking,
 
   createMultipleBooking: (order: {
     bookings: SentOrder[];
@@ -73,11 +73,11 @@ export const orders = {
       await bodyOf(authorised.post(recurringBookings, { ...order, created_via: origin })),
     ),
 
-  /** One for each language, which is taken or refused by itself. */
+  /** Creates one booking for each language. Some can fail while others succeed. */
   createTextBooking: (list: SentOrder[]): Promise<PromiseSettledResult<Booking>[]> =>
-    Promise.allSettled(list.map(async (order) => (await create(order)).booking)),
+    Promise.allSettled(list.map(async (order) => (await createBooking(order)).booking)),
 
-  /** What a translation into each language would cost. */
+  /** The price of a translation into each language. */
   async getTextBookingInvoicePreview(questions: PriceQuestion[]): Promise<PricePreview[]> {
     try {
       return await Promise.all(questions.map(previewOf));
@@ -99,7 +99,7 @@ export const orders = {
   ),
 };
 
-/** Translations have ids of their own, beside the booking's. */
+/** A translation's id differs from that of its booking. */
 const translationPath = (id: Id) => `${ApiEndpoints.textTranslations}/${pathSegment(id)}`;
 
 export const textTranslations = {
@@ -110,11 +110,11 @@ export const textTranslations = {
     bodyOf(authorised.post(`${translationPath(id)}/reject-price`, { cancelled_via: origin })),
   ),
 
-  /** Hands in the translated files. */
+  /** Submits the translated files. */
   submitFiles: parsed((submission: TranslationSubmission) =>
     bodyOf(authorised.post(`${translationPath(submission.id)}/translated-file`, submission)),
   ),
-  /** The customer wants the files once more. */
+  /** Asks the interpreter to submit the files again. */
   resubmitFileRequest: (id: Id) =>
     dataOf(
       authorised.post(ApiEndpoints.requestResubmitFiles(id), {
@@ -124,7 +124,7 @@ export const textTranslations = {
       }),
     ),
 
-  /** `booking_id` is the translation's, whatever it is called. */
+  /** `booking_id` is the id of the translation, not of the booking. */
   deleteAttachment: parsed(({ booking_id, file_id }: { booking_id: Id; file_id: Id }) =>
     bodyOf(authorised.delete(`${translationPath(booking_id)}/delete-file/${pathSegment(file_id)}`)),
   ),
@@ -139,16 +139,19 @@ export const textTranslations = {
 
 type Attached = LocalFile | Attachment | StoredFile;
 
-/** A document is uploaded as soon as it is picked. */
+/** Documents with a `uuid` were already uploaded when the user picked them. */
 const isLocal = (file: Attached): file is LocalFile =>
   'uri' in file && !!file.uri && !('uuid' in file);
 
-const ownName = ({ name }: LocalFile) => name || 'attachment';
+const fileName = ({ name }: LocalFile) => name || 'attachment';
 
-/** Uploads what lies on the device, and gives the records to send. What is stored already stays as it is. */
+/**
+ * Uploads local files, and returns the records to send. Files that are already stored are returned
+ * unchanged.
+ */
 export const uploadFiles = async (
   files?: readonly Attached[],
-  nameOf = ownName,
+  nameOf = fileName,
   upload = FileTransferService.upload,
 ) =>
   files &&
@@ -161,10 +164,7 @@ export const uploadFiles = async (
     }),
   );
 
-/**
- * The same for an immediate call, which is worth more than the files of its message: nothing when
- * that fails.
- */
+/** For an immediate booking: if an upload fails, the order is placed without files. */
 export const uploadMessageFiles = async ({
   message_files,
 }: Pick<BookingOrder, 'message_files'>) => {
@@ -176,7 +176,7 @@ export const uploadMessageFiles = async ({
   }
 };
 
-/** Why an order was refused. The back-end says one thing in English, whatever the user reads. */
+/** The reason for a rejected order. The server sends one of them only in English. */
 export const refusalText = (failure: unknown): string => {
   const { message } = parsedError(failure);
   return message.toLowerCase() === 'the booking time in the past.'
@@ -184,16 +184,16 @@ export const refusalText = (failure: unknown): string => {
     : message;
 };
 
-/** What a refused order says: a line for each wrong field, or else the reason for the whole. */
+/** The reasons for a rejected order: a line for each wrong field, or a general one. */
 export const errorText = (failure: any): string => {
   const data = failure?.response?.data?.data;
   if (typeof data !== 'object' || data === null || Array.isArray(data)) return refusalText(failure);
-  // Reasons, if there are any, come with keys for the app, which are nothing to read.
+  // `reasons` comes with `reason_keys`, which aren't texts.
   const lines = 'reasons' in data ? [data.reasons].flat() : Object.values(data);
   return lines.filter(Boolean).map(String).join('\n') || refusalText(failure);
 };
 
-/** Whether two orders are for the same person, language and time, whatever else was changed in between. */
+/** Whether two orders are for the same customer, language and time. Other fields may differ. */
 export const isSameOrder = (one: WithoutFiles, other: WithoutFiles | null) =>
   !!other &&
   (['customer_id', 'from_language_id', 'date', 'time', 'duration'] as const).every(

@@ -11,13 +11,13 @@ type Request = Promise<AxiosResponse<any>>;
 
 export const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
 
-/** What the back-end wraps into its answers. */
+/** The `data` of a response. */
 export const dataOf = async (request: Request) => (await bodyOf(request)).data;
 
-type Answer = { data?: { bookings?: Booking[] | null } | null };
+type ListResponse = { data?: { bookings?: Booking[] | null } | null };
 
-/** The list in an answer. */
-export const bookingsIn = (answer: Answer): Booking[] =>
-  recordsIn<Booking>(requireData(answer).bookings ?? [], 'id');
+/** The bookings in a response. */
+export const bookingsIn = (response: ListResponse): Booking[] =>
+  recordsIn<Booking>(requireData(response).bookings ?? [], 'id');
 
 export const listOf = async (request: Request) => bookingsIn(await bodyOf(request));

@@ -11,7 +11,7 @@ import type { BookingPreference } from '../forms';
 import { state } from '../state';
 import { BookingApi } from '.';
 
-/** Only the date stands still. */
+/** Only the date is mocked. */
 const realTimers = [
   'setTimeout',
   'clearTimeout',
@@ -72,9 +72,10 @@ const handedIn = { id: 9, files: [] };
 const travel = { id: 8, entity_id: 5, travel_time: 30 };
 const receipt = { booking: { id: 5 }, expense: { id: 6 } };
 
-/** What the operation gives: the whole answer, what it wraps, or a part of that. */
+/** What the operation returns: the whole response, its `data`, or a part of that. */
 type Piece = 'body' | 'data' | 'booking' | 'bookings' | 'expense_types' | 'salaries_items';
-type Failure = 'P' | 'R' | 'N';
+/** How a failure is reported: as a parsed error, as the raw one, or as a result with `ok: false`. */
+type Failure = 'parsed' | 'raw' | 'result';
 type Row = [
   name: string,
   fails: Failure,
@@ -87,82 +88,82 @@ type Row = [
 // oxfmt-ignore
 const operations: Row[] = [
   // reading
-  ['plannedBookings', 'P', undefined, `GET ${core}/planned-bookings?with=salary_settings&include=customer,video_booking,convey.files,messages.files`, 'bookings'],
-  ['bookingsTorReport', 'P', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2027-01-01,2027-01-31&filter[status_id]=4,10,13`, 'bookings'],
-  ['needFeedback', 'P', undefined, `GET ${core}/booking-needs-feedback?with=travel_time,salary_settings&include=customer,feedback,assigned_translator,video_booking,convey,convey.files,text_translation.files,messages.files,translator_trainings&sort=-created_at`, 'bookings'],
-  ['getMyEmergencyBooking', 'R', undefined, `GET ${core}/bookings?sort=due${due}&include=${inLists}&filter[type]=${types}&filter[is_immediate]=true&all=true&filter[status_id]=2,3`, 'bookings'],
-  ['openBookings', 'P', { customer_id: 102, from_language_id: 3 }, `GET ${core}/bookings?sort=due&filter[customer_id]=102&filter[from_language_id]=3&filter[type]=${types}&all=true&filter[status_id]=1,2,3,11,14,15`, 'bookings'],
-  ['potentialBooking', 'P', undefined, `GET ${core}/bookings/potential?all=true&sort=due&include=,specific_translators,video_booking,customer_type,municipality_name,booking_time_slots`, 'bookings'],
-  ['missedBookings', 'P', undefined, `GET ${core}/bookings/missed?all=true&sort=due&include=${inLists}&append=reserved,acceptable_booking_dates`, 'bookings'],
-  ['allMyBookings', 'P', undefined, `GET ${core}/bookings?sort=due${due}&include=${inMine}&filter[type]=${types}&filter[status_id]=2,3,15,23,24&all=true`, 'bookings'],
-  ['history', 'P', undefined, `GET ${core}/bookings/historic?sort=-due&include=video_booking,municipality_name,customer_type,translator_levels,booking_time_slots`, 'body'],
-  ['historyForCalendar', 'P', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2026-12-31,2027-01-31`, 'body'],
-  ['bookingsSinceStarted', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,6`, 'body'],
-  ['bookingsCurrentMonth', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,10,13&filter[date_range]=due,2027-01-01,2027-01-31`, 'body'],
-  ['getBookingById', 'P', 5, `GET ${one}?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
-  ['getBookingById', 'P', '5/../6?x', `GET ${core}/bookings/5%2F..%2F6%3Fx?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
-  ['lastSession', 'P', undefined, `GET ${core}/bookings/last-session?include=customer,assigned_translator`, 'data'],
-  ['bookingConflictWith', 'R', 5, `GET ${one}/conflicts`, 'data'],
-  ['sessionTime', 'P', { id: 5 }, `GET ${one}/current-session-time`, 'body'],
-  ['getInvoiceLcr', 'R', 5, `GET ${money}/bookings/5/invoice-lcr`, 'data'],
-  ['getBookingConfirmationFills', 'R', undefined, `GET ${core}/confirmation-fills`, 'data'],
-  ['generateSipRecord', 'N', { id: 5 }, `GET ${one}/sip-record`, 'data'],
-  ['bookingIssueFiles', 'P', { id: 5 }, `GET ${one}/issue-files`, 'data'],
-  ['expenseTypes', 'P', undefined, `GET ${money}/expense-types`, 'expense_types'],
-  ['expenses', 'P', 5, `GET ${money}/bookings/5/expenses?all=true&include=attachments`, 'body'],
-  ['invoicePreview', 'P', 5, `GET ${money}/bookings/5/invoice-preview?sum=1`, 'data'],
-  ['salaryPreview', 'P', 5, `GET ${money}/bookings/5/salary-preview?sum=1`, 'data'],
-  ['salaryItems', 'P', 5, `GET ${money}/bookings/5/salary-preview`, 'salaries_items'],
-  ['expenseSettings', 'P', 5, `GET ${money}/bookings/5/invoice-setting?include=expense_setting`, 'data'],
-  ['salarySettings', 'P', 5, `GET ${money}/bookings/5/salary-setting?include=travel_setting`, 'data'],
+  ['plannedBookings', 'parsed', undefined, `GET ${core}/planned-bookings?with=salary_settings&include=customer,video_booking,convey.files,messages.files`, 'bookings'],
+  ['bookingsTorReport', 'parsed', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2027-01-01,2027-01-31&filter[status_id]=4,10,13`, 'bookings'],
+  ['needFeedback', 'parsed', undefined, `GET ${core}/booking-needs-feedback?with=travel_time,salary_settings&include=customer,feedback,assigned_translator,video_booking,convey,convey.files,text_translation.files,messages.files,translator_trainings&sort=-created_at`, 'bookings'],
+  ['getMyEmergencyBooking', 'raw', undefined, `GET ${core}/bookings?sort=due${due}&include=${inLists}&filter[type]=${types}&filter[is_immediate]=true&all=true&filter[status_id]=2,3`, 'bookings'],
+  ['openBookings', 'parsed', { customer_id: 102, from_language_id: 3 }, `GET ${core}/bookings?sort=due&filter[customer_id]=102&filter[from_language_id]=3&filter[type]=${types}&all=true&filter[status_id]=1,2,3,11,14,15`, 'bookings'],
+  ['potentialBooking', 'parsed', undefined, `GET ${core}/bookings/potential?all=true&sort=due&include=,specific_translators,video_booking,customer_type,municipality_name,booking_time_slots`, 'bookings'],
+  ['missedBookings', 'parsed', undefined, `GET ${core}/bookings/missed?all=true&sort=due&include=${inLists}&append=reserved,acceptable_booking_dates`, 'bookings'],
+  ['allMyBookings', 'parsed', undefined, `GET ${core}/bookings?sort=due${due}&include=${inMine}&filter[type]=${types}&filter[status_id]=2,3,15,23,24&all=true`, 'bookings'],
+  ['history', 'parsed', undefined, `GET ${core}/bookings/historic?sort=-due&include=video_booking,municipality_name,customer_type,translator_levels,booking_time_slots`, 'body'],
+  ['historyForCalendar', 'parsed', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2026-12-31,2027-01-31`, 'body'],
+  ['bookingsSinceStarted', 'parsed', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,6`, 'body'],
+  ['bookingsCurrentMonth', 'parsed', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,10,13&filter[date_range]=due,2027-01-01,2027-01-31`, 'body'],
+  ['getBookingById', 'parsed', 5, `GET ${one}?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
+  ['getBookingById', 'parsed', '5/../6?x', `GET ${core}/bookings/5%2F..%2F6%3Fx?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
+  ['lastSession', 'parsed', undefined, `GET ${core}/bookings/last-session?include=customer,assigned_translator`, 'data'],
+  ['bookingConflictWith', 'raw', 5, `GET ${one}/conflicts`, 'data'],
+  ['sessionTime', 'parsed', { id: 5 }, `GET ${one}/current-session-time`, 'body'],
+  ['getInvoiceLcr', 'raw', 5, `GET ${money}/bookings/5/invoice-lcr`, 'data'],
+  ['getBookingConfirmationFills', 'raw', undefined, `GET ${core}/confirmation-fills`, 'data'],
+  ['generateSipRecord', 'result', { id: 5 }, `GET ${one}/sip-record`, 'data'],
+  ['bookingIssueFiles', 'parsed', { id: 5 }, `GET ${one}/issue-files`, 'data'],
+  ['expenseTypes', 'parsed', undefined, `GET ${money}/expense-types`, 'expense_types'],
+  ['expenses', 'parsed', 5, `GET ${money}/bookings/5/expenses?all=true&include=attachments`, 'body'],
+  ['invoicePreview', 'parsed', 5, `GET ${money}/bookings/5/invoice-preview?sum=1`, 'data'],
+  ['salaryPreview', 'parsed', 5, `GET ${money}/bookings/5/salary-preview?sum=1`, 'data'],
+  ['salaryItems', 'parsed', 5, `GET ${money}/bookings/5/salary-preview`, 'salaries_items'],
+  ['expenseSettings', 'parsed', 5, `GET ${money}/bookings/5/invoice-setting?include=expense_setting`, 'data'],
+  ['salarySettings', 'parsed', 5, `GET ${money}/bookings/5/salary-setting?include=travel_setting`, 'data'],
 
   // orders
-  ['validate', 'P', { data: order }, `POST ${core}/bookings/validate?locale=se`, 'body', order],
-  ['validateRecurringBooking', 'R', { data: order }, `POST ${core}/recurring-bookings/validate`, 'body', order],
-  ['validateEditBooking', 'P', change, `PUT ${one}/validate-update`, 'body', change],
-  ['createBooking', 'R', order, `POST ${core}/bookings`, 'data', order],
-  ['createMultipleBooking', 'R', { bookings: [order] }, `POST ${core}/bookings/multiple`, 'data', { bookings: [order], ...via }],
-  ['createRecurringBooking', 'R', order, `POST ${core}/recurring-bookings/`, 'data', { ...order, ...via }],
-  ['storeBookingAttempt', 'P', { phone: '1' }, `POST ${core}/booking-attempt`, 'body', { phone: '1', ...via }],
-  ['updateBooking', 'P', change, `PUT ${one}`, 'data', order],
-  ['editPhysicalVideo', 'P', change, `POST ${one}/update-video`, 'body', change],
+  ['validate', 'parsed', { data: order }, `POST ${core}/bookings/validate?locale=se`, 'body', order],
+  ['validateRecurringBooking', 'raw', { data: order }, `POST ${core}/recurring-bookings/validate`, 'body', order],
+  ['validateEditBooking', 'parsed', change, `PUT ${one}/validate-update`, 'body', change],
+  ['createBooking', 'raw', order, `POST ${core}/bookings`, 'data', order],
+  ['createMultipleBooking', 'raw', { bookings: [order] }, `POST ${core}/bookings/multiple`, 'data', { bookings: [order], ...via }],
+  ['createRecurringBooking', 'raw', order, `POST ${core}/recurring-bookings/`, 'data', { ...order, ...via }],
+  ['storeBookingAttempt', 'parsed', { phone: '1' }, `POST ${core}/booking-attempt`, 'body', { phone: '1', ...via }],
+  ['updateBooking', 'parsed', change, `PUT ${one}`, 'data', order],
+  ['editPhysicalVideo', 'parsed', change, `POST ${one}/update-video`, 'body', change],
 
   // decisions
-  ['reserve', 'P', change, `POST ${one}/reserve?locale=se`, 'data', {}],
-  ['unreserve', 'P', change, `DELETE ${one}/unreserve?locale=se`, 'data'],
-  ['accept', 'P', change, `POST ${one}/accept?locale=se`, 'data', { ...via, accepted_via: 'qm-mobile-ios' }],
-  ['accept', 'P', { id: 5, withdraw_other_bookings: true, is_flexible_booking: true, time_slot: '2027-02-01 10:00', translator_id: 7 }, `POST ${one}/accept?locale=se`, 'data', { ...via, accepted_via: 'qm-mobile-ios', withdraw_other_bookings: true, time_slot: '2027-02-01 10:00', translator_id: 7 }],
-  ['reject', 'P', change, `POST ${one}/reject`, 'body', {}],
-  ['rejectPlannedBooking', 'P', change, `POST ${one}/reject-planning`, 'body', {}],
-  ['widthraw', 'P', change, `POST ${one}/withdraw?locale=se`, 'data', via],
-  ['cancel', 'P', change, `POST ${one}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false'],
-  ['cancel', 'P', { id: 5, emails: ['a+b@c.se', 'd@e.se'] }, `POST ${one}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false&emails%5B0%5D=a%2Bb%40c.se&emails%5B1%5D=d%40e.se'],
-  ['lockBookingToLanguageLine', 'N', change, `POST ${one}/lock-to-language-partner`, 'data', {}],
-  ['assignToLanguageLine', 'N', change, `POST ${one}/assign-to-language-partner`, 'booking', {}],
+  ['reserve', 'parsed', change, `POST ${one}/reserve?locale=se`, 'data', {}],
+  ['unreserve', 'parsed', change, `DELETE ${one}/unreserve?locale=se`, 'data'],
+  ['accept', 'parsed', change, `POST ${one}/accept?locale=se`, 'data', { ...via, accepted_via: 'qm-mobile-ios' }],
+  ['accept', 'parsed', { id: 5, withdraw_other_bookings: true, is_flexible_booking: true, time_slot: '2027-02-01 10:00', translator_id: 7 }, `POST ${one}/accept?locale=se`, 'data', { ...via, accepted_via: 'qm-mobile-ios', withdraw_other_bookings: true, time_slot: '2027-02-01 10:00', translator_id: 7 }],
+  ['reject', 'parsed', change, `POST ${one}/reject`, 'body', {}],
+  ['rejectPlannedBooking', 'parsed', change, `POST ${one}/reject-planning`, 'body', {}],
+  ['widthraw', 'parsed', change, `POST ${one}/withdraw?locale=se`, 'data', via],
+  ['cancel', 'parsed', change, `POST ${one}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false'],
+  ['cancel', 'parsed', { id: 5, emails: ['a+b@c.se', 'd@e.se'] }, `POST ${one}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false&emails%5B0%5D=a%2Bb%40c.se&emails%5B1%5D=d%40e.se'],
+  ['lockBookingToLanguageLine', 'result', change, `POST ${one}/lock-to-language-partner`, 'data', {}],
+  ['assignToLanguageLine', 'result', change, `POST ${one}/assign-to-language-partner`, 'booking', {}],
 
   // reporting
-  ['startConvey', 'P', change, `POST ${one}/job-started`, 'data', {}],
-  ['endConvey', 'P', { id: 5, type: 'convey', job_done: 0, comment: 'Busy', action: 'x' }, `POST ${one}/job-done`, 'data', { type: 'convey', job_done: 0, comment: 'Busy' }],
-  ['updateSessionTime', 'P', { booking: change, bookingId: 5, session_time: '01:00:00', break_minutes: null, comment: 'Late' }, `POST ${one}/end?locale=se`, 'booking', { session_time: '01:00:00', break_minutes: null, ...via, session_comment_translator: 'Late' }],
-  ['acceptSessionTime', 'P', change, `POST ${one}/confirm-session-time`, 'body', {}],
-  ['customerEscaped', 'P', change, `POST ${one}/invalidate?locale=se`, 'data', {}],
-  ['translatorEscaped', 'P', change, `POST ${one}/no-show?locale=se`, 'body', {}],
-  ['reportLate', 'P', { id: 5, mins: 10, translatorId: 7 }, `POST ${core}/booking/5/translator/late`, 'body', { is_late: true, delay_time: 10, translator_id: 7 }],
-  ['sendTravelTime', 'P', travel, 'POST /api/v3/travel-time/travel-calculation', 'body', travel],
-  ['editTravelTime', 'P', travel, 'PUT /api/v3/travel-time/travel-calculation/8', 'body', travel],
-  ['saveInconvenienceTime', 'P', { bookingId: 5, quantity: 1.5 }, `POST ${one}/prefill-salary-items`, 'body', { bookingId: 5, quantity: 1.5 }],
-  ['addExpense', 'P', { booking: change, param: { type_id: 1 } }, `POST ${money}/bookings/5/expenses?locale=se`, 'body', { type_id: 1, attachments_keys: [] }],
-  ['editExpense', 'P', { ...receipt, param: { type_id: 1, attachments: [] } }, `PUT ${money}/bookings/5/expenses/6`, 'body', { type_id: 1, attachments_keys: [] }],
-  ['addExpenseAttachment', 'P', { ...receipt, attachments: ['k'] }, `POST ${money}/bookings/5/expenses/6/attachments`, 'body', { attachments: ['k'] }],
-  ['deleteExpenseAttachment', 'P', { ...receipt, attachmentId: 4 }, `DELETE ${money}/bookings/5/expenses/6/attachments/4`, 'body'],
+  ['startConvey', 'parsed', change, `POST ${one}/job-started`, 'data', {}],
+  ['endConvey', 'parsed', { id: 5, type: 'convey', job_done: 0, comment: 'Busy', action: 'x' }, `POST ${one}/job-done`, 'data', { type: 'convey', job_done: 0, comment: 'Busy' }],
+  ['updateSessionTime', 'parsed', { booking: change, bookingId: 5, session_time: '01:00:00', break_minutes: null, comment: 'Late' }, `POST ${one}/end?locale=se`, 'booking', { session_time: '01:00:00', break_minutes: null, ...via, session_comment_translator: 'Late' }],
+  ['acceptSessionTime', 'parsed', change, `POST ${one}/confirm-session-time`, 'body', {}],
+  ['customerEscaped', 'parsed', change, `POST ${one}/invalidate?locale=se`, 'data', {}],
+  ['translatorEscaped', 'parsed', change, `POST ${one}/no-show?locale=se`, 'body', {}],
+  ['reportLate', 'parsed', { id: 5, mins: 10, translatorId: 7 }, `POST ${core}/booking/5/translator/late`, 'body', { is_late: true, delay_time: 10, translator_id: 7 }],
+  ['sendTravelTime', 'parsed', travel, 'POST /api/v3/travel-time/travel-calculation', 'body', travel],
+  ['editTravelTime', 'parsed', travel, 'PUT /api/v3/travel-time/travel-calculation/8', 'body', travel],
+  ['saveInconvenienceTime', 'parsed', { bookingId: 5, quantity: 1.5 }, `POST ${one}/prefill-salary-items`, 'body', { bookingId: 5, quantity: 1.5 }],
+  ['addExpense', 'parsed', { booking: change, param: { type_id: 1 } }, `POST ${money}/bookings/5/expenses?locale=se`, 'body', { type_id: 1, attachments_keys: [] }],
+  ['editExpense', 'parsed', { ...receipt, param: { type_id: 1, attachments: [] } }, `PUT ${money}/bookings/5/expenses/6`, 'body', { type_id: 1, attachments_keys: [] }],
+  ['addExpenseAttachment', 'parsed', { ...receipt, attachments: ['k'] }, `POST ${money}/bookings/5/expenses/6/attachments`, 'body', { attachments: ['k'] }],
+  ['deleteExpenseAttachment', 'parsed', { ...receipt, attachmentId: 4 }, `DELETE ${money}/bookings/5/expenses/6/attachments/4`, 'body'],
 
   // text translations
-  ['acceptPrice', 'P', 9, `POST ${translation}/accept-price`, 'body', via],
-  ['rejectPrice', 'P', 9, `POST ${translation}/reject-price`, 'body', { cancelled_via: 'qm-mobile-ios' }],
-  ['submitFiles', 'P', handedIn, `POST ${translation}/translated-file`, 'body', handedIn],
-  ['resubmitFileRequest', 'R', 9, `POST ${translation}/request-resubmit-file`, 'data', { ...via, can_resubmit_file: 1, id: 9 }],
-  ['deleteAttachment', 'P', { booking_id: 9, file_id: 4 }, `DELETE ${translation}/delete-file/4`, 'body'],
-  ['deleteMessageAttachment', 'P', { messageId: 3, fileId: 4 }, `POST ${core}/booking-messages/3/delete-file/4`, 'body', {}],
+  ['acceptPrice', 'parsed', 9, `POST ${translation}/accept-price`, 'body', via],
+  ['rejectPrice', 'parsed', 9, `POST ${translation}/reject-price`, 'body', { cancelled_via: 'qm-mobile-ios' }],
+  ['submitFiles', 'parsed', handedIn, `POST ${translation}/translated-file`, 'body', handedIn],
+  ['resubmitFileRequest', 'raw', 9, `POST ${translation}/request-resubmit-file`, 'data', { ...via, can_resubmit_file: 1, id: 9 }],
+  ['deleteAttachment', 'parsed', { booking_id: 9, file_id: 4 }, `DELETE ${translation}/delete-file/4`, 'body'],
+  ['deleteMessageAttachment', 'parsed', { messageId: 3, fileId: 4 }, `POST ${core}/booking-messages/3/delete-file/4`, 'body', {}],
 ];
 
 const data = {
@@ -174,18 +175,18 @@ const data = {
 const answer = { data, meta: { pagination: { total: 1, current_page: 1 } } };
 const pieces: Record<Piece, unknown> = { body: answer, data, ...data };
 
-test('each operation is tried here', () => {
+test('the table contains every operation', () => {
   const apart = ['myBooking', 'downloadIssueFile', 'costing', 'createTextBooking'];
   const tried = [...operations.map(([name]) => name), ...apart, 'getTextBookingInvoicePreview'];
   expect(Object.keys(api).sort()).toEqual([...new Set(tried)].sort());
 });
 
-test.each(operations)('%s (%s)', async (...row) => {
+test.each(operations)('%s sends its request, and fails with a %s error', async (...row) => {
   const [name, fails, argument, question, piece, sent] = row;
   const frozen = argument && Object.freeze(argument);
   backend.on(question, { body: answer });
   const answered = await api[name](frozen);
-  expect(fails === 'N' ? answered.answer : answered).toEqual(pieces[piece]);
+  expect(fails === 'result' ? answered.answer : answered).toEqual(pieces[piece]);
   const [asked] = backend.asked();
   expect(`${asked.method} ${asked.path}`).toBe(question);
   expect(asked.headers.authorization).toBe('Bearer abc');
@@ -200,16 +201,16 @@ test.each(operations)('%s (%s)', async (...row) => {
     response: expect.objectContaining({ status: 422, data: refused }),
   });
   const failures = {
-    P: { status: 422, message: 'Taken', reasonKeys: ['taken'] },
-    R: raw,
-    N: { ok: false, failure: { status: 422, message: 'Taken', reasonKeys: ['taken'] } },
+    parsed: { status: 422, message: 'Taken', reasonKeys: ['taken'] },
+    raw,
+    result: { ok: false, failure: { status: 422, message: 'Taken', reasonKeys: ['taken'] } },
   };
   const outcome = api[name](frozen);
-  if (fails === 'N') expect(await outcome).toEqual(failures.N);
+  if (fails === 'result') expect(await outcome).toEqual(failures.result);
   else await expect(outcome).rejects.toEqual(failures[fails]);
 });
 
-test('an order that nobody answered fails with what stopped it', async () => {
+test('rejects a failed order with the original error', async () => {
   backend.on(`POST ${core}/bookings`, { status: 502, body: 'Bad gateway' });
   await expect(api.createBooking(order)).rejects.toMatchObject({ response: { status: 502 } });
   mockDevice.connected = false;
@@ -217,7 +218,7 @@ test('an order that nobody answered fails with what stopped it', async () => {
   mockDevice.connected = true;
 });
 
-test('an empty answer doesn’t say that a booking was cancelled, unless its status does', async () => {
+test('treats an empty response to a cancellation as a failure, except with status 204', async () => {
   backend.on(`POST ${one}/cancel`, { status: 200, body: '' });
   await expect(api.cancel({ id: 5 })).rejects.toMatchObject({ status: 0, reasonKeys: [] });
   backend.on(`POST ${one}/cancel`, { status: 204, body: '' });
@@ -238,7 +239,7 @@ describe('my bookings', () => {
     return filter.replace(/&page=1&filter\[status_id\]=[\d,]+&per_page=50$/, '');
   };
 
-  test('the whole question for each role', async () => {
+  test('requests the right fields for each role', async () => {
     await api.myBooking().catch(() => {});
     become('customer');
     turn('true');
@@ -258,7 +259,7 @@ describe('my bookings', () => {
     ['a blank number', { customers: [], bookingNumber: ' ' }, undefined, `&filter[type]=${types}`, '&filter[customer_id]=7'],
     ['a typed number', { customers: [], bookingNumber: '5&x=1' }, { isDepartmentBooking: true }, `&filter[id]=5%26x%3D1&filter[type]=${types}`, '&filter[id]=5%26x%3D1'],
     ['languages and types', { language: [{ id: 3 }, { id: 4 }], bookingTypes: ['phone', 'convey'] }, { isDepartmentBooking: true }, '&filter[from_language_id]=3,4&filter[type]=phone,convey', '&filter[from_language_id]=3,4&filter[type]=phone,convey'],
-  ])('narrowed by %s', async (_case, chosen, options, mine, past) => {
+  ])('sends the right filter for %s', async (_case, chosen, options, mine, past) => {
     become('customer', chosen && { ...preference, ...chosen });
     expect(await filterOf('myBooking', options)).toBe(mine);
     expect(await filterOf('history', options)).toBe(past);
@@ -272,7 +273,7 @@ describe('my bookings', () => {
     status: { code: 'planned', name: 'Planned' },
   };
   const page = [null, planned, { id: URGENT, is_immediate: true }, { id: 4 }];
-  test('a further page joins those before, and damaged records hide no others', async () => {
+  test('appends a further page without duplicates or corrupt records', async () => {
     const asked = async (operation: 'myBooking' | 'history', options?: object) => {
       await api[operation](options).catch(() => {});
       const { path } = backend.asked().at(-1)!;
@@ -280,7 +281,7 @@ describe('my bookings', () => {
       return api[operation](options);
     };
     const held = { id: HELD, is_immediate: false };
-    // The planned one stood on the page before, until another was put in front of it.
+    // The planned booking moved from the first to the second page, because another one was added.
     const mine = { emergency: [], normal: [held, planned] };
     app.state.bookings = { myBookings: mine, historyBookings: { data: { bookings: [held] } } };
     const shown = { ...planned, status: { code: 'assigned', name: 'Assigned' } };
@@ -298,7 +299,7 @@ describe('my bookings', () => {
   });
 });
 
-test('groups and exclusive offers are asked for where there are any', async () => {
+test('requests groups and exclusive offers when the brand supports them', async () => {
   turn('true');
   await BookingApi.potentialBooking().catch(() => {});
   await BookingApi.getBookingById(5).catch(() => {});
@@ -308,14 +309,14 @@ test('groups and exclusive offers are asked for where there are any', async () =
   ]);
 });
 
-test('a customer reports a time in their own name', async () => {
+test("sends the comment of a customer's session report in their own field", async () => {
   become('customer');
   const report = { bookingId: 5, session_time: '01:00:00', break_minutes: 30, comment: 'Late' };
   await BookingApi.updateSessionTime(report).catch(() => {});
   expect(JSON.parse(backend.asked()[0].body)).toMatchObject({ session_comment: 'Late' });
 });
 
-describe('several languages in one order', () => {
+describe('an order in several languages', () => {
   const languages = [1, 2, 3].map((to_language_id) => ({
     type: 'text_translation' as const,
     from_language_id: 3,
@@ -329,7 +330,7 @@ describe('several languages in one order', () => {
         : { body: { data: { booking: { id } } } };
     });
 
-  test('each is taken or refused by itself', async () => {
+  test('creates a booking for each language, even if one is rejected', async () => {
     refuse(2);
     expect(await BookingApi.createTextBooking(languages)).toEqual([
       { status: 'fulfilled', value: { id: 1 } },
@@ -338,7 +339,7 @@ describe('several languages in one order', () => {
     ]);
   });
 
-  test('their prices come with them, or one failure for all', async () => {
+  test('loads a price for each language, or fails with one message', async () => {
     const path = `POST ${money}/potential-text-booking-invoice-preview`;
     const questions = [['certified', 'non-certified'], ['non-certified']].map((levels, index) => ({
       from_language_id: 3,
@@ -389,7 +390,7 @@ describe('files', () => {
       'Documents/issue.pdf',
     ],
     ['an invoice', () => BookingApi.costing({ id: 5 }), invoice, 'Files/Vantorel/invoice 5.pdf'],
-  ])('%s is kept, and an error in its place is not', async (_name, load, address, name) => {
+  ])('saves %s, but not an error page', async (_name, load, address, name) => {
     const path = fileURLToPath(new URL(name, mockDevice.files));
     backend.on(`GET ${address}`, { status: 404, body: { message: 'Not there yet' } });
     await expect(load()).rejects.toMatchObject({ message: 'Not there yet' });
@@ -405,7 +406,7 @@ describe('files', () => {
     [200, { type_id: 1, attachments_keys: ['a', 'b'] }],
     [403, undefined],
   ])(
-    'an expense goes with all its receipts or not at all: storage says %i',
+    'sends an expense only with all receipts: the storage responds with %i',
     async (status, sent) => {
       const uri = `${mockDevice.documents}/receipt.jpg`;
       await writeFile(uri, fromBase64(btoa('receipt')));

@@ -5,8 +5,8 @@ import { isRejectedByServer } from '../../kit';
 const uploads = new WeakMap<object, Promise<UploadResult>>();
 
 /**
- * Uploads a picked file once. A further try names the same upload: files can be large, and what an earlier
- * try has made is known by it.
+ * Uploads a picked file only once. A retry uses the same upload: files can be large, and the
+ * server's record of an earlier try is found by the upload's key.
  */
 export const uploadOnce = (file: LocalFile) => {
   const upload = uploads.get(file) ?? FileTransferService.upload(file);
@@ -15,10 +15,13 @@ export const uploadOnce = (file: LocalFile) => {
   return upload;
 };
 
-/** Sends what names such files. What is refused may be they, as they were stored: then they go up anew. */
-export const forgetUploadsIfRejected = async <Answer>(
+/**
+ * Sends a request that refers to uploaded files. If the server rejects it, the files themselves may
+ * be the reason: upload them again for the next try.
+ */
+export const forgetUploadsIfRejected = async <Result>(
   files: readonly object[],
-  send: () => Promise<Answer>,
+  send: () => Promise<Result>,
 ) => {
   try {
     return await send();
@@ -28,6 +31,6 @@ export const forgetUploadsIfRejected = async <Answer>(
   }
 };
 
-/** Whether a record of the back-end's names the upload, however it does that. */
+/** Whether a record contains an upload, in whatever field. */
 export const holdsUpload = (record: unknown, uuid: string) =>
   JSON.stringify(record ?? null).includes(uuid);
