@@ -14,7 +14,7 @@ const load = (page?: number) => {
   return until(() => !state().loading);
 };
 
-test('news are those of the role and language, page after page', async () => {
+test("loads the news of the user's role and language page by page", async () => {
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
   await load();
   expect(state().blogs.data!.items.map(({ id }) => id)).toEqual([1, 3]);
@@ -34,7 +34,7 @@ test('news are those of the role and language, page after page', async () => {
   expect(session.requests('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
 });
 
-test('news that moved to the next page meanwhile stand there alone', async () => {
+test('shows an item once when it has moved to the next page meanwhile', async () => {
   const { blogs: all } = session.server.data;
   const publish = (id: number) => all.push({ ...all[0], id, updated_at: `2030-01-${id} 08:00:00` });
   for (let id = 10; id < 22; id += 1) publish(id);
@@ -45,7 +45,7 @@ test('news that moved to the next page meanwhile stand there alone', async () =>
   expect(ids).toEqual([21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 1, 3]);
 });
 
-test('a news item opens in full, and a missing one opens nothing', async () => {
+test('opens a news item, and nothing when it is missing', async () => {
   const isLoading = () => session.store.getState().notifications.loading;
   for (const id of [1, 99]) {
     session.store.dispatch(actions.getBlog({ id }));
@@ -57,7 +57,7 @@ test('a news item opens in full, and a missing one opens nothing', async () => {
   ]);
 });
 
-test('a news item that comes after its reader has left opens nothing', async () => {
+test('opens nothing when the account changes while the item is loading', async () => {
   const answer = session.server.hold('/core/blog');
   session.store.dispatch(actions.getBlog({ id: 1 }));
   await until(() => session.requestLines('/core/blog').length);
@@ -79,7 +79,7 @@ describe('the urgent information', () => {
   };
   const isShown = () => 'id' in state().urgentInfo && !state().isUrgentInfoClosed;
 
-  test('stays closed over a restart until another item comes first', async () => {
+  test('stays closed after a restart until there is another item', async () => {
     await ask();
     expect(isShown()).toBe(true);
     session.store.dispatch(actions.setIsUrgentInfoClosed(true));
@@ -97,7 +97,7 @@ describe('the urgent information', () => {
   });
 
   test.each(['true', '{'])(
-    'also shows when the device kept nothing readable beside %s',
+    'is shown when the stored item is corrupt and its closed flag is %s',
     async (text) => {
       AccountStore.setPreviousUrgentInfo('{');
       mockDevice.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);

@@ -28,16 +28,19 @@ import {
 } from './kit';
 import type { Paging } from './notifications';
 
-/** A piece of news that the agency publishes. */
+/** A news item of the agency. */
 export type NewsItem = {
   id: number;
   title: string;
-  /** What the banner says of a critical one. */
+  /** The text of the banner if the item is critical. */
   critical_message?: string | null;
   [field: string]: any;
 };
 
-/** The back-end's answer with the items of all pages loaded so far; before the first, an empty list. */
+/**
+ * The server's response with the items of all loaded pages. `items` is only set before the first
+ * load.
+ */
 export type NewsList = {
   items?: NewsItem[];
   data?: { items: NewsItem[] };
@@ -46,36 +49,38 @@ export type NewsList = {
 
 type NewsOptions = { page?: number };
 
-/** News are written for customers or for interpreters. */
-const forRole = () =>
+/** News are published separately for customers and interpreters. */
+const roleFilter = () =>
   `filter[tags]=${AppStore.getState().user.isCustomer ? 'customer' : 'translator'}`;
 
-const held = () => AppStore.getState().blogs.blogs.data?.items ?? [];
+const loadedItems = () => AppStore.getState().blogs.blogs.data?.items ?? [];
 
 export const BlogService = {
-  /** The first page, or with `page` what is held followed by that page. */
+  /** Without `page`, loads the first page. Otherwise appends that page to the loaded items. */
   blogs: parsed(async ({ page = 0 }: NewsOptions = {}): Promise<NewsList> => {
     const options = `sort=-updated_at&per_page=10&page=${page > 0 ? page : 1}&filter[status]=2`;
-    const answer = await bodyOf(
+    const response = await bodyOf(
       authorised.get(
-        `${ApiEndpoints.blogs}?${forRole()}&filter[locale]=${locale()}&${options}&include=author`,
+        `${ApiEndpoints.blogs}?${roleFilter()}&filter[locale]=${locale()}&${options}&include=author`,
       ),
     );
-    const more = recordsIn<NewsItem>(requireData(answer).items ?? []);
-    const items = page > 0 ? appendPage(held(), more) : more;
-    return { ...answer, data: { ...answer.data, items } };
+    const more = recordsIn<NewsItem>(requireData(response).items ?? []);
+    const items = page > 0 ? appendPage(loadedItems(), more) : more;
+    return { ...response, data: { ...response.data, items } };
   }),
 
-  /** The critical items, of which the first is the one to show. */
+  /** The critical items. The first one is shown. */
   urgentInfo: parsed(async (): Promise<NewsItem[]> => {
     const options = 'sort=updated_at&include=author&filter[is_critical]=true';
-    const { data } = await authorised.get(`${ApiEndpoints.blogs}?${options}&${forRole()}`);
+    const { data } = await authorised.get(`${ApiEndpoints.blogs}?${options}&${roleFilter()}`);
     return recordsIn<NewsItem>(requireData(data).items ?? []);
   }),
 
   blog: parsed(async (id: number | string): Promise<NewsItem | undefined> => {
     const path = `${ApiEndpoints.blogs}/${pathSegment(id)}`;
-    const { data } = await authorised.get(`${path}?${forRole()}&filter[status]=2&include=author`);
+    const { data } = await authorised.get(
+      `${path}?${roleFilter()}&filter[status]=2&include=author`,
+    );
     return data.data.item;
   }),
 };
@@ -85,9 +90,9 @@ type Banner = NewsItem | Record<string, never>;
 type State = {
   loading: boolean;
   blogs: NewsList;
-  /** The critical item that the frame of every screen shows; empty when there is none. */
+  /** The critical item in the banner on every screen; empty without one. */
   urgentInfo: Banner;
-  /** The one that was shown last, as the device kept it. */
+  /** The item in the last banner, as stored on the device. */
   previousUrgentInfo: Banner;
   isUrgentInfoClosed: boolean;
 };
@@ -142,7 +147,7 @@ function* openItem(id: number | string) {
   open('announcementFullView', { blog: requireRecord(blog) });
 }
 
-/** The critical item that was shown last, also before a restart; nothing when it can't be read. */
+/** The item in the last banner, also from before a restart; null if it can't be read. */
 const previousItem = async (): Promise<Partial<NewsItem> | null> => {
   try {
     return JSON.parse(String(await AccountStore.getPreviousUrgentInfo()));
@@ -151,19 +156,19 @@ const previousItem = async (): Promise<Partial<NewsItem> | null> => {
   }
 };
 
-/** Who wants to see an item that is gone is told so. */
-const opening = alertErrors({
+/** `alertErrors`: the user has tapped an item, so show an error if it is gone. */
+const itemSagas = alertErrors({
   *BLOG_GET_BLOG({ payload }) {
     if (payload?.id) yield* withSpinner('NOTIFICATIONS_SET_LOADING', openItem(payload.id));
   },
 });
 
-const refreshing = ignoreErrors({
+const listSagas = ignoreErrors({
   *BLOG_GET_BLOGS({ payload }) {
     yield* withSpinner('BLOG_SET_LOADING', loadList(payload));
   },
 
-  /** A banner that was closed stays closed until another item comes first. */
+  /** A closed banner stays closed until there is a newer critical item. */
   *BLOG_GET_URGENT_INFO() {
     const wasClosed = (yield call(orFailure, AccountStore.getIsUrgentInfoClosed)) === true;
     const previous = yield call(previousItem);
@@ -177,8 +182,8 @@ const refreshing = ignoreErrors({
   },
 });
 
-/** What the user saw and closed, for the next start. */
-const keeping = surviveSignOut({
+/** Stores the last banner, and whether it was closed, for the next start. */
+const storageSagas = surviveSignOut({
   *BLOG_SET_URGENT_INFO({ payload: item }) {
     yield call(AccountStore.setPreviousUrgentInfo, JSON.stringify(item));
   },
@@ -187,6 +192,6 @@ const keeping = surviveSignOut({
   },
 });
 
-const sagas = [...opening, ...refreshing, ...keeping];
+const sagas = [...itemSagas, ...listSagas, ...storageSagas];
 
 export const blogs = defineModule({ name: 'blogs', state, actions, mutations, sagas });

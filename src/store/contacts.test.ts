@@ -14,7 +14,7 @@ const inquiry = {
   recipients: 'pay@example.com',
 };
 
-test("an empty answer is nobody's word that an inquiry came", async () => {
+test('shows a warning and keeps the form when the response is empty', async () => {
   session.server.fail('/core/contacts', 200, '');
   const clearForm = jest.fn();
   session.store.dispatch(contacts.actions.send(inquiry, clearForm));
@@ -26,13 +26,16 @@ test("an empty answer is nobody's word that an inquiry came", async () => {
 test.each([
   [true, 'success', 'MESSAGE_SENT'],
   [false, 'warning', 'SOMETHING_WENT_WRONG'],
-])('an inquiry while the phone is online: %s', async (connected, notificationType, key) => {
-  mockDevice.connected = connected;
-  const clearForm = jest.fn();
-  session.store.dispatch(contacts.actions.send(inquiry, clearForm));
-  expect(session.store.getState().contacts.loading).toBe(true);
-  await until(() => app.scenes.length);
-  expect(app.scenes[0].params).toMatchObject({ notificationType, label: get(key) });
-  expect(clearForm).toHaveBeenCalledTimes(connected ? 1 : 0);
-  expect(session.requestLines('/contacts')).toHaveLength(connected ? 1 : 0);
-});
+])(
+  'shows the outcome of a question when the device is online: %s',
+  async (connected, notificationType, key) => {
+    mockDevice.connected = connected;
+    const clearForm = jest.fn();
+    session.store.dispatch(contacts.actions.send(inquiry, clearForm));
+    expect(session.store.getState().contacts.loading).toBe(true);
+    await until(() => app.scenes.length);
+    expect(app.scenes[0].params).toMatchObject({ notificationType, label: get(key) });
+    expect(clearForm).toHaveBeenCalledTimes(connected ? 1 : 0);
+    expect(session.requestLines('/contacts')).toHaveLength(connected ? 1 : 0);
+  },
+);

@@ -13,13 +13,13 @@ import {
   alertErrors,
 } from './kit';
 
-/** A question to the agency, which goes to one of its mailboxes. */
+/** A question to the agency. */
 type Inquiry = {
   name: string;
   email: string;
   subject: string;
   message: string;
-  /** The mailbox. */
+  /** The e-mail address that the question is sent to. */
   recipients: string;
 };
 

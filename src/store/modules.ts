@@ -18,7 +18,7 @@ import { unavailableTime } from './unavailableTime';
 import { user } from './user';
 import type { StoreModule } from './kit';
 
-/** Every module in `RootState`, by its name there. `loads` is part of every store. */
+/** All modules of `RootState` by name. `loads` is part of every store, so it isn't listed. */
 type Modules = {
   [Name in Exclude<keyof RootState, 'loads'>]: StoreModule<Name, RootState[Name]>;
 };

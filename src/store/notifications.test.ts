@@ -13,7 +13,7 @@ const load = async (...options: Parameters<typeof actions.getAllNotifications>) 
   await until(() => state().notifications !== before);
 };
 
-test('the list grows by pages and shrinks to what is unread, with the counts of all', async () => {
+test('loads page by page, filters unread notifications, and shows the totals', async () => {
   await load();
   expect(ids()).toEqual([300, 301, 302, 303, 304, 305, 306, 307, 308, 309]);
   expect(state()).toMatchObject({ total_notifications: 3, total_messages: 0 });
@@ -25,7 +25,7 @@ test('the list grows by pages and shrinks to what is unread, with the counts of 
   expect(ids()).toEqual([300, 301, 302]);
 });
 
-test('a list that is loaded again keeps its pages and its filter', async () => {
+test('keeps the pages and the filter when the list is reloaded', async () => {
   const { notifications } = session.server.data;
   await load();
   await load({ page: 2 });
@@ -33,7 +33,7 @@ test('a list that is loaded again keeps its pages and its filter', async () => {
   const asked = session.requestLines('/notifications').length;
   await load({ again: true });
   expect(ids()).toHaveLength(12);
-  // Events come often, and somebody may have scrolled far.
+  // One request is enough: events are frequent, and the user may have opened many pages.
   expect(session.requestLines('/notifications')).toHaveLength(asked + 1);
   expect(state().notifications[0].read_at).not.toBeNull();
   expect(state().meta!.pagination.current_page).toBe(2);
@@ -44,7 +44,7 @@ test('a list that is loaded again keeps its pages and its filter', async () => {
   await until(() => !ids().length);
 });
 
-test('a further page that is under way when the list is loaded again comes all the same', async () => {
+test('loads a further page even if the list is reloaded at the same time', async () => {
   await load();
   const answer = session.server.hold('page=2');
   session.store.dispatch(actions.getAllNotifications({ page: 2 }));
@@ -54,27 +54,27 @@ test('a further page that is under way when the list is loaded again comes all t
   await until(() => ids().length === 12);
 });
 
-test('counts that come as texts are added up, and an empty entry is left out', async () => {
+test('accepts totals that are texts, and skips empty entries', async () => {
   const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
   session.server.fail('/notifications', 200, { data: { notifications: [null] }, ...counts });
   await load();
   expect(state()).toMatchObject({ total_notifications: 3, total_messages: 1, notifications: [] });
 });
 
-test('a new notification comes to the front, and one that is there already stays single', async () => {
+test('moves a new notification to the front without duplicates', async () => {
   await load();
   const { meta } = state();
   session.server.data.notifications.find(({ id }) => id === 303)!.read_at = '2030-01-01 10:00:00';
   session.store.dispatch(actions.getNotification('blog.created'));
   await until(() => ids()[0] === 303);
   expect(ids()).toEqual([303, 300, 301, 302, 304, 305, 306, 307, 308, 309]);
-  // Or the next page would be the first one again.
+  // Otherwise the next page would be the first one again.
   expect(state().meta).toEqual(meta);
 });
 
 test.each([
-  ['of two that come at once, none is lost', [901, 902], 200],
-  ['one that can’t be loaded alone comes with the others', [901], 500],
+  ['shows both when two new notifications arrive together', [901, 902], 200],
+  ['shows a new notification when the request for it fails', [901], 500],
 ])('%s', async (_, news, status) => {
   await load();
   if (status !== 200) session.server.fail('type=blog.created', status);
@@ -87,7 +87,7 @@ test.each([
   await until(() => news.every((id) => ids().includes(id)));
 });
 
-test('a notification is read first and told of then; when that fails, it is not told', async () => {
+test('runs the callback only after the notification was marked as read', async () => {
   const callback = jest.fn();
   session.server.fail('PUT /api/v3/core/notifications', 500, {}, 1);
   session.store.dispatch(actions.updateNotification({ id: 300, callback }));
@@ -103,7 +103,7 @@ test('a notification is read first and told of then; when that fails, it is not 
 test.each([
   ['notifications', actions.markNotifcationAsRead, { total_notifications: 0, total_messages: 1 }],
   ['inbox messages', actions.markAsReadInbox, { total_notifications: 2, total_messages: 0 }],
-])('all %s are marked as read behind the spinner', async (_what, mark, counts) => {
+])('marks all %s as read and shows a spinner meanwhile', async (_what, mark, counts) => {
   session.server.data.notifications.find(({ id }) => id === 300)!.inbox = true;
   session.store.dispatch(mark());
   expect(state()).toMatchObject({ loading: true, isFetching: true });
@@ -112,14 +112,14 @@ test.each([
   expect(ids()).toHaveLength(10);
 });
 
-test('who marks all as read is told when that fails', async () => {
+test('shows a message when the notifications cannot be marked as read', async () => {
   session.server.fail('/markasread', 500, {});
   session.store.dispatch(actions.markNotifcationAsRead());
   await until(() => app.scenes.length);
   expect(app.scenes).toMatchObject([{ key: 'notificationModal' }]);
 });
 
-test('who marks all as read after the session has ended signs in again', async () => {
+test('signs out when the session has expired', async () => {
   session.server.data.tokens.clear();
   session.store.dispatch(actions.markNotifcationAsRead());
   await session.store.waitForAction('AUTH_ON_LOGOUT');
@@ -127,7 +127,7 @@ test('who marks all as read after the session has ended signs in again', async (
   expect(app.scenes.map(({ params }) => params!.label)).toEqual(['Please signin again']);
 });
 
-test('a failed load ends the spinner and keeps the list', async () => {
+test('hides the spinner and keeps the list when a page fails to load', async () => {
   await load();
   session.server.fail('/notifications', 500);
   session.store.dispatch(actions.getAllNotifications({ page: 2 }, true));
@@ -136,7 +136,7 @@ test('a failed load ends the spinner and keeps the list', async () => {
   expect(ids()).toHaveLength(10);
 });
 
-test('what comes for an account that was left meanwhile is dropped', async () => {
+test('ignores notifications that arrive after the account has changed', async () => {
   const answer = session.server.hold('/notifications');
   session.store.dispatch(actions.getAllNotifications(undefined, true));
   await until(() => session.requestLines('/notifications').length);

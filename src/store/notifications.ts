@@ -22,20 +22,20 @@ import {
 } from './kit';
 import { storedAccount } from './session/profiles';
 
-/** What happened, as the back-end keeps it for the user. */
+/** A notification, as stored on the server. */
 export type Notification = {
   id: number;
-  /** Null until it was read. */
+  /** Null while it is unread. */
   read_at: string | null;
   created_at: string;
-  /** Its type, with the ids of what it is about. */
+  /** The type, and the ids of the related records. */
   data: { notification_type: string; [field: string]: any } | null;
   [field: string]: any;
 };
 
 export type Paging = { pagination: { total: number; current_page: number; total_pages: number } };
 
-/** An answer about notifications; the counts are those of all, whatever the list was asked for. */
+/** A response with notifications. The totals count all of them, whatever filter was sent. */
 type NotificationList = {
   data?: { notifications?: Notification[] };
   total_unread_notifications?: number;
@@ -45,35 +45,38 @@ type NotificationList = {
   meta?: Paging | null;
 };
 
-/** A list without `page` replaces the held one; with it, the page is added to that. */
+/** Without `page`, the response replaces the list. Otherwise it is appended. */
 type ListOptions = {
   page?: number;
   unread_only?: boolean;
-  /** Instead of the others: the list as it was last asked for, with as many pages as it has by now. */
+  /** Reloads all open pages with the current filter. The other options are ignored. */
   again?: boolean;
 };
 
-/** How many come with a page, and how many at once of a list that is loaded again. */
-export const PAGE = 10;
-const MOST = 100;
+/** The size of a page, and the maximum that is requested at once when the list is reloaded. */
+export const PAGE_SIZE = 10;
+const MAX_PAGE_SIZE = 100;
 
-const ask = async (query: string): Promise<NotificationList> => {
+const requestList = async (query: string): Promise<NotificationList> => {
   const { id } = await storedAccount();
-  const { data: answer } = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
-  return { ...answer, data: { notifications: recordsIn(requireData(answer).notifications ?? []) } };
+  const { data: response } = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
+  return {
+    ...response,
+    data: { notifications: recordsIn(requireData(response).notifications ?? []) },
+  };
 };
 
-/** The notifications of the current account. Failures come as the request left them. */
+/** Requests for the notifications of the current account. Errors are not parsed. */
 export const NotificationService = {
-  getNotifications({ page = 0, unread_only }: ListOptions = {}, size = PAGE) {
+  getNotifications({ page = 0, unread_only }: ListOptions = {}, size = PAGE_SIZE) {
     const paged = page > 0 ? `&page=${page}` : '';
     const unread = unread_only ? '&unread_only=true' : '';
-    return ask(`per_page=${size}&offset=0&sort=-created_at${paged}${unread}`);
+    return requestList(`per_page=${size}&offset=0&sort=-created_at${paged}${unread}`);
   },
 
-  /** The newest of a type alone. */
+  /** Loads only the latest notification of a type. */
   getNewest: (type: string) =>
-    ask(`per_page=1&offset=0&type=${encodeURIComponent(type)}&sort=-created_at`),
+    requestList(`per_page=1&offset=0&type=${encodeURIComponent(type)}&sort=-created_at`),
 
   async updateNotification(id: Id) {
     const account = await storedAccount();
@@ -94,15 +97,15 @@ export const NotificationService = {
 
 type NotificationState = {
   loading: boolean;
-  /** Holds back a further page while something is loading. */
+  /** True while anything is loading, so that no further page is requested. */
   isFetching: boolean;
-  /** The newest first. */
+  /** Newest first. */
   notifications: Notification[];
-  /** Whether they were asked for without those that are read. */
+  /** Whether the list was requested without read notifications. */
   unread_only: boolean;
-  /** Up to which page. */
+  /** The last requested page. */
   page: number;
-  /** How many are unread, of notifications and of inbox messages. */
+  /** The numbers of unread notifications and unread inbox messages. */
   total_notifications: number;
   total_messages: number;
   meta: Paging | null;
@@ -149,8 +152,8 @@ const actions = {
   setLoading: payloadAction('NOTIFICATIONS_SET_LOADING'),
 };
 
-/** Of entries that are the same in every field, one. */
-const withoutCopies = (list: Notification[]) => [
+/** Removes entries that are identical in every field. */
+const removeDuplicates = (list: Notification[]) => [
   ...new Map(list.map((entry) => [JSON.stringify(entry), entry])).values(),
 ];
 
@@ -165,7 +168,7 @@ const mutations: Mutations<NotificationState> = {
     notifications.page = payload?.page || 1;
   },
   SET_NOTIFICATIONS: (notifications, { payload }: { payload: NotificationList }) => {
-    notifications.notifications = withoutCopies(payload.data?.notifications ?? []);
+    notifications.notifications = removeDuplicates(payload.data?.notifications ?? []);
     notifications.total_notifications = Number(payload.total_unread_notifications ?? 0);
     notifications.total_messages = Number(payload.total_unread_inbox_notifications ?? 0);
     notifications.meta = payload.meta ?? null;
@@ -180,52 +183,69 @@ const {
   markAsReadNotifications,
 } = NotificationService;
 
-/** Joins an answer to the held list as that is now: others may have changed it meanwhile. */
-function* show(
-  answer: NotificationList,
-  join: (held: Notification[], fetched: Notification[]) => Notification[],
+/**
+ * Merges a response into the current list, which may have changed while the request was running.
+ */
+function* mergeList(
+  response: NotificationList,
+  merge: (current: Notification[], fetched: Notification[]) => Notification[],
 ) {
-  const held: Notification[] = yield select(({ notifications }) => notifications.notifications);
-  const fetched = answer.data?.notifications;
-  const payload = { ...(fetched && answer), data: { notifications: join(held, fetched ?? []) } };
+  const current: Notification[] = yield select(({ notifications }) => notifications.notifications);
+  const fetched = response.data?.notifications;
+  const payload = {
+    ...(fetched && response),
+    data: { notifications: merge(current, fetched ?? []) },
+  };
   yield put({ type: 'SET_NOTIFICATIONS', payload });
 }
 
-function* reload(options: ListOptions = {}) {
-  const answer = yield* fetchForAccount(getNotifications, options);
+function* loadPage(options: ListOptions = {}) {
+  const response = yield* fetchForAccount(getNotifications, options);
   const isFurther = options.page! > 0;
-  yield* show(answer, (held, fetched) => (isFurther ? appendPage(held, fetched) : fetched));
+  yield* mergeList(response, (current, fetched) =>
+    isFurther ? appendPage(current, fetched) : fetched,
+  );
 }
 
-/** A list that is being read stays as long as it is; a page that was on its way to it comes along. */
-function* reloadShown() {
-  const { notifications, unread_only, page: asked } = yield select((state) => state.notifications);
-  const wanted = Math.max(asked, Math.ceil(notifications.length / PAGE)) * PAGE;
+/** Reloads as many pages as are open, including one that is still loading. */
+function* reloadOpenPages() {
+  const {
+    notifications,
+    unread_only,
+    page: lastPage,
+  } = yield select((state) => state.notifications);
+  const wanted = Math.max(lastPage, Math.ceil(notifications.length / PAGE_SIZE)) * PAGE_SIZE;
   const all: Notification[] = [];
   for (let page = 1; ; page += 1) {
     const options = { page: page > 1 ? page : undefined, unread_only };
-    const answer = yield* fetchForAccount(getNotifications, options, Math.min(wanted, MOST));
-    all.push(...(answer.data?.notifications ?? []));
-    const { total = 0, total_pages = 1 } = answer.meta?.pagination ?? {};
+    const response = yield* fetchForAccount(
+      getNotifications,
+      options,
+      Math.min(wanted, MAX_PAGE_SIZE),
+    );
+    all.push(...(response.data?.notifications ?? []));
+    const { total = 0, total_pages = 1 } = response.meta?.pagination ?? {};
     const isLast = page >= total_pages;
     if (!isLast && all.length < wanted) continue;
-    // The next page is asked for by the usual size.
-    const pages = Math.ceil(total / PAGE);
-    const current_page = isLast ? pages : Math.ceil(all.length / PAGE);
-    const meta = answer.meta && { pagination: { total, current_page, total_pages: pages } };
-    return yield* show({ ...answer, meta }, () => all);
+    // The next page is requested with the usual page size.
+    const pages = Math.ceil(total / PAGE_SIZE);
+    const current_page = isLast ? pages : Math.ceil(all.length / PAGE_SIZE);
+    const meta = response.meta && { pagination: { total, current_page, total_pages: pages } };
+    return yield* mergeList({ ...response, meta }, () => all);
   }
 }
 
-/** The list comes by itself: what was marked is so, even if that fails. */
+/**
+ * Reloads the list in a separate worker: if that fails, the notifications are marked all the same.
+ */
 function* markThenReload(mark: () => Promise<unknown>) {
   yield* fetchForAccount(mark);
   yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true }, showLoading: true });
 }
 
-const reading = ignoreErrors({
+const listSagas = ignoreErrors({
   *GET_NOTIFICATIONS({ payload, showLoading }) {
-    const steps = payload?.again ? reloadShown() : reload(payload ?? undefined);
+    const steps = payload?.again ? reloadOpenPages() : loadPage(payload ?? undefined);
     if (showLoading === true) return yield* withSpinner('NOTIFICATIONS_SET_LOADING', steps);
     try {
       yield* steps;
@@ -237,16 +257,17 @@ const reading = ignoreErrors({
   *GET_NOTIFICATION({ payload: type }) {
     let isShown = false;
     try {
-      const answer = yield* fetchForAccount(getNewest, type);
-      // Its own paging is not that of the list.
+      const response = yield* fetchForAccount(getNewest, type);
+      // Keep the list's own page information.
       const { meta } = yield select(({ notifications }) => notifications);
-      yield* show({ ...answer, meta }, (held, fetched) => [
+      yield* mergeList({ ...response, meta }, (current, fetched) => [
         ...fetched,
-        ...excludeById(held, fetched),
+        ...excludeById(current, fetched),
       ]);
       isShown = true;
     } finally {
-      // Of several that come at once, one would hide the others: the first page has them all, also later.
+      // If this worker was cancelled by the next notification, or has failed, reload the list: it
+      // contains them all.
       if (!isShown) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
     }
   },
@@ -257,7 +278,7 @@ const reading = ignoreErrors({
   },
 });
 
-const marking = alertErrors({
+const markingSagas = alertErrors({
   *NOTIFICATION_MARK_AS_READ() {
     yield* withSpinner('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadNotifications));
   },
@@ -267,7 +288,7 @@ const marking = alertErrors({
   },
 });
 
-const sagas = [...reading, ...marking];
+const sagas = [...listSagas, ...markingSagas];
 
 export const notifications = defineModule({
   name: 'notifications',

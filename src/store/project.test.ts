@@ -6,7 +6,7 @@ const { actions } = project;
 const session = setUpSession({ modules: [project] });
 const state = () => session.store.getState().project;
 
-test('customer types are loaded, and a choice is saved into the profile', async () => {
+test('loads the customer types, and saves a choice in the profile', async () => {
   session.store.dispatch(actions.getCustomerTypes());
   await until(() => state().customerTypes.length);
 

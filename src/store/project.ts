@@ -24,7 +24,7 @@ export const ProjectService = {
     return { customer_types: recordsIn<CustomerType>(data.data?.customer_types, 'name') };
   }),
 
-  /** Saves a choice of types into the profile. */
+  /** Saves the chosen types in the user's profile. */
   saveTypes: parsed(
     async (fields: object) => (await authorised.put(ApiEndpoints.profile, fields)).data.data,
   ),
@@ -34,7 +34,7 @@ const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey } = Booki
 
 const state = {
   loading: false,
-  /** What users can choose among; the codes are translation keys. */
+  /** The types that users can choose, with the keys of their names. */
   bookingTypes: [
     { type: phone, translationCode: 'TELEPHONE' },
     { type: physical, translationCode: 'PHYSICAL' },
@@ -71,8 +71,8 @@ const mutations: Mutations<typeof state> = {
 
 const sagas = ignoreErrors({
   *PROJECT_GET_CUSTOMER_TYPES() {
-    const answer = yield* fetchWithSpinner('PROJECT_SET_LOADING', ProjectService.customerTypes);
-    yield put({ type: 'PROJECT_SET_CUSTOMER_TYPES', types: answer.customer_types });
+    const response = yield* fetchWithSpinner('PROJECT_SET_LOADING', ProjectService.customerTypes);
+    yield put({ type: 'PROJECT_SET_CUSTOMER_TYPES', types: response.customer_types });
   },
 
   *PROJECT_SAVE_PROJECT_TYPES({ payload }) {

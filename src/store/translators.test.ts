@@ -8,7 +8,7 @@ const session = setUpSession({ modules: [translators] });
 const state = () => session.store.getState().translators;
 const names = (people: { name: string }[]) => people.map(({ name }) => name);
 
-test('people are found from the third letter on', async () => {
+test('finds people by at least three letters', async () => {
   session.store.dispatch(actions.searchTranslator('had'));
   expect(state().loading).toBe(true);
   await until(() => state().translators.length);
@@ -28,7 +28,7 @@ test('people are found from the third letter on', async () => {
   expect(state()).toMatchObject({ translators: [], customers: [] });
 });
 
-test('what somebody else looked for is not shown to the next account', async () => {
+test('ignores results that arrive after the account has changed', async () => {
   const answer = session.server.hold('/core/translators');
   session.store.dispatch(actions.searchTranslator('had'));
   await until(() => session.requestLines('/core/translators').length);
@@ -38,12 +38,12 @@ test('what somebody else looked for is not shown to the next account', async () 
   expect(state().translators).toEqual([]);
 });
 
-test('what is typed is searched for, whatever it means in an address', async () => {
+test('escapes the searched text in the URL', async () => {
   await TranslatorService.searchTranslator('a&b=#é');
   expect(session.requests('/core/translators')[0].query['filter[name]']).toBe('a&b=#é');
 });
 
-test('levels come in their order, without those that are not offered', async () => {
+test("loads the levels in order, without those that can't be chosen", async () => {
   await new Promise<void>((onLoadFinished) => {
     session.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
   });
@@ -53,14 +53,14 @@ test('levels come in their order, without those that are not offered', async () 
   expect(stored.map(({ code }) => code)).toEqual([...codes, 'senior']);
 });
 
-test('every form that waits for the levels hears of them, also when another asks, too', async () => {
+test('runs the callbacks of all forms that wait for the levels', async () => {
   const [form, picker] = [jest.fn(), jest.fn()];
   for (const onLoadFinished of [form, picker])
     session.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
   await until(() => form.mock.calls.length && picker.mock.calls.length);
 });
 
-test('names and application fields are asked for directly', async () => {
+test('loads the names of interpreters and the fields of the application form', async () => {
   expect(await TranslatorService.getTranslatorsByIds('201,202')).toEqual([
     { id: 201, name: 'Samira Haddad' },
     { id: 202, name: 'Yusuf Warsame' },

@@ -23,7 +23,7 @@ export type Person = { id: number; name: string; [field: string]: any };
 
 export type TranslatorLevel = { id: number; code: string; visible: boolean; [field: string]: any };
 
-/** A field of the recruitment application form. */
+/** A field of the application form for interpreters. */
 export type CandidateField = {
   id: number;
   is_required: boolean;
@@ -37,20 +37,20 @@ export type CandidateField = {
   };
 };
 
-const found = keptList<Person>(StorageKeys.TRANSLATORS_KEY);
+const lastFound = keptList<Person>(StorageKeys.TRANSLATORS_KEY);
 const levels = keptList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY);
 
-/** The interpreters found last. */
-export const TranslatorStorage = { setTranslators: found.set, getTranslators: found.get };
+/** The results of the last search for interpreters. */
+export const TranslatorStorage = { setTranslators: lastFound.set, getTranslators: lastFound.get };
 
-/** All qualification levels, also those that are not offered. */
+/** All qualification levels, including those that can't be chosen. */
 export const TranslatorLevelStorage = {
   setTranslatorLevels: levels.set,
   getTranslatorLevels: levels.get,
 };
 
-/** The third and the fourth change places. */
-const inOrder = ([first, second, third, fourth, ...rest]: TranslatorLevel[]) =>
+/** Swaps the third and the fourth level: forms list health before law, unlike the server. */
+const swapLevels = ([first, second, third, fourth, ...rest]: TranslatorLevel[]) =>
   fourth ? [first, second, fourth, third, ...rest] : [first, second, third].filter(Boolean);
 
 export const TranslatorService = {
@@ -67,33 +67,33 @@ export const TranslatorService = {
 
   translatorLevels: parsed(async (): Promise<TranslatorLevel[]> => {
     const { data } = await authorised.get(`${ApiEndpoints.translatorLevels}?filter[visible]=true`);
-    const levels = inOrder(recordsIn<TranslatorLevel>(data.data?.translator_levels, 'code'));
+    const levels = swapLevels(recordsIn<TranslatorLevel>(data.data?.translator_levels, 'code'));
     TranslatorLevelStorage.setTranslatorLevels(levels);
     return levels;
   }),
 
-  /** The names that belong to ids, which come as one text with commas between them. */
+  /** The names of interpreters by their ids, which are joined by commas. */
   getTranslatorsByIds: parsed(async (ids: string): Promise<Person[]> => {
     const query = `all=true&fields[users]=id,name&filter[id]=${ids}`;
     const { data } = await authorised.get(`${ApiEndpoints.translatorsAll}?${query}`);
     return recordsIn<Person>(data.data?.translators, 'name');
   }),
 
-  /** What the recruitment application asks for; anybody may apply. */
+  /** The fields of the application form. This request needs no token. */
   async dynamicFields(): Promise<{ candidate_fields: CandidateField[] }> {
     const query = 'append=field&filter[show_in_application_form]=1';
-    const address = `${hostOf('API_RECRUITMENT_BASE_PATH')}/candidate-fields?${query}`;
-    return (await client.get(address)).data.data;
+    const url = `${hostOf('API_RECRUITMENT_BASE_PATH')}/candidate-fields?${query}`;
+    return (await client.get(url)).data.data;
   },
 
-  /** Sends the answers, each under its field's key. */
+  /** Sends an application, with the answers by field key. */
   apply: parsed((answers: Record<string, unknown>) =>
     bodyOf(client.post(`${hostOf('API_RECRUITMENT_BASE_PATH')}/candidates`, answers)),
   ),
 };
 
 type State = {
-  /** Interpreters are being searched, or the levels are loading. */
+  /** True while interpreters are being searched or the levels are loading. */
   loading: boolean;
   customerLoading: boolean;
   translators: Person[];
@@ -145,14 +145,17 @@ const mutations: Mutations<State> = {
   CUSTOMERS_SET_CUSTOMERS: set('customers', 'data'),
 };
 
-const notOffered = ['deluxe', 'senior'];
+const hiddenCodes = ['deluxe', 'senior'];
 
-/** Finds people from the third letter on; fewer find nobody. A search without a text changes nothing. */
-const searching = (
+/**
+ * Searches people by at least three letters; shorter texts find nobody. Without a text, only the
+ * spinner is hidden.
+ */
+const searchWorker = (
   search: (name: string) => Promise<Person[]>,
   loading: ActionType,
   found: ActionType,
-  keep?: (data: Person[]) => void,
+  store?: (data: Person[]) => void,
 ) =>
   function* ({ name }: { name?: string }): Generator<any, void, any> {
     const find = function* (): Generator<any, Person[], any> {
@@ -160,32 +163,32 @@ const searching = (
     };
     if (name === undefined) return yield put({ type: loading, payload: false });
     const data = yield* withSpinner(loading, find());
-    keep?.(data);
+    store?.(data);
     yield put({ type: found, data });
   };
 
-function* offeredLevels(): Generator<any, TranslatorLevel[], any> {
+function* loadVisibleLevels(): Generator<any, TranslatorLevel[], any> {
   const levels: TranslatorLevel[] = yield call(TranslatorService.translatorLevels);
-  return levels.filter(({ code }) => !notOffered.includes(code));
+  return levels.filter(({ code }) => !hiddenCodes.includes(code));
 }
 
 const sagas = ignoreErrors({
-  TRANSLATORS_SEARCH_TRANSLATOR: searching(
+  TRANSLATORS_SEARCH_TRANSLATOR: searchWorker(
     async (name) => (await TranslatorService.searchTranslator(name)).translators,
     'TRANSLATORS_SET_LOADING',
     'TRANSLATORS_SET_TRANSLATORS',
     TranslatorStorage.setTranslators,
   ),
 
-  CUSTOMERS_SEARCH_CUSTOMERS: searching(
+  CUSTOMERS_SEARCH_CUSTOMERS: searchWorker(
     TranslatorService.searchCustomer,
     'CUSTOMERS_SET_LOADING',
     'CUSTOMERS_SET_CUSTOMERS',
   ),
 
-  // Several forms may wait for them, and each has something to do then.
+  // `.every`: several forms may be waiting for their callbacks.
   *'TRANSLATORS_GET_TRANSLATOR_LEVELS.every'({ payload }) {
-    const data = yield* withSpinner('TRANSLATORS_SET_LOADING', offeredLevels());
+    const data = yield* withSpinner('TRANSLATORS_SET_LOADING', loadVisibleLevels());
     yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });
     payload?.onLoadFinished?.();
   },

@@ -22,7 +22,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import {
   notifications as notificationsModule,
   notifications,
-  PAGE,
+  PAGE_SIZE,
   type Notification,
 } from '@/store/notifications';
 import { handleNotificationTypes, handleRedirections, type NotificationRoute } from './kinds';
@@ -72,7 +72,7 @@ export function Notifications() {
   // Otherwise this would never end.
   const skipEmptyPage = useEffectEvent(() => {
     const hasFurtherPages = page <= current_page && current_page < total_pages;
-    if (hasFurtherPages && !notifications.slice(-PAGE).some(({ data }) => data?.title))
+    if (hasFurtherPages && !notifications.slice(-PAGE_SIZE).some(({ data }) => data?.title))
       getAllNotifications({ page: current_page + 1, unread_only }, true);
   });
   useEffect(() => skipEmptyPage(), [meta]);

@@ -1,7 +1,7 @@
 import type { BookingChange, ChangedOrder } from '../bookings/forms';
 import type { Booking } from '../bookings/records';
 
-/** What a form hands over to change a booking as it is now, if that form spoke the back-end's own words. */
+/** The change that an edit form passes to the store. Its topics are simply the server's fields. */
 export const bookingChange = (
   kept: object,
   wanted: Partial<Booking>,
