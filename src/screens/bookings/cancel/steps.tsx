@@ -57,8 +57,10 @@ type EmailConfirmationProps = {
 
 const tagOf = (email: string): EmailTag => ({ name: email, email });
 
-const recipientsOf = ({ notification_types: told }: Booking) => [
-  ...new Set(told?.flatMap(({ type, recipient }) => (type === 'email' && recipient) || [])),
+const recipientsOf = ({ notification_types }: Booking) => [
+  ...new Set(
+    notification_types?.flatMap(({ type, recipient }) => (type === 'email' && recipient) || []),
+  ),
 ];
 
 /** Asks whom to notify of the cancellation. The booking's recipients are already filled in. */

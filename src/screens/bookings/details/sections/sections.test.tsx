@@ -107,7 +107,13 @@ async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
 }
 
 type Role = 'customer' | 'interpreter';
-type Case = [role: Role, status: StatusCode, kind: keyof typeof kinds, told: string, todo: string];
+type Case = [
+  role: Role,
+  status: StatusCode,
+  kind: keyof typeof kinds,
+  expectedName: string,
+  expectedButtons: string,
+];
 
 const call = 'Call now 070-174 06 11';
 const manage = 'Edit, Clone booking, Cancel booking';
