@@ -19,6 +19,7 @@ import {
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
+import { normalizeNumber } from '@/core/normalizeNumber';
 import { writtenText } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -95,7 +96,7 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
 
   const save = () => {
     if (!isComplete) return setTried(true);
-    const amounts = amountsOf(entered);
+    const amounts = amountsOf(entered, expense);
     if (!amounts) return showAlert(get('APP_NAME'), get('INVALID_AMOUNT_OR_VAT'));
     const param = { type_id: purpose!, ...amounts, vat_rate: 0, attachments: files };
     const { notes } = entered;
@@ -210,18 +211,20 @@ type ExpenseValues = {
   files: LocalFile[];
 };
 
-// Users may type a decimal comma. The server expects a point.
-const withPoint = (amount: string) => amount.replace(',', '.');
+/** A saved amount could have three decimals: don't read it as thousands if it wasn't changed. */
+const readAmount = (typed: string, saved?: number | string | null) =>
+  typed === toText(saved) ? typed : normalizeNumber(typed);
 
 /** The amounts as the server expects them, or `undefined` if one of them is invalid. */
-export const amountsOf = ({
-  amount,
-  vat,
-}: Pick<ExpenseValues, 'amount' | 'vat'>):
-  | Pick<ExpenseForm, 'amount' | 'vat_amount'>
-  | undefined => {
-  const amounts = { amount: withPoint(amount), vat_amount: withPoint(vat) };
-  return /^[1-9]\d*(\.\d+)?$/.test(amounts.amount) && /^\d+(\.\d+)?$/.test(amounts.vat_amount)
-    ? amounts
-    : undefined;
-};
+export function amountsOf(
+  { amount, vat }: Pick<ExpenseValues, 'amount' | 'vat'>,
+  saved?: Expense,
+): Pick<ExpenseForm, 'amount' | 'vat_amount'> | undefined {
+  const amounts = {
+    amount: readAmount(amount, saved?.amount),
+    vat_amount: readAmount(vat, saved?.vat_amount),
+  };
+  const isValid =
+    /^[1-9]\d*(\.\d+)?$/.test(amounts.amount) && /^\d+(\.\d+)?$/.test(amounts.vat_amount);
+  return isValid ? amounts : undefined;
+}

@@ -137,7 +137,8 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
             selectTextOnFocus
             value={value}
             // Ignore input that isn't a number: it would be sent as 0 km.
-            onChangeText={(text) => {
+            onChangeText={(typed) => {
+              const text = typed.replace(/\s/g, '');
               if (/^\d{0,5}([.,]\d*)?$/.test(text)) onChange(text);
             }}
             onRef={(input) => void (field.current = input)}

@@ -1,5 +1,5 @@
 import { TravelMode } from '@/core/constants';
-import type { Booking, SalaryItem, TravelTime } from '@/store/bookings/records';
+import type { Booking, Expense, SalaryItem, TravelTime } from '@/store/bookings/records';
 import { parseSessionTime } from '@/core/clockTimes';
 import '@/core/testing/app';
 import { travelReport, initialReport, type ReportValues } from './SessionAndTravelTime';
@@ -112,16 +112,28 @@ test.each([
   ['12', '0', '12', '0'],
   ['1,25', '25,5', '1.25', '25.5'],
   ['12.5', '05', '12.5', '05'],
+  ['1.200', '1 250,50', '1200', '1250.50'],
 ])('accepts the amount "%s" with a VAT of "%s"', (amount, vat, sent, vat_amount) => {
   expect(amountsOf({ amount, vat })).toEqual({ amount: sent, vat_amount });
 });
 
-test.each(['0', '0,50', '.5', '12.', '-3', '1 200', '1,000.50'])(
-  'rejects the amount "%s"',
-  (amount) => {
-    expect(amountsOf({ amount, vat: '0' })).toBeUndefined();
-  },
-);
+test('keeps saved amounts with three decimals if they are unchanged', () => {
+  const expense: Expense = {
+    id: 1,
+    status: 'pending',
+    type_id: 1,
+    amount: '12.345',
+    vat_amount: 1,
+  };
+  expect(amountsOf({ amount: '12.345', vat: '2' }, expense)).toEqual({
+    amount: '12.345',
+    vat_amount: '2',
+  });
+});
+
+test.each(['0', '0,50', '.5', '12.', '-3', '1.2.3'])('rejects the amount "%s"', (amount) => {
+  expect(amountsOf({ amount, vat: '0' })).toBeUndefined();
+});
 
 test('reads session times of different formats, and rounds inconvenient hours to minutes', () => {
   expect(['1:5:0', '01:30', '', null].map(parseSessionTime)).toEqual([

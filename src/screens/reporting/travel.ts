@@ -2,6 +2,7 @@ import { clockTime, minutesOf } from '@/core/clockTimes';
 import { TravelMode } from '@/core/constants';
 import { origin } from '@/core/http/backend';
 import type { Id } from '@/core/http/endpoints';
+import { normalizeNumber } from '@/core/normalizeNumber';
 import { get } from '@/i18n';
 import type { InconvenienceFee, TravelReport } from '@/store/bookings/forms';
 import type { Booking, SalaryItem, SalarySetting, TravelTime } from '@/store/bookings/records';
@@ -27,7 +28,7 @@ export type Journey = {
   mode: Mode;
   /** "HH:mm". */
   travelTime: string;
-  /** Kilometres as typed, with a decimal point or comma. */
+  /** Kilometres, as typed. */
   distance: string;
   /** The part at inconvenient hours, "HH:mm". If it is missing, the server's own figure is sent. */
   inconvenient?: string;
@@ -47,7 +48,7 @@ export const journeyReport = (
     by_user_id,
     entity_id: id,
     entity_type: 'bookings',
-    travel_distance: Number(distance.replace(',', '.')) || 0,
+    travel_distance: Number(normalizeNumber(distance, { hasThreeDecimals: true })) || 0,
     travel_time: minutesOf(travelTime),
     comment,
     traveled_by: mode,

@@ -20,6 +20,7 @@ import {
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
+import { normalizeNumber } from '@/core/normalizeNumber';
 import { Router } from '@/core/router';
 import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
@@ -44,7 +45,7 @@ const empty: Fields = {
 };
 
 const missingIn = ({ words, files, text }: Fields) => [
-  ...(/^[1-9]\d*$/.test(String(words)) ? [] : ['words']),
+  ...(/^[1-9]\d*$/.test(normalizeNumber(String(words))) ? [] : ['words']),
   ...(files.length ? [] : ['files']),
   ...(text ? [] : ['text']),
 ];
@@ -76,9 +77,8 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
       booking,
       uploaded_by,
       submission_type: 'submited_for_review',
-      // Some keyboards only have a decimal comma.
-      hours_by_translator: String(hours).replace(',', '.'),
-      words_amount: words,
+      hours_by_translator: normalizeNumber(String(hours), { hasThreeDecimals: true }),
+      words_amount: normalizeNumber(String(words)),
       files,
       translated_text: text,
       onFinish(isSaved) {

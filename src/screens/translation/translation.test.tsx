@@ -80,7 +80,7 @@ describe('SubmitTextTranslation', () => {
     const first = await open();
     const before = first.stored.text_translation!.files.length;
     await type(get('HOURS_BY_INTERPRETER'), '1,5');
-    await type(get('WORDS_AMOUNT'), '12');
+    await type(get('WORDS_AMOUNT'), '1 200');
     await type(get('TEXT_TO_TRANSLATE'), 'Hej');
     await attach('one.txt');
     await attach('two.txt');
@@ -97,7 +97,10 @@ describe('SubmitTextTranslation', () => {
     await waitFor(() => lastScene()?.params?.notificationType === 'success');
     expect(session.requestLines('PUT /storage')).toHaveLength(3);
     const [sent, ...others] = session.requests('/translated-file');
-    expect([sent.body, others]).toMatchObject([{ hours_by_translator: '1.5' }, []]);
+    expect([sent.body, others]).toMatchObject([
+      { hours_by_translator: '1.5', words_amount: '1200' },
+      [],
+    ]);
     expect(again.stored.text_translation!.files).toHaveLength(before + 2);
     await again.leave();
   });
