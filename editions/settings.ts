@@ -2,184 +2,179 @@ import { existsSync, readFileSync } from 'node:fs';
 import { parseEnv } from 'node:util';
 import { configs, winterHours } from '../src/core/constants/app.ts';
 
-/** Without these an edition can't start, sign anyone in or be drawn. */
-const required = [
-  'APP_NAME',
-  'ENV',
-  // where the agency stands, whose clock is the app's
-  'AGENCY_TIME_ZONE',
-  'API_PATH',
-  'AUTH_API_PATH',
-  'CONFIG_API_PATH',
-  'API_INBOX_BASE_PATH',
-  'SOCKET_PATH',
-  'BASE_URL',
-  'LANGUAGES_BASE_URL',
-  'VERBIAGE_URL',
-  'LIVECHAT_URL',
-  'PHRASE_APP_URL',
-  'JOB_APPLICATION_URL',
-  'API_RECRUITMENT_BASE_PATH',
-  'TENANT_ID',
-  'GRANT_TYPE',
-  'CUSTOMER_ROLE_ID',
-  'TRANSLATOR_ROLE_ID',
-  'TO_LANGUAGE_ID',
-  // where the agency is, and whom letters of the contact page go to
-  'POSTAL_ADDRESS',
-  'GENERAL_EMAIL',
-  'NEW_CUSTOMER_EMAIL',
-  'FINANCE_EMAIL',
-  'THEME_PRIMARY_COLOR',
-  'THEME_SECONDARY_COLOR',
-  'THEME_LIGHT_PRIMARY_COLOR',
-  'THEME_LINEAR_TOP_COLOR',
-  'THEME_LINEAR_MIDDLE_COLOR',
-  'THEME_LINEAR_BOTTOM_COLOR',
-] as const;
+type Setting = {
+  /** The app can't be built without it. */
+  required?: true;
+  /** Required if this flag is on. */
+  requiredBy?: 'DICTIONARY' | 'TEXT_TRANSLATION';
+  /** Required in builds for users, but not during development. */
+  requiredForRelease?: true;
+  /** Read from the environment only, as the brand's file is committed. */
+  secret?: true;
+  /** Flags are "true" or "false". This is the value if the brand doesn't set it. */
+  flag?: 'true' | 'false';
+};
 
-/** An edition has the words, tabs and rules of one of these, which its `ENV` names. */
-const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
+const on = { flag: 'true' } as const;
+const off = { flag: 'false' } as const;
+const required = { required: true } as const;
 
-/** They come from the environment alone: an edition's file is there for all to read. */
-const secrets = [
-  'INBOX_KEY',
-  'ONE_SIGNAL_KEY',
-  'GLITCHTIP_DSN',
-  'GOOGLE_KEY_IOS',
-  'GOOGLE_KEY_ANDROID',
-] as const;
+const table = {
+  APP_NAME: required,
+  // One of `baseBrands`.
+  ENV: required,
+  // "staging" or "production" in builds for users. The environment sets it as APP_NODE_ENV.
+  NODE_ENV: {},
+  // The app shows the agency's local time, wherever the user is.
+  AGENCY_TIME_ZONE: required,
 
-const optional = [
-  'NODE_ENV',
-  // addresses of services
-  'GOOGLE_API_PATH',
-  'RECRUITMENT_URL',
-  'SCRIBONYX_URL',
-  'API_DICTIONARY_PATH',
-  'STAFFING_URL',
-  // the web socket of the partner's telephone line
-  'SIP_SOCKET_PATH',
-  // pages outside: addresses on a map, public meeting rooms, what interpreters are paid, how to
-  // reach the agency
-  'MAPS_URL',
-  'MEETING_URL',
-  'FEES_URL',
-  'CONTACT_URL',
-  // the stores' pages
-  'APPLE_STORE_ID',
-  'APPLE_COUNTRY_ORIGIN',
-  // whom users call and write to; a code behind the name (SUPPORT_PHONE_DA) is for that language
-  'SMSNUMBER',
-  'CUSTOMER_CONTACT',
-  'TRANSLATOR_CONTACT',
-  'SUPPORT_PHONE',
-  'SUPPORT_PHONE_DA',
-  'SUPPORT_PHONE_NOR',
-  'SUPPORT_EMAIL',
-  'SUPPORT_EMAIL_DA',
-  'SUPPORT_EMAIL_NOR',
-  'INTERPRETER_SUPPORT_EMAIL',
-  'INTERPRETER_SUPPORT_EMAIL_DA',
-  'INTERPRETER_SUPPORT_EMAIL_NOR',
-  'EMPLOYED_INTERPRETER_PHONE',
-  // the urgent-information box
-  'THEME_CRITICAL_MESSAGE_MAIN_COLOR',
-  'THEME_CRITICAL_MESSAGE_SECOND_COLOR',
-  'THEME_CRITICAL_MESSAGE_TITLE_COLOR',
-  'THEME_CRITICAL_MESSAGE_READMORE_COLOR',
-] as const;
+  // The server and its services
+  API_PATH: required,
+  AUTH_API_PATH: required,
+  CONFIG_API_PATH: required,
+  API_INBOX_BASE_PATH: required,
+  SOCKET_PATH: required,
+  LANGUAGES_BASE_URL: required,
+  VERBIAGE_URL: required,
+  JOB_APPLICATION_URL: required,
+  API_RECRUITMENT_BASE_PATH: required,
+  API_DICTIONARY_PATH: { requiredBy: 'DICTIONARY' },
+  SCRIBONYX_URL: { requiredBy: 'TEXT_TRANSLATION' },
+  STAFFING_URL: {},
+  GOOGLE_API_PATH: {},
+  SIP_SOCKET_PATH: {},
+  INBOX_KEY: { secret: true, requiredForRelease: true },
+  ONE_SIGNAL_KEY: { secret: true, requiredForRelease: true },
+  GLITCHTIP_DSN: { secret: true },
+  GOOGLE_KEY_IOS: { secret: true },
+  GOOGLE_KEY_ANDROID: { secret: true },
 
-/** Switches that are on where an edition doesn't say "false" … */
-const onByDefault = [
-  'NATIVE_CALENDAR',
-  'TEXT_TRANSLATION',
-  'TRAVEL_TIME_REPORT',
-  'BREAK_TIME',
-  'INCONVENIENCE_TIME',
-  'SHOW_PLANNED_JOBS',
-  'SHOW_CUSTOMER_DID_NOT_CALL',
-  'DUPLICATE_BOOKING',
-  'COST_PDF',
-  'EARNINGS',
-  'CONVEYING_RESTRICTIONS',
-  'LMA',
-] as const;
+  // Web pages that the app opens
+  BASE_URL: required,
+  LIVECHAT_URL: required,
+  PHRASE_APP_URL: required,
+  RECRUITMENT_URL: {},
+  MAPS_URL: {},
+  MEETING_URL: {},
+  FEES_URL: {},
+  CONTACT_URL: {},
+  APPLE_STORE_ID: {},
+  APPLE_COUNTRY_ORIGIN: {},
 
-/** … and those that are off where it doesn't say "true". */
-const offByDefault = [
-  'CONTACT_FORM',
-  'REGISTER',
-  'MULTI_TENANCY',
-  'MULTI_USER',
-  'CHECKIN',
-  'NEW_NOTIFICATION_PREFERENCE',
-  'TRAVEL_TIME_CHOOSE_TRANSPORT',
-  'SHOW_MISSED_BOOKINGS',
-  'SHOW_SALARY',
-  'SHOW_COST_OR_EARNING',
-  'SHOW_MAX_TRAVEL_TIME',
-  'DICTIONARY',
-  'TWENTY_FOUR_HOUR_SETTING',
-  'MULTIPLE_BOOKINGS',
-  'TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE',
-  'DISALLOW_CUSTOMER_TYPES',
-  'BLOCK_UNBLOCK_TRANSLATOR',
-  'UPLOAD_DOCUMENTS',
-  'SHOW_USER_STATISTICS',
-  'SHOW_NOTIFICATION_SOUNDS',
-  'USE_JITSI_MEET_URL',
-  // what a customer may ask for when ordering
-  'BOOK_SPECIFIC_LEVEL',
-  'BOOK_SPECIFIC_TRANSLATOR',
-  'BOOKING_VIDEO_PHYSICAL',
-  'BOOKING_SPECIFIC_PREFERENCE',
-  'AVAILABILITY',
-] as const;
+  // Values that the server expects
+  TENANT_ID: required,
+  GRANT_TYPE: required,
+  CUSTOMER_ROLE_ID: required,
+  TRANSLATOR_ROLE_ID: required,
+  TO_LANGUAGE_ID: required,
 
-export type SettingName = (
-  | typeof required
-  | typeof secrets
-  | typeof optional
-  | typeof onByDefault
-  | typeof offByDefault
-)[number];
+  // Contact details. A suffix (SUPPORT_PHONE_DA) is for users of that language.
+  POSTAL_ADDRESS: required,
+  GENERAL_EMAIL: required,
+  NEW_CUSTOMER_EMAIL: required,
+  FINANCE_EMAIL: required,
+  // "Call now" calls it, where users can't solve a problem in the app.
+  SMSNUMBER: { requiredForRelease: true },
+  CUSTOMER_CONTACT: {},
+  TRANSLATOR_CONTACT: {},
+  SUPPORT_PHONE: {},
+  SUPPORT_PHONE_DA: {},
+  SUPPORT_PHONE_NOR: {},
+  SUPPORT_EMAIL: {},
+  SUPPORT_EMAIL_DA: {},
+  SUPPORT_EMAIL_NOR: {},
+  INTERPRETER_SUPPORT_EMAIL: {},
+  INTERPRETER_SUPPORT_EMAIL_DA: {},
+  INTERPRETER_SUPPORT_EMAIL_NOR: {},
+  EMPLOYED_INTERPRETER_PHONE: {},
+
+  // Colours. "Critical messages" are urgent news.
+  THEME_PRIMARY_COLOR: required,
+  THEME_SECONDARY_COLOR: required,
+  THEME_LIGHT_PRIMARY_COLOR: required,
+  THEME_LINEAR_TOP_COLOR: required,
+  THEME_LINEAR_MIDDLE_COLOR: required,
+  THEME_LINEAR_BOTTOM_COLOR: required,
+  THEME_CRITICAL_MESSAGE_MAIN_COLOR: {},
+  THEME_CRITICAL_MESSAGE_SECOND_COLOR: {},
+  THEME_CRITICAL_MESSAGE_TITLE_COLOR: {},
+  THEME_CRITICAL_MESSAGE_READMORE_COLOR: {},
+
+  // Accounts
+  CONTACT_FORM: off,
+  REGISTER: off,
+  MULTI_TENANCY: off,
+  MULTI_USER: off,
+  NEW_NOTIFICATION_PREFERENCE: off,
+  SHOW_NOTIFICATION_SOUNDS: off,
+  DISALLOW_CUSTOMER_TYPES: off,
+  BLOCK_UNBLOCK_TRANSLATOR: off,
+  UPLOAD_DOCUMENTS: off,
+  SHOW_USER_STATISTICS: off,
+
+  // Ordering
+  MULTIPLE_BOOKINGS: off,
+  DUPLICATE_BOOKING: on,
+  BOOK_SPECIFIC_LEVEL: off,
+  BOOK_SPECIFIC_TRANSLATOR: off,
+  BOOKING_VIDEO_PHYSICAL: off,
+  BOOKING_SPECIFIC_PREFERENCE: off,
+  CONVEYING_RESTRICTIONS: on,
+  LMA: on,
+  TEXT_TRANSLATION: on,
+  TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE: off,
+  COST_PDF: on,
+
+  // Working as an interpreter
+  AVAILABILITY: off,
+  TWENTY_FOUR_HOUR_SETTING: off,
+  NATIVE_CALENDAR: on,
+  DICTIONARY: off,
+  CHECKIN: off,
+  USE_JITSI_MEET_URL: off,
+  SHOW_PLANNED_JOBS: on,
+  SHOW_MISSED_BOOKINGS: off,
+  SHOW_CUSTOMER_DID_NOT_CALL: on,
+  SHOW_MAX_TRAVEL_TIME: off,
+  SHOW_COST_OR_EARNING: off,
+  SHOW_SALARY: off,
+  EARNINGS: on,
+  BREAK_TIME: on,
+  INCONVENIENCE_TIME: on,
+  TRAVEL_TIME_REPORT: on,
+  TRAVEL_TIME_CHOOSE_TRANSPORT: off,
+} satisfies Record<string, Setting>;
+
+export type SettingName = keyof typeof table;
 type Settings = Partial<Record<SettingName, string>>;
-
 type Environment = Record<string, string | undefined>;
 
-/**
- * Without them no message is read, no interpreter hears of an offer, and "Call now", which is offered
- * where only a call helps, calls nobody.
- */
-const releaseSecrets = ['INBOX_KEY', 'ONE_SIGNAL_KEY', 'SMSNUMBER'] as const;
+const settingsTable = Object.entries(table) as [SettingName, Setting][];
 
-export const missingSecrets = (settings: Settings) =>
-  releaseSecrets.filter((name) => !settings[name]);
+/** A brand has the texts, tabs and rules of one of these, which its `ENV` names. */
+const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
 
-const inFiles: readonly string[] = [...required, ...optional, ...onByDefault, ...offByDefault];
+/** Needed in builds for users: messages, push notifications, and the support number. */
+export const missingForRelease = (settings: Settings) =>
+  settingsTable
+    .filter(([name, { requiredForRelease }]) => requiredForRelease && !settings[name])
+    .map(([name]) => name);
 
-/** What an edition needs for what it offers. */
-const neededBy = ({ DICTIONARY, TEXT_TRANSLATION, NODE_ENV }: Settings): SettingName[] => [
-  ...required,
-  ...(DICTIONARY === 'true' ? (['API_DICTIONARY_PATH'] as const) : []),
-  ...(TEXT_TRANSLATION === 'true' ? (['SCRIBONYX_URL'] as const) : []),
-  // A developer may do without.
-  ...(NODE_ENV ? releaseSecrets : []),
-];
+const isRequired = (setting: Setting, settings: Settings) =>
+  setting.required ||
+  (setting.requiredBy && settings[setting.requiredBy] === 'true') ||
+  (setting.requiredForRelease && settings.NODE_ENV);
 
-const inEnvironment = (environment: Environment, name: SettingName) => {
-  // Shells have an ENV of their own, which names no edition.
+const fromEnvironment = (environment: Environment, name: SettingName) => {
+  // POSIX shells use ENV for the path of a start-up file.
   if (name === 'ENV') return undefined;
-  // The bundler writes a NODE_ENV of its own over any other, and never "staging".
+  // Expo sets NODE_ENV to "development" or "production", never to "staging".
   return environment[name === 'NODE_ENV' ? 'APP_NODE_ENV' : name];
 };
 
-/**
- * The sign of an edition in a box of 100 by 100, of shapes that are filled or drawn as a line of the given
- * width, and its name as an outline.
- */
+/** SVG paths: the sign in a box of 100 by 100, and the name of the brand. */
 export type Logo = {
+  /** A shape with `line` is drawn as a line of this width, any other is filled. */
   sign: { tint: 'main' | 'accent'; d: string; line?: number }[];
   name: { width: number; height: number; d: string };
 };
@@ -190,7 +185,7 @@ export function readLogo(edition: string): Logo {
   const file = `${assetsOf(edition)}/logo.json`;
   if (!existsSync(file))
     throw new Error(
-      `The edition ${edition} has no logo and icons yet: npm exec -c 'node scripts/draw-icons.mjs'`,
+      `The brand ${edition} has no logo and icons yet: npm exec -c 'node scripts/draw-icons.mjs'`,
     );
   return JSON.parse(readFileSync(file, 'utf8'));
 }
@@ -198,28 +193,30 @@ export function readLogo(edition: string): Logo {
 export const chosenEdition = () => process.env.EDITION || 'QMAPP';
 
 /**
- * The settings of one edition: its file, with environment variables over it.
- * Throws the names of what it needs and lacks, so that no half-set app is ever built.
+ * The settings from a brand's file. Environment variables take precedence. Throws if a required
+ * setting is missing.
  */
 export function readEdition(edition: string, environment: Environment = process.env): Settings {
   const file = `editions/${edition}.env`;
-  if (!existsSync(file)) throw new Error(`There is no edition "${edition}" in editions/`);
-  const written = parseEnv(readFileSync(file, 'utf8'));
-  const misplaced = Object.keys(written).filter((name) => !inFiles.includes(name));
-  if (misplaced.length)
-    throw new Error(`${file}: unknown, or a key of the environment: ${misplaced.join(', ')}`);
+  if (!existsSync(file)) throw new Error(`There is no brand "${edition}" in editions/`);
+  const fromFile = parseEnv(readFileSync(file, 'utf8'));
+  for (const name of Object.keys(fromFile)) {
+    if (!(name in table)) throw new Error(`${file}: unknown setting ${name}`);
+    if ((table as Record<string, Setting>)[name].secret)
+      throw new Error(`${file}: ${name} is secret, set it in the environment or in .env.local`);
+  }
 
   const settings: Settings = {};
-  for (const name of onByDefault) settings[name] = 'true';
-  for (const name of offByDefault) settings[name] = 'false';
-  for (const name of [...required, ...secrets, ...optional, ...onByDefault, ...offByDefault]) {
-    const value = inEnvironment(environment, name) ?? written[name];
+  for (const [name, { flag }] of settingsTable) {
+    const value = (fromEnvironment(environment, name) ?? fromFile[name]) || flag;
     if (value) settings[name] = value;
   }
-  const missing = neededBy(settings).filter((name) => !settings[name]);
+  const missing = settingsTable
+    .filter(([name, setting]) => isRequired(setting, settings) && !settings[name])
+    .map(([name]) => name);
   if (missing.length)
     throw new Error(
-      `The edition ${edition} lacks ${missing.join(', ')}; keys come from the environment, all others from ${file}`,
+      `The brand ${edition} lacks ${missing.join(', ')}: set them in ${file}, and secrets in the environment`,
     );
   if (!baseBrands.includes(settings.ENV!))
     throw new Error(`${file}: ENV has to be one of ${baseBrands.join(', ')}`);

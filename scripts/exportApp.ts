@@ -1,19 +1,22 @@
 import { existsSync, globSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { chosenEdition, missingSecrets, readEdition } from '../editions/settings.ts';
+import { chosenEdition, missingForRelease, readEdition } from '../editions/settings.ts';
 import { fallbackTables } from '../src/i18n/fallbackTables.ts';
 import { offline, run } from './tools.mjs';
 
-// Expo takes the build's settings from it, too.
+// Expo reads the settings of a build from this file as well.
 if (existsSync('.env.local')) process.loadEnvFile('.env.local');
 
 type Options = {
-  /** The settings of its edition, where they differ from the environment's. */
+  /** Overrides for the settings of the brand and the environment. */
   settings?: Record<string, string>;
   options?: string[];
 };
 
-/** Leaves out of a page what nobody imports; a phone has all of its bundle at hand. */
+/**
+ * Removes unused exports from the web bundle. Native apps don't download theirs, so they gain
+ * nothing by it.
+ */
 export const treeShaking = {
   EXPO_UNSTABLE_TREE_SHAKING: '1',
   EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1',
@@ -22,8 +25,8 @@ export const treeShaking = {
 const SCRIPTS = '_expo/static/js/web';
 
 /**
- * Most functions of the first two parts run before anybody sees a booking. A browser that is told so
- * compiles them beside the page, all at once, and not each when it is called.
+ * Most functions of the first two chunks run before the first booking is visible. With this
+ * comment, Chrome compiles them all at once in the background, instead of each on its first call.
  */
 function addCompileHint(folder: string) {
   for (const file of globSync(`${folder}/${SCRIPTS}/{index,home}-*.js`)) {
@@ -36,8 +39,9 @@ function addCompileHint(folder: string) {
 }
 
 /**
- * Who is signed in needs the part behind the login at once, and their language: the page asks for them
- * together. It would learn of them only when the first part has come and runs. That one goes before them.
+ * A signed-in user needs the `home` chunk and the texts of their language at once. Preload them:
+ * otherwise their requests start only after the first chunk has arrived and runs. That one has
+ * priority.
  */
 function addPreloads(folder: string, settings: Record<string, string | undefined>) {
   const page = join(folder, 'index.html');
@@ -68,7 +72,7 @@ function addPreloads(folder: string, settings: Record<string, string | undefined
   writeFileSync(page, html);
 }
 
-/** The app for one platform, as users get it. */
+/** Exports the app for one platform, as for a release. */
 export async function exportApp(
   platform: string,
   folder: string,
@@ -89,7 +93,7 @@ if (import.meta.main) {
   const [platform, folder] = process.argv.slice(2);
   const { code, output } = await exportApp(platform, folder);
   console.log(output);
-  const missing = code ? [] : missingSecrets(readEdition(chosenEdition()));
+  const missing = code ? [] : missingForRelease(readEdition(chosenEdition()));
   if (missing.length) console.warn(`Not for users yet: built without ${missing.join(', ')}`);
   process.exit(code);
 }
