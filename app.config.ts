@@ -18,7 +18,7 @@ const edition = chosenEdition();
 const settings = readEdition(edition);
 const id = `com.vantorel.${edition.toLowerCase()}`;
 const assets = assetsOf(edition);
-const ground = settings.THEME_PRIMARY_COLOR!;
+const backgroundColor = settings.THEME_PRIMARY_COLOR!;
 const { associatedDomains, intentFilters } = siteLinks(settings);
 
 const config: ExpoConfig = {
@@ -42,7 +42,7 @@ const config: ExpoConfig = {
     permissions: androidPermissions(settings),
     blockedPermissions,
     intentFilters,
-    adaptiveIcon: { foregroundImage: `${assets}/adaptive-icon.png`, backgroundColor: ground },
+    adaptiveIcon: { foregroundImage: `${assets}/adaptive-icon.png`, backgroundColor },
   },
   web: {
     bundler: 'metro',
@@ -52,18 +52,16 @@ const config: ExpoConfig = {
   },
   plugins: [
     ...nativePlugins(settings, permissionTexts.en, `${assets}/notification.png`),
-    [
-      'expo-splash-screen',
-      { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor: ground },
-    ],
+    ['expo-splash-screen', { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor }],
   ],
-  // What several parts of a page need comes with the first that does, and not with the login.
+  // Put modules that several chunks of the web app share into the first chunk that needs them, instead of
+  // the one for the login.
   experiments: { chunking: { mode: 'granular' } },
   extra: {
     settings,
     logo: readLogo(edition),
     firstTexts: loginTexts(settings),
-    // Expo would take src/app for that of a router of its own, and say so.
+    // Otherwise Expo's CLI takes src/app for the folder of Expo Router, and prints a warning.
     router: { root: 'app' },
   },
 };

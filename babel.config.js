@@ -1,31 +1,31 @@
 const { readFileSync } = require('node:fs');
 const { join } = require('node:path');
 
-const KIT = '@/components';
+const COMPONENTS = '@/components';
 
-/** The pieces of the kit: where each is written, and under which name. */
-const pieces = new Map();
-const list = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
-for (const [, names, file] of list.matchAll(/^export \{([^}]+)\} from '([^']+)';/gm))
-  for (const [, name, shownAs = name] of names.matchAll(/(?:type )?(\w+)(?: as (\w+))?/g))
-    pieces.set(shownAs, { name, source: file.replace(/^\./, KIT) });
+/** What src/components/index.ts exports, with the file and the name of each export there. */
+const exported = new Map();
+const index = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
+for (const [, names, file] of index.matchAll(/^export \{([^}]+)\} from '([^']+)';/gm))
+  for (const [, name, exportedAs = name] of names.matchAll(/(?:type )?(\w+)(?: as (\w+))?/g))
+    exported.set(exportedAs, { name, source: file.replace(/^\./, COMPONENTS) });
 
 /**
- * Takes each piece of the kit from its own file: through their list, every screen would lead to all of
- * them, and a page would fetch calendars and forms before the first booking.
+ * Replaces imports from `@/components` by imports from each component's own file. Otherwise the first
+ * chunk of the web app would contain all components, because each screen imports their index.
  */
-const fromTheirFiles = ({ types: t }) => ({
+const importFromOwnFiles = ({ types: t }) => ({
   visitor: {
     ImportDeclaration(path) {
       const { source, specifiers, importKind } = path.node;
-      if (source.value !== KIT || specifiers.some(({ imported }) => !pieces.has(imported?.name)))
-        return;
+      if (source.value !== COMPONENTS) return;
+      if (specifiers.some(({ imported }) => !exported.has(imported?.name))) return;
       path.replaceWithMultiple(
         specifiers.map((specifier) => {
-          const piece = pieces.get(specifier.imported.name);
-          const own = t.importSpecifier(specifier.local, t.identifier(piece.name));
+          const { name, source: file } = exported.get(specifier.imported.name);
+          const own = t.importSpecifier(specifier.local, t.identifier(name));
           own.importKind = specifier.importKind;
-          const declaration = t.importDeclaration([own], t.stringLiteral(piece.source));
+          const declaration = t.importDeclaration([own], t.stringLiteral(file));
           declaration.importKind = importKind;
           return declaration;
         }),
@@ -35,6 +35,6 @@ const fromTheirFiles = ({ types: t }) => ({
 });
 
 module.exports = (api) => {
-  const isPage = api.caller((caller) => caller?.platform === 'web');
-  return { presets: ['babel-preset-expo'], plugins: isPage ? [fromTheirFiles] : [] };
+  const isWeb = api.caller((caller) => caller?.platform === 'web');
+  return { presets: ['babel-preset-expo'], plugins: isWeb ? [importFromOwnFiles] : [] };
 };

@@ -1,6 +1,6 @@
 const preset = require('jest-expo/jest-preset');
 
-// Packages that ship modern JavaScript, which Babel has to compile for the phone's environment.
+// Packages that Babel has to compile, as they ship modern JavaScript.
 const compiled = [
   '(jest-)?react-native',
   '@react-native(-community)?',
@@ -20,7 +20,7 @@ const compiled = [
   'reselect',
 ];
 
-// The back-end of the tests stands where the agency does, whose clock is the app's.
+// The development server runs in the agency's time zone, which the app shows.
 process.env.TZ = 'Europe/Stockholm';
 
 module.exports = {
@@ -29,7 +29,8 @@ module.exports = {
   transformIgnorePatterns: [`/node_modules/(?!((${compiled.join('|')})(/|-|$)|\\.pnpm))`],
   moduleNameMapper: {
     ...preset.moduleNameMapper,
-    // The phone's networking is native: in Node, axios and sockets run over the real thing.
+    // The React Native preset would choose the browser version of axios. The tests make real requests
+    // from Node.
     '^axios$': require.resolve('axios/dist/node/axios.cjs'),
     '^@/(.*)$': '<rootDir>/src/$1',
   },

@@ -9,32 +9,35 @@ module.exports = (async () => {
   const config = getDefaultConfig(__dirname);
   const { exp } = getConfig(__dirname);
 
-  // The edition's settings are compiled into the bundle, and so is where each piece of the kit lives, but the
-  // compiler's cache doesn't know them: a build of another edition could still carry the last one's settings.
-  const kit = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
-  config.cacheVersion = JSON.stringify([exp, kit]);
+  // The bundle depends on the brand's settings and on the index of components (see babel.config.js).
+  // Metro doesn't know that: without them in the cache key, a build could contain another brand's settings.
+  const components = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
+  config.cacheVersion = JSON.stringify([exp, components]);
 
-  // Each module runs when it is first used, so that the first screen waits for no other. One that has to
-  // do something before that is imported without names.
+  // Modules run on first use, which speeds up the start. If a module has side effects that are needed
+  // before that, import it without names.
   config.transformer.getTransformOptions = async () => ({
     transform: { experimentalImportSupport: true, inlineRequires: true },
   });
 
-  // While one develops, a new icon has to be there at once.
-  const isForUsers = process.env.NODE_ENV === 'production';
+  // Development builds contain the full fonts, so that new icons appear without a restart.
+  const isProduction = process.env.NODE_ENV === 'production';
   const { subsetIcons, subsetLetters } = await import('./scripts/subsetFonts.mjs');
-  const icons = isForUsers ? await subsetIcons(__dirname) : new Map();
-  const letters = isForUsers ? await subsetLetters(__dirname) : new Map();
+  const icons = isProduction ? await subsetIcons(__dirname) : new Map();
+  const letters = isProduction ? await subsetLetters(__dirname) : new Map();
 
   config.resolver.resolveRequest = (context, name, platform) => {
     const found = context.resolveRequest(context, name, platform);
-    // An edition without a partner's line has nobody to call.
-    const isIdle = found.filePath === sipClient && !exp.extra.settings.SIP_SOCKET_PATH;
-    if (isIdle) return { type: 'empty' };
-    // A phone has all of its fonts at hand.
-    const small = (path) => icons.get(path) ?? ((platform === 'web' && letters.get(path)) || path);
-    if (found.type === 'assetFiles') return { ...found, filePaths: found.filePaths.map(small) };
-    return found.type === 'sourceFile' ? { ...found, filePath: small(found.filePath) } : found;
+    // Leave JsSIP out of brands without a partner's phone line.
+    const isUnused = found.filePath === sipClient && !exp.extra.settings.SIP_SOCKET_PATH;
+    if (isUnused) return { type: 'empty' };
+    const subsetOf = (path) => {
+      // Native apps keep the full text fonts: their users don't download them.
+      const textFont = platform === 'web' ? letters.get(path) : undefined;
+      return icons.get(path) ?? textFont ?? path;
+    };
+    if (found.type === 'assetFiles') return { ...found, filePaths: found.filePaths.map(subsetOf) };
+    return found.type === 'sourceFile' ? { ...found, filePath: subsetOf(found.filePath) } : found;
   };
   return config;
 })();

@@ -1,9 +1,9 @@
 const { getConfig } = require('expo/config');
 
 const { settings } = getConfig(__dirname).exp.extra;
-const leftOut = { platforms: { android: null, ios: null } };
+const excluded = { platforms: { android: null, ios: null } };
 
-// What calls the partner's line is the heaviest of all that the app has of others.
+// WebRTC is the largest native library. Only brands with a partner's phone line need it.
 module.exports = settings.SIP_SOCKET_PATH
   ? {}
-  : { dependencies: { 'react-native-incall-manager': leftOut, 'react-native-webrtc': leftOut } };
+  : { dependencies: { 'react-native-incall-manager': excluded, 'react-native-webrtc': excluded } };

@@ -26,7 +26,7 @@ const pathOf = (address = '') => {
 };
 
 /** Where an app that is built for the tests looks for its back-end, until it is served. */
-export const BACK_END = 'http://back-end.invalid/';
+export const PLACEHOLDER_URL = 'http://back-end.invalid/';
 
 type Options = {
   /** Where the back-end is: a port that was free when the app was built may be taken by now. */
@@ -34,8 +34,8 @@ type Options = {
 };
 
 /** Serves a built browser app; every address that is no file is the app itself. */
-export async function serve(folder: string, { backEnd = BACK_END }: Options = {}) {
-  const [builtFor, host] = [BACK_END, backEnd].map((address) => new URL(address).host);
+export async function serve(folder: string, { backEnd = PLACEHOLDER_URL }: Options = {}) {
+  const [builtFor, host] = [PLACEHOLDER_URL, backEnd].map((address) => new URL(address).host);
   /** Zipped once, as a web server would keep them. */
   const zipped = new Map<string, Buffer>();
   const zip = (file: string) => {

@@ -1,7 +1,8 @@
 import { configure } from '@testing-library/react-native';
 
-// A machine that compiles three platforms beside the tests answers late: that is no failure.
+// `npm test` builds three bundles at the same time, so responses can be slow.
 configure({ asyncUtilTimeout: 60_000 });
 
-// Answers come when they come, and are drawn then, as in the app: not only within an `act`.
+// Responses arrive and re-render at any time, as in the app. Without this, React warns about each
+// update outside of `act`.
 beforeAll(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }));

@@ -1,5 +1,6 @@
-// npm run bench: how long the first screen and long lists take, as ratios, and what the bundle weighs.
-// Some three minutes; with --thorough, more rounds of each, and the first screen on a slow phone.
+// npm run bench: loading times of the first screen and of long lists, as ratios, and the size of
+// the bundle. Takes about three minutes; `--thorough` adds rounds, and the first screen on a slow
+// phone.
 import { spawnSync } from 'node:child_process';
 import { env, findOrInstallBrowser, installPackages, toolOptions } from './tools.mjs';
 

@@ -1,4 +1,4 @@
-// npm run build: the app for the browser, in dist/site, with the settings of EDITION and the environment.
+// npm run build: the web app in dist/site, with the settings of EDITION and the environment.
 import { spawnSync } from 'node:child_process';
 import { installPackages, toolOptions } from './tools.mjs';
 

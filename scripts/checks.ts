@@ -1,7 +1,7 @@
 import { globSync, mkdirSync, readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { appSettingsFor } from '../dev-server/settings.ts';
-import { BACK_END } from '../e2e/serve.ts';
+import { PLACEHOLDER_URL } from '../e2e/serve.ts';
 import { exportApp } from './exportApp.ts';
 import { checkBundleSize } from './bundleSize.ts';
 import { run } from './tools.mjs';
@@ -10,46 +10,54 @@ type Result = { code: number; output: string };
 type Check = () => Promise<Result>;
 
 const bundle = (platform: string) => () =>
-  exportApp(platform, `dist/${platform}`, { settings: appSettingsFor(BACK_END) });
+  exportApp(platform, `dist/${platform}`, { settings: appSettingsFor(PLACEHOLDER_URL) });
 
-/** Each has a back-end of its own; together with the units they leave nobody without a processor. */
-const BROWSERS = Math.max(1, Math.floor(availableParallelism() / 2));
+/**
+ * Browser tests at the same time, each file with a browser and a server of its own. The other half
+ * of the processors is for the unit tests.
+ */
+const PARALLEL_BROWSER_TESTS = Math.max(1, Math.floor(availableParallelism() / 2));
 
-const once = (check: Check): Check => {
+const runOnce = (check: Check): Check => {
   let result: Promise<Result>;
   return () => (result ??= check());
 };
 
-/** An iPhone that stops at iOS 15 runs nothing of a file in which a regular expression looks behind. */
-const lookingBehindIn = (folder: string) =>
+/** Safari before 16.4 can't parse lookbehind: one such regular expression breaks the whole file. */
+const findLookbehind = (folder: string) =>
   globSync(`${folder}/**/*.js`)
     .filter((file) => /\(\?<[=!]/.test(readFileSync(file, 'utf8')))
     .map(
-      (file) => `${file} has a regular expression with (?<= or (?<!, which old iPhones can't read`,
+      (file) => `${file} has a regular expression with (?<= or (?<!, which old iPhones can't parse`,
     )
     .join('\n');
 
-const web = once(async () => {
+const web = runOnce(async () => {
   const built = await bundle('web')();
-  const fault = built.code ? '' : checkBundleSize('dist/web') || lookingBehindIn('dist/web');
-  return fault ? { code: 1, output: fault } : built;
+  const problem = built.code ? '' : checkBundleSize('dist/web') || findLookbehind('dist/web');
+  return problem ? { code: 1, output: problem } : built;
 });
 
 const browser: Check = async () => {
   const built = await web();
   if (built.code) return built;
-  // Where nobody gets in, all others would wait for it in vain, for minutes.
+  // If the login fails, the other tests would only run into their timeouts, for minutes.
   const signIn = await run('node', ['--test', 'e2e/signIn.test.ts']);
   if (signIn.code) return signIn;
-  return run('node', ['--test', `--test-concurrency=${BROWSERS}`, 'e2e/**/*.test.ts']);
+  return run('node', [
+    '--test',
+    `--test-concurrency=${PARALLEL_BROWSER_TESTS}`,
+    'e2e/**/*.test.ts',
+  ]);
 };
 
 const checks: Record<string, Check> = {
   types: () => run('tsc', ['--noEmit', '-p', '.']),
   lint: () => run('oxlint', ['--deny-warnings']),
   format: () => run('oxfmt', ['--check']),
-  'back-end': () => run('node', ['--test', 'dev-server/**/*.test.ts']),
-  // One worker waits for what a test left open, several don't: be the same everywhere.
+  'dev-server': () => run('node', ['--test', 'dev-server/**/*.test.ts']),
+  // With one worker, Jest waits for open handles; with several, it doesn't. `--forceExit` makes
+  // both the same.
   units: () => run('jest', ['--maxWorkers=50%', '--forceExit']),
   web,
   browser,
@@ -57,9 +65,12 @@ const checks: Record<string, Check> = {
   ios: bundle('ios'),
 };
 
-/** Each lane goes on by itself: people in browsers mostly wait, and leave room for the phones' bundles. */
+/**
+ * Lanes run in parallel, the checks of a lane one after the other. Browser tests mostly wait, so
+ * there is time for the native bundles meanwhile.
+ */
 const lanes = [
-  ['types', 'lint', 'format', 'back-end', 'units', 'android', 'ios'],
+  ['types', 'lint', 'format', 'dev-server', 'units', 'android', 'ios'],
   ['web', 'browser'],
 ];
 const wanted = process.argv.slice(2);
@@ -68,8 +79,8 @@ for (const name of wanted)
     throw new Error(`No check "${name}"; there are ${Object.keys(checks).join(', ')}`);
 mkdirSync('dist', { recursive: true });
 
-/** The end of a long log, and the names of what failed, which may stand before that. */
-const inShort = (output: string) => {
+/** The end of a long log, and the names of all failed tests, which may be further up. */
+const summarize = (output: string) => {
   const names = output.match(/^\s*(●|✖|not ok|FAIL) (?!Console$).+/gm) ?? [];
   return [output.slice(-20_000), ...new Set(names.map((name) => name.trim()))].join('\n');
 };
@@ -86,7 +97,7 @@ await Promise.all(
       if (code === 0) passed++;
       else failed.push(name);
       console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)`);
-      if (code !== 0) console.log(inShort(output));
+      if (code !== 0) console.log(summarize(output));
     }
   }),
 );

@@ -5,14 +5,16 @@ import { whoCanSignIn } from '../dev-server/whoCanSignIn.ts';
 import { toolOptions } from './tools.mjs';
 
 const canOpen = (port: number, host?: string) =>
-  new Promise<boolean>((answer) => {
+  new Promise<boolean>((resolve) => {
     const probe = createServer()
-      .once('error', () => answer(false))
-      .once('listening', () => probe.close(() => answer(true)))
+      .once('error', () => resolve(false))
+      .once('listening', () => probe.close(() => resolve(true)))
       .listen(port, host);
   });
 
-/** A Mac lets one server take a port of this machine while another has the same for all addresses. */
+/**
+ * macOS lets two servers use the same port, one on 127.0.0.1 and one on all addresses: try both.
+ */
 const isFree = async (port: number) => (await canOpen(port)) && (await canOpen(port, '127.0.0.1'));
 
 async function freePort(wanted: number): Promise<number> {
@@ -21,14 +23,14 @@ async function freePort(wanted: number): Promise<number> {
 
 const server = await startDevServer({ port: await freePort(4600) });
 const port = await freePort(Number(process.env.PORT ?? 8081));
-const address = `http://localhost:${port}`;
+const url = `http://localhost:${port}`;
 
 const app = spawn('expo', ['start', '--web', '--offline', '--port', String(port)], {
   ...toolOptions,
   env: {
     ...appSettingsFor(server.url),
-    // Mailed links lead to the app.
-    BASE_URL: address,
+    // Links in mails lead to the app.
+    BASE_URL: url,
     ...process.env,
     EXPO_UNSTABLE_HEADLESS: '1',
     EXPO_NO_TELEMETRY: '1',
@@ -39,7 +41,7 @@ app.on('exit', (code) => process.exit(code ?? 0));
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => app.kill(signal));
 
 for (;;) {
-  const isUp = await fetch(address).then(
+  const isUp = await fetch(url).then(
     ({ ok }) => ok,
     () => false,
   );
@@ -47,8 +49,8 @@ for (;;) {
   await new Promise((next) => setTimeout(next, 300));
 }
 console.log(`
-  The app        ${address}   (the first page takes some seconds)
-  The back-end   ${server.url}
+  The app                  ${url}   (the first page takes some seconds)
+  The development server   ${server.url}
 
 ${whoCanSignIn(server.data)}
 `);

@@ -1,11 +1,11 @@
-// Makes the sounds of the app: short notes, each a few sine waves that fade.
+// Makes the app's sounds from short notes, each a sum of fading sine waves:
 // npm exec -c 'node scripts/make-sounds.mjs'
 import { mkdir, writeFile } from 'node:fs/promises';
 import { createMp3Encoder } from 'wasm-media-encoders';
 
 const RATE = 22_050;
 
-/** Strength of each multiple of the note's pitch. */
+/** Overtones of each instrument: multiple of the pitch → strength. */
 const bell = { 1: 0.6, 2: 0.25, 3: 0.1, 5.4: 0.05 };
 const wood = { 1: 0.8, 4: 0.15, 10: 0.05 };
 const pure = { 1: 1 };
@@ -13,14 +13,14 @@ const string = { 1: 0.5, 2: 0.25, 3: 0.15, 4: 0.1 };
 const reed = { 1: 0.45, 3: 0.3, 5: 0.15, 7: 0.1 };
 const skin = { 1: 0.8, 1.6: 0.15, 2.3: 0.05 };
 
-/** Notes of one kind, one after the other. */
+/** Notes of one instrument, one after the other. */
 const row = (timbre, pitches, gap, fade) =>
   pitches.map((pitch, index) => ({ pitch, at: index * gap, fade, timbre }));
 
-/** `at` and `fade` in seconds; a note slides from its pitch to `to`. */
+/** `at` and `fade` are in seconds. With `to`, the pitch slides from `pitch` to `to`. */
 const sounds = {
   plop: [{ pitch: 320, to: 980, at: 0, fade: 0.035, timbre: pure }],
-  // Rises twice, so that it is heard through a pocket.
+  // The melody is repeated, so that it is heard through a pocket.
   emergency_booking: [0, 0.55].flatMap((start) =>
     [659, 880, 1109].map((pitch, index) => ({
       pitch,
@@ -33,7 +33,7 @@ const sounds = {
     { pitch: 784, at: 0, fade: 0.12, timbre: wood },
     { pitch: 1047, at: 0.14, fade: 0.18, timbre: wood },
   ],
-  // What interpreters can choose in place of those two.
+  // Sounds that interpreters can choose instead of the two above.
   space: [
     { pitch: 220, to: 880, at: 0, fade: 0.22, timbre: pure },
     { pitch: 1320, to: 440, at: 0.35, fade: 0.2, timbre: pure },
@@ -67,7 +67,7 @@ function samplesOf(notes) {
     for (let step = 0; start + step < samples.length; step += 1) {
       const time = step / RATE;
       turn += (pitch + (to - pitch) * Math.min(1, time / (fade * 3))) / RATE;
-      // A few milliseconds of rise keep the note from clicking.
+      // Fade in over four milliseconds, or each note begins with a click.
       const strength = Math.min(1, time / 0.004) * Math.exp(-time / fade);
       for (const [multiple, share] of Object.entries(timbre))
         samples[start + step] += Math.sin(2 * Math.PI * turn * multiple) * share * strength;
@@ -95,13 +95,13 @@ function wave(samples) {
   return file;
 }
 
-/** Those that the back-end names as such; the others are plain waves. */
+/** The server's messages name these files as .mp3. The others are .wav. */
 const packed = ['emergency_booking', 'normal_booking', 'loop', 'chime', 'starfall', 'flower'];
 const encoder = await createMp3Encoder();
 
 function mp3(samples) {
   encoder.configure({ sampleRate: RATE, channels: 1, bitrate: 64 });
-  // The encoder writes over what it gave before.
+  // Copy the result: the encoder reuses its buffer.
   const start = Buffer.from(encoder.encode([Float32Array.from(samples)]));
   return Buffer.concat([start, encoder.finalize()]);
 }

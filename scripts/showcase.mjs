@@ -1,7 +1,7 @@
-// Takes pictures of the kit: node scripts/showcase.mjs [Name] [--to folder] [--port 8430]
-// `--text 5` draws the largest text size (1 to 5), `--language ger` another language,
-// `--role customer` what that role sees.
-// With a server that runs already on that port it takes seconds; `--serve` starts one and stays.
+// Takes screenshots of the components: node scripts/showcase.mjs [Name] [--to folder] [--port 8430]
+// `--text 5` sets the largest text size (1 to 5), `--language ger` another language, `--role
+// customer` the user's role.
+// `--serve` only starts the bundler and keeps it running: then each later call takes a few seconds.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdir } from 'node:fs/promises';
@@ -23,12 +23,12 @@ const { values, positionals } = parseArgs({
   },
 });
 const name = positionals[0] ?? '';
-const address = `http://localhost:${values.port}`;
+const url = `http://localhost:${values.port}`;
 const windows = { phone: { width: 390, height: 844 }, tablet: { width: 820, height: 1180 } };
 
-const answers = () =>
-  fetch(address, { signal: AbortSignal.timeout(20_000) }).then(
-    (answer) => answer.ok,
+const isServerUp = () =>
+  fetch(url, { signal: AbortSignal.timeout(20_000) }).then(
+    (response) => response.ok,
     () => false,
   );
 
@@ -40,7 +40,7 @@ async function startServer() {
   });
   process.on('exit', () => server.kill());
   for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit());
-  while (!(await answers())) {
+  while (!(await isServerUp())) {
     if (server.exitCode !== null) throw new Error('The bundler did not start');
     await sleep(300);
   }
@@ -52,9 +52,9 @@ const page = `<!doctype html><meta name="viewport" content="width=device-width">
 <style>html, body, #root { height: 100%; margin: 0 } #root { display: flex }</style>
 <div id="root"></div><script src="${bundle}"></script>`;
 
-async function takePictures() {
-  const answer = await fetch(address + bundle);
-  if (!answer.ok) throw new Error((await answer.json()).message);
+async function takeScreenshots() {
+  const response = await fetch(url + bundle);
+  if (!response.ok) throw new Error((await response.json()).message);
   const browser = await chromium.launch({ executablePath: await findOrInstallBrowser() });
   await mkdir(values.to, { recursive: true });
   for (const [device, viewport] of Object.entries(windows)) {
@@ -65,13 +65,13 @@ async function takePictures() {
       (line) =>
         line.type() === 'error' && !/WebSocket/.test(line.text()) && console.error(line.text()),
     );
-    await tab.route(`${address}/?showcase=*`, (route) =>
+    await tab.route(`${url}/?showcase=*`, (route) =>
       route.fulfill({ contentType: 'text/html', body: page }),
     );
     const { text, language, role } = values;
-    await tab.goto(`${address}/?${new URLSearchParams({ showcase: name, text, language, role })}`);
+    await tab.goto(`${url}/?${new URLSearchParams({ showcase: name, text, language, role })}`);
     await tab.getByRole('heading').first().waitFor();
-    // As high as all its pieces, so that one picture shows them.
+    // Make the window as high as the content, so that one screenshot shows everything.
     const height = await tab.evaluate(() =>
       Math.max(...[...document.querySelectorAll('#root *')].map((each) => each.scrollHeight)),
     );
@@ -85,11 +85,11 @@ async function takePictures() {
   await browser.close();
 }
 
-const server = (await answers()) ? undefined : await startServer();
+const server = (await isServerUp()) ? undefined : await startServer();
 if (values.serve) {
-  console.log(`Ready at ${address}`);
+  console.log(`Ready at ${url}`);
   if (server) await once(server, 'exit');
 } else {
-  await takePictures();
+  await takeScreenshots();
   server?.kill();
 }

@@ -1,4 +1,4 @@
-// What the scripts share. Plain JavaScript on Node's own modules: it runs before anything is installed.
+// Shared by the scripts. Runs before any package is installed: use only Node's own modules here.
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
@@ -6,13 +6,16 @@ import { delimiter, join, resolve } from 'node:path';
 
 const bin = resolve('node_modules/.bin');
 
-/** The project's own Node and tools come first, whatever the machine has. */
+/** The Node version and the tools from node_modules take precedence over those of the machine. */
 export const env = { ...process.env, PATH: `${bin}${delimiter}${process.env.PATH}` };
 
-/** What keeps the app's compiler from asking anybody outside. */
+/** Keeps the Expo CLI from making requests and asking questions. */
 export const offline = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
 
-/** Options for running the project's tools. On Windows, npm installs them as .cmd files, which only a shell runs. */
+/**
+ * Options for running tools from node_modules. On Windows, these are .cmd files, which need a
+ * shell.
+ */
 export const toolOptions = { env, shell: process.platform === 'win32' };
 
 const findOnPath = (name) =>
@@ -22,25 +25,26 @@ const findOnPath = (name) =>
     .find(existsSync);
 
 export function installPackages() {
-  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+  const lockHash = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
   const stamp = 'node_modules/.installed';
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lockHash) return;
   console.log('Installing packages …');
-  // What npm has finished (this file says so) is kept: somebody may be working with it. Ruins are not.
-  const isWhole = existsSync('node_modules/.package-lock.json');
-  // After Ctrl-C npm clears up for a while, and must not meet the next start.
-  const wait = () => {};
-  process.on('SIGINT', wait);
-  const { status } = spawnSync('npm', isWhole ? ['install', '--no-save'] : ['ci'], {
+  // npm writes this file at the end. With it, only update the packages, as they may be in use;
+  // without it, an installation was interrupted: start over.
+  const isComplete = existsSync('node_modules/.package-lock.json');
+  // After Ctrl-C, wait until npm has cleaned up, so that the next start doesn't run into it.
+  const ignoreSignal = () => {};
+  process.on('SIGINT', ignoreSignal);
+  const { status } = spawnSync('npm', isComplete ? ['install', '--no-save'] : ['ci'], {
     stdio: 'inherit',
     shell: toolOptions.shell,
   });
-  process.off('SIGINT', wait);
+  process.off('SIGINT', ignoreSignal);
   if (status !== 0) {
     console.error('The packages could not be installed');
     process.exit(1);
   }
-  writeFileSync(stamp, wanted);
+  writeFileSync(stamp, lockHash);
 }
 
 /** The path of an installed Chromium, Chrome or Edge that starts. */

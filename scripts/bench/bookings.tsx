@@ -6,10 +6,10 @@ import { MyBooking } from '../../src/screens/bookings/lists/BookingLists';
 import { store } from '@/store';
 import { drawScreen } from './screen';
 
-const wanted = new URLSearchParams(location.search);
-const count = Number(wanted.get('rows'));
+const parameters = new URLSearchParams(location.search);
+const count = Number(parameters.get('rows'));
 const FIRST = 5001;
-const somebody = { id: 1 };
+const user = { id: 1 };
 
 const list = (first = {}) => ({
   emergency: [],
@@ -18,28 +18,31 @@ const list = (first = {}) => ({
   ),
 });
 
-/** The list comes anew, and one booking in it has begun. */
+/** Replaces the list by a new one in which only the first booking has changed. */
 const change = () => {
   const bookings = list({ status_id: 3, status: { code: 'started', name: 'Started' } });
   performance.mark('changed');
   store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
 };
 
-const kept = new BookingCache();
+const cache = new BookingCache();
 
-/** The bookings that the device has kept, as many as the address says. The first visit only keeps them. */
+/**
+ * Shows cached bookings, as many as `?rows=` says. The first visit only fills the cache, and
+ * reloads.
+ */
 async function start() {
   await fetchTexts(store.getState().user.language);
-  if (!hasFields(await kept.getMyBooking())) {
-    await AccountStore.setUserDetails(somebody);
-    kept.setMyBooking({ ...somebody, data: JSON.stringify(list()) });
-    await kept.getMyBooking();
+  if (!hasFields(await cache.getMyBooking())) {
+    await AccountStore.setUserDetails(user);
+    cache.setMyBooking({ ...user, data: JSON.stringify(list()) });
+    await cache.getMyBooking();
     location.reload();
     return;
   }
   drawScreen(<MyBooking />);
-  // Once everything else has come to rest.
-  if (wanted.has('change')) setTimeout(change, 1000);
+  // Wait until the list has settled.
+  if (parameters.has('change')) setTimeout(change, 1000);
 }
 
 void start();

@@ -1,5 +1,5 @@
 import { registerRootComponent } from 'expo';
 import { Text } from 'react-native';
 
-/** The least that the framework can show: what the app is measured against. */
+/** The smallest possible page with React Native: the baseline for the app. */
 registerRootComponent(() => <Text>Ready</Text>);

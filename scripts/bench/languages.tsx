@@ -10,5 +10,5 @@ const payload = Array.from({ length: count }, (_, id) => ({
 }));
 store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
 
-/** As many languages to choose from as the address says. */
+/** The language selection, with as many languages as `?rows=` says. */
 drawScreen(<SelectLanguages pageParam={{ type: 'single', selectionsHandler: () => {} }} />);

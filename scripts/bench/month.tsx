@@ -9,7 +9,7 @@ const year = calendarYear();
 const events = isFull ? year : Object.fromEntries(Object.entries(year).slice(0, 3));
 const markedDates = Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }]));
 
-/** A month with a year of events behind it, or with a few days of them. */
+/** A calendar month. The year has events on every working day, or on three days only. */
 registerRootComponent(() => (
   <Provider store={store}>
     <MonthlyCalendar

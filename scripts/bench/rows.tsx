@@ -6,7 +6,7 @@ import { store } from '@/store';
 const count = Number(new URLSearchParams(location.search).get('rows'));
 const options = Array.from({ length: count }, (_, value) => ({ value, label: `Row ${value}` }));
 
-/** A list to choose from, as long as the address says. */
+/** A picker with as many rows as `?rows=` says. */
 registerRootComponent(() => (
   <Provider store={store}>
     <SinglePicker

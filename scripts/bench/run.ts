@@ -5,7 +5,7 @@ import { chromium, type Browser, type BrowserContextOptions } from 'playwright-c
 import { startDevServer } from '../../dev-server/index.ts';
 import { appSettingsFor } from '../../dev-server/settings.ts';
 import { button, signIn } from '../../e2e/device.ts';
-import { BACK_END, serve } from '../../e2e/serve.ts';
+import { PLACEHOLDER_URL, serve } from '../../e2e/serve.ts';
 import { exportApp, treeShaking } from '../exportApp.ts';
 import { initialScripts } from '../bundleSize.ts';
 import { offline, run } from '../tools.mjs';
@@ -15,8 +15,8 @@ const APP = `${FOLDER}/app`;
 const isThorough = process.argv.includes('--thorough');
 const ROUNDS = isThorough ? 15 : 5;
 
-/** As the browsers' own tools name it: a phone four times slower than this machine, on "Slow 4G". */
-const slowly = {
+/** A CPU four times slower than this machine's, and "Slow 4G", as in Chrome's developer tools. */
+const slowDevice = {
   rounds: isThorough ? 5 : 3,
   processor: 4,
   network: {
@@ -56,27 +56,33 @@ const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(val
 
 type Visit = {
   url: string;
-  /** What has to be drawn, after each of these was pressed as soon as it was there. */
+  /**
+   * The last element to wait for, after clicking each element of `pressing` as soon as it is
+   * visible.
+   */
   selector: string;
   pressing?: string[];
-  /** What the device has kept. */
-  kept?: BrowserContextOptions['storageState'];
-  /** The files of the page are in the browser's cache. */
+  /** The page's local storage, with the session and cached data. */
+  storage?: BrowserContextOptions['storageState'];
+  /** Whether the page's files are in the browser's cache. */
   isCached?: boolean;
 };
 
-const itemsIn = (kept: Visit['kept']) =>
-  typeof kept === 'object' ? kept.origins[0]?.localStorage.length : 0;
+const itemsIn = (storage: Visit['storage']) =>
+  typeof storage === 'object' ? storage.origins[0]?.localStorage.length : 0;
 
-/** From opening the page, or from a change that it marks, until the wanted thing is drawn. */
+/**
+ * Milliseconds from opening the page until `selector` is visible, or from the page's `changed` mark
+ * if there is one.
+ */
 async function timeTo(browser: Browser, visit: Visit, isSlow: boolean): Promise<number> {
-  const { url, selector, pressing = [], kept, isCached } = visit;
+  const { url, selector, pressing = [], storage, isCached } = visit;
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
-    storageState: kept,
+    storageState: storage,
   });
-  // A busy browser can lose the last of what it is given to keep, and nobody would be signed in.
-  if (kept && itemsIn(await context.storageState()) !== itemsIn(kept)) {
+  // A busy browser sometimes restores only a part of the storage, without the session: try again.
+  if (storage && itemsIn(await context.storageState()) !== itemsIn(storage)) {
     await context.close();
     return timeTo(browser, visit, isSlow);
   }
@@ -88,28 +94,28 @@ async function timeTo(browser: Browser, visit: Visit, isSlow: boolean): Promise<
   }
   await context.addInitScript(
     (steps) => {
-      const look = () => {
+      const waitForNextStep = () => {
         const found = document.querySelector<HTMLElement>(steps[0]);
         if (found?.getBoundingClientRect().height && steps.length > 1) {
           found.click();
           steps.shift();
-          requestAnimationFrame(look);
+          requestAnimationFrame(waitForNextStep);
         } else if (found?.getBoundingClientRect().height)
           requestAnimationFrame(() => {
             const [changed] = performance.getEntriesByName('changed');
             (window as any).at = performance.now() - (changed?.startTime ?? 0);
           });
-        else requestAnimationFrame(look);
+        else requestAnimationFrame(waitForNextStep);
       };
-      requestAnimationFrame(look);
+      requestAnimationFrame(waitForNextStep);
     },
     [...pressing, selector],
   );
   const page = await context.newPage();
   if (isSlow) {
     const tools = await context.newCDPSession(page);
-    await tools.send('Emulation.setCPUThrottlingRate', { rate: slowly.processor });
-    await tools.send('Network.emulateNetworkConditions', slowly.network);
+    await tools.send('Emulation.setCPUThrottlingRate', { rate: slowDevice.processor });
+    await tools.send('Network.emulateNetworkConditions', slowDevice.network);
   }
   await page.goto(url);
   const at = await page.waitForFunction(() => (window as any).at as number | undefined);
@@ -118,10 +124,10 @@ async function timeTo(browser: Browser, visit: Visit, isSlow: boolean): Promise<
   return time;
 }
 
-/** Both in turn, so that whatever else the machine does meets both alike. */
+/** Alternates between the two pages, so that other load on the machine affects both alike. */
 async function compare(one: Visit, other: Visit, isSlow = false) {
   const times: [number[], number[]] = [[], []];
-  for (let round = isSlow ? -1 : -2; round < (isSlow ? slowly.rounds : ROUNDS); round++)
+  for (let round = isSlow ? -1 : -2; round < (isSlow ? slowDevice.rounds : ROUNDS); round++)
     for (const [index, visit] of [one, other].entries()) {
       const time = await timeTo(browser, visit, isSlow);
       if (round >= 0) times[index].push(time);
@@ -129,8 +135,11 @@ async function compare(one: Visit, other: Visit, isSlow = false) {
   return times.map(median) as [number, number];
 }
 
-/** The bytes of the first bundle by package or folder of the app: a module never shares its lines with another. */
-function heaviest() {
+/**
+ * Bytes in the first bundle for each package or folder of the app. Each line of the bundle belongs
+ * to one module.
+ */
+function heaviestPackages() {
   const weights = new Map<string, number>();
   for (const file of initialScripts(APP)) {
     const map = new SourceMap(JSON.parse(readFileSync(`${file}.map`, 'utf8')));
@@ -148,7 +157,7 @@ function heaviest() {
 
 mkdirSync(FOLDER, { recursive: true });
 const [{ code, output }] = await Promise.all([
-  exportApp('web', APP, { settings: appSettingsFor(BACK_END), options: ['--source-maps'] }),
+  exportApp('web', APP, { settings: appSettingsFor(PLACEHOLDER_URL), options: ['--source-maps'] }),
   ...(Object.keys(pages) as PageName[]).map(build),
 ]);
 if (code) throw new Error(output);
@@ -159,7 +168,7 @@ const app = await serve(APP, { backEnd: server.url });
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
 const row = '[role="radio"], [role="button"] , [role="checkbox"]';
 const report = async (
-  what: string,
+  title: string,
   goal: number | undefined,
   one: Visit,
   other: Visit,
@@ -168,21 +177,21 @@ const report = async (
   const [time, base] = await compare(one, other, isSlow);
   const ratio = (time / base).toFixed(2);
   console.log(
-    `${what}: ${ratio} times (${time.toFixed(0)} ms : ${base.toFixed(0)} ms)${goal ? `, goal ${goal}` : ''}`,
+    `${title}: ${ratio} times (${time.toFixed(0)} ms : ${base.toFixed(0)} ms)${goal ? `, goal ${goal}` : ''}`,
   );
 };
 
-/** What a phone has kept on which somebody signed in before. */
-async function signedIn(email: string) {
+/** The storage of a device on which this user is signed in. */
+async function storageAfterSignIn(email: string) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();
   await page.goto(app.url);
   await signIn(page, email);
   await button(page, 'Menu').waitFor();
   await page.waitForLoadState('networkidle');
-  const kept = await context.storageState();
+  const storage = await context.storageState();
   await context.close();
-  return kept;
+  return storage;
 }
 
 const login = { url: app.url, selector: 'input[type="password"]' };
@@ -191,19 +200,19 @@ await report('First usable screen against an empty page', 1.5, login, emptyPage)
 if (isThorough) await report('The same on a slow phone', 1.7, login, emptyPage, true);
 const returning = {
   url: app.url,
-  kept: await signedIn('samira@example.com'),
+  storage: await storageAfterSignIn('samira@example.com'),
   pressing: ['[role="tab"]:nth-child(2)'],
   selector: '[aria-label^="5 0 "]',
 };
 await report(
-  'Who is signed in sees a booking on a slow phone, against the login',
+  'First booking of a signed-in user on a slow phone, against the login',
   1.8,
   returning,
   login,
   true,
 );
 const cached = { ...returning, isCached: true };
-await report('The same with the files of the last visit', 0.65, cached, login, true);
+await report('The same with the page in the browser cache', 0.65, cached, login, true);
 
 const pair = (name: string, selector: string, most = 1000, more = '') =>
   [most, 10].map((rows) => ({ url: `${site.url}${name}.html?rows=${rows}${more}`, selector })) as [
@@ -212,7 +221,7 @@ const pair = (name: string, selector: string, most = 1000, more = '') =>
   ];
 const card = '[aria-label^="5 0 0 1"]';
 await report('A thousand rows against ten', 1.5, ...pair('rows', row));
-await report('A thousand kept bookings against ten', 1.5, ...pair('bookings', card));
+await report('A thousand cached bookings against ten', 1.5, ...pair('bookings', card));
 await report(
   'One changed booking among a thousand against one among ten',
   1.5,
@@ -238,8 +247,8 @@ console.log(
     `(${megabytes(first.length)} : ${megabytes(empty.length)}; ` +
     `zipped ${megabytes(gzipSync(first).length)} : ${megabytes(gzipSync(empty).length)})`,
 );
-console.log('What weighs most in it:');
-for (const [name, size] of heaviest()) console.log(`  ${megabytes(size)}  ${name}`);
+console.log('Largest packages and folders in it:');
+for (const [name, size] of heaviestPackages()) console.log(`  ${megabytes(size)}  ${name}`);
 
 await browser.close();
 await site.stop();

@@ -5,7 +5,7 @@ import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components';
 import { store } from '@/store';
 
-/** Draws a screen by itself, with what all of them rely on around it. */
+/** Renders a single screen, inside the providers that every screen needs. */
 export const drawScreen = (screen: ReactElement) =>
   registerRootComponent(() => (
     <SafeAreaProvider>
