@@ -392,6 +392,18 @@ test.each([
   },
 );
 
+test('keeps the duration and the alternative times when the start is moved', async () => {
+  const { kept } = await open(rich);
+  await press(/^Start time/);
+  await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+    nativeEvent: { actionName: 'increment' },
+  });
+  await fireEvent.press(screen.getByText(get('OK')));
+  await save();
+  expect(kept).toMatchObject({ due: `${inThreeDays} 11:00:00`, duration: 90 });
+  expect(kept.time_slots).toHaveLength(1);
+});
+
 test('marks missing fields and sends nothing', async () => {
   await open(rich);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), '');

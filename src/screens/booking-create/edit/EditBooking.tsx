@@ -38,7 +38,7 @@ import {
   TypeRows,
   WishesRow,
 } from '../parts/OrderRows';
-import { durationUntil, warnIfEndBeforeStart, type OrderForm } from '../parts/order';
+import { durationUntil, warnIfEndBeforeStart, withStart, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import {
   bookingMapping,
@@ -126,15 +126,14 @@ function Requirements({ booking, form }: FormProps) {
   );
 }
 
-const HOUR = 60;
-
 function Times({ booking, form }: FormProps) {
   const hasSlots = useField(form, (fields) => fields.time_slots.length > 0);
   const isFixed = booking.status_id === BookingStatus.assigned;
   const changeStart = (startTime: string) => {
-    // The picker also reports an unchanged time: keep the duration then.
-    if (startTime === clockOf(form.get().startTime) || form.warnIfLocked('START_TIME')) return;
-    form.set({ startTime, duration: HOUR });
+    const fields = form.get();
+    // The picker also reports an unchanged time, and has no seconds.
+    if (startTime === clockOf(fields.startTime) || form.warnIfLocked('START_TIME')) return;
+    form.set(withStart(startTime, fields));
   };
   const changeEnd = (time: string) => {
     const fields = form.get();

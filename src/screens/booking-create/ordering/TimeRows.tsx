@@ -9,16 +9,15 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DateRow, EndRow, StartRow } from '../parts/OrderRows';
-import { durationUntil, warnIfEndBeforeStart } from '../parts/order';
+import { durationUntil, warnIfEndBeforeStart, withStart } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import { TimesSheet, useAvailability } from './Availability';
-import { refreshDefaultTimes, type NewOrderFields, type NewOrderForm } from './newOrder';
+import { refreshDefaultTimes, type NewOrderForm } from './newOrder';
 
 type Props = { form: NewOrderForm };
 
 /** Minutes. */
-const HOUR = 60;
-const DAY = 24 * HOUR;
+const DAY = 24 * 60;
 
 /** How often the form compares its times with the clock, in ms. */
 const CLOCK_INTERVAL = 10_000;
@@ -29,24 +28,18 @@ const minuteNow = () => dayjs().format('YYYY-MM-DD HH:mm');
  * Alternative times are as long as the booking: if its duration changes, they are removed, after
  * the customer has agreed.
  */
-const changeTimes = (form: NewOrderForm, changes: Partial<NewOrderFields>) => {
-  const times = { ...changes, isTimeChosen: true };
-  if (!form.get().time_slots.length) return form.set(times);
+const changeTimes = (
+  form: NewOrderForm,
+  { startTime = form.get().startTime, duration }: { startTime?: string; duration: number },
+) => {
+  const times = { startTime, duration, isTimeChosen: true };
+  const fields = form.get();
+  if (duration === fields.duration || !fields.time_slots.length) return form.set(times);
   askFirst(
     get('CHANGE_IN_DURATION_WARNING'),
     () => form.set({ ...times, time_slots: [], showSuggestedTimes: false }),
     { yes: get('OK'), no: get('CANCEL') },
   );
-};
-
-const changeStart = (form: NewOrderForm, startTime: string) => {
-  if (startTime === form.get().startTime) form.set({ isTimeChosen: true });
-  else changeTimes(form, { startTime, duration: HOUR });
-};
-
-const changeDuration = (form: NewOrderForm, duration: number) => {
-  if (duration === form.get().duration) form.set({ isTimeChosen: true });
-  else changeTimes(form, { duration });
 };
 
 /**
@@ -84,11 +77,11 @@ export function TimeRows({ form }: Props) {
   const startRow = {
     form,
     minimum: isToday ? momentAt(today, now) : undefined,
-    onChange: (time: string) => changeStart(form, time),
+    onChange: (time: string) => changeTimes(form, withStart(time, form.get())),
   };
   const endRow = {
     form,
-    onChange: (time: string) => changeDuration(form, durationUntil(time, form.get())),
+    onChange: (time: string) => changeTimes(form, { duration: durationUntil(time, form.get()) }),
   };
 
   return (
@@ -123,7 +116,7 @@ export function TimeRows({ form }: Props) {
         times={ends.map(({ end: time, timeDiff }) => ({ time, timeDiff }))}
         chosen={end}
         // The same time of day as the start means 24 hours later.
-        onChoose={(time) => changeDuration(form, minutesBetween(start, time) || DAY)}
+        onChoose={(time) => changeTimes(form, { duration: minutesBetween(start, time) || DAY })}
       >
         <EndRow {...endRow} />
       </TimesSheet>

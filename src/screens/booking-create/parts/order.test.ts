@@ -1,4 +1,4 @@
-import { durationUntil } from './order';
+import { durationUntil, withStart } from './order';
 
 test.each([
   ['22:00:00', '02:00', 4 * 60],
@@ -16,4 +16,12 @@ test('durationUntil: keeps a duration of more than a day until the end time chan
   const order = { startTime: '10:00', duration: 26 * 60 };
   expect(durationUntil('12:00', order)).toBe(26 * 60);
   expect(durationUntil('12:30', order)).toBe(150);
+});
+
+test.each([
+  ['a duration', 90, 90],
+  ['an end that was entered before the start', -60, 120],
+])('withStart: keeps %s', (_kept, before, after) => {
+  const moved = withStart('07:00', { startTime: '10:00:00', duration: before });
+  expect(moved).toEqual({ startTime: '07:00', duration: after });
 });

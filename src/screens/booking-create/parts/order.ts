@@ -245,6 +245,21 @@ export const durationUntil = (
   return end < start && minutes > LONGEST_NIGHT ? minutes - MINUTES_PER_DAY : minutes;
 };
 
+/**
+ * Moves the start and keeps the duration. If that isn't valid, the customer has probably entered the
+ * end first: then the end stays.
+ */
+export const withStart = (
+  startTime: string,
+  { startTime: previous, duration }: Pick<OrderFields, 'startTime' | 'duration'>,
+) => {
+  const end = laterBy(duration, clockOf(previous));
+  return {
+    startTime,
+    duration: duration > 0 ? duration : durationUntil(end, { startTime, duration: 0 }),
+  };
+};
+
 /** If the end isn't after the start, shows a message and returns true. */
 export const warnIfEndBeforeStart = ({ duration }: OrderFields) => {
   if (duration > 0) return false;
