@@ -95,6 +95,7 @@ const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
 export const fieldsOf = (booking: Booking): OrderFields => {
   const [day = '', time = '00:00:00'] = (booking.due ?? '').split(' ');
   const { video_booking: video, messages, type } = booking;
+  const countries = booking.countries ?? [];
   const isElsewhere = type === 'video_skype';
   return {
     ...newOrderOnlyFields,
@@ -105,11 +106,11 @@ export const fieldsOf = (booking: Booking): OrderFields => {
     duration: booking.duration ?? 0,
     time_slots: slotsOf(booking),
     wishes: wishesOf(booking),
-    selectedCountries: (booking.countries ?? []).map(({ iso }) => ({
+    selectedCountries: countries.map(({ iso }) => ({
       id: iso,
       name: Countries[iso] ?? iso,
     })),
-    countries_required: Number(booking.countries_required ?? 1) === 0 ? 0 : 1,
+    countries_required: countries.length && Number(booking.countries_required ?? 1) ? 1 : 0,
     address: booking.address ?? '',
     city: booking.city ?? '',
     instructions: entryOf('instructions', booking.instructions),

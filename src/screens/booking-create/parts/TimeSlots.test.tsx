@@ -48,6 +48,31 @@ test.each([
   expect(save).toHaveBeenCalledTimes(warning ? 0 : 1);
 });
 
+test('warns about a selected start only if another slot has the same date, too', async () => {
+  const selectTime = async (date: string) => {
+    await render(
+      <FlexibleTimeSlotEditor
+        slots={[slot]}
+        currDate={currDate}
+        currentDueDate="2030-05-07"
+        currentDueTime={own}
+        dueDate={date}
+        startTime={momentAt(date, '12:00')}
+        endTime={momentAt(date, '13:00')}
+        onPressSave={save}
+        onPressClose={() => {}}
+      />,
+    );
+    await fireEvent.press(screen.getByRole('button', { name: /12:00/ }));
+    await fireEvent.press(screen.getByText(get('OK')));
+    await screen.unmount();
+  };
+  await selectTime('2030-05-09');
+  expect(alert).not.toHaveBeenCalled();
+  await selectTime(slot.date);
+  expect(alert).toHaveBeenCalledTimes(1);
+});
+
 test.each([
   ['when the booking has another duration', slot],
   [

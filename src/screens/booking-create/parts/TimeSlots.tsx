@@ -214,21 +214,22 @@ export function FlexibleTimeSlotEditor({
     return start.isSame(own, 'minute') ? 'FLEXIBLE_BOOKING_OVERLAPING' : undefined;
   };
 
+  const isTaken = (start: Dayjs) =>
+    slots.some((slot) => momentAt(slot.date, clockOf(slot.start_time)).isSame(start, 'minute'));
+
   const changeStart = (time: string) => {
     const start = momentAt(selectedDueDate, time);
     const warning = warningFor(start);
     if (warning) return warn(warning);
-    if (slots.some(({ start_time }) => clockOf(start_time) === time))
-      warn('FLEXIBLE_BOOKING_OVERLAPING');
+    // Only warn: the user may be about to change the date.
+    if (isTaken(start)) warn('FLEXIBLE_BOOKING_OVERLAPING');
     change({ selectedDueTime: start, selectedEndTime: start.add(bookingDuration, 'minutes') });
   };
 
   const save = () => {
     const start = momentAt(selectedDueDate, clockOf(selectedDueTime));
-    const isTaken = slots.some((slot) =>
-      momentAt(slot.date, clockOf(slot.start_time)).isSame(start, 'minute'),
-    );
-    const warning = warningFor(start) ?? (isTaken ? 'FLEXIBLE_BOOKING_OVERLAPING' : undefined);
+    const warning =
+      warningFor(start) ?? (isTaken(start) ? 'FLEXIBLE_BOOKING_OVERLAPING' : undefined);
     if (warning) warn(warning);
     else onPressSave(values);
   };
