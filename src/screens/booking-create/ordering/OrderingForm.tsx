@@ -17,6 +17,7 @@ import {
   type Option,
 } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
+import { askFirst } from '@/core/askFirst';
 import { laterBy } from '@/core/clockTimes';
 import { clockOf, momentAt } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
@@ -135,13 +136,20 @@ export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
   const kinds = AdvanceBookingTypes();
   const current = kinds.find(({ id }) => id === kind);
 
+  const setKind = (next: Kind) => {
+    form.setTried(false);
+    form.set(withKind(next, form.get()));
+  };
   const chooseKind = () =>
     chooseOne(kinds, current, (chosen) => {
-      if (chosen!.id === kind) return;
-      // The orders may have been collected in another form: clear them only if this one collects.
-      if (kind === 'multiple' && localBookings.length) addLocalBooking([]);
-      form.setTried(false);
-      form.set(withKind(chosen!.id, form.get()));
+      const next = chosen!.id;
+      if (next === kind) return;
+      // The orders may have been collected in another form: only ask if this one collects.
+      if (kind !== 'multiple' || !localBookings.length) return setKind(next);
+      askFirst(get('REMOVE_COLLECTED_BOOKINGS'), () => {
+        addLocalBooking([]);
+        setKind(next);
+      });
     });
 
   return (

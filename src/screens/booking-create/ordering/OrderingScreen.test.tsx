@@ -229,7 +229,8 @@ test('collects several orders, and keeps the form when one of them is removed', 
   expect(isShown(/^Select language, Albanska/)).toBe(true);
 });
 
-test('clears the collected orders only when another kind of order is selected', async () => {
+test('asks before it clears the collected orders for another kind of order', async () => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   await openAdvanced('multiple');
   const data = toOrderRequest(
     newOrder('multiple', { ...morning, language: arabic }),
@@ -239,8 +240,11 @@ test('clears the collected orders only when another kind of order is selected', 
   await choose(/^Multiple/, { id: 'multiple', name: 'x' });
   expect(isShown(/^Remove/)).toBe(true);
   await choose(/^Multiple/, { id: 'colleague', name: 'x' });
+  expect(isShown(/^Remove/)).toBe(true);
+  await act(() => alert.mock.calls[0][2]!.at(-1)!.onPress!());
   await choose(/^Book for/, { id: 'multiple', name: 'x' });
   expect(isShown(/^Remove/)).toBe(false);
+  alert.mockRestore();
 });
 
 test('keeps the orders that were collected in another form', async () => {
