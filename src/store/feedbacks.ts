@@ -104,7 +104,8 @@ function* give(feedback: Feedback): Generator<any, void, any> {
     key: ['review', booking_id],
     desired: { rating, comment },
     fetchCurrent: () => ownReview(booking_id),
-    create: () => FeedbackService.sendFeedback({ ...feedback, comment }),
+    send: () => FeedbackService.sendFeedback({ ...feedback, comment }),
+    isFinal: true,
     describeConflict: (given) => [`${given.rating}/5`, given.comment].filter(Boolean).join('\n'),
   });
 }

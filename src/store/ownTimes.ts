@@ -79,47 +79,41 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
   };
 
   function* add(body: Body): Steps {
-    const known = new Set(held().map(({ id }) => id));
     let saved: { id: number; body: Body } | undefined;
     yield* reconcile<[Fields]>({
       key: [reload, Router.sceneId()],
       desired: fieldsOf(body),
-      fetchCurrent: async (_wanted, said) =>
+      fetchExisting: list.load,
+      fetchCurrent: async (_desired, known, isNew) =>
         standing(
           (await list.load()).find((entry) => {
             const both = String(fieldsOf(list.bodyOf(entry)).ends);
-            return !known.has(entry.id) && said.some((each) => String(each.ends) === both);
+            return isNew(entry) && known.some((each) => String(each.ends) === both);
           }),
         ),
-      async create() {
-        const answer = await list.create(body);
-        const id = Number(answer?.data?.id);
+      async send(_fields, entry?: Kept) {
+        const answer = entry ? await list.update(entry.id, body) : await list.create(body);
+        const id = entry?.id ?? Number((answer as any)?.data?.id);
         if (id) saved = { id, body };
-      },
-      async update(_fields, { id }: Kept) {
-        await list.update(id, body);
-        saved = { id, body };
       },
     });
     // Alone, it would pass for the whole list.
-    if (saved && known.size) yield* showSaved(saved.id, saved.body);
+    if (saved && held().length) yield* showSaved(saved.id, saved.body);
   }
 
   function* change({ shown, data }: Edit<Kept, Body>): Steps {
     const { id } = shown;
     let saved: Body | undefined;
-    const update = async (fields: Fields) => {
-      const body = withEnds(fields);
-      await list.update(id, body);
-      saved = body;
-    };
     yield* reconcile<[Fields]>({
       key: [reload, id, Router.sceneId()],
       desired: fieldsOf(data),
       base: fieldsOf(list.bodyOf(shown)),
       fetchCurrent: async () => standing((await list.load()).find((each) => each.id === id)),
-      create: update,
-      update: update,
+      async send(fields) {
+        const body = withEnds(fields);
+        await list.update(id, body);
+        saved = body;
+      },
     });
     if (saved) yield* showSaved(id, saved);
   }

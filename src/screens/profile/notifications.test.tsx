@@ -79,6 +79,7 @@ test('what is off as “0” is shown so, and stays off', async () => {
 test('a refusal leaves what was switched for another try', async () => {
   await openSettings();
   await flip('Receive emergency bookings');
+  await flip('Send push notification');
   session.server.fail('POST /api/v3/core/user-notification', 500, { message: 'Not now' }, 1);
   await press('Submit');
   await waitUntil(() => messages().includes('Not now'));

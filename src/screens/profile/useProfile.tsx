@@ -25,7 +25,7 @@ import { openOtherApp } from '@/platform/links';
 import { app } from '@/store/app';
 import { openFetched, sameAccount, showMessage } from '@/store/kit/scenes';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { isRejectedByServer } from '@/store/kit/reconcile';
+import { isRejectedByServer } from '@/store/kit/requests';
 import type { TranslatorLevel } from '@/store/translators';
 import { user as userModule } from '@/store/user';
 import { certificates as requests } from '@/store/user/papers';

@@ -5,5 +5,7 @@ export * from './store';
 export * from './useLoaded';
 export * from './useStore';
 export * from './workers';
+export * from './merge';
 export * from './reconcile';
+export * from './sendOrVerify';
 export * from './mergeAndSend';

@@ -1,6 +1,6 @@
 import { hasFields } from '@/core/hasFields';
 import { retryRead } from '@/core/http/guardedRequest';
-import { WRITE_ONLY, reconcile } from './reconcile';
+import { reconcile } from './reconcile';
 
 type Fields = Record<string, unknown>;
 
@@ -50,19 +50,17 @@ export const mergeAndSend = <Sent extends object>(whole: Whole<Sent>) => {
   const { key, desired, base, fetchCurrent, send } = whole;
   const before = base && flatten(base);
   const gone = Object.keys(before ?? {}).map((leaf) => [leaf, undefined]);
-  const make = (leaves: Fields, now?: object) =>
+  const sendWhole = (leaves: Fields, now?: object) =>
     send(unflatten({ ...(now && flatten(now)), ...leaves }, { ...now, ...desired }) as Sent);
   return reconcile<[Fields]>({
     key,
-    // Each press sends, also one that only confirms what is there.
-    desired: { ...Object.fromEntries(gone), ...flatten(desired), press: Symbol() },
+    desired: { ...Object.fromEntries(gone), ...flatten(desired) },
     base: before,
     async fetchCurrent() {
       // A single failure must not undo what another phone has made of it.
       const record = await retryRead(fetchCurrent);
-      return { ...flatten(record), press: WRITE_ONLY, record };
+      return { ...flatten(record), record };
     },
-    create: make,
-    update: make,
+    send: sendWhole,
   });
 };

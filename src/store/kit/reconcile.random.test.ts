@@ -2,7 +2,7 @@
 // the other one said is never replaced unseen. SECONDS=60 plays longer, SEED=7 that round again.
 import { runSaga } from '@redux-saga/core';
 import { setUpSession } from '../testing/session';
-import { WRITE_ONLY, reconcile, type DesiredState } from '.';
+import { WRITE_ONLY, reconcile, type Change } from '.';
 
 const session = setUpSession({ modules: [] });
 beforeEach(() => session.signIn(101));
@@ -62,7 +62,7 @@ const play = async (round: number): Promise<string[]> => {
     reports += 1;
     if (trouble === 'loses the answer') throw new Error('No answer');
   };
-  const wishOf = (wanted: Record): DesiredState<Record> => ({
+  const wishOf = (wanted: Record): Change<Record> => ({
     key: ['played', round, forms],
     desired: wanted,
     base: isOld ? start : undefined,
@@ -70,8 +70,8 @@ const play = async (round: number): Promise<string[]> => {
       if (isBlind) throw new Error('No network');
       return held && { ...held, comment: WRITE_ONLY, revision: reports };
     },
-    create: send,
-    update: kind === 'final' ? undefined : send,
+    send,
+    isFinal: kind === 'final',
     describeConflict:
       kind === 'own' || kind === 'new'
         ? undefined

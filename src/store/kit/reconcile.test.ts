@@ -1,6 +1,6 @@
 import { runSaga } from '@redux-saga/core';
 import { setUpSession } from '../testing/session';
-import { dueNow, WRITE_ONLY, reconcile, type DesiredState } from '.';
+import { preview, WRITE_ONLY, reconcile, type Change } from '.';
 
 const session = setUpSession({ modules: [] });
 beforeEach(() => session.signIn(101));
@@ -24,17 +24,17 @@ const openServer = (isFinal = false) => {
       server.isDown ||= server.trouble === 'goes silent';
       if (server.trouble) throw new Error('No answer');
     },
-    wishOf: (wanted: Report, shown?: Report): DesiredState<Report> => ({
+    wishOf: (wanted: Report, shown?: Report): Change<Report> => ({
       key: about,
       desired: wanted,
-      base: shown,
+      base: shown as Required<Report>,
       async fetchCurrent() {
         if (server.isDown) throw new Error('No network');
         const { time, pause } = server.held ?? {};
         return time ? { time, pause: pause!, comment: WRITE_ONLY } : undefined;
       },
-      create: server.take,
-      update: isFinal ? undefined : server.take,
+      send: server.take,
+      isFinal,
       describeConflict: ({ time }) => `It is ${time}`,
     }),
     /** How a press ends: with "" once it is so, else with what the person is told. */
@@ -43,7 +43,7 @@ const openServer = (isFinal = false) => {
   return server;
 };
 
-const run = async (...states: DesiredState<Report>[]) => {
+const run = async (...states: Change<Report>[]) => {
   try {
     await runSaga({ onError: () => {} }, () => reconcile(...states)).toPromise();
     return '';
@@ -97,7 +97,7 @@ test.each([
 test('what is one’s own is changed, whatever stands there', async () => {
   const server = openServer();
   const { describeConflict: _tell, base: _shown, ...state } = server.wishOf({ time: '1:30' });
-  const press = () => run({ ...state, update: server.take });
+  const press = () => run(state);
   server.held = { time: '1:00' };
   server.trouble = 'loses the request';
   expect(await press()).not.toBe('');
@@ -130,20 +130,20 @@ test('a new entry that arrived unheard is known by what was there before, and ch
   const entries = [{ id: 1, text: 'Tea' }];
   let isHeard = false;
   const press = (text: string) => {
-    const known = new Set(entries.map(({ id }) => id));
-    const state: DesiredState<{ text: string }> = {
+    const state: Change<{ text: string }> = {
       key: ['entry'],
       desired: { text },
-      async fetchCurrent() {
+      fetchExisting: async () => [...entries],
+      async fetchCurrent(_desired, _known, isNew) {
         if (!isHeard) throw new Error('No network');
-        const entry = entries.find(({ id }) => !known.has(id));
+        const entry = entries.find(isNew);
         return entry && { text: entry.text, record: entry };
       },
-      async create(entry) {
+      async send(entry, record) {
+        if (record) return Object.assign(record, entry);
         entries.push({ id: entries.length + 1, ...entry });
         if (!isHeard) throw new Error('No answer');
       },
-      update: async (entry, record) => void Object.assign(record, entry),
     };
     return run(state as never);
   };
@@ -173,7 +173,7 @@ test('a question that comes before it gets what would be sent, or says what othe
   const shown = { time: '1:00', pause: 0 };
   server.held = { time: '1:00', pause: 15 };
   const ask = (wanted: Report) =>
-    runSaga({ onError: () => {} }, () => dueNow(server.wishOf(wanted, shown))).toPromise();
+    runSaga({ onError: () => {} }, () => preview(server.wishOf(wanted, shown))).toPromise();
   expect(await ask({ time: '1:10', pause: 0 })).toMatchObject({
     fields: { time: '1:10', pause: 15 },
   });
@@ -192,7 +192,7 @@ test('of several only what isn’t there yet, or has changed since, is sent agai
   session.held = { time: '1:00' };
   const send = (time: string) =>
     run(
-      session.wishOf({ time: '1:00', comment: 'Late' }, { time: '1:00' }),
+      session.wishOf({ time: '1:00', comment: 'Late' }, { time: '1:00', comment: '' }),
       journey.wishOf({ time }),
       fee.wishOf({ time: '2:00' }),
     );

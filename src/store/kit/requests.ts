@@ -17,6 +17,19 @@ import { get } from '@/i18n';
 
 type Answer = Promise<AxiosResponse<any>>;
 
+/** A key for what is remembered about a request, which differs from account to account. */
+export const keyOf = (parts: readonly unknown[]) =>
+  JSON.stringify([AppStore.getState().user.userDetails?.id, ...parts]);
+
+/** 4xx statuses that mean "try again later" rather than "no". */
+const retryStatuses = [408, 425, 429];
+
+/** Whether the server has rejected a request. After any other failure, the request may have arrived. */
+export const isRejectedByServer = (failure: unknown) => {
+  const { status } = parsedError(failure);
+  return status >= 400 && status < 500 && !retryStatuses.includes(status);
+};
+
 const NO_CONTENT = 204;
 
 /** An answer that holds nothing is nobody's word that something was stored, taken or cancelled. */

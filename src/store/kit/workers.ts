@@ -18,7 +18,7 @@ import { get } from '@/i18n';
 import { put, take, cancelOnAccountChange } from './effects';
 import { sameAccount, showMessageDelayed, type MessageOptions } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
-import { isRejectedByServer } from './reconcile';
+import { isRejectedByServer } from './requests';
 
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;

@@ -186,45 +186,33 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
     ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
   }
   const { comment } = data;
-  let before: Ticket[] | undefined;
-  const write = async () => {
-    // By these, one that is written now is told from others that say the same.
-    before = await inbox.getInbox().catch(() => undefined);
-    return inbox.ticketReplyInbox(ticket);
-  };
   yield* reconcile(
     {
       key: ['reply', data.comment_id],
       desired: { comment, attachments },
       // It was still open there; another phone may have answered it.
-      base: {},
+      base: { comment: '', attachments: undefined },
       async fetchCurrent() {
         const asked = (await issues.myIssues()).find((each) => each.id === data.comment_id);
         return (
           asked?.actions === 'issue_replied' && { comment: WRITE_ONLY, attachments: WRITE_ONLY }
         );
       },
-      create: () => issues.replyToIssue({ id, data }),
+      isFinal: true,
+      send: () => issues.replyToIssue({ id, data }),
       describeConflict: () => get('ALREADY_RESPONEDED_ISSUE'),
     },
     {
       key: ['reply in the inbox', data.comment_id],
       desired: { comment },
-      // Its title names the booking, of which several things may have been asked.
-      async fetchCurrent(_wanted, said) {
-        const isNew = ({ id }: Ticket) => before?.every((each) => each.id !== id);
-        const letters = (await inbox.getInbox()).filter(
-          (each) => isNew(each) && each.title === ticket.title,
-        );
-        const sent = said.findLast(({ comment }) =>
-          letters.some(({ body }) => isSaying(body, comment)),
-        );
-        return sent && { comment: sent.comment! };
+      base: { comment: '' },
+      async fetchCurrent() {
+        const letters = (await inbox.getInbox()).filter(({ title }) => title === ticket.title);
+        return { comment: WRITE_ONLY, revision: letters.length };
       },
-      create: write,
-      // A letter can't be changed: what was corrected is another one.
-      update: write,
-      isFollowing: true,
+      // A letter can't be changed: a corrected comment is sent as another letter.
+      send: () => inbox.ticketReplyInbox(ticket),
+      needsPrevious: true,
     },
   );
 }
@@ -238,7 +226,8 @@ const sendAnswers = (response: SurveyResponse) =>
       const asked = survey?.find((each) => each.id === response.suvey_id);
       return !!asked && asked.pivot?.status !== 'pending' && { response: WRITE_ONLY };
     },
-    create: () => issues.sendSurvey(response),
+    isFinal: true,
+    send: () => issues.sendSurvey(response),
     describeConflict: () => get('SURVEY'),
   });
 
@@ -374,28 +363,26 @@ const threadWorkers = [
     // Whoever goes on to another thread meanwhile loses nothing that they wrote in this one.
     *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
       const send = function* () {
-        const { inbox: tickets, userDetails } = yield select(({ user }) => user);
-        const held = [Router.params()?.thread, ...tickets].find((ticket) => ticket?.id === id);
-        /** How often the user has said this: the agency may have said the same. */
-        const countIn = (ticket?: Ticket) =>
-          recordsIn<TicketComment>(ticket?.comments ?? []).filter(
-            (each) => isSaying(each.body, body) && each.author?.email === userDetails?.email,
-          ).length;
-        const before = countIn(held);
+        const { userDetails } = yield select(({ user }) => user);
         const uploads: UploadResult[] = yield call(
           FileTransferService.multipleUpload,
           attachments,
           true,
         );
         const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
-        const write = () => inbox.sendInboxComment(comment);
         yield* reconcile({
-          // A letter can't be changed: what was corrected is another one.
+          // A comment can't be changed: a corrected one is another one.
           key: ['comment', id, body, attachments],
           desired: { body },
-          fetchCurrent: async () => countIn(await inbox.getInboxById(id)) > before && { body },
-          create: write,
-          update: write,
+          base: { body: '' },
+          async fetchCurrent() {
+            const { comments } = await inbox.getInboxById(id);
+            const own = recordsIn<TicketComment>(comments ?? []).filter(
+              (each) => isSaying(each.body, body) && each.author?.email === userDetails?.email,
+            );
+            return { body: WRITE_ONLY, revision: own.length };
+          },
+          send: () => inbox.sendInboxComment(comment),
         });
         onFinish?.();
         yield* showComment(id, body);

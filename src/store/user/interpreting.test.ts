@@ -36,16 +36,15 @@ test('a check-in is made, and taken back, also when the answer is lost', async (
 });
 
 test.each([
-  ['is refused', 422, 0],
-  ['fails', 500, 0],
-  ['fails, after nobody could tell what was there before', 500, 1],
-])('a second check-in from the same spot that %s isn’t the first', async (_, status, unseen) => {
+  ['is refused', '/coordinates', 422],
+  ['fails', '/coordinates', 500],
+  ['isn’t sent, as the earlier ones can’t be loaded', 'GET /api/v3/core/translator_locations', 500],
+])('a second check-in from the same spot that %s isn’t the first', async (_, path, status) => {
   const booking = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   const checkIn = actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true });
   await run(checkIn);
   expect(message()).toBe('success: Success');
-  session.server.fail('GET /api/v3/core/translator_locations', 500, {}, unseen);
-  session.server.fail('/coordinates', status, { message: 'Not now' }, 1);
+  session.server.fail(path, status, { message: 'Not now' }, 1);
   await run(checkIn);
   expect(message()).toBe('warning: Not now');
   const before = session.server.data.checkins.length;

@@ -9,7 +9,6 @@ import {
   withSpinner,
   fetchForAccount,
   requireRecord,
-  WRITE_ONLY,
   fetchWithSpinner,
   parsed,
   put,
@@ -129,6 +128,8 @@ const interpreterId = async () => (await storedAccount()).translator_data.id as 
 
 const ownCheckins = async () => `${ApiEndpoints.checkins}/${pathSegment(await interpreterId())}`;
 
+type Checkin = { id: number; [field: string]: any };
+
 /** Where an interpreter was at a booking. */
 export const checkins = {
   currentCoordinates: () =>
@@ -143,9 +144,7 @@ export const checkins = {
   ),
 
   previousCheckins: parsed(async () =>
-    recordsIn<Record<string, any>>(
-      (await authorised.get(await ownCheckins())).data.data?.locations,
-    ),
+    recordsIn<Checkin>((await authorised.get(await ownCheckins())).data.data?.locations),
   ),
 
   deleteCheckin: parsed(async ({ location_id }: { location_id: Id }) =>
@@ -174,22 +173,20 @@ const checkinWorkers = [
       const checkIn = function* () {
         const { coords } = yield* findPosition();
         const coordinates = `${coords.latitude},${coords.longitude}`;
-        const save = () => checkins.saveCoordinates({ booking_id, coordinates });
         yield* reconcile({
           // From elsewhere it is another one.
           key: ['check-in', booking_id, coordinates],
           desired: { coordinates },
-          // Looked at first: an earlier one from the same spot isn't this one.
-          base: {},
-          async fetchCurrent() {
+          fetchExisting: checkins.previousCheckins,
+          async fetchCurrent(_desired, _known, isNew) {
             const all = await checkins.previousCheckins();
-            const same = all.filter(
-              (each) => each.booking_id === booking_id && each.coordinates === coordinates,
+            const isSaved = all.some(
+              (each) =>
+                isNew(each) && each.booking_id === booking_id && each.coordinates === coordinates,
             );
-            return same.length > 0 && { coordinates: WRITE_ONLY, revision: same.length };
+            return isSaved && { coordinates };
           },
-          create: save,
-          update: save,
+          send: () => checkins.saveCoordinates({ booking_id, coordinates }),
         });
       };
       try {

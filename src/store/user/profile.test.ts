@@ -269,10 +269,7 @@ test.each([
   await run(actions.setSettings({ ...settings, onFinish }));
   const isRefused = sent.length > 1;
   await until(() => !user().isFetching);
-  expect(session.requestLines()).toEqual([
-    ...sent,
-    ...(isRefused ? [] : ['GET /core/users/profile']),
-  ]);
+  expect(session.requestLines()).toEqual([...sent, 'GET /core/users/profile']);
   expect(onFinish).toHaveBeenCalledTimes(isRefused ? 0 : 1);
   expect(message()).toMatch(isRefused ? /^warning: Unknown notification/ : /^success: /);
 });

@@ -96,7 +96,7 @@ export const blockOnce = (request: Block) =>
       (await blockedNow()).some(({ translator }) => translator?.id === request.translator_id) && {
         isBlocked: true,
       },
-    create: () => profile.blockTranslator(request),
+    send: () => profile.blockTranslator(request),
   });
 
 const letBack = (entryId: Id) =>

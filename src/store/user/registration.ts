@@ -198,13 +198,15 @@ export const refusalText = (failure: unknown): string =>
 const { validateKalmeoApplication, submitKalmeoApplication } = jobApplication;
 
 function* apply(application: Application) {
-  let isValid = false;
   yield* reconcile({
     key: ['job application'],
     desired: { application },
-    /** The partner takes nobody twice: what was valid before it was submitted no longer is. */
+    // The partner accepts one application a person: it is valid as long as there is none.
+    async fetchExisting() {
+      await validateKalmeoApplication(application);
+      return [];
+    },
     async fetchCurrent() {
-      if (!isValid) return undefined;
       try {
         await validateKalmeoApplication(application);
         return undefined;
@@ -213,11 +215,8 @@ function* apply(application: Application) {
         throw failure;
       }
     },
-    async create() {
-      await validateKalmeoApplication(application);
-      isValid = true;
-      return bodyOf(submitKalmeoApplication(application));
-    },
+    isFinal: true,
+    send: () => bodyOf(submitKalmeoApplication(application)),
     describeConflict: ({ application: sent }) =>
       Object.values(sent ?? {})
         .filter((value) => typeof value === 'string')

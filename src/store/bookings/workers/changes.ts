@@ -16,7 +16,7 @@ import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/up
 import {
   withSpinner,
   closeForm,
-  dueNow,
+  preview,
   fetchForAccount,
   fetchWithSpinner,
   reconcile,
@@ -24,7 +24,7 @@ import {
   put,
   showSuccess,
   alertErrors,
-  type DesiredState,
+  type Change,
 } from '../../kit';
 import { tryFetchBooking } from './details';
 
@@ -97,10 +97,10 @@ const orderFor = (change: BookingChange, { files, ...topics }: Wanted, now: Book
 type Found = { now: Booking } & ReturnType<typeof unwantedIn>;
 
 /** `joining` are the change's files once they are uploaded. */
-const desiredStateOf = (change: BookingChange, joining = change.files): DesiredState<Wanted> => {
+const desiredStateOf = (change: BookingChange, joining = change.files): Change<Wanted> => {
   const { booking, topics, files: picked, documentsToRemove: leaving = [], topicsOf } = change;
   const shown = topicsOf(booking);
-  const save = async (
+  const send = async (
     wanted: Wanted,
     { now = booking, documents = [], attachments = [] }: Partial<Found> = {},
   ) => {
@@ -131,8 +131,7 @@ const desiredStateOf = (change: BookingChange, joining = change.files): DesiredS
         record: { now, documents, attachments },
       };
     },
-    create: save,
-    update: save,
+    send,
     describeConflict: ({ files: _files, ...now }) => change.tell(otherThan(shown, now as Topics)),
   };
 };
@@ -161,7 +160,7 @@ const whyKept = (failure: { status: number }) => {
 
 /** What the customer has to agree to before it is saved, if there is anything. */
 function* consequencesOf(change: BookingChange, shownStatus: Booking['status_id']) {
-  const due = yield* dueNow(desiredStateOf(change));
+  const due = yield* preview(desiredStateOf(change));
   if (!due) return undefined;
   const order = orderFor(change, due.fields, due.record.now);
   const answer = yield* fetchForAccount(validateEditBooking, order);

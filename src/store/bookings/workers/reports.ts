@@ -46,7 +46,7 @@ import {
   showSuccess,
   showMessageForAccount,
   alertErrors,
-  type DesiredState,
+  type Change,
 } from '../../kit';
 import { changeIn, changeStatus, ensureUnchanged } from './changeStatus';
 import { reportOn } from './details';
@@ -81,7 +81,7 @@ type Session = { time: string; pause: number; isConfirmed: boolean };
 const sessionReport = (
   booking: Booking,
   report: SessionTimeReport,
-): DesiredState<{ session: Session; comment: string }> => {
+): Change<{ session: Session; comment: string }> => {
   const { session_time, break_minutes, comment } = report;
   const wasOver = isCompleted(booking);
   const sessionOf = (held: Booking): Session => ({
@@ -110,8 +110,7 @@ const sessionReport = (
       });
       return { session: sessionOf(now), comment: WRITE_ONLY, revision: reportsOf(now) };
     },
-    create: send,
-    update: send,
+    send,
     describeConflict({ session: now }) {
       const lines = [`${get('SESSION_TIME')}: ${now!.time || '–'}`];
       if (now!.pause !== pause) lines.push(`${get('BREAK_TIME')}: ${now!.pause} min`);
@@ -121,11 +120,11 @@ const sessionReport = (
 };
 
 /** Whoever ends it: a second time would replace the first, and use up a correction. */
-const sessionEnd = (report: SessionTimeReport): DesiredState<{ isOver: boolean }> => ({
+const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => ({
   key: ['end', report.bookingId],
   desired: { isOver: true },
   fetchCurrent: async () => isCompleted(await getBookingById(report.bookingId)) && { isOver: true },
-  create: () => updateSessionTime(report),
+  send: () => updateSessionTime(report),
 });
 
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
@@ -247,7 +246,7 @@ const sessionSagas = [
   }),
 ];
 
-const journeyOf = (told: TravelTime | TravelTimeReport) => ({
+const journeyOf = (told: Partial<TravelTime | TravelTimeReport>) => ({
   way: { mode: told.traveled_by, distance: Number(told.travel_distance ?? 0) },
   minutes: Number(told.travel_time ?? 0),
   comment: writtenText(told.comment).trim(),
@@ -258,7 +257,7 @@ type Journey = ReturnType<typeof journeyOf>;
 const journeyReport = (
   { onFinishedTravelTime: _callback, ...report }: NonNullable<CombinedReport['travelTime']>,
   shown?: TravelTime | null,
-): DesiredState<Journey> => {
+): Change<Journey> => {
   const { entity_id: bookingId } = report;
   // There is one journey: also where it was told on another phone, a further one is refused.
   const send = ({ way, minutes, comment }: Journey, { id }: { id?: number } = report) => {
@@ -269,28 +268,23 @@ const journeyReport = (
   return {
     key: ['journey', bookingId],
     desired: journeyOf(report),
-    base: shown ? journeyOf(shown) : {},
+    base: journeyOf(shown ?? {}),
     async fetchCurrent() {
       const record = firstRecord((await getBookingById(bookingId)).travel_time);
       return record && { ...journeyOf(record), record };
     },
-    create: send,
-    update: send,
+    send,
   };
 };
 
-const feeReport = (fee: InconvenienceFee): DesiredState<{ hours: number }> => {
-  const save = () => saveInconvenienceTime(fee);
-  return {
-    key: ['fee', fee.bookingId],
-    desired: { hours: fee.quantity },
-    base: {},
-    // What the salary proposes by itself looks the same: only an answer tells that it has come.
-    fetchCurrent: async () => ({ hours: WRITE_ONLY }),
-    create: save,
-    update: save,
-  };
-};
+const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => ({
+  key: ['fee', fee.bookingId],
+  desired: { hours: fee.quantity },
+  base: { hours: null },
+  // The server may propose the same fee by itself: only a response confirms that this one is saved.
+  fetchCurrent: async () => ({ hours: WRITE_ONLY }),
+  send: () => saveInconvenienceTime(fee),
+});
 
 /** Sends what the back-end doesn't have yet: a part sent again would be paid twice, or refused for good. */
 const reportAll = ({
@@ -432,7 +426,7 @@ function* saveExpense(
   yield* reconcile<[Wanted]>({
     key: ['expense', booking.id, Router.sceneId()],
     desired: wanted,
-    base: shown && { ...amountsOf(shown), receipts: [] },
+    base: shown && { ...amountsOf(shown), notes: writtenText(shown.notes).trim(), receipts: [] },
     async fetchCurrent(now, said) {
       const named = [now, ...said].flatMap((each) => each.receipts ?? []);
       const heldBy = ({ attachments }: Expense) =>
@@ -445,9 +439,9 @@ function* saveExpense(
       const notes = writtenText(expense.notes).trim();
       return { ...amountsOf(expense), notes, receipts: held, record: { expense, held } };
     },
-    create: (fields) =>
-      shown ? edit(fields, shown) : addExpense({ booking, param: paramOf(fields) }),
-    async update(fields, { expense, held }: { expense: Expense; held: string[] }) {
+    async send(fields, found?: { expense: Expense; held: string[] }) {
+      const { expense = shown, held = [] } = found ?? {};
+      if (!expense) return addExpense({ booking, param: paramOf(fields) });
       await edit(fields, expense, held);
       const takenOut = held.filter((key) => !receipts.includes(key));
       for (const { id: attachmentId, ...file } of expense.attachments ?? [])

@@ -127,9 +127,8 @@ function* handIn({ onFinish: _told, ...submission }: TranslationSubmission): Gen
       const held = named.filter((uuid) => holdsUpload(kept, uuid));
       return held.length ? { uuids: held, words: Number(words_amount), work: WRITE_ONLY } : null;
     },
-    create: submit,
-    // Only a finished one is taken again.
-    update: booking.status_id === BookingStatus.completed ? submit : undefined,
+    send: submit,
+    isFinal: booking.status_id !== BookingStatus.completed,
     describeConflict: (now) => `${get('WORDS_AMOUNT')}: ${now.words}`,
   });
 }

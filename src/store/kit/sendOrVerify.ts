@@ -1,0 +1,34 @@
+import { fetchForAccount } from './effects';
+import { isRejectedByServer, keyOf, settled } from './requests';
+
+/** Requests without a response, which may have arrived. */
+const unconfirmed = new Set<string>();
+
+/**
+ * For requests that do no harm when they are sent twice, such as a deletion: the server rejects the
+ * second one. If a request fails, `verify` finds out whether it, or an earlier one, has taken effect.
+ */
+export function* sendOrVerify<Answer>(
+  send: () => Promise<Answer>,
+  /** Gives the result, or true, if the server has it. */
+  verify: () => Promise<Answer | false | undefined>,
+  /**
+   * Identifies the request with all its values. Needed if the same result may have existed before: then
+   * a rejection is a failure, unless an earlier request with this key got no response.
+   */
+  repeatKey?: readonly unknown[],
+): Generator<any, Answer, any> {
+  const key = repeatKey && keyOf(repeatKey);
+  try {
+    const answer = yield* fetchForAccount(send);
+    if (key) unconfirmed.delete(key);
+    return answer;
+  } catch (failure) {
+    if (key && isRejectedByServer(failure) && !unconfirmed.has(key)) throw failure;
+    if (key) unconfirmed.add(key);
+    const verified = yield* fetchForAccount(settled(verify));
+    if (!verified.ok || !verified.answer) throw failure;
+    if (key) unconfirmed.delete(key);
+    return verified.answer;
+  }
+}
