@@ -1,3 +1,4 @@
+import { get } from '@/i18n';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../testing/session';
 import { message, run, session, user } from './testing/userSession';
@@ -57,7 +58,7 @@ test('a check-in without a position says what to look for', async () => {
   mockDevice.location.permission = null;
   await run(actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true }));
   mockDevice.location.permission = 'always';
-  expect(message()).toMatch(/^warning: Your position can't be found/);
+  expect(message()).toBe(`warning: ${get('POSITION_NOT_FOUND')}`);
 });
 
 test('a check-in that the app makes by itself fails without a word', async () => {
