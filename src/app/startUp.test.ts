@@ -92,7 +92,7 @@ test.each([
 ])('a tab of %s, beneath which %s signs in, in %s, starts anew: %s', async (own, id, key, anew) => {
   jest.useFakeTimers();
   const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
-  const watch = jest.spyOn(AccountStore, 'onChangedElsewhere').mockReturnValue(() => {});
+  const watch = jest.spyOn(AccountStore, 'onChangedInOtherTab').mockReturnValue(() => {});
   app.reset();
   app.scenes.push({ key });
   // After a sign-out the profile of the person before is still there.

@@ -81,4 +81,4 @@ async function follow() {
  * it would go on showing one person, and ask and change things as another.
  */
 export const restartOnAccountSwitch = () =>
-  AccountStore.onChangedElsewhere(() => void setTimeout(follow, SETTLED_AFTER));
+  AccountStore.onChangedInOtherTab(() => void setTimeout(follow, SETTLED_AFTER));

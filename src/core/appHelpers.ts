@@ -41,11 +41,11 @@ export const handleDuration = (minutes: number): string => {
 };
 
 /** A text that no line break may part, such as a phone number. */
-export const inOneLine = (text: string) =>
+export const preventLineBreaks = (text: string) =>
   text.replaceAll(' ', '\u00a0').replaceAll('-', '-\u2060');
 
 /** Lets a line end between any two words. Some texts forbid it, and would break within one on a small screen. */
-export const inAnyLines = (text: string) => text.split(/\s+/).join(' ');
+export const allowLineBreaks = (text: string) => text.split(/\s+/).join(' ');
 
 // Screen readers say 123 as one number; a booking's number has to be heard digit by digit.
 

@@ -29,7 +29,7 @@ export const withSeconds = (time: string) => (/^\d{1,2}:\d{2}$/.test(time) ? `${
 const DAY = 24 * 60;
 
 /** That many minutes later on the clock, past midnight if need be. */
-export const laterBy = (minutes: number, time: string) =>
+export const addMinutes = (minutes: number, time: string) =>
   clockTime((((minutesOf(time) + minutes) % DAY) + DAY) % DAY);
 
 /**

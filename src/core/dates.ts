@@ -19,26 +19,26 @@ import { onDateLocale } from './dateLocale';
 const HOUR = 3600_000;
 
 /** 01:00 UTC on the last Sunday of a month: then all of Europe puts its clocks forward, or back. */
-const changeIn = (year: number, month: number) => {
+const clockChangeIn = (year: number, month: number) => {
   const lastDay = new Date(Date.UTC(year, month + 1, 0, 1));
   return lastDay.getTime() - lastDay.getUTCDay() * 24 * HOUR;
 };
 
 const [MARCH, OCTOBER] = [2, 9];
 
-const winter = winterHours[Config.AGENCY_TIME_ZONE!];
+const winterOffset = winterHours[Config.AGENCY_TIME_ZONE!];
 
 /** How far the agency's clocks are ahead of UTC. Phones' engines misread other zones, and take their time. */
 const offsetAt = (moment: number) => {
   const year = new Date(moment).getUTCFullYear();
-  const isSummer = moment >= changeIn(year, MARCH) && moment < changeIn(year, OCTOBER);
-  return (winter + Number(isSummer)) * HOUR;
+  const isSummer = moment >= clockChangeIn(year, MARCH) && moment < clockChangeIn(year, OCTOBER);
+  return (winterOffset + Number(isSummer)) * HOUR;
 };
 
 const hasZone = /:\d\d.*(z|[+-]\d\d:?\d\d)$/i;
 
 type Reading = { date?: unknown; utc?: boolean; args?: ArrayLike<unknown> };
-type Insides = {
+type DayjsInternals = {
   parse: (reading: Reading) => void;
   /** "s" asks for what is shown, to reckon with it. */
   toDate: (isInside?: 's') => Date;
@@ -50,10 +50,10 @@ type Insides = {
  * What is added is added on the clock's face, also in a night in which summer time begins.
  */
 const agencyClock: PluginFunc = (_option, { prototype }, read) => {
-  const insides = prototype as unknown as Insides;
-  const { parse, toDate } = insides;
+  const internals = prototype as unknown as DayjsInternals;
+  const { parse, toDate } = internals;
   const { diff } = prototype;
-  insides.parse = function (reading) {
+  internals.parse = function (reading) {
     const { date, utc } = reading;
     // dayjs itself always says in which way its own are read.
     if (utc !== undefined) return parse.call(this, reading);
@@ -65,7 +65,7 @@ const agencyClock: PluginFunc = (_option, { prototype }, read) => {
     // Without the format that a text was expected in: one with a zone has its own.
     parse.call(this, { ...reading, date: shown, utc: true, args: [] });
   };
-  insides.toDate = function (isInside) {
+  internals.toDate = function (isInside) {
     const shown = toDate.call(this, isInside);
     if (isInside || !(this as unknown as Dayjs).isUTC()) return shown;
     const time = shown.getTime();
@@ -100,7 +100,7 @@ onDateLocale((language) => void dayjs.locale(language));
 
 /** What the back-end states in Stockholm's time, wherever the agency stands, on the agency's own clock. */
 export const fromStockholm = (time: string) =>
-  dayjs(time).subtract(winterHours['Europe/Stockholm'] - winter, 'hours');
+  dayjs(time).subtract(winterHours['Europe/Stockholm'] - winterOffset, 'hours');
 
 /** A record's date in words; nothing for what is no date. */
 export const dateText = (date: unknown, format: string): string => {
@@ -121,7 +121,7 @@ export const clockOf = (value: string | Date | Dayjs): string =>
 export const momentAt = (day: string, time: string) =>
   dayjs(`${day} ${time}`, ['YYYY-MM-DD HH:mm', 'YYYY-MM-DD HH:mm:ss']);
 
-const MOST_DAYS = 5 * 366;
+const MAX_DAYS = 5 * 366;
 
 /**
  * The days of a period; none of one that can't be read. Of one without end, which may be written as
@@ -132,8 +132,8 @@ export const daysOf = (from: string, until: string): Dayjs[] => {
   const last = dayjs(until);
   const lastYear = dayjs().subtract(1, 'year').startOf('day');
   let day = dayjs(from);
-  if (last.diff(day, 'days') > MOST_DAYS && day.isBefore(lastYear)) day = lastYear;
-  for (; day.isSameOrBefore(last, 'day') && days.length < MOST_DAYS; day = day.add(1, 'day'))
+  if (last.diff(day, 'days') > MAX_DAYS && day.isBefore(lastYear)) day = lastYear;
+  for (; day.isSameOrBefore(last, 'day') && days.length < MAX_DAYS; day = day.add(1, 'day'))
     days.push(day);
   return days;
 };

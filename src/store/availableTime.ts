@@ -8,7 +8,7 @@ import {
   formatAvailableSlots,
   type TimeWindow,
 } from '@/core/sharedHelpers';
-import { keptList, StorageKeys } from '@/core/storage';
+import { persistedList, StorageKeys } from '@/core/storage';
 import {
   authorised,
   bodyOf,
@@ -29,7 +29,7 @@ import {
 } from './kit';
 import { type Edit, ownTimes } from './ownTimes';
 
-const kept = keptList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
+const kept = persistedList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
 
 /** The interpreter's weekly schedules, as last loaded. */
 export const AvailableTimeStorage = {

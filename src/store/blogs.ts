@@ -2,7 +2,7 @@ import { call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
-import { AccountStore, orFailure } from '@/core/storage';
+import { AccountStore, errorAsValue } from '@/core/storage';
 import {
   authorised,
   bodyOf,
@@ -170,7 +170,7 @@ const listSagas = ignoreErrors({
 
   /** A closed banner stays closed until there is a newer critical item. */
   *BLOG_GET_URGENT_INFO() {
-    const wasClosed = (yield call(orFailure, AccountStore.getIsUrgentInfoClosed)) === true;
+    const wasClosed = (yield call(errorAsValue, AccountStore.getIsUrgentInfoClosed)) === true;
     const previous = yield call(previousItem);
     if (hasFields(previous))
       yield put({ type: 'BLOG_SET_PREVIOUS_URGENT_INFO', payload: previous });

@@ -1,7 +1,7 @@
 import { type Action, AppStore } from '@/core/appStore';
 import { type Id, pathSegment } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
-import { keptList, StorageKeys } from '@/core/storage';
+import { persistedList, StorageKeys } from '@/core/storage';
 import {
   authorised,
   bodyOf,
@@ -20,7 +20,7 @@ import {
 import { type Edit, ownTimes } from './ownTimes';
 import { storedAccount } from './session/profiles';
 
-const locations = keptList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
+const locations = persistedList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
 
 /** The user's temporary locations, as last loaded. */
 export const TempLocationStorage = {

@@ -3,7 +3,7 @@ import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
-import { keptList, StorageKeys } from '@/core/storage';
+import { persistedList, StorageKeys } from '@/core/storage';
 import {
   authorised,
   bodyOf,
@@ -37,8 +37,8 @@ export type CandidateField = {
   };
 };
 
-const lastFound = keptList<Person>(StorageKeys.TRANSLATORS_KEY);
-const levels = keptList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY);
+const lastFound = persistedList<Person>(StorageKeys.TRANSLATORS_KEY);
+const levels = persistedList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY);
 
 /** The results of the last search for interpreters. */
 export const TranslatorStorage = { setTranslators: lastFound.set, getTranslators: lastFound.get };

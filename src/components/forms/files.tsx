@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { inAnyLines } from '@/core/appHelpers';
+import { allowLineBreaks } from '@/core/appHelpers';
 import { askFirst } from '@/core/askFirst';
 import { FileTransferService } from '@/core/http/files';
 import type { LocalFile } from '@/core/http/httpClient';
@@ -43,7 +43,7 @@ export const FileBox = ({
   <View style={[styles.box, isMissing && fieldStyles.wrong]}>
     {files.length === 0 ? (
       <Text onPress={onAdd} style={styles.hint}>
-        {inAnyLines(hint)}
+        {allowLineBreaks(hint)}
         {required && <RequiredMark />}
       </Text>
     ) : (

@@ -1,7 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent, useReducer, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { inOneLine } from '@/core/appHelpers';
+import { preventLineBreaks } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
@@ -58,7 +58,7 @@ const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
         <Text tag="h5" style={styles.message}>
           {message ? `${message} ` : ''}
           <Text tag="h6" style={styles.readMore}>
-            {inOneLine(get('READ_MORE'))}
+            {preventLineBreaks(get('READ_MORE'))}
           </Text>
         </Text>
       </View>

@@ -3,7 +3,7 @@ import { Config } from '../config';
 import { type TokenRecord, TokenStore } from '../storage';
 import { throwIfError } from './serviceError';
 
-export const addressOf = (path: string) => `${Config.API_PATH}api/v3${path}`;
+export const apiUrl = (path: string) => `${Config.API_PATH}api/v3${path}`;
 
 type Token = Pick<TokenRecord, 'token_type' | 'access_token'>;
 

@@ -4,16 +4,16 @@ import { isConnected } from '@/platform/network';
 import { ActionTypes } from '../actionTypes';
 import { AppStore } from '../appStore';
 import { hasFields } from '../hasFields';
-import { isSwitchOn } from '../isSwitchOn';
+import { isFlagOn } from '../isFlagOn';
 import { Router } from '../router';
 import { AccountStore, TokenStore } from '../storage';
-import { addressOf, authHeaders } from './backend';
+import { apiUrl, authHeaders } from './backend';
 import { client } from './client';
 import { ApiEndpoints } from './endpoints';
 import { parsedError, throwIfError, userError, SESSION_ENDED } from './serviceError';
 
 /** How long the sign-out has the screen for itself. */
-const TELL_AFTER = 1000;
+const MESSAGE_DELAY_MS = 1000;
 
 let isEnding = false;
 
@@ -29,7 +29,7 @@ const signOut = () => {
       label: 'Please signin again',
       renderButtons: null,
     });
-  }, TELL_AFTER);
+  }, MESSAGE_DELAY_MS);
 };
 
 const isSignedIn = async () => hasFields(await AccountStore.getUserDetails());
@@ -60,7 +60,9 @@ export const currentAccountId = async () => throwIfError(await AccountStore.getU
  * A transfer takes long enough for somebody else to sign in: what is sent about it after that, or kept
  * on the device, would make one person's papers another's.
  */
-export const forOneAccount = async <Result>(transfer: () => Promise<Result>): Promise<Result> => {
+export const ensureSameAccount = async <Result>(
+  transfer: () => Promise<Result>,
+): Promise<Result> => {
   const id = await currentAccountId();
   const result = await transfer();
   if ((await currentAccountId()) !== id) throw SESSION_ENDED;
@@ -71,17 +73,17 @@ type MaintenanceState = { fully_closed: boolean; read_only: boolean };
 
 export const checkNetworkStatus = () => isConnected().catch(() => false);
 
-export const maintenanceState = async (
+export const fetchMaintenanceState = async (
   headers: Record<string, string>,
 ): Promise<MaintenanceState> => {
-  const { data } = await client.get(addressOf(ApiEndpoints.maintenanceSettings), { headers });
+  const { data } = await client.get(apiUrl(ApiEndpoints.maintenanceSettings), { headers });
   // What can't be read doesn't say that there is no maintenance.
   if (typeof data?.data !== 'object') throw userError(get('SOMETHING_WENT_WRONG'));
   const setting = data.data?.settings?.[0];
   if (!setting) return { fully_closed: false, read_only: false };
   if (!setting.value?.mobile_app) throw userError(get('SOMETHING_WENT_WRONG'));
   const { fully_closed, read_only } = setting.value.mobile_app;
-  return { fully_closed: isSwitchOn(fully_closed), read_only: isSwitchOn(read_only) };
+  return { fully_closed: isFlagOn(fully_closed), read_only: isFlagOn(read_only) };
 };
 
 /** For a question that comes before a change: one failure of it must not keep back what somebody sends. */
@@ -95,7 +97,7 @@ export const retryRead = <Answer>(ask: () => Promise<Answer>) =>
     return ask();
   });
 
-const refuseInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {
+const throwInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {
   if (fully_closed) Router.open('underMaintenance');
   if (fully_closed || read_only)
     throw userError(`${get('UNDERMAINTENANCE_MSG')}. \n${get('UNDERMAINTENANCE_SUB_MSG')}`);
@@ -107,7 +109,7 @@ export const ensureOnline = async () => {
 };
 
 /** Sends what changes something or moves a file: only online, outside maintenance, while signed in. */
-export const guarded = async <Result>(
+export const sendGuarded = async <Result>(
   send: () => Promise<Result>,
   callersHeaders: Record<string, string> = {},
 ): Promise<Result> => {
@@ -119,7 +121,7 @@ export const guarded = async <Result>(
   // What goes out for somebody who was signed in when it was made says nothing of who is now.
   const isOwn = !Authorization || Authorization === headers.Authorization;
   return signOutOn401(isOwn ? token.access_token : undefined, async () => {
-    refuseInMaintenance(await retryRead(() => maintenanceState(headers)));
+    throwInMaintenance(await retryRead(() => fetchMaintenanceState(headers)));
     return send();
   });
 };

@@ -4,15 +4,15 @@ import { nextPaint } from '@/platform/paint';
 import { fetchFile, type FileResponse, putFile } from '@/platform/files';
 import { Config } from '../config';
 import { TokenStore } from '../storage';
-import { addressOf, authHeaders } from './backend';
+import { apiUrl, authHeaders } from './backend';
 import { client } from './client';
 import { ApiEndpoints } from './endpoints';
 import {
   checkNetworkStatus,
-  forOneAccount,
-  guarded,
+  ensureSameAccount,
+  sendGuarded,
   signOutOn401,
-  maintenanceState,
+  fetchMaintenanceState,
 } from './guardedRequest';
 import { parsedError, throwIfError, userError } from './serviceError';
 import { uploads } from './uploads';
@@ -30,7 +30,7 @@ export type UploadResult = {
 };
 
 /** A transfer that didn't reach its end is the network's fault to the user, whatever a library says. */
-const reached = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
+const orNetworkError = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
   transfer.catch(() => {
     throw userError(get('NETWORK_ERROR'));
   });
@@ -44,27 +44,27 @@ const messageIn = ({ json }: { json?: () => any }): string | undefined => {
   }
 };
 
-const accepted = async <Answer extends { status: number; json?: () => any }>(
+const ensureAccepted = async <Answer extends { status: number; json?: () => any }>(
   transfer: Promise<Answer>,
 ) => {
-  const answer = await reached(transfer);
+  const answer = await orNetworkError(transfer);
   if (answer.status < 200 || answer.status > 299)
     throw userError(messageIn(answer) || get('NETWORK_ERROR'));
   return answer;
 };
 
 /** Anything but an address would lead a browser to the app's own page, which may well answer 2xx. */
-const addressIn = ({ url }: { url: string }) => {
+const signedUrl = ({ url }: { url: string }) => {
   if (!/^https?:/i.test(url)) throw new TypeError('The answer names no address');
   return url;
 };
 
-const signedUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
-  const address = addressOf(ApiEndpoints.signedStorage);
+const requestUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
+  const address = apiUrl(ApiEndpoints.signedStorage);
   return (await client.post(address, { content_type }, { headers: await authHeaders() })).data;
 };
 
-const signedInboxUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
+const requestInboxUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
   const address = `${Config.API_INBOX_BASE_PATH}api${ApiEndpoints.signedStorage}`;
   try {
     const headers = { token: Config.INBOX_KEY };
@@ -76,18 +76,18 @@ const signedInboxUpload = async (content_type: LocalFile['type']): Promise<Signe
 };
 
 const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
-  const signed = await (toInbox ? signedInboxUpload : signedUpload)(file.type);
+  const signed = await (toInbox ? requestInboxUpload : requestUpload)(file.type);
   const headers: Record<string, string> = file.type ? { 'Content-Type': file.type } : {};
-  const address = addressIn(signed);
-  await accepted(uploads.watch((onSent) => putFile(address, file.uri, headers, onSent)));
+  const address = signedUrl(signed);
+  await ensureAccepted(uploads.watch((onSent) => putFile(address, file.uri, headers, onSent)));
   return { rawFile: file, file: signed, key: signed.uuid };
 };
 
 const download = async (storagePath: string): Promise<FileResponse> => {
-  const address = addressOf(`${ApiEndpoints.getStorage}/?path=${encodeURIComponent(storagePath)}`);
+  const address = apiUrl(`${ApiEndpoints.getStorage}/?path=${encodeURIComponent(storagePath)}`);
   const { data: answer } = await client.get(address, { headers: await authHeaders() });
   if (answer.status === 'error') throw answer;
-  return accepted(fetchFile(addressIn(answer.data)));
+  return ensureAccepted(fetchFile(signedUrl(answer.data)));
 };
 
 type Options = { headers?: Record<string, string>; signal?: AbortSignal };
@@ -100,28 +100,30 @@ type Answer = Promise<AxiosResponse<any>>;
 export const HttpClient = {
   get: async (path: string, options: Options = {}): Answer => {
     await nextPaint();
-    return client.get(addressOf(path), options);
+    return client.get(apiUrl(path), options);
   },
 
   post: (path: string, body: unknown = {}, options: Options = {}): Answer =>
-    guarded(() => client.post(addressOf(path), body, options), options.headers),
+    sendGuarded(() => client.post(apiUrl(path), body, options), options.headers),
 
   put: (path: string, body: unknown = {}, options: Options = {}): Answer =>
-    guarded(() => client.put(addressOf(path), body, options), options.headers),
+    sendGuarded(() => client.put(apiUrl(path), body, options), options.headers),
 
   delete: (path: string, options: Options & { data?: unknown } = {}): Answer =>
-    guarded(() => client.delete(addressOf(path), options), options.headers),
+    sendGuarded(() => client.delete(apiUrl(path), options), options.headers),
 
   /** Sends a local file to the file storage, the back-end's or the inbox service's. */
   uploadToS3: (file: LocalFile, toInbox = false) =>
-    forOneAccount(() => guarded(() => upload(file, toInbox))),
+    ensureSameAccount(() => sendGuarded(() => upload(file, toInbox))),
 
   downloadFromS3: (storagePath: string) =>
-    forOneAccount(() => guarded(() => download(storagePath))),
+    ensureSameAccount(() => sendGuarded(() => download(storagePath))),
 
   /** Answers whatever the HTTP status: an error's body is for the caller to read. */
   download: (path: string, headers: Record<string, string> = {}): Promise<FileResponse> =>
-    forOneAccount(() => guarded(() => reached(fetchFile(addressOf(path), { headers })), headers)),
+    ensureSameAccount(() =>
+      sendGuarded(() => orNetworkError(fetchFile(apiUrl(path), { headers })), headers),
+    ),
 
   checkNetworkStatus,
 
@@ -130,6 +132,6 @@ export const HttpClient = {
     await nextPaint();
     const token = throwIfError(await TokenStore.getUserToken());
     const headers = await authHeaders(token);
-    return signOutOn401(token.access_token, () => maintenanceState(headers));
+    return signOutOn401(token.access_token, () => fetchMaintenanceState(headers));
   },
 };

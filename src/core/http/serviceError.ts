@@ -51,12 +51,12 @@ const messageIn = (body: any): string | undefined => {
 };
 
 /** An answer that isn't what the app reads in it, such as a page in place of a record. */
-const isMisread = (failure: unknown) =>
+const isUnexpectedResponse = (failure: unknown) =>
   failure instanceof TypeError || failure instanceof SyntaxError;
 
 const messageOf = (failure: any): string => {
   // What the HTTP library and the language say themselves is for developers.
-  if (isMisread(failure) || (isAxiosError(failure) && failure.response))
+  if (isUnexpectedResponse(failure) || (isAxiosError(failure) && failure.response))
     return get('SOMETHING_WENT_WRONG');
   const own = isAxiosError(failure) ? undefined : failure?.message;
   return (isFilled(own) && asText(own)) || get('NETWORK_ERROR');

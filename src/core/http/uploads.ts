@@ -2,21 +2,21 @@ import type { OnSent } from '@/platform/files';
 
 type Upload = { sent: number; total: number; isOver?: boolean };
 
-let known: Upload[] = [];
+let current: Upload[] = [];
 const listeners = new Set<() => void>();
 
-const sumOf = (part: 'sent' | 'total') => known.reduce((sum, upload) => sum + upload[part], 0);
+const sumOf = (part: 'sent' | 'total') => current.reduce((sum, upload) => sum + upload[part], 0);
 
 /** How far the files are that are on their way to the storage. */
 export const uploads = {
   /** Notes what an upload says of itself. */
   async watch<Answer>(send: (onSent: OnSent) => Promise<Answer>): Promise<Answer> {
     const upload: Upload = { sent: 0, total: 0 };
-    known = [...known, upload];
+    current = [...current, upload];
     const change = (changes: Partial<Upload>) => {
       Object.assign(upload, changes);
       // Those that are over count until all are, or what is shown would go back.
-      if (known.every(({ isOver }) => isOver)) known = [];
+      if (current.every(({ isOver }) => isOver)) current = [];
       for (const hear of listeners) hear();
     };
     try {

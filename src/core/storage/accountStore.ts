@@ -1,5 +1,11 @@
 import { Config } from '../config';
-import { KeyValueStore, orFailure, StorageKeys, fireAndForget, withEntry } from './keyValueStore';
+import {
+  KeyValueStore,
+  errorAsValue,
+  StorageKeys,
+  fireAndForget,
+  withEntry,
+} from './keyValueStore';
 
 export type UserRecord = {
   id: number | string;
@@ -73,22 +79,22 @@ export const AccountStore = {
   getAllUsers: () => store.getList<StoredAccount>(StorageKeys.USER_KEY),
 
   getUserDetails: () =>
-    orFailure<Partial<StoredAccount> | null>(async () => (await currentAccount()) ?? null),
+    errorAsValue<Partial<StoredAccount> | null>(async () => (await currentAccount()) ?? null),
 
   /** Hears when another tab of the browser makes somebody else the current account, or nobody. */
-  onChangedElsewhere: (handler: () => void) =>
-    store.onChangedElsewhere<StoredAccount>(StorageKeys.USER_KEY, (before, after) => {
+  onChangedInOtherTab: (handler: () => void) =>
+    store.onChangedInOtherTab<StoredAccount>(StorageKeys.USER_KEY, (before, after) => {
       if (currentIn(before)?.id !== currentIn(after)?.id) handler();
     }),
 
   getUserById: (id: AccountId) =>
-    orFailure<Partial<StoredAccount>>(
+    errorAsValue<Partial<StoredAccount>>(
       async () => (await AccountStore.getAllUsers()).find((account) => account.id === id) ?? {},
     ),
 
   /** The current account's role; false without one. */
   getUserType: () =>
-    orFailure<number | false>(async () => {
+    errorAsValue<number | false>(async () => {
       const type = (await currentAccount())?.type;
       return type ? Number.parseInt(String(type), 10) : false;
     }),
@@ -99,7 +105,7 @@ export const AccountStore = {
     ),
 
   getUserTenants: () =>
-    orFailure<Tenant[] | null>(async () => {
+    errorAsValue<Tenant[] | null>(async () => {
       const { id } = (await currentAccount())!;
       const entries = await store.getList<TenantsEntry>(StorageKeys.USER_TENANTS);
       return entries.find((entry) => entry.user_id === id)!.tenants ?? null;
@@ -111,7 +117,7 @@ export const AccountStore = {
     ),
 
   getUserTenant: () =>
-    orFailure<TenantEntry | null>(async () => {
+    errorAsValue<TenantEntry | null>(async () => {
       const account = await currentAccount();
       const entries = await store.getList<TenantEntry>(StorageKeys.USER_TENANT);
       return entries.find((entry) => entry.user_id === account!.id) ?? null;
@@ -140,7 +146,7 @@ export const AccountStore = {
     fireAndForget(store.set(StorageKeys.USER_LANGUAGE, language)),
 
   getUserLanguage: () =>
-    orFailure(async () => (await store.get<string>(StorageKeys.USER_LANGUAGE)) || ''),
+    errorAsValue(async () => (await store.get<string>(StorageKeys.USER_LANGUAGE)) || ''),
 
   setBookingUserViewPreference: (preference: unknown) =>
     store.set(StorageKeys.USER_BOOKINGUSERVIEW_PREFERENCE, preference),

@@ -1,16 +1,16 @@
-import { keptItem, keptList, StorageKeys } from './keyValueStore';
+import { persistedItem, persistedList, StorageKeys } from './keyValueStore';
 
 /** A cached list: who wrote it, and the list as JSON text. */
 export type CacheRecord = { id: unknown; data: string };
 
-const mine = keptItem<CacheRecord>(StorageKeys.MY_BOOKING_KEY);
-const potential = keptItem<CacheRecord>(StorageKeys.POTENTIAL_BOOKING_KEY);
-const missed = keptItem<CacheRecord>(StorageKeys.MISSED_BOOKING_KEY);
-const history = keptItem<CacheRecord>(StorageKeys.BOOKING_HISTORY_KEY);
-const planned = keptItem<CacheRecord>(StorageKeys.PLANNED_BOOKINGS_KEY);
-const toReport = keptItem<CacheRecord>(StorageKeys.BOOKINGS_TO_REPORT);
-const emails = keptItem<object[]>(StorageKeys.BOOKING_EMAILS_CONFIRMATION);
-const calendarSync = keptItem<boolean>(StorageKeys.CALENDER_SYNC);
+const mine = persistedItem<CacheRecord>(StorageKeys.MY_BOOKING_KEY);
+const potential = persistedItem<CacheRecord>(StorageKeys.POTENTIAL_BOOKING_KEY);
+const missed = persistedItem<CacheRecord>(StorageKeys.MISSED_BOOKING_KEY);
+const history = persistedItem<CacheRecord>(StorageKeys.BOOKING_HISTORY_KEY);
+const planned = persistedItem<CacheRecord>(StorageKeys.PLANNED_BOOKINGS_KEY);
+const toReport = persistedItem<CacheRecord>(StorageKeys.BOOKINGS_TO_REPORT);
+const emails = persistedItem<object[]>(StorageKeys.BOOKING_EMAILS_CONFIRMATION);
+const calendarSync = persistedItem<boolean>(StorageKeys.CALENDER_SYNC);
 
 /** The last committed copy of each booking list, to be shown before the back-end answers. */
 export class BookingCache {
@@ -48,7 +48,7 @@ export class BookingCache {
   clearCalenderSync = calendarSync.clear;
 }
 
-const times = keptList<any>(StorageKeys.UNAVAILABLE_TIME_KEY);
+const times = persistedList<any>(StorageKeys.UNAVAILABLE_TIME_KEY);
 
 /** The times at which the interpreter can't work, as last loaded. */
 export class UnavailableTimeStorage {
@@ -60,8 +60,8 @@ export class UnavailableTimeStorage {
 /** Each write replaces the whole record, so that it holds one of the two. */
 export type AppSettings = { fontClass?: number; sizeFactor?: number };
 
-const settings = keptItem<AppSettings>(StorageKeys.APP_SETTINGS_KEY);
-const week = keptItem<number>(StorageKeys.APP_WEEKNUM_KEY);
+const settings = persistedItem<AppSettings>(StorageKeys.APP_SETTINGS_KEY);
+const week = persistedItem<number>(StorageKeys.APP_WEEKNUM_KEY);
 
 export class AppSettingsStorage {
   setAppSettings = settings.set;

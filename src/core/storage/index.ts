@@ -8,10 +8,10 @@ export {
 } from './caches';
 export {
   forgetAccountItems,
-  keptItem,
-  keptList,
+  persistedItem,
+  persistedList,
   KeyValueStore,
-  orFailure,
+  errorAsValue,
   type Stored,
   type StorageKey,
   StorageKeys,

@@ -44,7 +44,7 @@ export const StorageKeys = {
 export type StorageKey = (typeof StorageKeys)[keyof typeof StorageKeys];
 
 /** What stays for whoever uses the device next, or is kept there by account. */
-const ofDevice: StorageKey[] = [
+const keptAfterSignOut: StorageKey[] = [
   StorageKeys.APP_SETTINGS_KEY,
   StorageKeys.APP_WEEKNUM_KEY,
   StorageKeys.USER_TOKEN_KEY,
@@ -69,7 +69,7 @@ export const withEntry = <Entry extends Record<string, any>>(
 ) => [...entries.filter((other) => other[key] !== entry[key]), entry];
 
 /** Lookups never reject: what stopped one is its answer, and whoever asked has to tell it from a record. */
-export const orFailure = async <Found>(lookup: () => Promise<Found>): Promise<Found | Error> => {
+export const errorAsValue = async <Found>(lookup: () => Promise<Found>): Promise<Found | Error> => {
   try {
     return await lookup();
   } catch (cause) {
@@ -82,17 +82,17 @@ export type Stored<Value> = Value | never[];
 
 const onDevice = (key: StorageKey) => `@VANTOREL:${key}`;
 
-const latest = new Map<StorageKey, Promise<unknown>>();
+const lastTasks = new Map<StorageKey, Promise<unknown>>();
 
 /** Work on one item waits for all earlier work on it, whoever asked for that and however it ended. */
-const inTurn = <Result>(key: StorageKey, work: () => Promise<Result>): Promise<Result> => {
-  const turn = (latest.get(key) ?? Promise.resolve()).then(work, work);
-  latest.set(key, turn);
+const enqueue = <Result>(key: StorageKey, work: () => Promise<Result>): Promise<Result> => {
+  const turn = (lastTasks.get(key) ?? Promise.resolve()).then(work, work);
+  lastTasks.set(key, turn);
   return turn;
 };
 
 /** The large ones, which the back-end gives again. */
-const lists = [
+const cachedLists = [
   StorageKeys.MY_BOOKING_KEY,
   StorageKeys.POTENTIAL_BOOKING_KEY,
   StorageKeys.MISSED_BOOKING_KEY,
@@ -106,14 +106,14 @@ const write = async (key: StorageKey, text: string) => {
   try {
     await device.setItem(onDevice(key), text);
   } catch (failure) {
-    if (lists.includes(key)) throw failure;
-    for (const list of lists) await device.removeItem(onDevice(list));
+    if (cachedLists.includes(key)) throw failure;
+    for (const list of cachedLists) await device.removeItem(onDevice(list));
     await device.setItem(onDevice(key), text);
   }
 };
 
 /** What can't be read as a list of records counts as none: it would stay broken for ever. */
-const recordsIn = (text: string | null): any[] => {
+const parseRecords = (text: string | null): any[] => {
   try {
     const value = JSON.parse(text ?? '[]');
     return Array.isArray(value) ? value.filter((entry) => entry && typeof entry === 'object') : [];
@@ -132,31 +132,31 @@ export class KeyValueStore {
   async set(key: StorageKey, value: unknown): Promise<true> {
     // now, and not when its turn comes: the caller may change the value meanwhile
     const text = JSON.stringify(value) ?? 'null';
-    await inTurn(key, () => write(key, text));
+    await enqueue(key, () => write(key, text));
     return true;
   }
 
   async get<Value = any>(key: StorageKey): Promise<Stored<Value>> {
-    const text = await inTurn(key, () => device.getItem(onDevice(key)));
+    const text = await enqueue(key, () => device.getItem(onDevice(key)));
     return text === null ? [] : JSON.parse(text);
   }
 
   remove(key: StorageKey): Promise<void> {
-    return inTurn(key, () => device.removeItem(onDevice(key)));
+    return enqueue(key, () => device.removeItem(onDevice(key)));
   }
 
   /** A stored list of records; empty when there is none, or nothing that can be read as one. */
   async getList<Entry>(key: StorageKey): Promise<Entry[]> {
-    return recordsIn(await inTurn(key, () => device.getItem(onDevice(key))));
+    return parseRecords(await enqueue(key, () => device.getItem(onDevice(key))));
   }
 
   /** Hears how another tab of the browser changes a stored list of records. */
-  onChangedElsewhere<Entry>(
+  onChangedInOtherTab<Entry>(
     key: StorageKey,
     handler: (before: Entry[], after: Entry[]) => void,
   ): () => void {
     return onStorageChange(onDevice(key), (before, after) =>
-      handler(recordsIn(before), recordsIn(after)),
+      handler(parseRecords(before), parseRecords(after)),
     );
   }
 
@@ -165,8 +165,8 @@ export class KeyValueStore {
     key: StorageKey,
     change: (entries: Entry[]) => Entry[] | undefined | Promise<Entry[] | undefined>,
   ): Promise<void> {
-    return inTurn(key, async () => {
-      const changed = await change(recordsIn(await device.getItem(onDevice(key))));
+    return enqueue(key, async () => {
+      const changed = await change(parseRecords(await device.getItem(onDevice(key))));
       if (changed) await write(key, JSON.stringify(changed));
     });
   }
@@ -177,18 +177,18 @@ const store = new KeyValueStore();
 /** Removes all that belongs to the current account alone, and what it has of its tenant. */
 export const forgetAccountItems = () => {
   for (const key of Object.values(StorageKeys))
-    if (!ofDevice.includes(key)) fireAndForget(store.remove(key));
+    if (!keptAfterSignOut.includes(key)) fireAndForget(store.remove(key));
 };
 
 /** One item on the device. Nobody waits for it to be written or removed. */
-export const keptItem = <Value>(key: StorageKey) => ({
+export const persistedItem = <Value>(key: StorageKey) => ({
   set: (value: Value) => fireAndForget(store.set(key, value)),
   get: () => store.get<Value>(key),
   clear: () => fireAndForget(store.remove(key)),
 });
 
 /** A list of records, which reads as empty when there is nothing readable. */
-export const keptList = <Entry>(key: StorageKey) => ({
-  ...keptItem<Entry[]>(key),
+export const persistedList = <Entry>(key: StorageKey) => ({
+  ...persistedItem<Entry[]>(key),
   get: () => store.getList<Entry>(key),
 });

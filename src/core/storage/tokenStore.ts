@@ -1,7 +1,13 @@
 import { secureStorage } from '@/platform/secureStorage';
 import { hasFields } from '../hasFields';
 import { AccountStore } from './accountStore';
-import { KeyValueStore, orFailure, StorageKeys, fireAndForget, withEntry } from './keyValueStore';
+import {
+  KeyValueStore,
+  errorAsValue,
+  StorageKeys,
+  fireAndForget,
+  withEntry,
+} from './keyValueStore';
 
 const itemOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace(/[^\w.-]/g, '_')}`;
 
@@ -62,7 +68,7 @@ export const TokenStore = {
 
   /** The current account's token; an empty record when it has none. */
   getUserToken: () =>
-    orFailure<Partial<TokenRecord>>(async () => {
+    errorAsValue<Partial<TokenRecord>>(async () => {
       const account = await AccountStore.getUserDetails();
       if (account instanceof Error) throw account;
       if (!hasFields(account)) return {};

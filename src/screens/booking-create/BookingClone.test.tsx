@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { laterBy } from '@/core/clockTimes';
+import { addMinutes } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
@@ -70,7 +70,7 @@ test('uses the default for a start or an end that isn’t selected', async () =>
   await toggle('END_TIME');
   await toggle('START_TIME');
   const { startTime, duration } = newOrder('normal', await clone());
-  expect([startTime, laterBy(duration, startTime)]).toEqual([
+  expect([startTime, addMinutes(duration, startTime)]).toEqual([
     newOrder('normal').startTime,
     '22:00',
   ]);

@@ -11,7 +11,7 @@ import {
   Text,
   centeredContent,
 } from '@/components';
-import { laterBy } from '@/core/clockTimes';
+import { addMinutes } from '@/core/clockTimes';
 import { dayjs, clockOf, dayOf } from '@/core/dates';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
@@ -159,7 +159,7 @@ const detailsOf = (
 ): Detail[] => {
   const { from_language_id, due_date, due_time, duration, type, gender, messages } = booking;
   const language = languageById(from_language_id);
-  const endTime = due_time && `${laterBy(duration ?? 0, clockOf(due_time))}:00`;
+  const endTime = due_time && `${addMinutes(duration ?? 0, clockOf(due_time))}:00`;
   const levelIds = (booking.translator_levels ?? []).map((each) => each.translator_level_id);
   const known = levels.filter(({ id }) => levelIds.includes(id));
   const files = messages?.files ?? [];

@@ -18,7 +18,7 @@ import {
 import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
 import { Config } from '@/core/config';
-import { isSwitchOn } from '@/core/isSwitchOn';
+import { isFlagOn } from '@/core/isFlagOn';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -246,7 +246,7 @@ const switchesOf = (details: User | null) =>
         ? details?.translator_data
         : details?.translator_notification_setting;
       const flag = held?.[switchTable[name].field] ?? name === 'receivedGroupConflicted';
-      return [name, isSwitchOn(flag)];
+      return [name, isFlagOn(flag)];
     }),
   ) as Switches;
 

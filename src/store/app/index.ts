@@ -1,7 +1,7 @@
 import { call } from '@redux-saga/core/effects';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
-import { AppSettingsStorage, orFailure } from '@/core/storage';
+import { AppSettingsStorage, errorAsValue } from '@/core/storage';
 import { DeviceCalendarService } from '../calendar/device';
 import { defineModule, surviveSignOut, put } from '../kit';
 import { slice, storedTextSize } from './slice';
@@ -47,7 +47,7 @@ export const app = defineModule({
       if (difference > 1) return askToUpdate();
       if (difference !== 1) return;
       const week = dayjs().week();
-      const lastAsked: unknown = yield call(orFailure, storage.getWeekNum);
+      const lastAsked: unknown = yield call(errorAsValue, storage.getWeekNum);
       if (lastAsked === week) return;
       yield put({ type: 'APP_SET_WEEKNUM', payload: week });
       askToUpdate(true);

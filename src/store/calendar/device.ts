@@ -5,7 +5,7 @@ import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { hasFields } from '@/core/hasFields';
-import { BookingCache, keptItem, StorageKeys } from '@/core/storage';
+import { BookingCache, persistedItem, StorageKeys } from '@/core/storage';
 import * as calendar from '@/platform/calendar';
 import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { platform } from '@/platform/device';
@@ -133,7 +133,7 @@ const bookingsToCopy = () =>
  * belongs to.
  */
 type Copies = Record<string, string[]>;
-const copiesStorage = keptItem<Copies>(StorageKeys.CALENDER_COPIES);
+const copiesStorage = persistedItem<Copies>(StorageKeys.CALENDER_COPIES);
 
 const storedCopies = async (): Promise<Copies> => {
   const found = await copiesStorage.get();

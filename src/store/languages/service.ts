@@ -2,7 +2,7 @@ import { Config } from '@/core/config';
 import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
 import { matchesSearch } from '@/core/matchesSearch';
-import { keptList, StorageKeys } from '@/core/storage';
+import { persistedList, StorageKeys } from '@/core/storage';
 import { authorised, parsed, recordsIn, retryWrite } from '../kit';
 import { LanguageNameTable } from './languageNameTable';
 
@@ -50,7 +50,7 @@ export const withDisplayNames = (languages: Named[]): Language[] =>
     return { ...record, name, language: name };
   });
 
-const languages = keptList<Language>(StorageKeys.LANGUAGES_KEY);
+const languages = persistedList<Language>(StorageKeys.LANGUAGES_KEY);
 
 /** The tenant's languages, stored so that pickers work offline. */
 export const LanguageStorage = { setLanguages: languages.set, getLanguages: languages.get };

@@ -1,4 +1,4 @@
-import { isSwitchOn } from '@/core/isSwitchOn';
+import { isFlagOn } from '@/core/isFlagOn';
 import { isRecord, mergeAndSend } from '../kit';
 import type { Id, ShownProfile, User } from '../user/records';
 import { showSaved } from './account';
@@ -13,7 +13,7 @@ const pickFields = (record: Fields | null | undefined, sent: Fields): Fields =>
     Object.entries(sent).map(([field, value]) => {
       const stored = record?.[field];
       if (isRecord(value)) return [field, pickFields(stored, value)];
-      return [field, typeof value === 'boolean' ? isSwitchOn(stored) : stored];
+      return [field, typeof value === 'boolean' ? isFlagOn(stored) : stored];
     }),
   );
 

@@ -11,11 +11,11 @@ import {
   FileTransferService,
   safeName,
 } from '@/core/http/files';
-import { forOneAccount } from '@/core/http/guardedRequest';
+import { ensureSameAccount } from '@/core/http/guardedRequest';
 import type { UploadResult } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
-import { keptItem, StorageKeys } from '@/core/storage';
+import { persistedItem, StorageKeys } from '@/core/storage';
 import { get } from '@/i18n';
 import { documentCacheFolder, exists, fetchFile, rename, writeFile } from '@/platform/files';
 import {
@@ -97,7 +97,7 @@ export const inbox = {
   async getSendBoxAttachment(id: Id): Promise<string> {
     const address = `${hostOf('API_INBOX_BASE_PATH')}/file/${pathSegment(id)}`;
     const answer = ensureFile(
-      await forOneAccount(() => fetchFile(address, { headers: headers() })),
+      await ensureSameAccount(() => fetchFile(address, { headers: headers() })),
     );
     const folder = documentCacheFolder + ApiEndpoints.attachment;
     const path = `${folder}/${safeName(`${id}.${extensionOfType(answer.headers['content-type'])}`)}`;
@@ -392,7 +392,7 @@ const threadWorkers = [
   }),
 ];
 
-const status = keptItem<unknown>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY);
+const status = persistedItem<unknown>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY);
 
 /** Whether a live chat goes on, as the chat screen reports it: "true" or "false". */
 export const ChatSessionStorage = { setChatSession: status.set, getChatSession: status.get };

@@ -1,5 +1,11 @@
 import { Config } from '@/core/config';
-import { AccountStore, KeyValueStore, orFailure, StorageKeys, fireAndForget } from '@/core/storage';
+import {
+  AccountStore,
+  KeyValueStore,
+  errorAsValue,
+  StorageKeys,
+  fireAndForget,
+} from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
 
 const store = new KeyValueStore();
@@ -19,7 +25,7 @@ export const storeLanguage = (code: string) => {
 export const storedLanguage = async (): Promise<string | undefined> => {
   const language = await AccountStore.getUserLanguage();
   if (typeof language !== 'string' || !language) return undefined;
-  const choice = await orFailure(() => store.get<string>(StorageKeys.USER_LANGUAGE_CHOICE));
+  const choice = await errorAsValue(() => store.get<string>(StorageKeys.USER_LANGUAGE_CHOICE));
   return typeof choice === 'string' && baseLanguage(choice) === language ? choice : language;
 };
 

@@ -11,7 +11,7 @@ import {
   FileTransferService,
   safeName,
 } from '@/core/http/files';
-import { forOneAccount } from '@/core/http/guardedRequest';
+import { ensureSameAccount } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { userError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
@@ -156,7 +156,7 @@ export const certificates = {
       return bodyOf(authorised.post(path, request));
     }
     const certificate = type === workingWithVT ? employmentCertificate : insuranceCertificate;
-    return saveCertificate(type, await forOneAccount(() => certificate(request)));
+    return saveCertificate(type, await ensureSameAccount(() => certificate(request)));
   }),
 };
 

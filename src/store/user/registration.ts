@@ -2,7 +2,7 @@ import isEqual from 'fast-deep-equal';
 import { call, select } from '@redux-saga/core/effects';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
-import { addressOf, authHeaders } from '@/core/http/backend';
+import { apiUrl, authHeaders } from '@/core/http/backend';
 import { client } from '@/core/http/client';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
@@ -29,7 +29,7 @@ import type { Id, PartnerField } from './records';
 export type CustomerType = { id: number; name: string; enabled: boolean };
 
 const enabledTypes = async (): Promise<CustomerType[]> => {
-  const { data } = await client.get(addressOf(`${ApiEndpoints.publicCustomerTypes}/?all=1`));
+  const { data } = await client.get(apiUrl(`${ApiEndpoints.publicCustomerTypes}/?all=1`));
   return recordsIn<CustomerType>(data.data?.customer_types, 'name').filter(
     ({ enabled }) => enabled === true,
   );
@@ -80,7 +80,7 @@ export const canSignIn = async (username: string, password: string): Promise<boo
 type Fields = Record<string, unknown>;
 type Named = { id: number; name: string };
 
-const readPublic = async (path: string) => (await client.get(addressOf(path))).data.data;
+const readPublic = async (path: string) => (await client.get(apiUrl(path))).data.data;
 
 /** A list of texts, or one for each field. */
 const errorsIn = (failure: any): string[] =>
@@ -89,7 +89,7 @@ const errorsIn = (failure: any): string[] =>
 /** Becoming a customer, before there is an account. Only `register` asks with a token. */
 export const registration = {
   sendVerificationEmail: parsed((request: { email: string; error: false }) =>
-    bodyOf(client.post(addressOf(ApiEndpoints.verify), request)),
+    bodyOf(client.post(apiUrl(ApiEndpoints.verify), request)),
   ),
 
   verifyToken: parsed(
@@ -110,7 +110,7 @@ export const registration = {
   }),
 
   createCustomer: parsed((customer: Fields) =>
-    bodyOf(client.post(addressOf(ApiEndpoints.publicCreateCustomer), customer)),
+    bodyOf(client.post(apiUrl(ApiEndpoints.publicCreateCustomer), customer)),
   ),
 
   /** Registers a customer who pays by invoice. What is wrong with the form comes line by line. */

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text, useWriteDay } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
-import { laterBy } from '@/core/clockTimes';
+import { addMinutes } from '@/core/clockTimes';
 import { clockOf, momentAt } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
@@ -40,7 +40,7 @@ export function Summary(order: Props) {
   );
   const when = [
     firstAndLast.join(' – ') + (days.length > 1 ? ` (${days.length})` : ''),
-    duration ? `${start} – ${laterBy(duration, start)}` : start,
+    duration ? `${start} – ${addMinutes(duration, start)}` : start,
   ];
   const alternatives = (booking.time_slots ?? []).map((slot) => {
     const [from, until] = [slot.start_time, slot.end_time].map(clockOf);

@@ -1,5 +1,5 @@
 import { clockOf } from '@/core/dates';
-import { laterBy, withSeconds } from '@/core/clockTimes';
+import { addMinutes, withSeconds } from '@/core/clockTimes';
 import { VideoProvider } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
@@ -42,7 +42,7 @@ export const bookingTopics: Topic<OrderFields>[] = [
     title: 'DATE',
     fields: ['dueDate', 'startTime', 'duration', 'time_slots'],
     describe: ({ dueDate: date, startTime: start_time, duration, time_slots }) =>
-      [{ date, start_time, end_time: laterBy(duration, start_time) }, ...time_slots].map(
+      [{ date, start_time, end_time: addMinutes(duration, start_time) }, ...time_slots].map(
         (slot) => `${slot.date} ${clockOf(slot.start_time)} - ${clockOf(slot.end_time)}`,
       ),
   },

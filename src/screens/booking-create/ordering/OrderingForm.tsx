@@ -18,7 +18,7 @@ import {
 } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
 import { askFirst } from '@/core/askFirst';
-import { laterBy } from '@/core/clockTimes';
+import { addMinutes } from '@/core/clockTimes';
 import { clockOf, momentAt } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
@@ -190,7 +190,7 @@ function ListedBooking({ booking, handleRemoveItem }: ListedProps) {
   const writeDay = useWriteDay();
   const start = clockOf(time);
   const language = languageById(from_language_id).language;
-  const when = `${writeDay(momentAt(date, start))}, ${start} – ${laterBy(duration, start)}`;
+  const when = `${writeDay(momentAt(date, start))}, ${start} – ${addMinutes(duration, start)}`;
   return (
     <View style={styles.card}>
       <View style={styles.facts}>

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SwitchRow, Text, useField, type BottomSheetHandle } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { laterBy, minutesBetween } from '@/core/clockTimes';
+import { addMinutes, minutesBetween } from '@/core/clockTimes';
 import { dayjs, clockOf, momentAt } from '@/core/dates';
 import { formatEndSlots } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
@@ -49,7 +49,7 @@ export function TimeRows({ form }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const day = useField(form, (fields) => fields.dueDate);
   const start = useField(form, (fields) => fields.startTime);
-  const end = useField(form, (fields) => laterBy(fields.duration, fields.startTime));
+  const end = useField(form, (fields) => addMinutes(fields.duration, fields.startTime));
   const free = useAvailability(form);
   const startSheet = useRef<BottomSheetHandle>(null);
   const endSheet = useRef<BottomSheetHandle>(null);
@@ -146,7 +146,7 @@ export function SlotRows({ form }: Props) {
 function Preferred({ form }: Props) {
   const text = useField(form, ({ dueDate, startTime, duration }) =>
     get('PREFERRED_TIME', {
-      due: `${dueDate}, ${startTime} - ${laterBy(duration, startTime)}`,
+      due: `${dueDate}, ${startTime} - ${addMinutes(duration, startTime)}`,
       duration,
     }),
   );

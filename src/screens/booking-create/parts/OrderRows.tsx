@@ -18,7 +18,7 @@ import {
   useWriteDay,
 } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
-import { laterBy, minutesOf } from '@/core/clockTimes';
+import { addMinutes, minutesOf } from '@/core/clockTimes';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
@@ -229,7 +229,7 @@ export function EndRow({
   const duration = useField(form, (fields) => fields.duration);
   // Calculate with clock times: daylight saving time may begin or end during the booking.
   const daysLater = Math.floor((minutesOf(start) + duration) / (24 * 60));
-  const end = momentAt(day, laterBy(duration, start)).add(daysLater, 'days');
+  const end = momentAt(day, addMinutes(duration, start)).add(daysLater, 'days');
   const length = [handleDuration(duration), daysLater > 0 && writeDay(end, 'dddd')];
   return (
     <MomentRow

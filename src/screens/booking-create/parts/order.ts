@@ -1,5 +1,5 @@
 import type { Form, Option } from '@/components';
-import { laterBy, minutesBetween } from '@/core/clockTimes';
+import { addMinutes, minutesBetween } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
 import { clockOf } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
@@ -240,7 +240,7 @@ export const durationUntil = (
   const start = clockOf(startTime);
   // The time picker doesn't know the day. If the time is unchanged, keep a duration of more than a
   // day.
-  if (end === laterBy(duration, start)) return duration;
+  if (end === addMinutes(duration, start)) return duration;
   const minutes = minutesBetween(start, end);
   return end < start && minutes > LONGEST_NIGHT ? minutes - MINUTES_PER_DAY : minutes;
 };
@@ -253,7 +253,7 @@ export const withStart = (
   startTime: string,
   { startTime: previous, duration }: Pick<OrderFields, 'startTime' | 'duration'>,
 ) => {
-  const end = laterBy(duration, clockOf(previous));
+  const end = addMinutes(duration, clockOf(previous));
   return {
     startTime,
     duration: duration > 0 ? duration : durationUntil(end, { startTime, duration: 0 }),

@@ -18,7 +18,7 @@ import {
   ViewTabs,
   type FieldHandle,
 } from '@/components';
-import { inOneLine } from '@/core/appHelpers';
+import { preventLineBreaks } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { theme } from '@/core/theme';
@@ -148,7 +148,9 @@ function LetterForm({
     <>
       <View style={styles.note}>
         <Text style={styles.noteTitle}>{`${get('NOTE')}:`}</Text>
-        <Text style={styles.noteText}>{get('CALL_US', { phone: phone && inOneLine(phone) })}</Text>
+        <Text style={styles.noteText}>
+          {get('CALL_US', { phone: phone && preventLineBreaks(phone) })}
+        </Text>
       </View>
       <ChoiceField isRequired value={get(type.key)} onPress={chooseType} />
       <Field isRequired isMissing={lacksSubject}>

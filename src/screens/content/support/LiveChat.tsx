@@ -4,7 +4,7 @@ import { EmptyState, SceneFrame, Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
-import { keptItem, orFailure, StorageKeys } from '@/core/storage';
+import { persistedItem, errorAsValue, StorageKeys } from '@/core/storage';
 import { get } from '@/i18n';
 import { onForeground } from '@/platform/appState';
 import { clearSiteDataPage } from '@/platform/siteData';
@@ -47,13 +47,13 @@ export function LiveChat({ hideHeaderBar = false }: { hideHeaderBar?: boolean })
   return hideHeaderBar ? page : <SceneFrame hideChatBar>{page}</SceneFrame>;
 }
 
-const visitor = keptItem<Id | undefined>(StorageKeys.LIVECHAT_VISITOR);
+const visitor = persistedItem<Id | undefined>(StorageKeys.LIVECHAT_VISITOR);
 
 /** Empties what the chat's page has stored for somebody else: it would go on with their talk. */
 function OwnStorage({ children }: { children: ReactNode }) {
   const me = useStore((state) => state.user.userDetails?.id);
   const [isOwn, setOwn] = useState<boolean>();
-  useEffect(() => void orFailure(visitor.get).then((last) => setOwn(last === me)), [me]);
+  useEffect(() => void errorAsValue(visitor.get).then((last) => setOwn(last === me)), [me]);
   if (isOwn === undefined) return <Spinner visible />;
   const emptying = isOwn ? undefined : clearSiteDataPage(Config.LIVECHAT_URL ?? '');
   if (!emptying) return children;

@@ -11,7 +11,7 @@ import {
   useBackKey,
   type DatePickerHandle,
 } from '@/components';
-import { inAnyLines } from '@/core/appHelpers';
+import { allowLineBreaks } from '@/core/appHelpers';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -85,7 +85,7 @@ export function Availability({ onFinished, onCancelled }: Props) {
       <ScrollView contentContainerStyle={styles.page}>
         <View style={styles.card}>
           <Text role="heading" tag="h2" style={styles.title}>
-            {inAnyLines(get('HOW_LONG_ARE_YOU_AVAILABLE'))}
+            {allowLineBreaks(get('HOW_LONG_ARE_YOU_AVAILABLE'))}
           </Text>
           <Text tag="h5" style={styles.limit}>
             {get('MAX_4_AND_8')}

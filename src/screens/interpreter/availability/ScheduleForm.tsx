@@ -14,7 +14,7 @@ import {
   type BottomSheetHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { laterBy } from '@/core/clockTimes';
+import { addMinutes } from '@/core/clockTimes';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { transformAvailableData } from '@/core/sharedHelpers';
@@ -37,7 +37,7 @@ const warn = (text: string) => showAlert(get('APP_NAME'), text);
 
 const newDraft = (day: DayName): Draft => {
   const start = clockOf(dayjs());
-  return { day, start, end: laterBy(60, start), types: [] };
+  return { day, start, end: addMinutes(60, start), types: [] };
 };
 
 const draftOf = (day: DayName, slots: Slot[], index: number): Draft => {
@@ -190,7 +190,7 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
           title={get('START_TIME')}
           value={start}
           moment={todayAt(start)}
-          onChange={(time) => onChange({ start: time, end: laterBy(60, time) })}
+          onChange={(time) => onChange({ start: time, end: addMinutes(60, time) })}
         />
         <MomentRow
           mode="time"

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BusySpinner, Icon, ListItem, PressArea, RecordList, SceneFrame, Text } from '@/components';
-import { handlBookingIssueVerbiage, inOneLine } from '@/core/appHelpers';
+import { handlBookingIssueVerbiage, preventLineBreaks } from '@/core/appHelpers';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
@@ -90,7 +90,7 @@ const Welcome = () => {
   return (
     <View style={styles.welcome}>
       <Text tag="h2" style={styles.name}>
-        {`${get('WELCOME')} ${person.name}${inOneLine(` - ${person.id}`)}`}
+        {`${get('WELCOME')} ${person.name}${preventLineBreaks(` - ${person.id}`)}`}
       </Text>
       <Text role="heading" tag="h3" style={styles.today}>
         {`${get('TODAYS_DASHBOARD')}:`}

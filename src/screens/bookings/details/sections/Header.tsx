@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { MAX_CONTENT_WIDTH, Text } from '@/components';
-import { inOneLine, splitTextFoVoiceOver } from '@/core/appHelpers';
+import { preventLineBreaks, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -21,7 +21,7 @@ function timeText(booking: Booking): string {
   const ends = length ? [moment, moment.add(length, 'minutes')] : [moment];
   const times = ends.map((end) => end.format('HH:mm')).join(' - ');
   // If the text doesn't fit into one line, it wraps between the date and the times.
-  return [moment.format('DD MMM YYYY'), times].map(inOneLine).join(', ');
+  return [moment.format('DD MMM YYYY'), times].map(preventLineBreaks).join(', ');
 }
 
 /** "Arabic · Assigned". Translations have two languages. */
