@@ -124,24 +124,26 @@ function Report(props: Props) {
     ? salary.inconvenience
     : undefined;
 
+  const isSameTime = entered.sessionTime === initial.sessionTime;
+  const isSameBreak = (entered.breakTime?.value ?? 0) === (initial.breakTime?.value ?? 0);
+  /** The server has this session. An interpreter can correct it only once: don't send it again. */
+  const isSessionReported =
+    !!booking.translator_reported_session_time && isSameTime && isSameBreak && !sent.sessionTime;
+
   const journeyToSend = (): Partial<TravelReport> => {
     if (!isTravelTime) return {};
     const isFirst = !firstRecord(booking.travel_time);
-    // If a session is reported as well, a comment alone is about the session. If not, the form is
-    // for the journey, and a first one is always sent.
-    const start = isFirst && isSessionTime ? { ...initial, comment: entered.comment } : initial;
-    const known = sent.travelTime || (isFirst && !isSessionTime) ? undefined : start;
-    return travelReport(booking, entered, known, userId!, inconvenience);
+    // Without a session, the form is for the journey: always send the first one.
+    const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
+    // If a session is reported as well, a comment alone is about the session.
+    const isAboutSession = isSessionTime && (isFirst || !isSessionReported);
+    const start = isAboutSession ? { ...initial, comment: entered.comment } : initial;
+    return travelReport(booking, entered, isRequired ? undefined : start, userId!, inconvenience);
   };
 
   const sessionToSend = (isBesideJourney: boolean): CombinedReport['sessionTime'] => {
+    if (!isSessionTime || (isBesideJourney && isSessionReported)) return undefined;
     const { breakTime, comment = '' } = entered;
-    const isSameTime = entered.sessionTime === initial.sessionTime;
-    const isSameBreak = (breakTime?.value ?? 0) === (initial.breakTime?.value ?? 0);
-    const isReported = !!booking.translator_reported_session_time && isSameTime && isSameBreak;
-    // An interpreter can correct a session only once. Don't use that up when they only change the
-    // journey.
-    if (!isSessionTime || (isBesideJourney && isReported && !sent.sessionTime)) return undefined;
     return {
       bookingId: booking.id,
       session_time: isSameTime ? suggestedTime : `${entered.sessionTime}:00`,

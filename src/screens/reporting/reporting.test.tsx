@@ -136,6 +136,16 @@ test.each([
   expect(session.requestLines('/end')).toHaveLength(times);
 });
 
+test("keeps the journey and its comment if only the session's comment is new", async () => {
+  const { stored, booking } = createBooking({ ...walked, duration: 100 });
+  const journey = structuredClone(stored.travel_time);
+  await openReport(booking, both);
+  await fireEvent.changeText(screen.getByLabelText(get('WRITE_COMMENT')), 'The doctor was late');
+  await press('SEND');
+  expect(await outcome()).toBe('success');
+  expect(stored).toMatchObject({ session_comment: 'The doctor was late', travel_time: journey });
+});
+
 test('restores the original journey after a change whose response was lost', async () => {
   const { stored, booking } = createBooking(walked);
   await openReport(booking, { isTravelTime: true });
