@@ -7,6 +7,8 @@ const main = { mainScene: true };
 const withMenu = { ...main, onMenu: true };
 const noTabBar = { hideTabBar: true };
 const message = { isMessage: true };
+/** A message that the user can answer. */
+const letter = { ...message, hasInput: true };
 
 const bookingDetails = () =>
   stack('bookingDetails', [
@@ -37,9 +39,9 @@ const bookingClone = () =>
 const bookingFilter = () => screen('bookingFilter', { title: 'FILTER' });
 const addressSelector = () => screen('addressSelector', { title: 'SET_TIMES' });
 const addAccount = (options = {}) => screen('addAccount', { title: '', ...options });
-const replyToIssue = () => screen('replyToIssue', { title: 'INBOX', ...message });
+const replyToIssue = () => screen('replyToIssue', { title: 'INBOX', ...letter });
 const feedbacks = () => screen('feedbacks', { title: 'FEEDBACK' });
-const thread = () => screen('thread', message);
+const thread = () => screen('thread', letter);
 const surveys = (options = {}) => screen('surveys', { title: 'SURVEY', ...options });
 const submitTextTranslation = () =>
   screen('submitTextTranslation', { title: 'SUBMIT_TRANSLATION', ...noTabBar });

@@ -10,6 +10,8 @@ type Navigator = {
    * opened with tells which one is meant, that one closes behind other tabs as well.
    */
   close(key: SceneKey, isMeant?: (params: SceneParams) => boolean): void;
+  /** Closes one scene by its `sceneId()`, also under others. */
+  closeScene(id: string): void;
   /** Goes back to a scene that lies under the current one. */
   popTo(key: SceneKey): void;
   /** Gives the current scene other values of the named parameters. */
@@ -22,7 +24,7 @@ type Navigator = {
   closeDrawer(): void;
   /** The key of the scene in front; a tab that is one screen has an underscore before its key. */
   currentScene(): string | undefined;
-  /** Tells the scene in front from another of its key, for as long as it is open. */
+  /** Identifies the scene in front for as long as it is open. Messages that cover it don't count. */
   sceneId(): string | undefined;
   /** What the scene in front was opened with. */
   params(): SceneParams | undefined;
@@ -59,6 +61,7 @@ const router: Navigator = {
   open: (key, params) => whenReady((real) => real.open(key, params)),
   pop: () => whenReady((real) => real.pop()),
   close: (key, isMeant) => whenReady((real) => real.close(key, isMeant)),
+  closeScene: (id) => whenReady((real) => real.closeScene(id)),
   popTo: (key) => whenReady((real) => real.popTo(key)),
   refresh: (params) => whenReady((real) => real.refresh(params)),
   replace: (key, params) => whenReady((real) => real.replace(key, params)),

@@ -16,7 +16,7 @@ import {
   bodyOf,
   withSpinner,
   payloadAction,
-  closeFormOf,
+  closeFormsOf,
   requireData,
   defineModule,
   fetchForAccount,
@@ -160,7 +160,7 @@ export const feedbacks = defineModule({
       yield* withSpinner('FEEDBACK_SET_LOADING', sendAll(review));
       yield put({ type: 'FEEDBACK_SET_TAKEN', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
-      closeFormOf(booking, 'feedback');
+      closeFormsOf(booking, 'feedback');
       const reviewed = yield* tryFetchBooking(booking.id);
       // Whoever has gone on to another booking must not find this one in its place.
       if (reviewed && Router.params()?.booking?.id === booking.id)

@@ -2,10 +2,12 @@ import {
   CommonActions,
   createNavigationContainerRef,
   DrawerActions,
+  findFocusedRoute,
   StackActions,
   type NavigationState,
   type PartialState,
 } from '@react-navigation/native';
+import equal from 'fast-deep-equal';
 import { discardDrafts } from '@/components/forms/drafts';
 import { plugInNavigator } from '@/core/router';
 import type { SceneKey, SceneParams } from '@/core/sceneKeys';
@@ -54,14 +56,6 @@ function nested(parent: Container, [scene, ...rest]: Scene[], params?: ScenePara
   const initial = scene.kind !== 'stack' || !!initialChild(scene).needsRecord;
   return { name: scene.key, params: { screen, ...next, initial }, pop };
 }
-
-/** Whether two messages are equal: two requests that fail without a network show one message. */
-const isSame = (one: object = {}, other: object = {}) => {
-  const [entries, others] = [one, other].map((each) => new Map(Object.entries(each)));
-  return (
-    entries.size === others.size && [...entries].every(([key, value]) => others.get(key) === value)
-  );
-};
 
 type Route = State['routes'][number];
 type Place = { state: State; route: Route };
@@ -119,7 +113,8 @@ export function connectRouter(root: Container) {
         path.push(initialChild(last));
       const { name, params: inner, pop } = nested(scene, path, params);
       if (last.kind === 'screen' && last.isMessage) {
-        if (!state.routes.some((route) => route.name === name && isSame(route.params, inner)))
+        // Two requests that fail without a network show one message.
+        if (!state.routes.some((route) => route.name === name && equal(route.params, inner)))
           navigationRef.dispatch({ ...StackActions.push(name, inner), target: state.key });
         return;
       }
@@ -175,6 +170,14 @@ export function connectRouter(root: Container) {
     return state && frontOf(state, state.routes.slice(0, 1));
   };
 
+  const sceneId = () => {
+    const state = navigationRef.getRootState();
+    const messages = root.children.filter(({ isMessage, hasInput }) => isMessage && !hasInput);
+    const isMessage = ({ name }: Route) => messages.some(({ key }) => key === name);
+    const index = state?.routes.findLastIndex((route) => !isMessage(route));
+    return state && findFocusedRoute({ ...state, index })?.key;
+  };
+
   /** What lies over the app, and the stacks in which the scene under that stands. */
   function stacksInSight() {
     const stacks: State[] = [];
@@ -214,6 +217,11 @@ export function connectRouter(root: Container) {
           if (source) return navigationRef.dispatch({ ...StackActions.pop(), source, target });
         }
       },
+      closeScene(id) {
+        // A tab can't be closed: go back to the one before.
+        if (navigationRef.getCurrentRoute()?.key === id) navigationRef.goBack();
+        else closeBehind(({ key }) => key === id);
+      },
       popTo: (key) => navigate(key, undefined, true),
       refresh: (params) => navigationRef.dispatch(CommonActions.setParams(params)),
       replace,
@@ -223,7 +231,7 @@ export function connectRouter(root: Container) {
       },
       closeDrawer: () => navigationRef.dispatch(DrawerActions.closeDrawer()),
       currentScene: () => (navigationRef.isReady() ? nameOf(opened()) : undefined),
-      sceneId: () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.key : undefined),
+      sceneId,
       params: () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.params : undefined),
       previousScene,
       uncoveredScene,

@@ -312,6 +312,18 @@ describe('moving between scenes', () => {
     },
   );
 
+  test('closes a form under a message that stays open', async () => {
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(() => Scenes.open('addAccount'));
+    const form = Scenes.sceneId()!;
+    await go(() => Scenes.open('notificationModal', { label: 'Too late' }));
+    expect(Scenes.sceneId()).toBe(form);
+    await go(() => Scenes.closeScene(form));
+    expect(Scenes.currentScene()).toBe('notificationModal');
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('dashboard');
+  });
+
   test('a question waits under the message that comes after it, which comes once', async () => {
     const question = { label: 'Cancel it?' };
     const message = { label: 'No network', renderButtons: null };

@@ -13,6 +13,8 @@ type SceneOptions = {
   drawerLocked?: boolean;
   /** A message or a question: opening it again puts a second one over it instead of replacing it. */
   isMessage?: boolean;
+  /** A message that the user can write in. It counts as a scene of its own for `Router.sceneId()`. */
+  hasInput?: boolean;
   /** It shows the record that it was opened with, so it is never put under another scene by itself. */
   needsRecord?: boolean;
   /** Fixed properties of the screen. */

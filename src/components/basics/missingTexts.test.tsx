@@ -25,7 +25,7 @@ test.each([
         notificationType={nothing}
         label={nothing}
         title={nothing}
-        booking={null}
+        bookingIds={null}
       />
     ),
   ],

@@ -191,7 +191,7 @@ export function useFileViewer(booking?: Booking) {
       if (!isGone.current) await openFetched(path);
     } catch (failure) {
       setOpening(false);
-      showMessage('warning', parsedError(failure).message, { booking });
+      showMessage('warning', parsedError(failure).message, { bookingIds: booking && [booking.id] });
     }
   };
   const open = ({ path, type }: StoredFile) =>

@@ -99,27 +99,15 @@ test('steps back for what comes over it, until that has left', async () => {
   expect(screen.root).not.toHaveStyle({ opacity: 0 });
 });
 
-const bookings = [{ id: 41 }, { id: 42 }, { id: 43 }];
-
 test.each([
-  ['no number', {}, [], 'Done OK'],
-  [
-    'its number',
-    { id: 41, booking_group: { same_translator: false, bookings } },
-    ['41'],
-    'Booking id 4 1 Done OK',
-  ],
-  [
-    'all numbers',
-    { id: 41, booking_group: { same_translator: true, bookings } },
-    ['41', '42', '43'],
-    'Booking id: 4 1 4 2 4 3 Done OK',
-  ],
-])('a booking shows %s, and screen readers say them', async (_, booking, numbers, heard) => {
-  await render(<NotificationModal label="Done" booking={booking} />);
+  ['no id', undefined, 'Done OK'],
+  ['one id', [41], 'Booking id 4 1 Done OK'],
+  ['several ids', [41, 42, 43], 'Booking id: 4 1 4 2 4 3 Done OK'],
+])('shows %s, and screen readers read the digits', async (_, ids, accessibleText) => {
+  await render(<NotificationModal label="Done" bookingIds={ids} />);
   expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
-    numbers,
+    (ids ?? []).map(String),
   );
-  // The sign before the words is hidden from them.
-  expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${heard}$`));
+  // The icon before the text is hidden from them.
+  expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
 });

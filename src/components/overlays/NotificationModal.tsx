@@ -27,7 +27,10 @@ type Props = {
   notificationType?: 'success' | 'danger' | 'warning';
   label?: string;
   title?: string;
-  booking?: NumberedBooking | null;
+  /** The bookings that the message is about. */
+  bookingIds?: number[] | null;
+  /** The scene id of the form that the message is about, which closes it. */
+  formId?: string;
   /** The message as screen readers say it, where the label alone won't do. */
   voLabel?: string;
   renderHtml?: string;
@@ -42,7 +45,7 @@ export const NotificationModal = ({
   notificationType,
   label,
   title,
-  booking,
+  bookingIds,
   voLabel,
   renderHtml,
   renderButtons,
@@ -65,7 +68,7 @@ export const NotificationModal = ({
     <DialogCard onLeave={leave} isHidden={isCovered} style={styles.card}>
       <View ref={message} accessible tabIndex={-1} style={styles.message}>
         <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
-        {booking && <BookingNumber booking={booking} />}
+        {!!bookingIds?.length && <BookingNumbers ids={bookingIds} />}
         {!!title && (
           <Text role="heading" style={[styles.text, styles.title]}>
             {title}
@@ -85,32 +88,20 @@ export const NotificationModal = ({
   );
 };
 
-type NumberedBooking = {
-  id?: number;
-  booking_group?: { same_translator?: boolean | null; bookings?: { id: number }[] | null } | null;
-};
-
-/** The number of a booking, or those of all its group when one interpreter takes them together. */
-const BookingNumber = ({ booking }: { booking: NumberedBooking }) => {
-  const { id, booking_group: group } = booking;
-  if (!id) return null;
-  const together = !!group?.same_translator && Array.isArray(group.bookings);
-  const numbers = together ? group.bookings!.map((each) => each.id) : [id];
-  return (
-    <View
-      // With a label here, screen readers would skip the labels of the single numbers below.
-      aria-label={together ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(id)}`}
-      style={styles.block}
-    >
-      <Text style={styles.label}>{get('BOK_NR')}:</Text>
-      {numbers.map((number) => (
-        <Text key={number} aria-label={splitTextFoVoiceOver(number)} style={styles.number}>
-          {number}
-        </Text>
-      ))}
-    </View>
-  );
-};
+const BookingNumbers = ({ ids }: { ids: number[] }) => (
+  <View
+    // With a label here, screen readers would skip the labels of several numbers below.
+    aria-label={ids.length > 1 ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(ids[0])}`}
+    style={styles.block}
+  >
+    <Text style={styles.label}>{get('BOK_NR')}:</Text>
+    {ids.map((id) => (
+      <Text key={id} aria-label={splitTextFoVoiceOver(id)} style={styles.number}>
+        {id}
+      </Text>
+    ))}
+  </View>
+);
 
 /** They act only while the modal is in front: on phones they can be pressed while it fades out. */
 function Answers({ buttons }: { buttons: ModalButton[] }) {

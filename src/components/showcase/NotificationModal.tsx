@@ -11,13 +11,7 @@ export default [
         notificationType="success"
         title="Accepted"
         label="You will interpret at all three bookings."
-        booking={{
-          id: 48120,
-          booking_group: {
-            same_translator: true,
-            bookings: [{ id: 48120 }, { id: 48121 }, { id: 48122 }],
-          },
-        }}
+        bookingIds={[48120, 48121, 48122]}
       />
     ),
   },

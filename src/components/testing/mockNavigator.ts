@@ -12,6 +12,7 @@ export const mockNavigator = (current: string, previous?: string) => {
   plugInNavigator({
     open: to('open'),
     close: to('close'),
+    closeScene: () => void calls.push('pop'),
     popTo: to('popTo'),
     replace: to('replace'),
     reset: to('reset'),

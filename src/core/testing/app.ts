@@ -23,6 +23,8 @@ plugInStore({
   dispatch: ({ type }: Action) => app.actions.push(type),
 });
 
+const messages = ['notificationModal', 'bookingNotificationModal', 'editedBookingModal'];
+
 const ids = new WeakMap<object, string>();
 const idOf = (scene: object) => {
   if (!ids.has(scene)) ids.set(scene, `scene ${Math.random()}`);
@@ -43,6 +45,10 @@ export const navigator = {
     const place = app.scenes.findIndex((scene) => scene.key === key && isMeant(scene.params ?? {}));
     if (place >= 0) app.scenes.splice(place, 1);
   },
+  closeScene(id) {
+    const place = app.scenes.findIndex((scene) => idOf(scene) === id);
+    if (place >= 0) app.scenes.splice(place, 1);
+  },
   popTo(key) {
     const place = app.scenes.findLastIndex((scene) => scene.key === key);
     if (place >= 0) app.scenes.length = place + 1;
@@ -55,8 +61,7 @@ export const navigator = {
   previousScene: () => app.scenes.at(-2)?.key,
   uncoveredScene: () => app.scenes.findLast(({ key }) => !key.endsWith('Modal'))?.key,
   sceneId() {
-    // Nobody presses a button under a message: it was read and closed.
-    const scene = app.scenes.findLast(({ key }) => key !== 'notificationModal');
+    const scene = app.scenes.findLast(({ key }) => !messages.includes(key));
     return scene && idOf(scene);
   },
   params: () => app.scenes.at(-1)?.params,

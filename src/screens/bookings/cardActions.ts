@@ -106,7 +106,7 @@ export const confirmRejection = (reject: () => void) =>
 /** Asks for confirmation: the customer has to pay, and it can't be undone. */
 export const reportNoShow = (booking: Booking) =>
   showMessage('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
-    booking,
+    bookingIds: [booking.id],
     renderButtons: modalButtons(
       { title: get('CANCEL'), color: 'gray', onPress: Router.pop },
       {

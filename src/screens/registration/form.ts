@@ -11,7 +11,6 @@ import { secureStorage } from '@/platform/secureStorage';
 import {
   isRejectedByServer,
   closeIfInFront,
-  sceneInFront,
   settled,
   showMessage,
   whenRestored,
@@ -208,7 +207,7 @@ export function useFormSubmit() {
     if (isUnderWay.current) return;
     isUnderWay.current = true;
     setSending(true);
-    const form = sceneInFront();
+    const form = Router.sceneId();
     const settling = await ask(request, search);
     isUnderWay.current = false;
     setSending(false);

@@ -39,16 +39,23 @@ const momentText = ({ due, will_end_at, type }: GroupMember) =>
     .filter(Boolean)
     .join(' – ');
 
-/** The other bookings of a group that one interpreter takes as a whole, as far as they weren't called off. */
-const sessionsOf = ({ id, booking_group: group }: Partial<Booking>) =>
-  group?.same_translator
-    ? group.bookings?.filter((each) => each.id !== id && (isOffer(each) || isTaken(each)))
-    : undefined;
+/** The other bookings of a group that one interpreter has to take as a whole. */
+const otherSessions = ({ id, booking_group: group }: Partial<Booking>) =>
+  group?.same_translator ? group.bookings?.filter((each) => each.id !== id) : undefined;
+
+/** The bookings that an interpreter accepts together with this one. */
+export const openSessions = (offer: Partial<Booking>) =>
+  otherSessions(offer)?.filter(isOffer) ?? [];
 
 /** The same for whoever accepts it, and with it the others of its group. */
 export function changesOfOffer(seen: Partial<Booking>, now: Partial<Booking>): Changes | undefined {
   const own = changesOf(seen, now);
-  const [from, to] = [seen, now].map((offer) => sessionsOf(offer)?.map(momentText).sort());
+  const [from, to] = [seen, now].map((offer) =>
+    otherSessions(offer)
+      ?.filter((session) => isOffer(session) || isTaken(session))
+      .map(momentText)
+      .sort(),
+  );
   return from && to && !equal(from, to) ? { ...own, booking_group: { from, to } } : own;
 }
 

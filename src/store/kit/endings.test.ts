@@ -45,12 +45,12 @@ test.each([
 test('a warning speaks of what it is about, in its own words, and comes when it is told to', async () => {
   const sagas = alertErrors(
     { BOOKING_REJECT_BOOKING: failing(userError('Too late')) },
-    ({ payload }, { message }) => ({ booking: payload, label: `${message}!`, wait: 0 }),
+    ({ payload }, { message }) => ({ bookingIds: [payload.id], label: `${message}!`, wait: 0 }),
   );
   open(sagas).dispatch({ type: 'BOOKING_REJECT_BOOKING', payload: booking });
   await until(() => app.scenes.length);
   expect(shown()).toEqual([
-    { notificationType: 'warning', label: 'Too late!', renderButtons: null, booking },
+    { notificationType: 'warning', label: 'Too late!', renderButtons: null, bookingIds: [5001] },
   ]);
 });
 
@@ -78,11 +78,11 @@ test('a message is not for whoever has taken the place of the one that it was fo
 
 test('a success waits for the scene that it belongs to', () => {
   openStore(user);
-  showSuccess('SUCCESS', { booking, wait: 1000 });
+  showSuccess('SUCCESS', { bookingIds: [5001], wait: 1000 });
   jest.advanceTimersByTime(999);
   expect(shown()).toEqual([]);
   jest.advanceTimersByTime(1);
-  expect(shown()).toMatchObject([{ notificationType: 'success', booking }]);
+  expect(shown()).toMatchObject([{ notificationType: 'success', bookingIds: [5001] }]);
 });
 
 test('a load that fails is named until it comes, unlike others behind the same spinner', async () => {

@@ -10,7 +10,7 @@ import { openFile } from '@/platform/files';
 
 const accountId = () => AppStore.getState().user?.userDetails?.id;
 
-/** Tells, for what comes a moment later, whether the account that is current now still is. */
+/** Remembers the current account. The returned function tells whether it is still signed in. */
 export const sameAccount = () => {
   const id = accountId();
   return () => id === accountId();
@@ -18,83 +18,77 @@ export const sameAccount = () => {
 
 type Outcome = 'success' | 'warning' | 'danger';
 
-/** What a message says and offers besides its usual text. */
 export type MessageOptions = {
-  /** Other words in place of it. */
+  /** Replaces the usual text. */
   label?: string;
-  /** The one that it speaks of, whose number is shown. */
-  booking?: { id?: number } | null;
   title?: string;
-  /** The message as screen readers say it, where the text alone won't do. */
+  /** The text for screen readers, if it differs from the label. */
   voLabel?: string;
-  /** Buttons in place of the one to say OK, as `modalButtons` makes them. */
+  /** The bookings that the message is about. It shows their ids. */
+  bookingIds?: number[];
+  /** The form that the message is about, by its `Router.sceneId()`: it closes together with that form. */
+  formId?: string;
+  /** Buttons to replace OK, made by `modalButtons`. */
   renderButtons?: (() => ReactNode) | null;
-  /** Milliseconds until it comes: 500 unless something else is said, and 0 for at once. */
+  /** Milliseconds before the message opens. The default of 500 lets spinners and scenes close first. */
   wait?: number;
 };
 
-/** Tells the user how it went. An empty text means that they are being told already. */
+/** Opens a message. An empty text means that the user already sees one about the same failure. */
 export const showMessage = (
   notificationType: Outcome,
   label: string,
-  about?: Omit<MessageOptions, 'wait' | 'label'>,
+  options?: Omit<MessageOptions, 'wait' | 'label'>,
 ) => {
   if (label)
-    Router.open('notificationModal', { notificationType, label, renderButtons: null, ...about });
+    Router.open('notificationModal', { notificationType, label, renderButtons: null, ...options });
 };
 
-/** The same when spinners and closing scenes are out of the way, whatever became of the worker. */
 export const showMessageDelayed = (
   notificationType: Outcome,
-  usual: string,
-  { label = usual, wait = 500, ...about }: MessageOptions = {},
+  usualLabel: string,
+  { label = usualLabel, wait = 500, ...options }: MessageOptions = {},
   isWanted = () => true,
 ) => {
-  const show = () => isWanted() && showMessage(notificationType, label, about);
+  const show = () => isWanted() && showMessage(notificationType, label, options);
   if (wait) setTimeout(show, wait);
   else show();
 };
 
-/** A scene that waits for an answer. It is told from another of its key by the booking that it is about. */
-export type Waiting = { key: string | undefined; booking?: unknown };
-
-export const sceneInFront = (): Waiting => ({
-  key: Router.currentScene(),
-  booking: Router.params()?.booking,
-});
-
-/** A list that was loaded anew opens the same booking by another record. A new order has no id yet. */
-const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
-
-/** Closes the form of a booking that was taken, wherever it stands: it would be there to be sent again. */
-export const closeFormOf = (booking: unknown, key: SceneKey) =>
-  Router.close(key, (params) => idOf(params.booking) === idOf(booking));
+export const closeMessagesOf = (form: string | undefined) =>
+  Router.close('notificationModal', ({ formId }) => formId === form);
 
 /**
- * Closes the scene that waited for an answer, and says whether it did. Whoever has left it meanwhile
- * stays where they are; a message that lies over it, as of an earlier try, is not leaving it.
+ * Closes a form by its `Router.sceneId()`, with the messages about it. A form that the user has left stays
+ * as it is. Returns whether it was in front: other messages may cover it.
  */
-export const closeIfInFront = ({ key, booking }: Waiting): boolean => {
-  if (Router.currentScene() === 'notificationModal' && Router.previousScene() === key)
-    Router.close('notificationModal');
-  const now = sceneInFront();
-  if (now.key !== key || (booking && idOf(now.booking) !== idOf(booking))) return false;
-  Router.pop();
+export const closeIfInFront = (form: string | undefined): boolean => {
+  if (!form || Router.sceneId() !== form) return false;
+  closeMessagesOf(form);
+  Router.closeScene(form);
   return true;
 };
 
-/** The same for the form of a booking that must not be sent again: it also closes where it was left. */
-export const closeForm = (form: Waiting): boolean => {
-  const wasThere = closeIfInFront(form);
-  if (!wasThere && form.booking) closeFormOf(form.booking, form.key as SceneKey);
-  return wasThere;
+/** Lists are reloaded while a form is open, so compare ids. A new order has none yet. */
+const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
+
+/**
+ * Closes the forms of a booking, also those that the user has left or opened again: what was saved must
+ * not be sent twice. Returns whether one of them was in front.
+ */
+export const closeFormsOf = (booking: unknown, ...keys: SceneKey[]): boolean => {
+  const inFront = Router.sceneId();
+  for (const key of keys) Router.close(key, (params) => idOf(params.booking) === idOf(booking));
+  const wasInFront = Router.sceneId() !== inFront;
+  if (wasInFront) closeMessagesOf(inFront);
+  return wasInFront;
 };
 
 /** Milliseconds between two looks at what lies over a scene. */
 const MOMENT = 200;
 
 /** Waits while something lies over the scene, such as a notification. False when the user has left it. */
-export function* waitUntilInFront(key: Waiting['key']): Generator<any, boolean, any> {
+export function* waitUntilInFront(key: string | undefined): Generator<any, boolean, any> {
   while (Router.currentScene() !== key && Router.uncoveredScene() === key) yield delay(MOMENT);
   return Router.currentScene() === key;
 }

@@ -14,6 +14,7 @@ import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
+import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { put, take, cancelOnAccountChange } from './effects';
 import { sameAccount, showMessageDelayed, type MessageOptions } from './scenes';
@@ -48,14 +49,18 @@ const ending = (table: Workers, wrap: (worker: Worker) => Worker) =>
     ),
   );
 
-const caught = (worker: Worker, onFailure: (failure: unknown, action: any) => void): Worker =>
+const caught = (
+  worker: Worker,
+  onFailure: (failure: unknown, action: any, formId?: string) => void,
+): Worker =>
   function* (action) {
+    const formId = Router.sceneId();
     try {
       yield* worker(action);
     } catch (failure) {
       // A mistake of ours, unlike a failed request, must not pass unseen.
       if (failure instanceof TypeError) CrashReporter.recordError(failure);
-      onFailure(failure, action);
+      onFailure(failure, action, formId);
     }
   };
 
@@ -112,11 +117,11 @@ export const alertErrors = <Key extends keyof Workers>(
   table: Pick<Workers, Key>,
   about?: (action: Sent<Key>, failure: any) => MessageOptions | null,
 ) => {
-  const tell = (failure: unknown, action: Sent<Key>) => {
+  const tell = (failure: unknown, action: Sent<Key>, formId?: string) => {
     const { message } = parsedError(failure);
     // Without a text the session has ended, and the user is being told already.
     const said = message ? (about ? about(action, failure) : {}) : null;
-    if (said) showMessageForAccount('warning', message, said);
+    if (said) showMessageForAccount('warning', message, { formId, ...said });
   };
   return skipRepeats(ending(table, (worker) => caught(untilAccountLeft(worker), tell)));
 };

@@ -311,7 +311,7 @@ describe('a customer who reached no interpreter', () => {
       if (isAnswered) await answer();
       end(code);
       expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
-      expect(app.scenes[0].params).toMatchObject({ label: get(text), booking: { id } });
+      expect(app.scenes[0].params).toMatchObject({ label: get(text), bookingIds: [id] });
 
       session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
       callAgain();

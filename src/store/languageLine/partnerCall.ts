@@ -106,7 +106,7 @@ function* waitForLine({ id }: Booking): Generator<any, Booking, any> {
 
 /** The booking may have been cancelled on another device: tell the user here as well. */
 function* showCancelled(booking: Booking) {
-  showMessage('success', get('BOOKING_CANCELLED'), { booking });
+  showMessage('success', get('BOOKING_CANCELLED'), { bookingIds: [booking.id] });
   if (languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());
 }
 

@@ -63,7 +63,7 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
   Router.open('notificationModal', {
     notificationType: 'warning',
     label,
-    booking,
+    bookingIds: booking && [booking.id],
     renderButtons: modalButtons(...(canCall ? [again] : []), {
       title: get('OK'),
       onPress: leave,

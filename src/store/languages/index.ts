@@ -1,6 +1,7 @@
 import { call, race } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
+import { Router } from '@/core/router';
 import {
   withSpinner,
   payloadAction,
@@ -11,7 +12,6 @@ import {
   plainAction,
   closeIfInFront,
   put,
-  sceneInFront,
   set,
   showSuccess,
   take,
@@ -141,7 +141,7 @@ const listSagas = surviveSignOut({
 const profileSagas = alertErrors({
   *LANGUAGES_DISALLOWED_CUSTOMER_TYPES({ payload, isRemove }) {
     const { shown, ...changes } = payload;
-    const picker = sceneInFront();
+    const picker = Router.sceneId();
     const save = saveToProfile(changes, shown, LanguageService.disallowedCustomerTypes);
     const saving = withSpinner('LANGUAGES_SET_LOADING', save);
     yield* isRemove ? withSpinner('USER_SET_LOADING', saving) : saving;

@@ -5,6 +5,7 @@ import { FileTransferService } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
 import { hashOf } from '@/core/hashOf';
 import { showToast } from '@/core/toast';
+import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { readBase64 } from '@/platform/files';
 import {
@@ -21,7 +22,6 @@ import {
   put,
   ignoreErrors,
   retryWrite,
-  sceneInFront,
   sendOrVerify,
   mergeAndSend,
   settled,
@@ -150,7 +150,7 @@ const workers = [
     },
 
     *USER_CHANGE_PASSWORD({ payload, cb }) {
-      const scene = sceneInFront();
+      const form = Router.sceneId();
       const { password } = payload;
       // An answer that was lost, now or at an earlier try, left the new one in force.
       const isInForce = () => profile.changePassword({ ...payload, current_password: password });
@@ -161,7 +161,7 @@ const workers = [
       yield* withSpinner('USER_SET_LOADING', change);
       if (typeof cb === 'function') cb();
       showToast(get('SUCCESS_CHANGE_PASSWORD'));
-      closeIfInFront(scene);
+      closeIfInFront(form);
     },
   }),
 ];

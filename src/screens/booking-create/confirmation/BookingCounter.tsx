@@ -24,7 +24,6 @@ import { bookings } from '@/store/bookings';
 import { pollBooking } from '@/store/bookings/pollBooking';
 import type { Booking } from '@/store/bookings/records';
 import { isCancelled, isTaken } from '@/store/bookings/rules';
-import { closeIfInFront } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { shownLanguage } from '@/store/languages/service';
 
@@ -128,7 +127,7 @@ const ALERT_DELAY = 500;
 
 /** Closes this screen if it is still in front, and opens the next one. */
 const leaveFor = (open: () => void) => {
-  closeIfInFront({ key: 'bookingCounter' });
+  Router.close('bookingCounter');
   open();
 };
 const toBookings = () => leaveFor(() => Router.open('customerMyBooking'));

@@ -4,7 +4,7 @@ import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
-import { changesOf, changesOfOffer, changesText } from '../differences';
+import { changesOf, changesOfOffer, changesText, openSessions } from '../differences';
 import type { Acceptance, SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { BookingRules, isMine, isOffer, isTaken } from '../rules';
@@ -56,7 +56,8 @@ function* acceptOffer(offer: Acceptance): Generator<any, void, any> {
   yield* giveUpConflicts(offer);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted);
-  showSuccess('BOOKING_ACCEPTED', { label, booking: offer, wait: LATER });
+  const bookingIds = [offer.id, ...openSessions(current || offer).map(({ id }) => id)];
+  showSuccess('BOOKING_ACCEPTED', { label, bookingIds, wait: LATER });
 }
 
 /** Withdraws from the jobs that the interpreter agreed to give up for the accepted one. */
@@ -121,16 +122,16 @@ export const acceptanceSagas = [
       'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every': ({ payload: offer }) =>
         withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
     },
-    ({ payload: booking }) => ({ booking }),
+    ({ payload: { id } }) => ({ bookingIds: [id] }),
   ),
 
   ...alertErrors(
     // `.every`: two offers in a row must both be accepted, each with its own message.
     { 'BOOKING_ACCEPT_BOOKING.every': answerToOffer(acceptOffer) },
-    ({ payload: booking }, { reasonKeys }) => ({
-      booking,
+    ({ payload: offer }, { reasonKeys }) => ({
+      bookingIds: [offer.id],
       renderButtons: reasonKeys?.includes('exclusive_time_expired')
-        ? askForReservation(booking)
+        ? askForReservation(offer)
         : null,
     }),
   ),

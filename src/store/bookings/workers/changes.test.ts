@@ -122,7 +122,7 @@ test('a change with consequences is confirmed before it is saved, and then shown
   expect(inFront().params!.booking).toMatchObject({ id: booking.id, duration: 90 });
   expect(await takeMessage()).toMatchObject({
     notificationType: 'success',
-    booking: { id: booking.id },
+    bookingIds: [booking.id],
   });
   expect(scenes()).toEqual(['subCustomerMyBooking', 'bookingDetails']);
 });
@@ -168,7 +168,7 @@ test('a change that was saved stays so without its details', async () => {
   answer();
   expect(await takeMessage()).toMatchObject({
     notificationType: 'success',
-    booking: { id: booking.id },
+    bookingIds: [booking.id],
   });
   expect([booking.duration, state().loading, scenes()]).toEqual([
     90,

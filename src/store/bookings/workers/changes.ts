@@ -15,14 +15,15 @@ import { refusalText, uploadFiles } from '../services/orders';
 import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
 import {
   withSpinner,
-  closeForm,
   preview,
+  closeFormsOf,
   fetchForAccount,
   fetchWithSpinner,
   reconcile,
   openLater,
   put,
   showSuccess,
+  waitUntilInFront,
   alertErrors,
   type Change,
 } from '../../kit';
@@ -194,10 +195,11 @@ export const changeSagas = [
     {
       *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
         const booking = yield* withSpinner('BOOKING_SET_LOADING', save(change));
-        // Whoever went on to something else while it was checked or saved stays there.
-        if (forms.some((key) => closeForm({ key, booking: change.booking }))) returnToList(booking);
-        showSuccess('SUCCESS', { booking: booking ?? change.booking, wait: MESSAGE });
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+        // Returning to the list closes all messages: let the user read them first.
+        yield* waitUntilInFront(Router.uncoveredScene());
+        if (closeFormsOf(change.booking, ...forms)) returnToList(booking);
+        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE });
       },
     },
     (_change, failure) => ({ label: whyKept(failure) }),

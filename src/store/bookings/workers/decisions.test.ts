@@ -29,10 +29,10 @@ const message = async () => {
   await until(() => scenes().at(-1) === 'notificationModal');
   return app.scenes.at(-1)!.params!;
 };
-const told = (notificationType: string, label: string, booking: object) => ({
+const told = (notificationType: string, label: string, { id }: { id: number }) => ({
   notificationType,
   label,
-  booking,
+  bookingIds: [id],
 });
 
 let drawn: ModalButton[] = [];
@@ -177,7 +177,7 @@ test.each<[string, (offer: Kept, other: Kept) => unknown, string[], number | nul
   session.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
   const told = (about: Kept) =>
     app.scenes.flatMap(({ params }) =>
-      params?.booking?.id === about.id ? (params.notificationType ?? []) : [],
+      params?.bookingIds?.includes(about.id) ? params.notificationType : [],
     );
   await until(() => told(offer).length && told(other).length >= outcomes.length);
   expect([told(offer), told(other)]).toEqual([['success'], outcomes]);
@@ -211,7 +211,7 @@ test('a conflict check that fails accepts nothing, frees the button and says so'
   const offer = session.addBooking();
   session.server.fail('/conflicts', 500);
   session.store.dispatch(actions.acceptIfFree(held(offer)));
-  expect(await message()).toMatchObject({ notificationType: 'warning', booking: held(offer) });
+  expect(await message()).toMatchObject({ notificationType: 'warning', bookingIds: [offer.id] });
   expect([state().isPotentialLoading, session.requestLines('/accept')]).toEqual([false, []]);
 });
 

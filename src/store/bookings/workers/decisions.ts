@@ -105,7 +105,7 @@ const setReserved = (isWanted: boolean) =>
     yield* sendOrVerify<unknown>(() => send(offer), isDone);
     closeDetails(offer);
     const notice = isWanted ? 'RERSERVED_MESSAGE' : 'UNRESERVED_MESSAGE';
-    showSuccess(notice, { booking: offer, wait: LATER });
+    showSuccess(notice, { bookingIds: [offer.id], wait: LATER });
   });
 
 /** Offers that another interpreter has accepted aren't listed either: they don't count as rejected. */
@@ -124,7 +124,7 @@ function* rejectOffer(offer: SeenBooking): Generator<any, void, any> {
   yield* changeStatus(offer.id, send, isRejected, ['offer', offer.id]);
   yield* removeFromCalendars(offer);
   closeDetails(offer);
-  showSuccess('DENY_MESSAGE', { booking: offer, wait: LATER });
+  showSuccess('DENY_MESSAGE', { bookingIds: [offer.id], wait: LATER });
 }
 
 function* rejectPlanned({ booking, onFinished }: PlannedRejection): Generator<any, void, any> {
@@ -134,7 +134,7 @@ function* rejectPlanned({ booking, onFinished }: PlannedRejection): Generator<an
   yield* removeFromCalendars(booking);
   onFinished?.();
   closeDetails(booking);
-  showSuccess('SUCCESS', { booking, wait: LATER });
+  showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
 }
 
 // `.every`: two bookings in a row must both be answered, each with its own message.
@@ -149,7 +149,7 @@ export const decisionSagas = [
         ({ payload: offer }) => withSpinner('BOOKING_SET_LOADING', rejectOffer(offer)),
       ),
     },
-    ({ payload: booking }) => ({ booking }),
+    ({ payload: { id } }) => ({ bookingIds: [id] }),
   ),
 
   ...alertErrors(
@@ -160,7 +160,7 @@ export const decisionSagas = [
         ({ payload: rejection }) => withSpinner('BOOKING_SET_LOADING', rejectPlanned(rejection)),
       ),
     },
-    ({ payload: { booking } }) => ({ booking }),
+    ({ payload: { booking } }) => ({ bookingIds: [booking.id] }),
   ),
 
   ...alertErrors(
@@ -171,11 +171,11 @@ export const decisionSagas = [
           yield* withSpinner('BOOKING_SET_LOADING', cancelOrWithdraw(booking));
           // The booking is open again: its details would offer it to the interpreter who just withdrew.
           if (AppStore.getState().user.isTranslator) closeDetails(booking);
-          showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });
+          showSuccess('BOOKING_CANCELLED', { bookingIds: [booking.id], wait: 0 });
         },
       ),
     },
-    ({ payload: booking }, failure) => ({ booking, ...whyNotCancelled(failure) }),
+    ({ payload: { id } }, failure) => ({ bookingIds: [id], ...whyNotCancelled(failure) }),
   ),
 
   ...ignoreErrors({

@@ -67,7 +67,7 @@ export const detailsSagas = [
       if (route === 'feedback' && isReviewOver(booking))
         return showMessage('warning', get('FEEDBACK_DISABLE'));
       if (route === 'feedback' && isReviewed(booking))
-        return showMessage('success', get('FEEDBACK_SUCCESS'), { booking });
+        return showMessage('success', get('FEEDBACK_SUCCESS'), { bookingIds: [booking.id] });
       const parts = { isSessionTime: true, isTravelTime: false };
       open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
     },

@@ -24,8 +24,8 @@ beforeEach(async () => {
 test('a call is reported begun, which is told, and done, which isn’t', async () => {
   const booking = spoken(2);
   session.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
-  const { notificationType, booking: told } = await takeMessage();
-  expect([notificationType, told.id, booking.status_id]).toEqual(['success', booking.id, 3]);
+  const { notificationType, bookingIds } = await takeMessage();
+  expect([notificationType, ...bookingIds, booking.status_id]).toEqual(['success', booking.id, 3]);
 
   const report = { id: booking.id, type: 'convey', job_done: 1, comment: '', action } as const;
   session.store.dispatch(actions.endConvey(report));
@@ -53,7 +53,7 @@ test('what a colleague has begun, or the customer has called off, isn’t called
   const { id } = spoken(5);
   const report = { id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action } as const;
   session.store.dispatch(actions.endConvey(report));
-  expect(await takeMessage()).toMatchObject({ notificationType: 'warning', booking: { id } });
+  expect(await takeMessage()).toMatchObject({ notificationType: 'warning', bookingIds: [id] });
   expect(action).not.toHaveBeenCalled();
 });
 
@@ -63,7 +63,7 @@ test('a report that doesn’t arrive names its booking and why', async () => {
   session.store.dispatch(
     actions.endConvey({ id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action }),
   );
-  expect(await takeMessage()).toMatchObject({ booking: { id }, label: get('NETWORK_ERROR') });
+  expect(await takeMessage()).toMatchObject({ bookingIds: [id], label: get('NETWORK_ERROR') });
   expect([state().loading, action.mock.calls]).toEqual([false, []]);
 });
 
@@ -73,7 +73,7 @@ test('of two calls reported right after each other, each has its end', async () 
   for (const { id } of [first, second])
     session.store.dispatch(actions.endConvey({ id, type: 'convey', job_done: 1 }));
   expect(await takeMessage()).toMatchObject({
-    booking: { id: first.id },
+    bookingIds: [first.id],
     label: 'It was never made',
   });
   await until(() => second.status_id === 4);

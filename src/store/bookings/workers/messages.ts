@@ -74,7 +74,7 @@ const conveying = [
           );
           yield* withSpinner('BOOKING_SET_LOADING', steps);
           action?.();
-          showSuccess('SUCCESS', { booking, wait: 0 });
+          showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
         },
       ),
 
@@ -93,7 +93,7 @@ const conveying = [
         },
       ),
     },
-    ({ payload: booking }) => ({ booking }),
+    ({ payload: { id } }) => ({ bookingIds: [id] }),
   ),
 ];
 

@@ -1,5 +1,5 @@
 import { client } from '@/core/http/client';
-import { app } from '@/core/testing/app';
+import { app, navigator } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import type { OrderForm } from '../forms';
@@ -425,10 +425,11 @@ test('an order in the past is refused in the user’s own words', async () => {
   expect((await takeMessage()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
 });
 
-test('a message over the form, as of an earlier try, leaves with it', async () => {
+test('closes a message about an earlier attempt together with the form', async () => {
   const release = session.server.hold(/POST .*\/core\/bookings$/);
   dispatch(createBooking(order()));
-  open('notificationModal');
+  const params = { label: get('NETWORK_ERROR'), formId: navigator.sceneId() };
+  app.scenes.push({ key: 'notificationModal', params });
   release();
   await until(() => scenes().includes('bookingDetails'));
   expect(scenes()).toEqual(['dashboard', 'bookingDetails']);

@@ -22,10 +22,8 @@ import {
   closeIfInFront,
   put,
   ignoreErrors,
-  sceneInFront,
   showMessage,
   showMessageForAccount,
-  type Waiting,
   alertErrors,
 } from '../../kit';
 import { reloadUser } from '../../session/account';
@@ -134,7 +132,7 @@ export const closeLeading = () => {
   for (const scene of leading) if (Router.currentScene() === scene) Router.pop();
 };
 
-const leave = (form: Waiting, booking?: Booking) => {
+const leave = (form: string | undefined, booking?: Booking) => {
   if (!closeIfInFront(form)) return;
   closeLeading();
   if (booking?.is_immediate) beginWait(booking);
@@ -153,7 +151,7 @@ type Sent = {
 };
 
 /** The order stands: what it was written in is done with it. */
-const finish = (order: Sent, form: Waiting, booking?: Booking) => {
+const finish = (order: Sent, form: string | undefined, booking?: Booking) => {
   order.cb?.();
   if (order.type === 'BOOKING_CREATE_MULTIPLE_BOOKING')
     AppStore.dispatch({ type: 'ADD_LOCAL_BOOKING', payload: [] });
@@ -166,7 +164,12 @@ const finish = (order: Sent, form: Waiting, booking?: Booking) => {
 };
 
 /** What to do about orders that stand already: place them once more, or leave it at that and order the rest. */
-const answersFor = (order: Sent, orders: BookingOrder[], form: Waiting, arrived: Arrived[]) => {
+const answersFor = (
+  order: Sent,
+  orders: BookingOrder[],
+  form: string | undefined,
+  arrived: Arrived[],
+) => {
   const place = (sent: Sent) => AppStore.dispatch(sent as Action);
   return answers(
     () => place(order),
@@ -212,7 +215,7 @@ export const ordering = <Type extends Orders>(
   ) => Generator<any, Ordered, any>,
 ) =>
   function* (action: ActionFields[Type]): Generator<any, void, any> {
-    const form = sceneInFront();
+    const form = Router.sceneId();
     const order = action as unknown as Sent;
     const { type, payload, left: orders = ordersIn(payload), beside = [] } = order;
     const isText = type === 'BOOKING_CREATE_TEXT_BOOKING';

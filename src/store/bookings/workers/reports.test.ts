@@ -467,7 +467,7 @@ test.each([
   const send = (param: typeof first) =>
     session.store.dispatch(actions.addExpense({ booking: { id }, param }));
 
-  open('reportExpense');
+  open('reportExpense', { booking: { id } });
   await leaveUnsure(/POST .*\/expenses/, () => send(first));
   expect([scenes(), expenses().length, isFree()]).toEqual([['reportExpense'], 1, true]);
   const [{ path }] = expenses()[0].attachments;

@@ -28,8 +28,7 @@ import { holdsUpload, uploadOnce } from '../services/uploads';
 import type { BookingsState } from '../state';
 import {
   withSpinner,
-  closeForm,
-  closeFormOf,
+  closeFormsOf,
   fetchForAccount,
   WRITE_ONLY,
   LATER,
@@ -40,7 +39,6 @@ import {
   put,
   ignoreErrors,
   recordsIn,
-  sceneInFront,
   sendOrVerify,
   settled,
   showSuccess,
@@ -185,7 +183,7 @@ const sessionSagas = [
         yield* withSpinner('BOOKING_SET_LOADING', endOrAsk(booking));
       },
     },
-    ({ payload: booking }) => ({ booking }),
+    ({ payload: { id } }) => ({ bookingIds: [id] }),
   ),
 
   ...alertErrors({
@@ -303,9 +301,7 @@ const reportAll = ({
 const closing = (...scenes: SceneKey[]) =>
   function* ({ payload: report }: { payload: TravelReport }): Generator<any, void, any> {
     const { entity_id: id } = report.travelTime;
-    yield* reportOn(id, reportAll(report), () =>
-      scenes.forEach((scene) => closeFormOf({ id }, scene)),
-    );
+    yield* reportOn(id, reportAll(report), () => closeFormsOf({ id }, ...scenes));
     yield* reloadLists(historyLoadActions);
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
   };
@@ -322,16 +318,16 @@ const combinedSagas = alertErrors(
       const { booking, sessionTime, travelTime } = report;
       yield* reportOn(booking.id, reportAll(report), () => {
         cb?.();
-        closeFormOf(booking, 'sessionAndTravelTime');
+        closeFormsOf(booking, 'sessionAndTravelTime');
       });
       yield* reloadLists(historyLoadActions);
       const goOn = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
       if (goOn) goOn();
-      else showSuccess('SUCCESS', { booking, wait: LATER });
+      else showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
     },
   },
   ({ payload: { booking } }, { message }) => ({
-    booking,
+    bookingIds: [booking.id],
     wait: 0,
     ...(message === 'translator_did_report_session_time' && {
       label: get('SESSION_TIME_DID_REPORTED'),
@@ -348,7 +344,7 @@ function* fetchInvoice(request: CostingRequest): Generator<any, string, any> {
   const { booking, sessionTime, isTimeAgreed } = request;
   if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, stateOfSession));
   if (sessionTime) {
-    const check = sceneInFront();
+    const check = Router.sceneId();
     const steps = reconcile(sessionReport(booking, sessionTime));
     yield* reportOn(booking.id, steps, () => closeIfInFront(check));
     yield* reloadLists(historyLoadActions);
@@ -486,22 +482,22 @@ const expenseSagas = [
   ...alertErrors(
     {
       *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
-        const form = sceneInFront();
         yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report));
-        closeForm(form);
-        showSuccess('SUCCESS', { booking: report.booking, wait: LATER });
+        closeFormsOf(report.booking, 'reportExpense');
+        showSuccess('SUCCESS', { bookingIds: [report.booking.id], wait: LATER });
       },
 
       *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
-        const form = sceneInFront();
         const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change));
         if (saved) yield* showExpense(change.booking, saved.id, () => saved);
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
-        if (closeForm(form)) Router.popTo('bookingExpenses');
-        showSuccess('SUCCESS', { booking: change.booking, wait: LATER });
+        // Return to the list of expenses.
+        if (closeFormsOf(change.booking, 'reportExpense'))
+          closeFormsOf(change.booking, 'singleExpense');
+        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
       },
     },
-    ({ payload: { booking } }) => ({ booking }),
+    ({ payload: { booking } }) => ({ bookingIds: [booking.id] }),
   ),
 
   ...alertErrors({

@@ -6,7 +6,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
   withSpinner,
-  closeForm,
+  closeFormsOf,
   fetchForAccount,
   WRITE_ONLY,
   LATER,
@@ -14,7 +14,6 @@ import {
   reconcile,
   put,
   ignoreErrors,
-  sceneInFront,
   showSuccess,
   alertErrors,
 } from '../../kit';
@@ -170,7 +169,6 @@ export const textTranslationSagas = [
       ['BOOKING_GET_MY_BOOKING'],
       function* ({ payload: submission }) {
         const { booking, onFinish } = submission;
-        const form = sceneInFront();
         let isTaken = false;
         try {
           yield* withSpinner('BOOKING_SET_LOADING', handIn(submission));
@@ -178,7 +176,7 @@ export const textTranslationSagas = [
         } finally {
           onFinish?.(isTaken);
         }
-        closeForm(form);
+        closeFormsOf(booking, 'submitTextTranslation');
         if (isInFront(booking)) Router.refresh({ booking: inReview(booking) });
         showSuccess('SUCCESS', { wait: LATER });
         // There it would still ask for what was handed in once more.
