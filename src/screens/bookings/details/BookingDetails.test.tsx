@@ -175,6 +175,24 @@ test("shows a journey even if travel at inconvenient hours isn't paid (0 instead
   screen.getByText('25 min');
 });
 
+test('rounds the inconvenient hours of a journey, and updates them after a report', async () => {
+  mockNavigator('subBookingDetails');
+  const fee = { type: 'inconvenience-travel-time-fee', name: '', price: 90, unit: 'h' };
+  const job = session.addBooking({
+    type: 'physical',
+    translator_id: 201,
+    status_id: 4,
+    pays_travel: true,
+    travel_time: { id: 7, traveled_by: 'transit', travel_time: 90, travel_distance: 0 } as never,
+    salary_items: [{ ...fee, quantity: 25 / 60 }],
+  });
+  const { rerender } = await render(<BookingDetails booking={listed(job)} />, session.store);
+  await screen.findByText(`0.42 ${get('HOUR')}`);
+  job.salary_items = [{ ...fee, quantity: 2 }];
+  await rerender(<BookingDetails booking={listed(job)} />);
+  await screen.findByText(`2 ${get('HOUR')}`);
+});
+
 test('offers no retry if nothing is missing after a failure', async () => {
   Config.SHOW_COST_OR_EARNING = 'true';
   mockNavigator('subBookingDetails');

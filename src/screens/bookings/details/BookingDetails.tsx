@@ -66,7 +66,7 @@ export function BookingDetails(props: BookingDetailsProps) {
 function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps) {
   useCardDependencies();
   const booking = useLatestBooking(opened);
-  const details = detailsOf(booking, useBookingExtras(booking), isPreviouslyAssign);
+  const details = detailsOf(booking, useBookingExtras(booking, opened), isPreviouslyAssign);
   const [isChoosingSlot, setChoosingSlot] = useState(false);
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();

@@ -142,9 +142,10 @@ const RENDER_DELAY_MS = 300;
 
 /**
  * Loads the data that the details show besides the booking. It is loaded again whenever the booking
- * changes: a longer booking pays more, for example.
+ * changes (a longer booking pays more, for example), and after a report: this passes a new record
+ * to the details (`opened`), which can be equal to the last one.
  */
-export function useBookingExtras(booking: Booking): Extras {
+export function useBookingExtras(booking: Booking, opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });
   const [retryCount, askAgain] = useReducer((count: number) => count + 1, 0);
   const getRequests = useEffectEvent(() => extraRequests(booking).filter(({ isUsed }) => isUsed));
@@ -177,6 +178,6 @@ export function useBookingExtras(booking: Booking): Extras {
       // The old costs don't apply to the changed booking.
       setExtras((before) => ({ ...before, askAgain: null, costingOrEarning: 0, isLoading: true }));
     };
-  }, [id, updated_at, hasReports, retryCount]);
+  }, [id, updated_at, hasReports, opened, retryCount]);
   return extras;
 }

@@ -175,7 +175,7 @@ export const TravelCard: Section = ({ details }) => {
       {isInconveniencePaid && !!inconvenienceTime && (
         <Detail
           icon="time-outline"
-          title={`${inconvenienceTime} ${get('HOUR')}`}
+          title={`${Math.round(Number(inconvenienceTime) * 100) / 100} ${get('HOUR')}`}
           subTitle={get('INCONVENIENCE_TRAVEL_TIME')}
         />
       )}
