@@ -167,6 +167,15 @@ test('sends English weekdays for a series in every language', async () => {
   expect(validationResponse.recurring_dates).toEqual([booking.date]);
 });
 
+test('rejects a series without any booking between its first and last day', async () => {
+  await openAdvanced('recurring');
+  await choose(language, arabic);
+  const validation = { status: 'success', booking_field: {}, recurring_dates: [] };
+  session.server.fail('recurring-bookings/validate', 200, validation);
+  await send();
+  expect((await message()).label).toBe(get('SERIES_WITHOUT_BOOKINGS'));
+});
+
 test('checks free times and alternative times against the first day of a series', async () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   // Shortly before midnight, tomorrow would be too soon for alternative times.

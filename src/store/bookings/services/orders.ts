@@ -54,8 +54,13 @@ export const orders = {
   validate: parsed(({ data }: Draft): Promise<OrderValidation> =>
     bodyOf(authorised.post(`${bookings}/validate?locale=${locale()}`, data)),
   ),
-  validateRecurringBooking: ({ data }: Draft): Promise<OrderValidation> =>
-    bodyOf(authorised.post(`${recurringBookings}validate`, data)),
+  async validateRecurringBooking({ data }: Draft): Promise<OrderValidation> {
+    const response = await bodyOf(authorised.post(`${recurringBookings}validate`, data));
+    const { recurring_dates: dates } = response;
+    // Such a series could be placed, and would come to no booking at all.
+    if (dates && !hasFields(dates)) throw userError(get('SERIES_WITHOUT_BOOKINGS'));
+    return response;
+  },
   validateEditBooking: parsed((change: ChangedOrder): Promise<ChangeValidation> =>
     bodyOf(authorised.put(`${pathOf(change.id)}/validate-update`, change)),
   ),
