@@ -198,6 +198,22 @@ test('warns about a start in the past, also if its day was chosen yesterday', as
   });
 });
 
+test('doesn’t move a chosen time to the next day at midnight', async () => {
+  const evening = dayjs().startOf('day').add(23, 'hours');
+  jest.useFakeTimers({
+    now: evening.add(40, 'minutes').toDate(),
+    doNotFake: ['setTimeout', 'setImmediate', 'setInterval', 'nextTick'],
+  });
+  await open({ prefills: { language: arabic } });
+  await press(/^Start time/);
+  await fireEvent.press(screen.getByText(get('OK')));
+  jest.setSystemTime(evening.add(65, 'minutes').toDate());
+  await send();
+  const { label } = await message();
+  jest.useRealTimers();
+  expect(label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
+});
+
 test('excludes a date from a series as soon as it is tapped', async () => {
   const form = createOrderForm(newOrder('recurring'));
   await render(<ExcludedDates form={form} />, session.store);

@@ -32,7 +32,8 @@ const changeTimes = (
   form: NewOrderForm,
   { startTime = form.get().startTime, duration }: { startTime?: string; duration: number },
 ) => {
-  const times = { startTime, duration, isTimeChosen: true };
+  // The customer means the day that is shown with the time.
+  const times = { startTime, duration, isTimeChosen: true, isDayChosen: true };
   const fields = form.get();
   if (duration === fields.duration || !fields.time_slots.length) return form.set(times);
   askFirst(

@@ -39,7 +39,10 @@ export type NewOrderFields = OrderFields & {
   otherDuration: number;
   selectedCustomers: Person | null;
 
-  /** As long as these are false, `refreshDefaultTimes` updates day and start. */
+  /**
+   * As long as these are false, `refreshDefaultTimes` updates day and start. A chosen time also fixes
+   * the day that was shown with it.
+   */
   isDayChosen: boolean;
   isTimeChosen: boolean;
   showSuggestedTimes: boolean;
@@ -92,14 +95,15 @@ const earliestStart = () => {
 
 const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
   const earliest = earliestStart();
+  const isTimeChosen = !!(startTime || endTime);
   const start = startTime ? clockOf(startTime) : earliest.startTime;
   const until = (end: string) => durationUntil(end, { startTime: start, duration: 0 });
   return {
     dueDate: dueDate ?? earliest.dueDate,
     startTime: start,
     duration: duration ?? (endTime ? until(clockOf(endTime)) : HOUR),
-    isDayChosen: !!dueDate,
-    isTimeChosen: !!(startTime || endTime),
+    isDayChosen: isTimeChosen || !!dueDate,
+    isTimeChosen,
   };
 };
 
@@ -210,13 +214,11 @@ export const withKind = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFi
 export const refreshDefaultTimes = (form: NewOrderForm) => {
   const fields = form.get();
   const { isDayChosen, isTimeChosen, dueDate, startTime } = fields;
+  if (isTimeChosen) return;
   const earliest = earliestStart();
-  const today = dayOf();
-  const day = isTimeChosen ? (dueDate < today ? today : dueDate) : earliest.dueDate;
-  if (!isDayChosen && day !== dueDate) form.set(withDate(day, fields));
-  const isOver = !isDayChosen || (dueDate === today && startTime < earliest.startTime);
-  if (!isTimeChosen && isOver && earliest.startTime !== startTime)
-    form.set({ startTime: earliest.startTime });
+  if (!isDayChosen && earliest.dueDate !== dueDate) form.set(withDate(earliest.dueDate, fields));
+  const isOver = !isDayChosen || (dueDate === dayOf() && startTime < earliest.startTime);
+  if (isOver && earliest.startTime !== startTime) form.set({ startTime: earliest.startTime });
 };
 
 const idsOf = <EntryId>(entries: { id: EntryId }[]) => entries.map(({ id }) => id);

@@ -71,13 +71,13 @@ const useSubmit = (
    */
   const orderCollected = (collected: BookingOrder[]) => {
     const fields = form.get();
-    const { isSameTranslator, isDayChosen, isTimeChosen, kind } = fields;
+    const { isSameTranslator, isDayChosen, kind } = fields;
     const order = () =>
       createMultipleBooking({ bookings: collected, same_translator: isSameTranslator }, () =>
         startNextOrder(),
       );
     const empty = toOrderRequest(nextOrder({ kind }), AppStore.getState().user.tenant);
-    if (!isDayChosen && !isTimeChosen && matchesOrder(fields, empty)) order();
+    if (!isDayChosen && matchesOrder(fields, empty)) order();
     else askFirst(get('ORDER_ONLY_OTHERS'), order);
   };
 
