@@ -84,6 +84,25 @@ test('requires only a language for a planned order', async () => {
   expect(advanceBooking).toMatchObject({ isAdd: false, isMultiple: false, isRecurring: false });
 });
 
+test('asks whether requested interpreters are also meant for another language', async () => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  const specificTranslators = [{ id: 201, name: 'Samira Haddad' }];
+  await open({ prefills: { ...morning, language: arabic, specificTranslators } });
+  await choose(language, arabic);
+  expect(alert).not.toHaveBeenCalled();
+  await choose(language, albanian);
+  const [, question, buttons] = alert.mock.calls[0];
+  expect(question).toContain('Samira Haddad for Albanska');
+  const requested = async () => {
+    await send();
+    return (await confirmation()).booking.specific_translators;
+  };
+  expect(await requested()).toEqual([]);
+  await act(() => buttons!.at(-1)!.onPress!());
+  expect(await requested()).toEqual([201]);
+  alert.mockRestore();
+});
+
 test('loads the free times for the order in the selected tab', async () => {
   await openAdvanced('multiple');
   await choose(language, arabic);

@@ -18,6 +18,7 @@ import {
   useWriteDay,
 } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
+import { askFirst } from '@/core/askFirst';
 import { addMinutes, minutesOf } from '@/core/clockTimes';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
@@ -26,6 +27,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { showMessage } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
+import type { Language } from '@/store/languages/service';
 import {
   bookingTypes,
   chooseDuration,
@@ -50,6 +52,18 @@ const useLanguageOf = (id: Id | null) =>
     languages.allLanguages.find((each) => String(each.id) === String(id)),
   );
 
+/** Countries belong to the previous language, and the requested interpreters may not speak this one. */
+const setLanguage = (form: OrderForm, language: Language) => {
+  const { languageId, specificTranslators } = form.get();
+  if (String(language.id) === String(languageId)) return;
+  form.set({ languageId: language.id, selectedCountries: [], specificTranslators: [] });
+  if (!specificTranslators.length) return;
+  const names = specificTranslators.map(({ name }) => name).join(', ');
+  askFirst(get('REQUEST_FOR_NEW_LANGUAGE', { names, language: language.language }), () =>
+    form.set({ specificTranslators }),
+  );
+};
+
 export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?: string }) {
   const id = useField(form, (fields) => fields.languageId);
   const language = useLanguageOf(id);
@@ -64,11 +78,7 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
         value={id === null ? undefined : (language?.language ?? 'Language Missing')}
         onPress={() => {
           if (form.warnIfLocked('LANGUAGE')) return;
-          chooseLanguage(language, (chosen) => {
-            // The selected countries belong to the previous language.
-            const isOther = String(chosen.id) !== String(id);
-            form.set({ languageId: chosen.id, ...(isOther && { selectedCountries: [] }) });
-          });
+          chooseLanguage(language, (chosen) => setLanguage(form, chosen));
         }}
       />
     </FieldAnchor>

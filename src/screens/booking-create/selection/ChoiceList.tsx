@@ -69,6 +69,7 @@ export function useSelection<Choice>({
   };
 
   return {
+    selected,
     isChosen,
     choose,
     done: type === 'multiple' ? done : undefined,

@@ -55,7 +55,9 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   const { searchTranslator } = useActions(translators);
   const isSearch = text.length >= MIN_SEARCH_LENGTH;
   const hasFailed = !!useLoadFailure('TRANSLATORS_SEARCH_TRANSLATOR') && isSearch;
-  const { list, done } = useChoice(params);
+  const { selected, list, done } = useChoice(params);
+  // Without a search, also list the selected interpreters, so that they can be removed.
+  const choices = text ? found : withoutDuplicates([...initial, ...found, ...selected]);
   return (
     <PickerFrame title={title} onDone={done}>
       <SearchField
@@ -68,8 +70,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
       />
       <ChoiceList
         {...list}
-        // Before a search, show the selected interpreters, so that they can be removed.
-        choices={hasFailed ? none : found.length || text ? found : initial}
+        choices={hasFailed ? none : choices}
         titleOf={titleOf}
         search={text}
         isLoading={isLoading}
@@ -84,6 +85,10 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
 /** The number of letters from which the server is searched. */
 const MIN_SEARCH_LENGTH = 3;
 const none: Person[] = [];
+
+const withoutDuplicates = (people: Person[]) => [
+  ...new Map(people.map((person) => [person.id, person])).values(),
+];
 
 function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
   const [text, setText] = useState('');

@@ -128,6 +128,15 @@ describe('SelectTranslators', () => {
     expect(names()).toEqual(['Samira Haddad']);
   });
 
+  test('lists all selected interpreters while there is no search', async () => {
+    const [samira, yusuf] = ['Samira', 'Yusuf'].map((name, id) => ({ id, name }));
+    session.store.dispatch({ type: 'TRANSLATORS_SET_TRANSLATORS', data: [yusuf] });
+    await selectPeople({ type: 'multiple', initialValue: [samira, yusuf] });
+    await fireEvent.press(choice('Samira', 'checkbox'));
+    await done();
+    expect(names()).toEqual(['Yusuf']);
+  });
+
   test('shows an error and a retry when the search fails', async () => {
     session.server.fail('/core/translators?', 0, undefined, 1);
     await selectPeople({ type: 'multiple' });
