@@ -104,7 +104,7 @@ test('public links lead nobody but a signed-in interpreter, and say when the boo
   app.state.user.isCustomer = false;
   await AccountStore.logout(interpreter.id);
   await followLink(link);
-  expect(backend.asked()).toEqual([]);
+  expect(backend.requests()).toEqual([]);
 
   await AccountStore.setUserDetails(interpreter);
   const message = 'There is no booking #42';

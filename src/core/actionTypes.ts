@@ -1,4 +1,4 @@
-/** Every action type of the app, by the module that owns it; each name is its own text. */
+/** All action types, grouped by store module. Each value equals its name. */
 const names = [
   // app
   'APP_SET_SIZE_FACTOR',

@@ -13,12 +13,12 @@ test.each([
   [45, '45 {minutes}'],
   [0, ''],
   [59.6, '60 {minutes}'],
-])('%d minutes are said as "%s"', (minutes, text) => {
+])('formats %d minutes as "%s"', (minutes, text) => {
   const expected = text.replace('{hours}', get('HOUR2')).replace('{minutes}', get('MIN'));
   expect(handleDuration(minutes)).toBe(expected);
 });
 
-test('numbers are heard digit by digit', () => {
+test('separates the digits of numbers for screen readers', () => {
   expect(handleAccesability('Booking 12 of 345')).toBe('Booking 1,2 of 3,4,5');
   expect(handleAccesability('#12, 2026-03-01 14:30:00')).toBe('#1,2, 2026-03-01 14:30:00');
   expect(handleAccesability('No booking')).toBe('No booking');
@@ -35,7 +35,10 @@ test.each([
   ['booking.late_cancel', false, true],
   ['survey.created', true, true],
   ['booking.updated', false, false],
-])('%s matters to customers: %s, to interpreters: %s', (type, customer, interpreter) => {
-  expect(isImportantNotification(type, true)).toBe(customer);
-  expect(isImportantNotification(type, false)).toBe(interpreter);
-});
+])(
+  'marks %s as important for customers: %s, for interpreters: %s',
+  (type, customer, interpreter) => {
+    expect(isImportantNotification(type, true)).toBe(customer);
+    expect(isImportantNotification(type, false)).toBe(interpreter);
+  },
+);

@@ -3,10 +3,10 @@ import { packageName, platform } from '@/platform/device';
 import { Config, type Settings } from './config';
 import { openUrl } from './openUrl';
 
-/** Whether a switch of the edition is on. */
+/** Whether a flag of the brand is on. */
 export const getInfo = (key?: keyof Settings) => !!key && Config[key] === 'true';
 
-/** Opens the running edition's page in the store, where its newest version is. */
+/** Opens the app's page in the App Store or on Google Play. */
 export const openApp = () =>
   openUrl(
     platform === 'ios'
@@ -31,7 +31,7 @@ const featuredLanguages: LanguageOption[] = [
 /** The languages that the user can choose from. */
 export const getLanguages = () => (getInfo('MULTI_TENANCY') ? featuredLanguages : defaultLanguages);
 
-/** Minutes as people say them: "1 h 30 min". */
+/** "1 h 30 min" for 90 minutes. */
 export const handleDuration = (minutes: number): string => {
   const hours = Math.trunc(minutes / 60);
   const rest = Math.round(minutes - 60 * hours);
@@ -40,28 +40,32 @@ export const handleDuration = (minutes: number): string => {
     .join(' ');
 };
 
-/** A text that no line break may part, such as a phone number. */
+/** Replaces spaces and hyphens by non-breaking ones, for example in phone numbers. */
 export const preventLineBreaks = (text: string) =>
   text.replaceAll(' ', '\u00a0').replaceAll('-', '-\u2060');
 
-/** Lets a line end between any two words. Some texts forbid it, and would break within one on a small screen. */
+/**
+ * Replaces non-breaking spaces. Some texts have so many that small screens would break them inside
+ * of words.
+ */
 export const allowLineBreaks = (text: string) => text.split(/\s+/).join(' ');
 
-// Screen readers say 123 as one number; a booking's number has to be heard digit by digit.
+// Screen readers read 123 as "one hundred and twenty-three". These functions make them read single
+// digits.
 
 export const splitTextFoVoiceOver = (value: number | string | null | undefined, suffix = '') =>
   value ? [...String(value)].join(typeof value === 'number' ? ' ' : ',') + suffix : '';
 
 /**
- * Says numbers digit by digit, but not dates and times. Texts of the back-end can be missing; no screen may
- * fail for that.
+ * Separates the digits of numbers, except for dates and times. Accepts missing texts, as the server
+ * may omit them.
  */
 export const handleAccesability = (text: string | null | undefined) =>
   String(text ?? '').replace(/\d{4}-\d\d-\d\d|\d+(:\d\d)+|\d+/g, (number) =>
     /\D/.test(number) ? number : [...number].join(','),
   );
 
-/** The name of a group of booking issues, as shown. */
+/** Translates the names of the predefined groups of booking issues. */
 export const handlBookingIssueVerbiage = (name: string) => {
   if (name === 'Low Feedback') return get('LOW_FEEDBACK');
   if (name === 'Booking Problem') return get('BOOKING_PROBLEM');

@@ -24,7 +24,7 @@ type Store = {
 
 let store: Store | undefined;
 
-/** The real store plugs itself in when it is created, so that nothing down here imports a module. */
+/** Called when the store is created, so that `core` doesn't import any store module. */
 export const plugInStore = (real: Store) => {
   store = real;
 };
@@ -34,7 +34,7 @@ const plugged = () => {
   return store;
 };
 
-/** The one store of the app, for code that is no bound screen. */
+/** The store, for code outside of React components. */
 export const AppStore: Store = {
   getState: () => plugged().getState(),
   dispatch: (action) => plugged().dispatch(action),

@@ -5,11 +5,11 @@ type Words = {
   title?: string;
   yes?: string;
   no?: string;
-  /** Its "yes" is red: what it does can't be undone. */
+  /** Shows the "yes" button in red: the action can't be undone. */
   isDestructive?: boolean;
 };
 
-/** Does something only once the user has agreed to it. */
+/** Shows a confirmation dialog and runs `onYes` if the user agrees. */
 export const askFirst = (
   question: string,
   onYes: () => void,

@@ -1,4 +1,4 @@
-/** Seconds in "HH:mm" or "HH:mm:ss", whose parts may have one digit. */
+/** Seconds since midnight of "HH:mm" or "HH:mm:ss". Single digits are allowed. */
 export const secondsOf = (time: string): number => {
   const [hours, minutes, seconds = 0] = time.split(':').map(Number);
   return (hours * 60 + minutes) * 60 + seconds;
@@ -6,12 +6,12 @@ export const secondsOf = (time: string): number => {
 
 export const minutesOf = (time: string): number => secondsOf(time) / 60;
 
-/** A time of day as clocks show it: "08:30" of "08:30:00". */
+/** "08:30" for "08:30:00". */
 export const withoutSeconds = (time: string | null | undefined) => time?.slice(0, 5) ?? '';
 
 const twoDigits = (part: string) => part.trim().padStart(2, '0');
 
-/** A length of time whose parts may have one digit, or none, as "HH:mm:ss". */
+/** A duration as "HH:mm:ss". Parts may be missing or have one digit. */
 export const parseSessionTime = (text?: string | null): string => {
   const [hours = '', minutes = '', seconds = ''] = (text ?? '').split(':');
   return [hours, minutes, seconds].map(twoDigits).join(':');
@@ -23,18 +23,15 @@ export const clockTime = (minutes: number): string => {
   return [Math.floor(whole / 60), whole % 60].map((part) => twoDigits(String(part))).join(':');
 };
 
-/** As the back-end reads a time of day: "HH:mm:ss". */
+/** The server expects times of day as "HH:mm:ss". */
 export const withSeconds = (time: string) => (/^\d{1,2}:\d{2}$/.test(time) ? `${time}:00` : time);
 
 const DAY = 24 * 60;
 
-/** That many minutes later on the clock, past midnight if need be. */
+/** Adds minutes to a time of day, past midnight if necessary. */
 export const addMinutes = (minutes: number, time: string) =>
   clockTime((((minutesOf(time) + minutes) % DAY) + DAY) % DAY);
 
-/**
- * From one time of day to the next such one: an end before the start is on the day after, and none is
- * ever a day away.
- */
+/** Minutes from `start` to `end`. If `end` is earlier, it is on the next day. */
 export const minutesBetween = (start: string, end: string) =>
   (minutesOf(end) - minutesOf(start) + DAY) % DAY;

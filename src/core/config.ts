@@ -3,5 +3,8 @@ import type { SettingName } from '../../editions/settings';
 
 export type Settings = Partial<Record<SettingName, string>>;
 
-/** The settings that the edition was built with: flat texts, switches are "true" or "false". */
+/**
+ * The settings of the brand (see editions/settings.ts). All values are text; flags are "true" or
+ * "false".
+ */
 export const Config: Settings = Constants.expoConfig?.extra?.settings ?? {};

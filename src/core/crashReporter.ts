@@ -3,7 +3,7 @@ import { Config } from './config';
 import { Router, whenReady } from './router';
 import type { UserRecord } from './storage';
 
-/** What the makers learn about a crash: who was signed in, and what was done before it. */
+/** Crash reports, with the signed-in user and the actions before the crash. */
 export const CrashReporter = {
   async signIn({ id, type, email, name }: UserRecord) {
     const userType = String(type) === Config.CUSTOMER_ROLE_ID ? 'Customer' : 'Translator';
@@ -15,7 +15,7 @@ export const CrashReporter = {
 
   logScreen: () => whenReady(({ currentScene }) => crash.log(`${currentScene()}_screen`)),
 
-  /** For what the user does and what happens; with the booking's number where there is one. */
+  /** Logs an action of the user or an event. Include the id of the booking if there is one. */
   logScreenWithAction: (text: string) => crash.log(`${Router.currentScene()}_screen: ${text}`),
 
   recordError(error: unknown) {

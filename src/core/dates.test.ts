@@ -9,7 +9,7 @@ test.each([
   ['da', '1. marts 2026'],
   ['nor', '1. mars 2026'],
   ['ger', '1. März 2026'],
-])('dates can be written in "%s"', (language, date) => {
+])('formats dates in "%s"', (language, date) => {
   setDateLocale(language);
   expect(dayjs('2026-03-01').format('LL')).toBe(date);
 });
@@ -20,15 +20,15 @@ test.each([
   ['2040-02-28', 'never', 0],
   ['', '2040-02-28', 0],
   ['2001-01-01', '9999-12-31 23:59:00', 5 * 366],
-])('from "%s" until "%s" there are %i days', (from, until, count) => {
+])('returns for "%s" to "%s" %i days', (from, until, count) => {
   const days = daysOf(from, until);
   expect(days).toHaveLength(count);
-  // Of one without end, those about now.
+  // An endless period starts last year.
   if (count > 3) expect(days[0].year()).toBe(dayjs().year() - 1);
 });
 
-describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a phone in %s', (zone) => {
-  // A test's own `process` is a copy, which moves no clock.
+describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a device in %s', (zone) => {
+  // In Jest, `process.env` is a copy, and changing its `TZ` has no effect.
   const { env } = runInThisContext('process');
   const { TZ } = env;
   beforeAll(() => void (env.TZ = zone));
@@ -40,7 +40,7 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a phone i
     ['2030-03-31T01:00:00.000Z', '2030-03-31 03:00'],
     ['2030-10-26T23:30:00.000Z', '2030-10-27 01:30'],
     ['2030-10-27T01:00:00.000Z', '2030-10-27 02:00'],
-  ])('at %s the clock shows %s', (moment, clock) => {
+  ])('shows %s as %s', (moment, clock) => {
     jest.useFakeTimers({ now: new Date(moment) });
     const read = dayjs(moment, 'YYYY-MM-DD HH:mm:ss');
     for (const now of [dayjs(), dayjs(new Date()), dayjs(moment), read, dayjs(clock)]) {
@@ -51,17 +51,17 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a phone i
     jest.useRealTimers();
   });
 
-  test('times are as far apart as on the clock’s face', () => {
+  test('adds and subtracts local time, ignoring clock changes', () => {
     const night = dayjs('2030-03-30 22:00:00');
     expect(night.add(8, 'hours').format('HH:mm')).toBe('06:00');
     expect(night.diff('2030-04-02 22:00:00', 'days')).toBe(-3);
     expect(night.isBefore('2030-03-30 22:01:00')).toBe(true);
-    // Nobody's clock shows this one.
+    // This time doesn't exist: the clock is put forward from 02:00 to 03:00.
     expect(dayjs('2030-03-31 02:30:00').format('HH:mm')).toBe('02:30');
   });
 });
 
-test.each(Object.keys(winterHours))('an agency lives by the clocks in %s', (zone) => {
+test.each(Object.keys(winterHours))('shows the local time in %s', (zone) => {
   jest.isolateModules(() => {
     require('./config').Config.AGENCY_TIME_ZONE = zone;
     const there: typeof import('./dates') = require('./dates');

@@ -18,7 +18,9 @@ import { onDateLocale } from './dateLocale';
 
 const HOUR = 3600_000;
 
-/** 01:00 UTC on the last Sunday of a month: then all of Europe puts its clocks forward, or back. */
+/**
+ * Daylight saving time begins and ends in all of Europe at 01:00 UTC on the last Sunday of a month.
+ */
 const clockChangeIn = (year: number, month: number) => {
   const lastDay = new Date(Date.UTC(year, month + 1, 0, 1));
   return lastDay.getTime() - lastDay.getUTCDay() * 24 * HOUR;
@@ -28,7 +30,10 @@ const [MARCH, OCTOBER] = [2, 9];
 
 const winterOffset = winterHours[Config.AGENCY_TIME_ZONE!];
 
-/** How far the agency's clocks are ahead of UTC. Phones' engines misread other zones, and take their time. */
+/**
+ * Offset of the agency's local time from UTC in milliseconds. Not from `Intl`: in Hermes, other
+ * time zones are slow and partly wrong.
+ */
 const offsetAt = (moment: number) => {
   const year = new Date(moment).getUTCFullYear();
   const isSummer = moment >= clockChangeIn(year, MARCH) && moment < clockChangeIn(year, OCTOBER);
@@ -40,14 +45,17 @@ const hasZone = /:\d\d.*(z|[+-]\d\d:?\d\d)$/i;
 type Reading = { date?: unknown; utc?: boolean; args?: ArrayLike<unknown> };
 type DayjsInternals = {
   parse: (reading: Reading) => void;
-  /** "s" asks for what is shown, to reckon with it. */
-  toDate: (isInside?: 's') => Date;
+  /** dayjs passes "s" for its own calculations, which need the local time. */
+  toDate: (isInternal?: 's') => Date;
 };
 
 /**
- * The app has one clock, the agency's: a `Dayjs` is what that one shows, wherever the phone is. So `dayjs()` is its
- * now, a text stands for what it says, and a `Date` for what is shown at that moment; `toDate()` leads back there.
- * What is added is added on the clock's face, also in a night in which summer time begins.
+ * Makes all dates show the agency's local time, wherever the device is:
+ * - `dayjs()` is the current time at the agency.
+ * - `dayjs(text)` keeps the time in the text, unless the text has a time zone.
+ * - `dayjs(date)` converts a `Date` to local time, `toDate()` converts it back.
+ *
+ * Calculations use the local time as well: 8 hours after 22:00 is 06:00, even if the clock changes.
  */
 const agencyClock: PluginFunc = (_option, { prototype }, read) => {
   const internals = prototype as unknown as DayjsInternals;
@@ -55,24 +63,24 @@ const agencyClock: PluginFunc = (_option, { prototype }, read) => {
   const { diff } = prototype;
   internals.parse = function (reading) {
     const { date, utc } = reading;
-    // dayjs itself always says in which way its own are read.
+    // dayjs sets `utc` when it copies its own objects.
     if (utc !== undefined) return parse.call(this, reading);
     const isMoment = date === undefined || typeof date === 'number' || date instanceof Date;
     const isZoned = typeof date === 'string' && hasZone.test(date);
     if (!isMoment && !isZoned) return parse.call(this, { ...reading, utc: true });
     const moment = new Date(date ?? Date.now()).getTime();
     const shown = new Date(moment + offsetAt(moment));
-    // Without the format that a text was expected in: one with a zone has its own.
+    // Drop the given format: texts with a time zone are in ISO format.
     parse.call(this, { ...reading, date: shown, utc: true, args: [] });
   };
-  internals.toDate = function (isInside) {
-    const shown = toDate.call(this, isInside);
-    if (isInside || !(this as unknown as Dayjs).isUTC()) return shown;
+  internals.toDate = function (isInternal) {
+    const shown = toDate.call(this, isInternal);
+    if (isInternal || !(this as unknown as Dayjs).isUTC()) return shown;
     const time = shown.getTime();
     return new Date(time - offsetAt(time - offsetAt(time)));
   };
-  prototype.diff = function (other, ...how) {
-    return diff.call(this, read(other), ...how);
+  prototype.diff = function (other, ...options) {
+    return diff.call(this, read(other), ...options);
   };
 };
 
@@ -89,30 +97,31 @@ for (const plugin of [
 ])
   dayjs.extend(plugin);
 
-// By the app's own codes. Each is named here: a page's build leaves out what nobody uses by name.
+// Register the locales with the app's language codes. Don't rely on the side effect of their
+// imports: tree shaking removes it.
 for (const [code, language] of Object.entries({ sv, da, nor: nb, ger: de }))
   dayjs.locale(code, language, true);
 
-// Written dates follow each language ("31. März 2026"); the app's English is European, but for short ones.
+// English dates have the European order ("31 March 2026"), except for the short format.
 Object.assign(dayjs.Ls.en, { formats: { LL: 'D MMMM YYYY', ll: 'MMM D, YYYY' } });
 
 onDateLocale((language) => void dayjs.locale(language));
 
-/** What the back-end states in Stockholm's time, wherever the agency stands, on the agency's own clock. */
+/** Converts a time that the server sends in Stockholm's local time to the agency's. */
 export const fromStockholm = (time: string) =>
   dayjs(time).subtract(winterHours['Europe/Stockholm'] - winterOffset, 'hours');
 
-/** A record's date in words; nothing for what is no date. */
+/** Formats a date from the server. Returns an empty text if it is missing or invalid. */
 export const dateText = (date: unknown, format: string): string => {
   const moment = dayjs(String(date ?? ''));
   return moment.isValid() ? moment.format(format) : '';
 };
 
-// Forms hold days as "YYYY-MM-DD" and times of day as "HH:mm".
+// Forms store days as "YYYY-MM-DD" and times as "HH:mm".
 
 export const dayOf = (moment?: Date | Dayjs) => dayjs(moment).format('YYYY-MM-DD');
 
-/** "HH:mm" of a moment or of a time of day, however it is written. */
+/** "HH:mm" for a date or a time of day in any format. */
 export const clockOf = (value: string | Date | Dayjs): string =>
   typeof value === 'string' && /^\d{1,2}:\d{2}/.test(value)
     ? clockTime(Math.floor(minutesOf(value)))
@@ -124,8 +133,8 @@ export const momentAt = (day: string, time: string) =>
 const MAX_DAYS = 5 * 366;
 
 /**
- * The days of a period; none of one that can't be read. Of one without end, which may be written as
- * the year 9999, those to which somebody turns a calendar.
+ * The days of a period, or none if a date is invalid. Endless periods (until the year 9999) are
+ * limited to five years, from last year on: users don't open other years in the calendar.
  */
 export const daysOf = (from: string, until: string): Dayjs[] => {
   const days: Dayjs[] = [];

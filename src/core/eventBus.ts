@@ -15,9 +15,12 @@ type Handler = (value: any) => void;
 
 const handlers = new Map<EventName, Handler[]>();
 
-/** How parts that don't know each other tell each other things. Handlers run at once, in their order. */
+/**
+ * Events between modules that don't import each other. Handlers run synchronously, in the order in
+ * which they were added.
+ */
 export const EventBus = {
-  /** Gives what ends it. */
+  /** Returns a function to unsubscribe. */
   on(event: EventName, handler: Handler) {
     handlers.set(event, [...(handlers.get(event) ?? []), handler]);
     return () => EventBus.removeListener(event, handler);

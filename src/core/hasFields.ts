@@ -1,6 +1,6 @@
 /**
- * Whether a value holds anything: absent items read as empty lists, and a failed lookup answers
- * with an error in place of a record.
+ * Whether a value is an object or list that isn't empty. Missing items in the storage are read as
+ * empty lists, and failed reads return an `Error`.
  */
 export const hasFields = <Value>(
   value: Value,

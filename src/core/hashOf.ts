@@ -1,3 +1,3 @@
-/** Tells one secret from another, such as a link's token, and is of no use to who finds it. */
+/** A short hash, to compare secrets such as tokens in links without storing them. */
 export const hashOf = (secret = '') =>
   [...secret].reduce((mark, letter) => (Math.imul(mark, 31) + letter.codePointAt(0)!) | 0, 0);

@@ -1,3 +1,3 @@
-/** The back-end may say "0" for a switch that is off, which is a text like any other. */
+/** The server sends some flags as text: "0" is off, although it is truthy. */
 export const isFlagOn = (flag: unknown): boolean =>
   typeof flag === 'string' ? flag === '1' : !!flag;

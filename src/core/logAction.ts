@@ -1,5 +1,5 @@
 import { CrashReporter } from './crashReporter';
 
-/** Notes for a crash report what was done with a booking. */
+/** Logs an action on a booking for crash reports. */
 export const logAction = (action: string, { id }: { id: number }) =>
   CrashReporter.logScreenWithAction(`${action} - Booking#: ${id}`);

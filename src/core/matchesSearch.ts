@@ -1,3 +1,3 @@
-/** Whether somebody who types that looks for this name: capitals and blanks around it say nothing. */
+/** Ignores case, and spaces around the search text. */
 export const matchesSearch = (name: string, typed: string) =>
   name.toLowerCase().includes(typed.trim().toLowerCase());

@@ -9,15 +9,18 @@ test.each([
   [true, 1000, 800, 'fileName'],
   [true, 1001, 800, 'name'],
   [false, 4000, 3000, 'fileName'],
-] as const)('with reduction %s, a picture of %i × %i', async (isOn, width, height, name) => {
-  MediaPicker.enableResizeImage = isOn;
-  mockDevice.picks.picture = { ...picture, width, height };
-  const picked = await new Promise<MediaRecord>((take) => void MediaPicker.onOpenGallery(take));
-  expect([!!picked.uri, !!picked[name]]).toEqual([true, true]);
-  expect(Math.max(picked.width!, picked.height!)).toBe(isOn ? 1000 : width);
-});
+] as const)(
+  'returns a picture with resizing %s, from %i × %i',
+  async (isOn, width, height, name) => {
+    MediaPicker.enableResizeImage = isOn;
+    mockDevice.picks.picture = { ...picture, width, height };
+    const picked = await new Promise<MediaRecord>((take) => void MediaPicker.onOpenGallery(take));
+    expect([!!picked.uri, !!picked[name]]).toEqual([true, true]);
+    expect(Math.max(picked.width!, picked.height!)).toBe(isOn ? 1000 : width);
+  },
+);
 
-test('what is cancelled gives no file', async () => {
+test('returns no file when the user cancels', async () => {
   mockDevice.picks.picture = null;
   mockDevice.picks.document = null;
   const onPicked = jest.fn();
@@ -27,7 +30,7 @@ test('what is cancelled gives no file', async () => {
   expect(onPicked).toHaveBeenCalledWith({}, 'camera');
 });
 
-test('the system asks where a file is to come from, in the order that is wanted', async () => {
+test('offers the sources in the given order', async () => {
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
   mockDevice.picks.picture = { ...picture, width: 1, height: 1 };
   const picked = new Promise((take) =>

@@ -12,7 +12,7 @@ export type MediaRecord = {
   uri?: string;
   /** The MIME type. */
   type?: string;
-  /** Pictures that were not reduced have a `fileName` in its place. */
+  /** Only set for resized pictures. The others have `fileName` instead. */
   name?: string;
   fileName?: string;
   size?: number;
@@ -22,22 +22,22 @@ export type MediaRecord = {
 
 export type OnPicked = (file: MediaRecord, source: MediaSource) => void;
 
-const reduced = async (picture: Picture): Promise<MediaRecord> => {
+const resizeIfLarge = async (picture: Picture): Promise<MediaRecord> => {
   const { imageSize } = MediaPicker;
   const isLarge = picture.width > imageSize || picture.height > imageSize;
   if (!MediaPicker.enableResizeImage || !isLarge) return picture;
   try {
-    const { fileName: name, ...smaller } = await shrinkPicture(picture, imageSize);
-    return { ...smaller, name };
+    const { fileName: name, ...resized } = await shrinkPicture(picture, imageSize);
+    return { ...resized, name };
   } catch {
     return picture;
   }
 };
 
-/** A pick that fails is one that gave nothing. */
+/** Treats a failure like a cancelled selection. */
 const pictureFrom = async (pick: () => Promise<Picture | null>): Promise<MediaRecord> => {
   const picture = await pick().catch(() => null);
-  return picture ? reduced(picture) : {};
+  return picture ? resizeIfLarge(picture) : {};
 };
 
 const cameraRationale = () => ({
@@ -48,11 +48,11 @@ const cameraRationale = () => ({
   buttonPositive: 'OK',
 });
 
-/** The one way to a file of the device. */
+/** Lets the user choose a file or take a photo. */
 export const MediaPicker = {
-  /** Whether pictures are reduced; whoever opens the choice of sources says so for all later picks. */
+  /** Whether to resize large pictures. Applies to all later selections until it is changed. */
   enableResizeImage: false,
-  /** The longest side of a reduced picture, in pixels. */
+  /** The longest side of a resized picture, in pixels. */
   imageSize: 1000,
 
   async onOpenDocument(onPicked: OnPicked) {
@@ -71,7 +71,7 @@ export const MediaPicker = {
       onPicked(await pictureFrom(takePicture), 'camera');
   },
 
-  /** Asks in the system's own dialog where a file is to come from. */
+  /** Asks for the source of the file in a system dialog. */
   showDocumentPicker(
     onPicked: OnPicked,
     sources: MediaSource[] = ['document', 'gallery', 'camera'],

@@ -4,7 +4,7 @@ export type ModalButton = {
   title: string;
   onPress: () => void;
   color?: string;
-  /** The way out, beside what is offered. */
+  /** For the button that closes the dialog without doing anything. */
   outline?: boolean;
 };
 
@@ -12,12 +12,17 @@ type Draw = (buttons: ModalButton[]) => ReactNode;
 
 let draw: Draw | undefined;
 
-/** The UI kit plugs itself in, so that workers can offer answers without knowing its buttons. */
+/**
+ * Called by `src/components`, so that store modules can show buttons without importing components.
+ */
 export const plugInButtons = (real: Draw | undefined) => {
   draw = real;
 };
 
-/** The `renderButtons` of the scene `notificationModal`; each button also has to close it. */
+/**
+ * The `renderButtons` parameter of the scene `notificationModal`. Each `onPress` has to close the
+ * modal itself.
+ */
 export const modalButtons =
   (...buttons: ModalButton[]) =>
   () =>

@@ -4,7 +4,7 @@ import './testing/app';
 import { openUrl } from './openUrl';
 import { plugInToast } from './toast';
 
-test('an address that nothing on the device opens is told of', async () => {
+test('shows a message if no app can open the URL', async () => {
   const toasts: string[] = [];
   plugInToast((text) => toasts.push(text));
   const open = jest.spyOn(Linking, 'openURL').mockResolvedValueOnce(undefined as never);

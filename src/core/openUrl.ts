@@ -2,6 +2,8 @@ import { get } from '@/i18n';
 import { openLink } from '@/platform/links';
 import { showToast } from './toast';
 
-/** Opens an address in whatever the device has for it, and says so when that is nothing. */
-export const openUrl = (address: string) =>
-  void openLink(address).catch(() => showToast(get('SOMETHING_WENT_WRONG')));
+/**
+ * Opens a URL with the app that the device has for it, or shows an error message if there is none.
+ */
+export const openUrl = (url: string) =>
+  void openLink(url).catch(() => showToast(get('SOMETHING_WENT_WRONG')));

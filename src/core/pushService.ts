@@ -1,6 +1,6 @@
 import * as push from '@/platform/push';
 
-/** Push notifications, for one signed-in user at a time. */
+/** Push notifications for the signed-in user. */
 export const PushService = {
   init: push.init,
 
@@ -12,7 +12,8 @@ export const PushService = {
   getDeviceState: push.deviceState,
 
   enabledPush(externalUserId: string, email?: string | null) {
-    // Tags stay with the user: set before the id, this one would name the user before.
+    // OneSignal adds tags to the current user. Set the id first, or the previous user gets this
+    // email address.
     push.setExternalUserId(externalUserId);
     push.setTag('email', email?.toLowerCase());
     push.setEnabled(true);

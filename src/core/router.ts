@@ -1,55 +1,61 @@
 import type { ParamsOf, SceneKey, SceneParams } from './sceneKeys';
 
 type Navigator = {
-  /** Opens the nearest scene of that key, looked for from the current scene outwards. */
+  /** Opens the scene with this key that is nearest to the current one. */
   open(key: SceneKey, params?: SceneParams): void;
   /** Closes the current scene. */
   pop(): void;
   /**
-   * Closes a scene over the app, or one in the stack in front; also from under others. Where what it was
-   * opened with tells which one is meant, that one closes behind other tabs as well.
+   * Closes an overlay or a scene in the current stack, even if others cover it. With `isMeant`,
+   * closes the scene whose parameters match, also in other tabs, and discards its drafts.
    */
   close(key: SceneKey, isMeant?: (params: SceneParams) => boolean): void;
-  /** Closes one scene by its `sceneId()`, also under others. */
+  /** Closes the scene with this `sceneId()`, even if others cover it. */
   closeScene(id: string): void;
-  /** Goes back to a scene that lies under the current one. */
+  /** Goes back to an earlier scene. */
   popTo(key: SceneKey): void;
-  /** Gives the current scene other values of the named parameters. */
+  /** Changes parameters of the current scene. */
   refresh(params: SceneParams): void;
-  /** Puts a scene in the place of the current one. */
+  /** Replaces the current scene. */
   replace(key: SceneKey, params?: SceneParams): void;
-  /** Leaves everything and starts again from one scene. */
+  /** Closes all scenes and opens this one. */
   reset(key: SceneKey, params?: SceneParams): void;
   openDrawer(): void;
   closeDrawer(): void;
-  /** The key of the scene in front; a tab that is one screen has an underscore before its key. */
+  /**
+   * The key of the current scene. Tabs that consist of one screen have an underscore before their
+   * key.
+   */
   currentScene(): string | undefined;
-  /** Identifies the scene in front for as long as it is open. Messages that cover it don't count. */
+  /**
+   * A unique id of the current scene, which changes when the same scene is opened again. Messages that
+   * cover the scene don't count.
+   */
   sceneId(): string | undefined;
-  /** What the scene in front was opened with. */
+  /** The parameters of the current scene. */
   params(): SceneParams | undefined;
-  /** The key of the scene under an overlay; elsewhere, of the one that was in front before. */
+  /** The scene under the current overlay. Without an overlay, the scene that was shown before. */
   previousScene(): string | undefined;
-  /** The key of the scene in front when nothing lies over the app. */
+  /** The key of the scene under all overlays. */
   uncoveredScene(): string | undefined;
 };
 
 const waiting: (() => void)[] = [];
 let navigator: Navigator | undefined;
 
-/** The real navigator plugs itself in when it is ready; what was asked before is done then. */
+/** Called when the navigation is ready. Then runs the calls that were made before. */
 export const plugInNavigator = (real: Navigator | undefined) => {
   navigator = real;
   if (real) for (const open of waiting.splice(0)) open();
 };
 
-/** Does something once the scenes are there, which the first screen is a moment before. */
+/** Runs a function as soon as the navigation is ready. The first screen renders before that. */
 export const whenReady = (act: (real: Navigator) => void) => {
   if (navigator) act(navigator);
   else waiting.push(() => navigator && act(navigator));
 };
 
-/** What a screen can't do without has to be given. */
+/** Requires the parameters that the scene's screen needs. */
 type Open = <Key extends SceneKey>(
   key: Key,
   ...given: {} extends ParamsOf<Key> ? [params?: ParamsOf<Key>] : [params: ParamsOf<Key>]
@@ -75,13 +81,13 @@ const router: Navigator = {
   uncoveredScene: () => navigator?.uncoveredScene(),
 };
 
-/** Opens scenes by key, without importing the scene table. */
+/** Opens scenes by their key, without importing the scenes. */
 export const Router = router as Omit<Navigator, Opening> & Record<Opening, Open>;
 
-/** Covers the app while a link or a notification is being followed. */
+/** Covers the app while a link or a notification is being opened. */
 export const openLoadingScreen = () => {
   if (Router.currentScene() !== 'loadingScreen') Router.open('loadingScreen');
 };
 
-/** Closes the loading screen, and never anything else. */
+/** Closes the loading screen if it is open. */
 export const closeLoadingScreen = () => Router.close('loadingScreen');

@@ -1,10 +1,13 @@
 import type { Part } from '@/app/lazyPart';
 import type { buildScenes } from '@/app/scenes';
 
-/** What the app draws under a name that begins with a small letter is the screen of a scene. */
+/** Lazy-loaded parts whose names begin with a small letter are the screens of scenes. */
 export type ScreenKey = Part & Uncapitalize<Part>;
 
-/** A key of the scene table. A tab that is one screen is also opened by its key with an underscore before it. */
+/**
+ * A key from src/app/scenes.tsx. Tabs that consist of one screen can also be opened with an
+ * underscore before their key.
+ */
 export type SceneKey = ReturnType<typeof buildScenes>['key'] | `_${ScreenKey}`;
 
 export type SceneParams = Record<string, any>;
@@ -19,7 +22,7 @@ type PropsOf<Screen> = Screen extends () => any
 
 type ParamsIn<First> = First extends ScreenKey ? PropsOf<Screens[First]> : SceneParams;
 
-/** What a scene is opened with: the properties of its screen, or of the first one of a stack. */
+/** The parameters of a scene: the props of its screen, or of the first screen of a stack. */
 export type ParamsOf<Key extends string> = Key extends `_${infer Tab}`
   ? ParamsIn<Tab>
   : ParamsIn<Key extends ScreenKey ? Key : `sub${Capitalize<Key>}`>;

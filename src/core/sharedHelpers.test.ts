@@ -17,7 +17,7 @@ import {
 } from './sharedHelpers';
 import { theme } from './theme';
 
-test('any colour name gives a usable colour', () => {
+test('falls back to a default colour for unknown names', () => {
   expect(color('warning')).toBe('#FFDB56');
   for (const name of ['no such', '', undefined, null, 'toString'])
     expect([color(name), textColor(name), borderColor(name)]).toEqual([
@@ -27,7 +27,7 @@ test('any colour name gives a usable colour', () => {
     ]);
 });
 
-test('text sizes follow the size class, and anything else means the middle one', () => {
+test('returns font sizes for the text size, or the medium ones if it is unknown', () => {
   const sizeIn = (fontClass: unknown) => {
     app.state.app = { fontClass };
     return fontSizes().h1;
@@ -45,17 +45,17 @@ test.each([
   [{}, null],
   ['A', null],
   [undefined, null],
-])('the customer in %j', (customer, expected) => {
+])('finds the customer in %j', (customer, expected) => {
   expect(bookingCustomer({ customer: customer as object })).toEqual(expected);
 });
 
-test('a language is found by the very id', () => {
+test('finds languages by their exact id', () => {
   app.state.languages = { allLanguages: [{ id: 12, language: 'Somali' }] };
   expect(languageById(12).language).toBe('Somali');
   expect(languageById('12')).toEqual({ language: 'Language Missing' });
 });
 
-describe('a weekly schedule', () => {
+describe('transformAvailableData', () => {
   const entry = (start_time: string) => ({
     start_time,
     end_time: '17:00',
@@ -73,7 +73,7 @@ describe('a weekly schedule', () => {
     },
   };
 
-  test('becomes an entry for each time on each active day, also across a change of the clock', () => {
+  test('returns an entry for each time on each active day, also across a clock change', () => {
     const entries = transformAvailableData([record]);
     expect(entries.map(({ day, available_from }) => [day, available_from])).toEqual([
       ['Friday', '2026-03-27 09:00'],
@@ -89,12 +89,15 @@ describe('a weekly schedule', () => {
     });
   });
 
-  test.each(['2026-03-01', 'never', ''])('that ends "%s" gives nothing', (end_date) => {
-    expect(transformAvailableData([{ ...record, end_date }])).toEqual([]);
-  });
+  test.each(['2026-03-01', 'never', ''])(
+    'returns nothing for a schedule that ends "%s"',
+    (end_date) => {
+      expect(transformAvailableData([{ ...record, end_date }])).toEqual([]);
+    },
+  );
 });
 
-test('start slots say how long the interpreter is free, the later window winning', () => {
+test('returns start times with the remaining free time, preferring the later window', () => {
   const slots = formatAvailableSlots([
     { start_time: '08:00:00', end_time: '09:00:00' },
     { start_time: '08:30:00', end_time: '10:15:00' },
@@ -114,17 +117,20 @@ test('start slots say how long the interpreter is free, the later window winning
 test.each([
   ['23:00:00', '00:00:00', ['23:00', '23:30'], ['23:30', '00:00']],
   ['23:00:00', '01:00:00', ['23:00', '23:30'], ['23:30', '00:00', '00:30', '01:00']],
-])('hours from %s to %s end the next day, on which no booking starts', (start, end, ...times) => {
-  const windows = [{ start_time: start, end_time: end }];
-  const clocks = (slots: { start: string; end: string }[], side: 'start' | 'end') =>
-    slots.map((slot) => slot[side].slice(0, 5));
-  expect([
-    clocks(formatAvailableSlots(windows), 'start'),
-    clocks(formatEndSlots(windows), 'end'),
-  ]).toEqual(times);
-});
+])(
+  'returns end times on the next day, but no start times, for %s to %s',
+  (start, end, ...times) => {
+    const windows = [{ start_time: start, end_time: end }];
+    const clocks = (slots: { start: string; end: string }[], side: 'start' | 'end') =>
+      slots.map((slot) => slot[side].slice(0, 5));
+    expect([
+      clocks(formatAvailableSlots(windows), 'start'),
+      clocks(formatEndSlots(windows), 'end'),
+    ]).toEqual(times);
+  },
+);
 
-test('end slots say how long the booking is', () => {
+test('returns end times with the duration of the booking', () => {
   const slots = formatEndSlots([{ start_time: '10:00:00', end_time: '11:30:00' }]);
   expect(slots.map(({ end, timeDiff }) => [end, timeDiff])).toEqual([
     ['10:30:00', '30mins'],
@@ -140,7 +146,7 @@ test.each([
   ['android', false, true, 'Permission granted. Calling', 1],
   ['android', false, false, 'Phone call permission denied', 0],
 ] as const)(
-  'a call on %s, allowed before: %s, allowed when asked: %s',
+  'calls on %s, permission before: %s, granted on request: %s',
   async (platform, isAllowed, allows, answer, count) => {
     jest.replaceProperty(device, 'platform', platform);
     jest.spyOn(calls, 'hasCallPermission').mockResolvedValue(isAllowed);
@@ -149,7 +155,7 @@ test.each([
     const dial = jest.spyOn(calls, 'dial').mockResolvedValue();
     expect(await immediateCall('112')).toBe(answer);
     expect(call.mock.calls).toEqual(Array(count).fill(['112']));
-    // Who refuses that still finds the number on the dial pad.
+    // Without the permission, the dial pad opens.
     expect(dial.mock.calls).toEqual(Array(1 - count).fill(['112']));
     expect(ask).toHaveBeenCalledTimes(platform === 'android' && !isAllowed ? 1 : 0);
     jest.restoreAllMocks();
@@ -166,7 +172,7 @@ test.each([
   ['2.3.9', '2.4', -10],
   ['1.0.10', '1.0.9', 1],
   ['3.0', '2.4.1 (55)', 100],
-])('store %s against running %s is %d ahead', (store, running, difference) => {
+])('compares store version %s with installed version %s: %d', (store, running, difference) => {
   expect(compareVersions(store, running)).toBe(difference);
 });
 
@@ -177,6 +183,6 @@ test.each([
   ['beta', Number.NaN],
   ['', undefined],
   [undefined, undefined],
-])('%s is the number %s', (version, number) => {
+])('converts version %s to %s', (version, number) => {
   expect(convertVersion2Int(version)).toBe(number);
 });

@@ -11,7 +11,7 @@ export { borderColor, color, fontSizes, scaledFontSize, textColor } from './them
 
 export const parseDate = (text: string) => dayjs(text, 'YYYY-MM-DD');
 
-/** Some answers hold a record by itself, others a list with that record. */
+/** Some responses contain a record directly, others a list with that record. */
 export const firstRecord = <Fields extends object>(
   value: Fields | Fields[] | null | undefined,
 ): Fields | null => {
@@ -23,31 +23,37 @@ export const bookingCustomer = <Customer extends object>(booking: {
   customer?: Customer | Customer[] | null;
 }) => firstRecord(booking.customer);
 
-/** Who has accepted it. Where nobody has, some answers hold an empty record, or an empty list. */
+/**
+ * The interpreter who has accepted the booking. Without one, the server may send an empty object or
+ * list.
+ */
 export const bookingInterpreter = <Interpreter extends object>(booking: {
   assigned_translator?: Interpreter | Interpreter[] | null;
 }) => firstRecord(booking.assigned_translator);
 
-/** What somebody has written. Some back-ends write "null" where that is nothing. */
+/** Text written by a user. Some servers send "null" if there is none. */
 export const writtenText = (text: string | null | undefined) =>
   text === 'null' ? '' : (text ?? '');
 
-/** "Storgatan 5, 411 38 Göteborg" by its parts, without the postcode. */
+/** Splits "Storgatan 5, 411 38 Göteborg" into street and towns, without the postcode. */
 const placeParts = (address: string) => {
   const parts = address.toLowerCase().split(',');
   const [street, ...places] = parts.map((part) => part.replace(/^[\d\s]{5,}/, '').trim());
-  // What still has a number is a floor.
+  // Skip parts with a number, such as a floor.
   return { street, towns: places.filter((place) => place && !/\d/.test(place)) };
 };
 
-/** People write an address with its town or without, and sometimes more before and after it. */
+/** Compares the street, and the town if both addresses have one. */
 const isSamePlace = (one: string, other: string) => {
   const [a, b] = [placeParts(one), placeParts(other)];
   const isSameTown = b.towns.includes(a.towns[0]) || a.towns.includes(b.towns[0]);
   return a.street === b.street && (isSameTown || !a.towns.length || !b.towns.length);
 };
 
-/** How to find the customer's own rooms: at another address it would lead the interpreter to the wrong door. */
+/**
+ * The customer's instructions for finding the entrance (`address_2`). Undefined if the booking is
+ * at another address.
+ */
 export const entranceInstructions = (
   customer: { [field: string]: any } | null | undefined,
   address: string | null | undefined,
@@ -71,7 +77,7 @@ export type AvailabilityRecord = {
   translator_id?: number;
   start_date: string;
   end_date: string;
-  /** By the English names of the weekdays. */
+  /** Keys are the English names of the weekdays. */
   translatorSchedule: Record<
     string,
     { active: boolean; day_schedule?: ScheduleEntry[] | null } | undefined
@@ -100,17 +106,17 @@ const entriesOf = (record: AvailabilityRecord) => {
   return entries;
 };
 
-/** Weekly schedules as dated entries of the in-app calendar. */
+/** Converts weekly schedules to calendar entries with dates. */
 export const transformAvailableData = (records: AvailabilityRecord[]) => records.flatMap(entriesOf);
 
-/** Free time on one day, as "HH:mm:ss". */
+/** A time of one day at which an interpreter is free, as "HH:mm:ss". */
 export type TimeWindow = { start_time: string; end_time: string };
 
 const MINUTE = 60;
 const SLOT = 30 * MINUTE;
 const DAY = 24 * 60 * MINUTE;
 
-// Counted in seconds of the day: a clock that is put forward or back must not move a slot.
+// Uses seconds since midnight instead of dates, so that daylight saving time can't shift a slot.
 const timeOf = (seconds: number) =>
   [Math.floor(seconds / 3600) % 24, Math.floor(seconds / MINUTE) % 60, seconds % MINUTE]
     .map((part) => String(part).padStart(2, '0'))
@@ -124,11 +130,11 @@ const durationLabel = (seconds: number) => {
     .join(' & ');
 };
 
-/** A slot every half an hour from the window's own start. The last one may end after the window. */
+/** A slot every 30 minutes from the start of the window. The last slot may end after the window. */
 const slotsIn = ({ start_time, end_time }: TimeWindow) => {
   const windowStart = secondsOf(start_time);
   const until = secondsOf(end_time);
-  // Some work until midnight, or into the next day.
+  // The window can end at midnight or on the next day.
   const windowEnd = until < windowStart || until === 0 ? until + DAY : until;
   const slots = [];
   for (let start = windowStart; start < windowEnd; start += SLOT) {
@@ -143,13 +149,16 @@ const slotsIn = ({ start_time, end_time }: TimeWindow) => {
   return slots;
 };
 
-/** Where windows overlap, the later one's slot stays. */
+/** If windows overlap, several slots have the same start: keep the one of the last window. */
 const latestOf = (slots: ReturnType<typeof slotsIn>) => {
   const latest = new Map(slots.map((entry) => [entry.slot.start, entry]));
   return slots.filter((entry) => latest.get(entry.slot.start) === entry);
 };
 
-/** The times at which a booking can start on that day, with how long the interpreter is free from then. */
+/**
+ * Start times for a booking on that day, with the time for which the interpreter is free from then
+ * on.
+ */
 export const formatAvailableSlots = (windows: TimeWindow[]) => {
   const available = get('AVAILABLE').toLowerCase();
   const slots = windows.flatMap(slotsIn).filter(({ isNextDay }) => !isNextDay);
@@ -160,7 +169,7 @@ export const formatAvailableSlots = (windows: TimeWindow[]) => {
   }));
 };
 
-/** The times at which a booking can end, with how long it then is. */
+/** End times for a booking, with its duration. */
 export const formatEndSlots = (windows: TimeWindow[]) =>
   latestOf(windows.flatMap(slotsIn)).map(({ slot, sinceWindowStart }) => ({
     ...slot,
@@ -169,7 +178,8 @@ export const formatEndSlots = (windows: TimeWindow[]) =>
 
 const callWithPermission = async (number: string) => {
   if (!(await hasCallPermission()) && !(await askCallPermission())) {
-    // Android asks only twice: from then on the button would be dead, where only a call helps.
+    // Without the permission, open the dial pad. Android only asks twice, and would then ignore the
+    // button.
     await dial(number);
     return 'Phone call permission denied';
   }
@@ -177,23 +187,26 @@ const callWithPermission = async (number: string) => {
   return 'Permission granted. Calling';
 };
 
-/** Calls a number, without a dial pad in between where the app may. */
+/** Calls a number directly. Opens the dial pad only if the app isn't allowed to call. */
 export const immediateCall = (number: string): Promise<string> | undefined => {
   if (platform !== 'ios') return callWithPermission(number);
-  // Nobody waits for it, who could hear that it failed.
+  // Not awaited by callers: report the error here.
   callNow(number).catch(CrashReporter.recordError);
 };
 
-/** A version text without its points, as one number: "2.4.1" is 241. */
+/** Removes the dots from a version: "2.4.1" is 241. */
 export const convertVersion2Int = (version: string | null | undefined): number | undefined =>
   version ? Number.parseInt(version.replaceAll('.', ''), 10) : undefined;
 
 const partsOf = (version: string) => (/^[\d.]*/.exec(version)?.[0] ?? '').split('.').map(Number);
 
-/** How much a step counts, by the part of the version that it changes. */
+/** Weights of a difference in the major, minor and patch version. */
 const steps = [100, 10, 1];
 
-/** How far the store is ahead: 0 is the same version, 1 the smallest step, more asks for an update. */
+/**
+ * The difference between the version in the store and the installed one, weighted by `steps`. 0: up
+ * to date. 1: a new patch version. More: the user should update.
+ */
 export const compareVersions = (store: string, running: string): number => {
   const [published, installed] = [partsOf(store), partsOf(running)];
   const differences = steps.map(

@@ -60,7 +60,7 @@ const top = Config.THEME_LINEAR_TOP_COLOR!;
 const middle = Config.THEME_LINEAR_MIDDLE_COLOR!;
 const bottom = Config.THEME_LINEAR_BOTTOM_COLOR!;
 
-/** Colours, fonts and sizes of the edition; fixed when the app starts. */
+/** The brand's colours, fonts and sizes. */
 export const theme = {
   colors,
   textColor: textColors,
@@ -90,14 +90,14 @@ const entryOf = <Table extends Record<string, string>>(
   fallback: keyof Table,
 ): string => (name && Object.hasOwn(table, name) ? table[name] : table[fallback]);
 
-// A usable colour for any name, a misspelt one included.
+// Unknown names get a default colour, because some of them come from the server.
 export const color = (name?: string | null) => entryOf(theme.colors, name, 'primary');
 export const textColor = (name?: string | null) => entryOf(theme.textColor, name, 'dark');
 export const borderColor = (name?: string | null) => entryOf(theme.borderColors, name, 'light');
 
 const classNames = Object.keys(FontClass) as (keyof typeof FontClass)[];
 
-/** The text sizes of the user's size class, for this screen. */
+/** Font sizes for the text size that the user has chosen, scaled to the screen. */
 export const fontSizes = (): Record<HeadingTag, number> => {
   const { fontClass } = AppStore.getState().app;
   const sizes = theme.fontSizes[classNames[Number(fontClass) - 1] ?? 'm'];

@@ -2,10 +2,10 @@ type Show = (text: string) => void;
 
 let show: Show | undefined;
 
-/** Whoever draws toasts plugs itself in. */
+/** Called by the component that renders toasts. */
 export const plugInToast = (real: Show | undefined) => {
   show = real;
 };
 
-/** A short text at the bottom of the screen, which goes by itself or when tapped. */
+/** Shows a short text at the bottom of the screen. It disappears after a moment, or on a tap. */
 export const showToast: Show = (text) => show?.(text);

@@ -1,14 +1,14 @@
-/** The editions with English and Swedish texts of their own. */
+/** Brands with their own English and Swedish texts. */
 export const configs = ['QMAPP', 'OLVENAPP', 'PELMARAPP'] as const;
 
-/** Where an agency can stand, and by how many hours its clocks are ahead of UTC in winter. */
+/** Time zones that an agency can be in, with their offset from UTC in winter, in hours. */
 export const winterHours: Record<string, number> = {
   'Europe/London': 0,
   'Europe/Stockholm': 1,
   'Europe/Helsinki': 2,
 };
 
-/** The text-size classes. A class also names the theme's font sizes by its place in this order. */
+/** Text sizes. `theme.fontSizes` has the same keys in the same order. */
 export const FontClass = { xs: 1, s: 2, m: 3, l: 4, xl: 5 } as const;
 
 export const LocationPermissionType = { always: 'always', whenInUse: 'whenInUse' } as const;
@@ -35,7 +35,9 @@ export const ExpenseStatus = {
   rejected: 'rejected',
 } as const;
 
-/** How an interpreter travelled. The code in capitals is the translation key of its name. */
+/**
+ * An interpreter's means of transport. In capitals, the value is the translation key of its name.
+ */
 export const TravelMode = {
   bus: 'transit',
   car: 'driving',
@@ -43,14 +45,14 @@ export const TravelMode = {
   walk: 'walking',
 } as const;
 
-/** Breaks in a session, in minutes. Only the first name is a translation key. */
+/** Breaks during a session, in minutes. Only the first name is a translation key. */
 export const BreakTimeOptions = [
   { value: 0, name: 'NO_BREAK' },
   { value: 30, name: '0 - 30 min' },
   { value: 60, name: '30 - 60 min' },
 ] as const;
 
-/** Documents whose words the back-end can count. Case matters in all these lists. */
+/** Documents whose words the server can count. The extensions in these lists are case-sensitive. */
 export const DOCUMENTS: readonly string[] = [
   '.pdf',
   '.docx',

@@ -20,7 +20,7 @@ export const BookingStatus = {
   declined: 24,
 } as const;
 
-/** Called off, by whomever and however late. */
+/** Cancelled by anyone, in time or too late. */
 export const cancelledStatuses: readonly number[] = [
   BookingStatus.canceled,
   BookingStatus.lateCanceled,
@@ -28,7 +28,7 @@ export const cancelledStatuses: readonly number[] = [
   BookingStatus.lateCancelledCustomerTranslator,
 ];
 
-/** Codes and names in a booking's `status` that the app rewrites. */
+/** Values of a booking's `status` that the app sets itself. */
 export const BOOKING_STATUS = {
   CODE: { PLANNED: 'planned', ASSIGNED: 'assigned' },
   NAME: { PLANNED: 'Planned', ASSIGNED: 'Assigned' },
@@ -55,7 +55,7 @@ export const BookingListType = {
   plannedBookings: 'PlannedBookings',
 } as const;
 
-/** What a booking card or the booking details ask their listener to do. */
+/** Actions that a booking card or the details view can trigger. */
 export const BookingActions = {
   clone: 'CloneBooking',
   edit: 'EditBooking',

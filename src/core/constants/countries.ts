@@ -1,4 +1,4 @@
-/** English names of the countries by their two-letter code, in the order in which they are offered. */
+/** Country code → English name, in the order of the list that users choose from. */
 export const Countries: Readonly<Record<string, string>> = {
   AF: 'Afghanistan',
   AX: 'Åland Islands',

@@ -8,8 +8,8 @@ export const apiUrl = (path: string) => `${Config.API_PATH}api/v3${path}`;
 type Token = Pick<TokenRecord, 'token_type' | 'access_token'>;
 
 /**
- * The headers of a request for the current account, or for the owner of a given token. Sent without
- * a token that can't be read just now, it would be refused as if the session had ended.
+ * Headers for the current account, or for the given token. Throws if the token can't be read from
+ * the device: without it, the server would respond with 401 and the user would be signed out.
  */
 export const authHeaders = async (token?: Token): Promise<Record<string, string>> => {
   const { token_type, access_token } = token ?? throwIfError(await TokenStore.getUserToken());
@@ -19,5 +19,5 @@ export const authHeaders = async (token?: Token): Promise<Record<string, string>
   };
 };
 
-/** Which app something was done in, as the back-end notes it. */
+/** The app that a change was made in, as the server stores it. */
 export const origin = platform === 'ios' ? 'qm-mobile-ios' : 'qm-mobile-android';

@@ -3,14 +3,14 @@ import { get } from '@/i18n';
 import { IDLE_TIMEOUT_MS } from '@/platform/idleTimeout';
 import { userError } from './serviceError';
 
-// Apart from what requests are made of: the library runs only when the first is sent.
+// In its own module: modules run on first use, so axios is only initialized by the first request.
 
 export const client = axios.create({ timeout: IDLE_TIMEOUT_MS });
 
-// What stands between, such as the network of a hotel, may answer with a page of its own and a good
-// status: a change would be called done that nobody has seen.
-client.interceptors.response.use((answer) => {
-  if (typeof answer.data === 'string' && /^\s*<(!doctype|html)\b/i.test(answer.data))
+// Captive portals, such as hotel Wi-Fi, respond with an HTML page and status 200. Treat it as a
+// failure: otherwise a change that never reached the server would count as saved.
+client.interceptors.response.use((response) => {
+  if (typeof response.data === 'string' && /^\s*<(!doctype|html)\b/i.test(response.data))
     throw userError(get('SOMETHING_WENT_WRONG'));
-  return answer;
+  return response;
 });

@@ -1,6 +1,6 @@
 import { ApiEndpoints, pathSegment } from './endpoints';
 
-test('paths keep their shape, whatever an id from outside holds', () => {
+test('keeps ids within their segment of the path', () => {
   expect(`${ApiEndpoints.recurringBookings}validate`).toBe('/core/recurring-bookings/validate');
   expect(ApiEndpoints.notifications(7)).toBe('/core/users/7/notifications/');
   expect(ApiEndpoints.saveCoordinates(12, 34)).toBe('/core/bookings/12/translators/34/coordinates');

@@ -1,23 +1,26 @@
 import { Config, type Settings } from '../config';
 
-/** Of any record: back-ends send numbers, links and notifications texts. */
+/** The server sends ids as numbers, links and notifications contain them as text. */
 export type Id = number | string;
 
 /**
- * An id as exactly one segment of a path. Ids can come from links and notifications, and
- * addresses are cleaned of "." and ".." segments, even encoded ones, before they are sent.
+ * Encodes an id as a single segment of a path. Ids can come from links and notifications, and URL
+ * parsers resolve the segments "." and "..", even if they are encoded.
  */
 export const pathSegment = (id: Id) =>
   encodeURIComponent(id).replace(/^\.\.?$/, (dots) => dots.replaceAll('.', '%252E'));
 
-/** Without its host an address would lead to the page's own server, which may well say yes. */
+/**
+ * Throws if the setting is missing. Otherwise the request would go to the web app's own server,
+ * which answers every URL with status 200.
+ */
 export const hostOf = (setting: keyof Settings) => {
   const host = Config[setting];
   if (!host) throw new Error(`${setting} is not set`);
   return host.replace(/\/$/, '');
 };
 
-/** The paths that the app requests. Whoever sends the request puts the base in front. */
+/** Paths on the server. `apiUrl` adds the host. */
 export const ApiEndpoints = {
   // sign-in and users
   authToken: '/oauth/token',
@@ -45,7 +48,7 @@ export const ApiEndpoints = {
   trainings: '/core/trainings',
   maintenanceSettings: '/core/settings?filter[name]=maintenance-mode',
 
-  // registration, before anyone is signed in
+  // registration, without a session
   publicDepartments: '/core/departments-get-for-qm',
   publicCompanies: '/core/companies-get-for-qm',
   publicCreateCustomer: '/core/customer/create-from-qm',
@@ -80,7 +83,7 @@ export const ApiEndpoints = {
   translators: '/core/translators',
   translatorsAll: '/core/translators-all',
   translatorLevels: '/core/translator-levels',
-  /** The search text behind it goes through `encodeURIComponent`. */
+  /** Append the search text with `encodeURIComponent`. */
   searchCustomer: '/core/customers?all=true&filter[name]=',
   departments: '/core/departments',
   usersDepartmentCustomers: (departmentId: Id) =>
@@ -123,7 +126,7 @@ export const ApiEndpoints = {
   // file storage
   signedStorage: '/storage/signed-storage-url',
   getStorage: '/storage/storage/get',
-  /** No request: the folder in the app's documents that keeps inbox attachments. */
+  /** Not a URL: the local folder for inbox attachments. */
   attachment: '/attatchment',
 
   // the inbox service
@@ -132,7 +135,7 @@ export const ApiEndpoints = {
   inboxTicket: (ticketId: Id) => `/tickets/${pathSegment(ticketId)}`,
   sendInboxComment: (ticketId: Id) => `/tickets/${pathSegment(ticketId)}/comments`,
 
-  // services of others: whole addresses
+  // other services, with their host
   get verbiage() {
     return `${hostOf('VERBIAGE_URL')}/api/v3/generate`;
   },

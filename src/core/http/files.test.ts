@@ -36,14 +36,14 @@ test.each([
   ['vnd.ms-excel', 'file.xls'],
   ['application/vnd.oasis.opendocument.text', 'file.odt'],
   ['x%2F..%2Fy', 'file.jpg'],
-])('a stored file of the type %s lands in the app’s documents as %s', async (type, name) => {
+])('saves a stored file of the type %s as %s', async (type, name) => {
   const { path, file } = await FileTransferService.download({ path: 'x', type });
   expect(path).toBe(`${mockDevice.documents}/${name}`);
   expect(contentOf(path)).toBe('pages');
   expect(file.data).toBe(btoa('pages'));
 });
 
-test('a path in the storage is one value, whatever it holds', async () => {
+test('encodes the path of a stored file', async () => {
   backend.on('GET /api/v3/storage/storage/get/?path=a%2Fb %26c%3D1', {
     body: { data: { url: `${backend.url}bucket` } },
   });
@@ -51,7 +51,7 @@ test('a path in the storage is one value, whatever it holds', async () => {
   expect(file.data).toBe(btoa('pages'));
 });
 
-test('a file that the storage does not have is missed in its own words', async () => {
+test('passes on the message if the storage does not have the file', async () => {
   const body = { status: 'error', message: 'File not found' };
   backend.on('GET /api/v3/storage/storage/get/?path=x', { body });
   await expect(FileTransferService.download({ path: 'x' })).rejects.toEqual({
@@ -67,23 +67,23 @@ test.each([
   ['../../secret.txt', 'secret.txt'],
   ['..\\..\\boot.ini', 'boot.ini'],
   ['..%2F..%2Fup.txt', '..%252F..%252Fup.txt'],
-])('a page’s file %s stays among the downloads', async (name, saved) => {
+])('saves the file %s from a web page among the downloads', async (name, saved) => {
   await FileTransferService.downloadBlob(`${backend.url}bucket`, name);
   expect(contentOf(`${mockDevice.files}/Vantorel/${saved}`)).toBe('pages');
 });
 
-test.each(['', '.', '..', 'a/', '..\\..'])('"%s" is refused as a file name', async (name) => {
+test.each(['', '.', '..', 'a/', '..\\..'])('rejects "%s" as a file name', async (name) => {
   await expect(FileTransferService.downloadBlob(`${backend.url}bucket`, name)).rejects.toThrow();
 });
 
-test('an error page is never saved as the file', async () => {
+test('does not save an error page as the file', async () => {
   backend.on('GET /bucket', { status: 403, body: 'expired' });
   const saved = FileTransferService.downloadBlob(`${backend.url}bucket`, 'denied.pdf');
   await expect(saved).rejects.toThrow('403');
   expect(() => contentOf(`${mockDevice.files}/Vantorel/denied.pdf`)).toThrow();
 });
 
-test('word counts come in the order of the documents', async () => {
+test('returns word counts in the order of the documents', async () => {
   backend.on('POST /api/v3/core/text-translations/count-document-words', ({ body }) => ({
     body: { counted: JSON.parse(body).file_name },
   }));
@@ -92,13 +92,13 @@ test('word counts come in the order of the documents', async () => {
     { counted: 'a' },
     { counted: 'b' },
   ]);
-  expect(backend.asked()[0]).toMatchObject({
+  expect(backend.requests()[0]).toMatchObject({
     body: expect.stringMatching(/^{"file_key":"k-.","file_name":"."}$/),
     headers: { authorization: 'Bearer abc' },
   });
 });
 
-test('nothing to upload needs no connection; something does', async () => {
+test('needs a connection only if there is something to upload', async () => {
   mockDevice.connected = false;
   expect(await FileTransferService.multipleUpload([])).toEqual([]);
   const upload = FileTransferService.upload({ uri: 'file:///x', type: 'image/png' });

@@ -14,17 +14,20 @@ import { ApiEndpoints } from './endpoints';
 import { HttpClient, type LocalFile, type UploadResult } from './httpClient';
 import { parsedError, userError } from './serviceError';
 
-/** A local file's name from ids and types that come from outside: it never leaves its folder. */
+/**
+ * Removes characters that could lead out of the folder, from names that contain ids or types of the
+ * server.
+ */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
 
-/** Puts it into the agency's own folder among the user's downloads, and says where that is. */
+/** Saves a file in the brand's folder in the user's downloads, and returns its path. */
 export const saveDownload = async (name: string, bytes: FileResponse['bytes']) => {
   const path = `${downloadFolder}/${Config.APP_NAME}/${name}`;
   await writeFile(path, bytes);
   return path;
 };
 
-/** "pdf" of "application/pdf; charset=binary". */
+/** "pdf" for "application/pdf; charset=binary". */
 export const extensionOfType = (contentType = '') => {
   const [kind, subtype = kind] = contentType.split(';')[0].split('/');
   return extensionFor(subtype) ?? safeName(subtype);
@@ -33,33 +36,39 @@ export const extensionOfType = (contentType = '') => {
 export const extensionOf = ({ uri, name, type }: LocalFile) => {
   const extension = uri.slice(uri.lastIndexOf('.') + 1) || 'jpg';
   if (/^\w+$/.test(extension)) return extension;
-  // In the browser, and on Android, a picked file can have an address without a name.
+  // On the web and on Android, the URI of a selected file may not contain its name.
   return /\.(\w+)$/.exec(name ?? '')?.[1] ?? (extensionOfType(type ?? '') || 'jpg');
 };
 
-const bodyOf = (answer: FileResponse) => {
+const bodyOf = (response: FileResponse) => {
   try {
-    return answer.json();
+    return response.json();
   } catch {
     return undefined;
   }
 };
 
-/** Downloads answer whatever the status: an error must not be kept as if it were the file. */
-export const ensureFile = (answer: FileResponse): FileResponse => {
-  const { status } = answer;
-  if (status < 200 || status > 299) throw { response: { status, data: bodyOf(answer) } };
-  return answer;
+/**
+ * `fetchFile` resolves for every status. Throws for an error, so that its body isn't saved as the
+ * file.
+ */
+export const ensureFile = (response: FileResponse): FileResponse => {
+  const { status } = response;
+  if (status < 200 || status > 299) throw { response: { status, data: bodyOf(response) } };
+  return response;
 };
 
-/** The back-end also reports errors as JSON with a good status, in place of a document. */
-export const ensureDocument = (answer: FileResponse): FileResponse => {
-  const data = bodyOf(ensureFile(answer));
-  if (data !== undefined) throw { response: { status: answer.status, data } };
-  return answer;
+/** The server can also report an error as JSON with status 200 instead of a document. */
+export const ensureDocument = (response: FileResponse): FileResponse => {
+  const data = bodyOf(ensureFile(response));
+  if (data !== undefined) throw { response: { status: response.status, data } };
+  return response;
 };
 
-/** A page in place of a paper would open as an empty one. Its mark may stand after a few other bytes. */
+/**
+ * Throws if the file isn't a PDF, such as an HTML error page. "%PDF-" may come after a few other
+ * bytes.
+ */
 export const ensurePdf = (bytes: Uint8Array<ArrayBuffer>) => {
   const start = String.fromCharCode(...bytes.subarray(0, 1024));
   if (!start.includes('%PDF-')) throw userError(get('SOMETHING_WENT_WRONG'));
@@ -77,14 +86,17 @@ const orServiceError = async <Result>(work: Promise<Result>): Promise<Result> =>
   }
 };
 
-/** The part of a name that can stand in a folder without leaving it; empty when there is none. */
+/**
+ * The last part of a path, so that the file stays in its folder. Empty if that isn't a valid name.
+ */
 const nameInFolder = (name: string) => {
   const last = name.slice(Math.max(name.lastIndexOf('/'), name.lastIndexOf('\\')) + 1);
-  // An escaped slash or dot would be read as one when the address is resolved.
+  // Encode the percent sign of %2F, %5C and %2E: otherwise they become slashes and dots in the
+  // file's URI.
   return /^\.{0,2}$/.test(last) ? '' : last.replace(/%(?=2e|2f|5c)/gi, '%25');
 };
 
-/** What a record calls the type of its file, "image/png" or "photo.png", as an extension. */
+/** The extension for the type in a file's record, which can be "image/png" or "photo.png". */
 const recordedExtension = (type?: string | null) => {
   const subtype = type?.split(/[/\\]/).at(-1) ?? '';
   const extension = extensionFor(subtype) ?? subtype.split('.').at(-1)!;
@@ -97,14 +109,14 @@ const countWords = async ({ key, name }: Document) => {
   return (await HttpClient.post(ApiEndpoints.getWordCount, body, { headers })).data;
 };
 
-/** Moves files between the device and the file storage. */
+/** Transfers files between the device and the file storage. */
 export const FileTransferService = {
   upload: (file: LocalFile): Promise<UploadResult> => orServiceError(HttpClient.uploadToS3(file)),
 
   multipleUpload: (files: LocalFile[], toInbox = false): Promise<UploadResult[]> =>
     orServiceError(Promise.all(files.map((file) => HttpClient.uploadToS3(file, toInbox)))),
 
-  /** Fetches a stored file into a local one, which the next of the same type replaces. */
+  /** Downloads a stored file. The local copy is overwritten by the next file of the same type. */
   download: ({ path, type }: StoredFile): Promise<{ file: FileResponse; path: string }> =>
     orServiceError(
       (async () => {
@@ -115,7 +127,7 @@ export const FileTransferService = {
       })(),
     ),
 
-  /** Saves a file that a web page offers among the user's downloads. */
+  /** Saves a file from a web page in the user's downloads. */
   async downloadBlob(address: string, fileName: string): Promise<void> {
     const name = nameInFolder(fileName);
     if (!name) throw new Error(`"${fileName}" is no file name`);
@@ -125,7 +137,7 @@ export const FileTransferService = {
     await saveDownload(name, bytes);
   },
 
-  /** The back-end's answers about uploaded documents, in their order. */
+  /** The server's word counts, in the order of the documents. */
   multipleFilesWordCount: (documents: Document[]): Promise<any[]> =>
     orServiceError(Promise.all(documents.map(countWords))),
 };

@@ -12,7 +12,7 @@ import { client } from './client';
 import { ApiEndpoints } from './endpoints';
 import { parsedError, throwIfError, userError, SESSION_ENDED } from './serviceError';
 
-/** How long the sign-out has the screen for itself. */
+/** Show the message after the sign-out has changed the screen. */
 const MESSAGE_DELAY_MS = 1000;
 
 let isEnding = false;
@@ -35,14 +35,15 @@ const signOut = () => {
 const isSignedIn = async () => hasFields(await AccountStore.getUserDetails());
 
 /**
- * Sends something for the session of that token, which ends when the back-end refuses it: once, however
- * many requests learn it together, and never a session that began after the request.
+ * Sends a request with the given token. On a 401, signs the user out, but only once for several
+ * requests, and only if the session is still the same.
  */
 export const signOutOn401 = async <Result>(
   token: string | undefined,
   send: () => Promise<Result>,
 ): Promise<Result> => {
-  // Who registers has no session that could end, and a form to lose, even if one begins meanwhile.
+  // Users who register aren't signed in. A 401 must not close their form, even if a session begins
+  // meanwhile.
   const hasSession = !!token || (await isSignedIn());
   try {
     return await send();
@@ -57,8 +58,8 @@ export const signOutOn401 = async <Result>(
 export const currentAccountId = async () => throwIfError(await AccountStore.getUserDetails())?.id;
 
 /**
- * A transfer takes long enough for somebody else to sign in: what is sent about it after that, or kept
- * on the device, would make one person's papers another's.
+ * Rejects if another user has signed in during the transfer. Otherwise their account would get this
+ * user's file.
  */
 export const ensureSameAccount = async <Result>(
   transfer: () => Promise<Result>,
@@ -77,7 +78,7 @@ export const fetchMaintenanceState = async (
   headers: Record<string, string>,
 ): Promise<MaintenanceState> => {
   const { data } = await client.get(apiUrl(ApiEndpoints.maintenanceSettings), { headers });
-  // What can't be read doesn't say that there is no maintenance.
+  // An unreadable response doesn't mean that there is no maintenance.
   if (typeof data?.data !== 'object') throw userError(get('SOMETHING_WENT_WRONG'));
   const setting = data.data?.settings?.[0];
   if (!setting) return { fully_closed: false, read_only: false };
@@ -86,15 +87,15 @@ export const fetchMaintenanceState = async (
   return { fully_closed: isFlagOn(fully_closed), read_only: isFlagOn(read_only) };
 };
 
-/** For a question that comes before a change: one failure of it must not keep back what somebody sends. */
-export const retryRead = <Answer>(ask: () => Promise<Answer>) =>
-  ask().catch((failure: unknown) => {
+/** For a read before a change: retry it once, so that a single failure doesn't block the change. */
+export const retryRead = <Result>(read: () => Promise<Result>) =>
+  read().catch((failure: unknown) => {
     const { status } = parsedError(failure);
     const isFinal = status >= 400 && status < 500;
-    // Nobody waits for two of them that are silent.
-    const wasSilent = isAxiosError(failure) && failure.code === 'ECONNABORTED';
-    if (isFinal || wasSilent) throw failure;
-    return ask();
+    // After a timeout, don't make the user wait for a second one.
+    const isTimeout = isAxiosError(failure) && failure.code === 'ECONNABORTED';
+    if (isFinal || isTimeout) throw failure;
+    return read();
   });
 
 const throwInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {
@@ -103,22 +104,26 @@ const throwInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {
     throw userError(`${get('UNDERMAINTENANCE_MSG')}. \n${get('UNDERMAINTENANCE_SUB_MSG')}`);
 };
 
-/** Says plainly that there is no connection, where anything else would only say that it failed. */
+/** Throws a message about the missing connection, which is clearer than a general network error. */
 export const ensureOnline = async () => {
   if (!(await checkNetworkStatus())) throw userError(get('INTERNET_PROBLEM_ACCEPT_BOOKING'));
 };
 
-/** Sends what changes something or moves a file: only online, outside maintenance, while signed in. */
+/**
+ * Sends a change or a file, after checking the connection and the maintenance settings. Signs out
+ * on a 401.
+ */
 export const sendGuarded = async <Result>(
   send: () => Promise<Result>,
   callersHeaders: Record<string, string> = {},
 ): Promise<Result> => {
   await ensureOnline();
   const token = throwIfError(await TokenStore.getUserToken());
-  // Before anyone is signed in, the caller brings an authorisation of its own.
+  // During registration, the caller passes its own `Authorization`.
   const { Authorization } = callersHeaders;
   const headers = { Authorization, ...(await authHeaders(token)) };
-  // What goes out for somebody who was signed in when it was made says nothing of who is now.
+  // The request may belong to an account that was left before it was sent. Then a 401 says nothing
+  // about the current session.
   const isOwn = !Authorization || Authorization === headers.Authorization;
   return signOutOn401(isOwn ? token.access_token : undefined, async () => {
     throwInMaintenance(await retryRead(() => fetchMaintenanceState(headers)));

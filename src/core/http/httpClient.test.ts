@@ -33,16 +33,18 @@ beforeEach(async () => {
   await TokenStore.setUserToken({ id: 1, token_type: 'Bearer', access_token: 'abc' });
 });
 
-test('a change costs one question about maintenance and nothing more', async () => {
+test('requests the maintenance settings once before a change, and nothing else', async () => {
   backend.on('POST /api/v3/core/bookings', { body: { data: { id: 5 } } });
   const { data } = await HttpClient.post('/core/bookings', { due: 'x' }, { headers: { a: 'b' } });
   expect(data).toEqual({ data: { id: 5 } });
-  expect(backend.asked()).toMatchObject([{ body: '{"due":"x"}', headers: { a: 'b' } }]);
-  expect(backend.asked()[0].headers.authorization).toBeUndefined();
-  expect(backend.maintenanceAsked()).toMatchObject([{ headers: { authorization: 'Bearer abc' } }]);
+  expect(backend.requests()).toMatchObject([{ body: '{"due":"x"}', headers: { a: 'b' } }]);
+  expect(backend.requests()[0].headers.authorization).toBeUndefined();
+  expect(backend.maintenanceRequests()).toMatchObject([
+    { headers: { authorization: 'Bearer abc' } },
+  ]);
 });
 
-test('offline, changes and transfers are refused before anything is sent; reads are tried', async () => {
+test('rejects changes and transfers while offline, but tries to read', async () => {
   mockDevice.connected = false;
   for (const refused of [
     HttpClient.post('/a'),
@@ -53,9 +55,9 @@ test('offline, changes and transfers are refused before anything is sent; reads 
     HttpClient.uploadToS3({ uri: 'file:///a' }),
   ])
     await expect(refused).rejects.toMatchObject({ status: 0, message: OFFLINE });
-  expect([...backend.asked(), ...backend.maintenanceAsked()]).toEqual([]);
+  expect([...backend.requests(), ...backend.maintenanceRequests()]).toEqual([]);
   await HttpClient.get('/a');
-  expect(backend.asked()).toHaveLength(1);
+  expect(backend.requests()).toHaveLength(1);
 });
 
 test.each([
@@ -64,14 +66,14 @@ test.each([
   [mobileApp({ fully_closed: '0', read_only: 'true' }), undefined, []],
   [[], undefined, []],
   [[{ value: null }], WRONG, []],
-])('maintenance settings %j', async (settings, refusal, scenes) => {
+])('follows the maintenance settings %j', async (settings, refusal, scenes) => {
   backend.maintenance(settings);
   const change = HttpClient.put('/a').then(
     () => undefined,
     ({ message }) => message,
   );
   expect(await change).toBe(refusal);
-  expect(backend.asked()).toHaveLength(refusal ? 0 : 1);
+  expect(backend.requests()).toHaveLength(refusal ? 0 : 1);
   expect(app.scenes.map(({ key }) => key)).toEqual(scenes);
 });
 
@@ -79,30 +81,30 @@ const settingsQuestion = 'GET /api/v3/core/settings?filter[name]=maintenance-mod
 const page = '<!DOCTYPE html><title>Sign in to this network</title>';
 
 test.each([
-  ['a page in place of the maintenance settings', settingsQuestion, page, 0],
-  ['a text in place of the maintenance settings', settingsQuestion, 'Busy', 0],
-  ['a page in place of its answer', 'POST /api/v3/a', page, 1],
-])('a change with %s is none', async (_, question, body, sent) => {
+  ['an HTML page instead of the maintenance settings', settingsQuestion, page, 0],
+  ['a text instead of the maintenance settings', settingsQuestion, 'Busy', 0],
+  ['an HTML page as the response', 'POST /api/v3/a', page, 1],
+])('rejects a change with %s', async (_, question, body, sent) => {
   backend.on(question, { body });
   await expect(HttpClient.post('/a')).rejects.toMatchObject({ message: WRONG });
-  expect(backend.asked()).toHaveLength(sent);
+  expect(backend.requests()).toHaveLength(sent);
 });
 
-test('a question about maintenance that fails once keeps no change back', async () => {
+test('sends a change if the maintenance settings load at the second try', async () => {
   const answers = [{ status: 500 }, { body: { data: { settings: [] } } }];
   backend.on(settingsQuestion, () => answers.shift()!);
   await HttpClient.post('/a');
-  expect(backend.asked()).toHaveLength(1);
+  expect(backend.requests()).toHaveLength(1);
 });
 
-describe('status 401', () => {
+describe('after status 401', () => {
   const SIGN_OUT = ['AUTH_ON_LOGOUT', 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR'];
   beforeEach(() => {
     backend.on('POST /api/v3/a', { status: 401 });
     backend.on('GET /api/v3/a', { status: 401 });
   });
 
-  test('signs out once, however many changes fail together, and no caller waits for ever', async () => {
+  test('signs out once if several changes fail together, and rejects each of them', async () => {
     const ends = await Promise.allSettled([1, 2, 3].map(() => HttpClient.post('/a')));
     expect(ends).toEqual(Array(3).fill({ status: 'rejected', reason: SESSION_ENDED }));
     expect(app.actions).toEqual(SIGN_OUT);
@@ -119,7 +121,7 @@ describe('status 401', () => {
   test.each([
     ['the account', () => mockDevice.storage],
     ['the token', () => mockDevice.secureStorage],
-  ])('never comes of %s that could not be read for a moment', async (_, storage) => {
+  ])('does not sign out if %s cannot be read for a moment', async (_, storage) => {
     const requests = [
       async () => HttpClient.post('/a', {}, { headers: await authHeaders() }),
       () => HttpClient.downloadFromS3('a'),
@@ -130,23 +132,23 @@ describe('status 401', () => {
       });
       await expect(request()).rejects.toMatchObject({ status: 0, message: WRONG });
     }
-    expect([...backend.asked(), ...backend.maintenanceAsked()]).toEqual([]);
+    expect([...backend.requests(), ...backend.maintenanceRequests()]).toEqual([]);
     expect(app.actions).toEqual([]);
   });
 
-  test('ends the session also of who waits for the end of a maintenance', async () => {
+  test('signs out when checking whether a maintenance is over', async () => {
     backend.on(settingsQuestion, { status: 401 });
     await expect(HttpClient.checkServerStatus()).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual(SIGN_OUT);
     await pause(1050);
   });
 
-  test('of a read is a failure like any other', async () => {
+  test('does not sign out after a read', async () => {
     await expect(HttpClient.get('/a')).rejects.toMatchObject({ response: { status: 401 } });
     expect(app.actions).toEqual([]);
   });
 
-  test('for an earlier session leaves the next user signed in', async () => {
+  test('does not sign out another user who signed in meanwhile', async () => {
     backend.on('POST /api/v3/a', () => {
       void AccountStore.logout(1);
       void AccountStore.setUserDetails({ id: 2 });
@@ -157,13 +159,13 @@ describe('status 401', () => {
     await AccountStore.removeUser(2);
   });
 
-  test('for an account that was left before its request went out ends no other session', async () => {
+  test('does not sign out after a request with the token of another account', async () => {
     const headers = { Authorization: 'Bearer of-who-has-left' };
     await expect(HttpClient.post('/a', {}, { headers })).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual([]);
   });
 
-  test('of a request without a session leaves the one alone that begins before its answer', async () => {
+  test('does not sign out a user who signed in after a request without a session', async () => {
     await AccountStore.logout(1);
     backend.on('POST /api/v3/a', () => {
       void AccountStore.setUserDetails({ id: 2 });
@@ -174,12 +176,12 @@ describe('status 401', () => {
     await AccountStore.removeUser(2);
   });
 
-  test('keeps the form of somebody who registers, whose own authorisation is used', async () => {
+  test('does not sign out during registration, which uses its own token', async () => {
     await AccountStore.logout(1);
     const headers = { Authorization: 'Bearer app' };
     const registration = HttpClient.post('/a', {}, { headers });
     await expect(registration).rejects.toMatchObject({ response: { status: 401 } });
-    expect(backend.maintenanceAsked()).toMatchObject([
+    expect(backend.maintenanceRequests()).toMatchObject([
       { headers: { authorization: 'Bearer app' } },
     ]);
     expect(app.actions).toEqual([]);
@@ -194,12 +196,12 @@ describe('files', () => {
   test.each([
     [false, '/api/v3/storage/signed-storage-url', { authorization: 'Bearer abc' }],
     [true, '/inbox/api/storage/signed-storage-url', { token: 'inbox-key' }],
-  ])('go up at a signed address (inbox: %s)', async (toInbox, path, headers) => {
+  ])('uploads to a signed URL (inbox: %s)', async (toInbox, path, headers) => {
     backend.on(`POST ${path}`, { body: signed() });
     const result = await HttpClient.uploadToS3(file, toInbox);
     expect(result).toEqual({ rawFile: file, file: signed(), key: 'u1' });
-    const [question, put] = backend.asked();
-    expect([backend.asked().length, backend.maintenanceAsked().length]).toEqual([2, 1]);
+    const [question, put] = backend.requests();
+    expect([backend.requests().length, backend.maintenanceRequests().length]).toEqual([2, 1]);
     expect(question).toMatchObject({ path, headers, body: '{"content_type":"image/jpeg"}' });
     expect('authorization' in question.headers).toBe(!toInbox);
     expect(put).toMatchObject({
@@ -210,7 +212,7 @@ describe('files', () => {
     });
   });
 
-  test('come down as base64', async () => {
+  test('downloads as base64', async () => {
     backend.on('GET /api/v3/storage/storage/get/?path=x%2Fy.pdf', {
       body: { data: { url: `${backend.url}bucket` } },
     });
@@ -218,7 +220,7 @@ describe('files', () => {
     expect((await HttpClient.downloadFromS3('x/y.pdf')).data).toBe(btoa('pages'));
   });
 
-  test('that the storage refuses are failures, but end no session', async () => {
+  test('reports an error of the storage without signing out', async () => {
     backend.on('POST /api/v3/storage/signed-storage-url', { body: signed() });
     backend.on('GET /api/v3/storage/storage/get/?path=x', { body: { data: signed() } });
     backend.on('PUT /bucket', { status: 401 });
@@ -231,14 +233,14 @@ describe('files', () => {
     expect(app.actions).toEqual([]);
   });
 
-  test('go nowhere without an address for them', async () => {
+  test('throws if the response contains no URL', async () => {
     backend.on('POST /api/v3/storage/signed-storage-url', { body: { uuid: 'u1' } });
     backend.on('GET /api/v3/storage/storage/get/?path=x', { body: { data: {} } });
     await expect(HttpClient.uploadToS3(file)).rejects.toThrow(TypeError);
     await expect(HttpClient.downloadFromS3('x')).rejects.toThrow(TypeError);
   });
 
-  test('of the back-end answer whatever the status, for the caller to read', async () => {
+  test('resolves for every status of a download, so that the caller can read the error', async () => {
     backend.on('GET /api/v3/pdf', { status: 422, body: { message: 'No costs yet' } });
     const answer = await HttpClient.download('/pdf', { a: 'b' });
     expect([answer.status, answer.json()]).toEqual([422, { message: 'No costs yet' }]);

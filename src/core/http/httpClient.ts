@@ -19,7 +19,7 @@ import { uploads } from './uploads';
 
 export type LocalFile = { uri: string; type?: string | null; name?: string };
 
-/** What the back-end answers to the wish to upload. */
+/** The server's response to a request for an upload: where to send the file. */
 type SignedUpload = { url: string; uuid: string; key: string; [field: string]: any };
 
 export type UploadResult = {
@@ -29,13 +29,13 @@ export type UploadResult = {
   key: string;
 };
 
-/** A transfer that didn't reach its end is the network's fault to the user, whatever a library says. */
-const orNetworkError = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
+/** Shows any failed transfer as a network error. The messages of the libraries aren't for users. */
+const orNetworkError = <Result>(transfer: Promise<Result>): Promise<Result> =>
   transfer.catch(() => {
     throw userError(get('NETWORK_ERROR'));
   });
 
-/** What an answer in place of a file says, if it is for people. */
+/** The error message in a response, if it has one. */
 const messageIn = ({ json }: { json?: () => any }): string | undefined => {
   try {
     return json?.()?.message;
@@ -44,33 +44,37 @@ const messageIn = ({ json }: { json?: () => any }): string | undefined => {
   }
 };
 
-const ensureAccepted = async <Answer extends { status: number; json?: () => any }>(
-  transfer: Promise<Answer>,
+const ensureAccepted = async <Result extends { status: number; json?: () => any }>(
+  transfer: Promise<Result>,
 ) => {
-  const answer = await orNetworkError(transfer);
-  if (answer.status < 200 || answer.status > 299)
-    throw userError(messageIn(answer) || get('NETWORK_ERROR'));
-  return answer;
+  const response = await orNetworkError(transfer);
+  if (response.status < 200 || response.status > 299)
+    throw userError(messageIn(response) || get('NETWORK_ERROR'));
+  return response;
 };
 
-/** Anything but an address would lead a browser to the app's own page, which may well answer 2xx. */
+/**
+ * Browsers resolve an invalid URL relative to the page, whose server answers every path with status
+ * 200.
+ */
 const signedUrl = ({ url }: { url: string }) => {
-  if (!/^https?:/i.test(url)) throw new TypeError('The answer names no address');
+  if (!/^https?:/i.test(url)) throw new TypeError('The response contains no URL');
   return url;
 };
 
 const requestUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
-  const address = apiUrl(ApiEndpoints.signedStorage);
-  return (await client.post(address, { content_type }, { headers: await authHeaders() })).data;
+  const url = apiUrl(ApiEndpoints.signedStorage);
+  return (await client.post(url, { content_type }, { headers: await authHeaders() })).data;
 };
 
 const requestInboxUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
-  const address = `${Config.API_INBOX_BASE_PATH}api${ApiEndpoints.signedStorage}`;
+  const url = `${Config.API_INBOX_BASE_PATH}api${ApiEndpoints.signedStorage}`;
   try {
     const headers = { token: Config.INBOX_KEY };
-    return (await client.post(address, { content_type }, { headers })).data;
+    return (await client.post(url, { content_type }, { headers })).data;
   } catch (failure) {
-    // Without the answer: this service knows nothing of the user's session, and can't end it.
+    // Without `response`, a 401 doesn't sign the user out: the inbox service has its own key and
+    // knows no sessions.
     throw parsedError(failure);
   }
 };
@@ -78,48 +82,48 @@ const requestInboxUpload = async (content_type: LocalFile['type']): Promise<Sign
 const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
   const signed = await (toInbox ? requestInboxUpload : requestUpload)(file.type);
   const headers: Record<string, string> = file.type ? { 'Content-Type': file.type } : {};
-  const address = signedUrl(signed);
-  await ensureAccepted(uploads.watch((onSent) => putFile(address, file.uri, headers, onSent)));
+  const url = signedUrl(signed);
+  await ensureAccepted(uploads.watch((onSent) => putFile(url, file.uri, headers, onSent)));
   return { rawFile: file, file: signed, key: signed.uuid };
 };
 
 const download = async (storagePath: string): Promise<FileResponse> => {
-  const address = apiUrl(`${ApiEndpoints.getStorage}/?path=${encodeURIComponent(storagePath)}`);
-  const { data: answer } = await client.get(address, { headers: await authHeaders() });
-  if (answer.status === 'error') throw answer;
-  return ensureAccepted(fetchFile(signedUrl(answer.data)));
+  const url = apiUrl(`${ApiEndpoints.getStorage}/?path=${encodeURIComponent(storagePath)}`);
+  const { data: body } = await client.get(url, { headers: await authHeaders() });
+  if (body.status === 'error') throw body;
+  return ensureAccepted(fetchFile(signedUrl(body.data)));
 };
 
 type Options = { headers?: Record<string, string>; signal?: AbortSignal };
-type Answer = Promise<AxiosResponse<any>>;
+type PendingResponse = Promise<AxiosResponse<any>>;
 
 /**
- * The one gateway to the back-end. Reads go out as they are, once the screen that asks is drawn; everything
- * else is checked first.
+ * All requests to the server. Reads are sent directly, after the next paint, so that the screen
+ * appears first. Changes and transfers pass `sendGuarded`.
  */
 export const HttpClient = {
-  get: async (path: string, options: Options = {}): Answer => {
+  get: async (path: string, options: Options = {}): PendingResponse => {
     await nextPaint();
     return client.get(apiUrl(path), options);
   },
 
-  post: (path: string, body: unknown = {}, options: Options = {}): Answer =>
+  post: (path: string, body: unknown = {}, options: Options = {}): PendingResponse =>
     sendGuarded(() => client.post(apiUrl(path), body, options), options.headers),
 
-  put: (path: string, body: unknown = {}, options: Options = {}): Answer =>
+  put: (path: string, body: unknown = {}, options: Options = {}): PendingResponse =>
     sendGuarded(() => client.put(apiUrl(path), body, options), options.headers),
 
-  delete: (path: string, options: Options & { data?: unknown } = {}): Answer =>
+  delete: (path: string, options: Options & { data?: unknown } = {}): PendingResponse =>
     sendGuarded(() => client.delete(apiUrl(path), options), options.headers),
 
-  /** Sends a local file to the file storage, the back-end's or the inbox service's. */
+  /** Uploads a file to the file storage of the server, or of the inbox service. */
   uploadToS3: (file: LocalFile, toInbox = false) =>
     ensureSameAccount(() => sendGuarded(() => upload(file, toInbox))),
 
   downloadFromS3: (storagePath: string) =>
     ensureSameAccount(() => sendGuarded(() => download(storagePath))),
 
-  /** Answers whatever the HTTP status: an error's body is for the caller to read. */
+  /** Resolves for every HTTP status, so that the caller can read the error's body. */
   download: (path: string, headers: Record<string, string> = {}): Promise<FileResponse> =>
     ensureSameAccount(() =>
       sendGuarded(() => orNetworkError(fetchFile(apiUrl(path), { headers })), headers),
@@ -127,7 +131,7 @@ export const HttpClient = {
 
   checkNetworkStatus,
 
-  /** The notice of a maintenance would stay for whoever's session has ended behind it. */
+  /** Signs out on a 401. Otherwise the maintenance screen would cover an ended session. */
   checkServerStatus: async () => {
     await nextPaint();
     const token = throwIfError(await TokenStore.getUserToken());

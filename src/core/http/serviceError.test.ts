@@ -26,20 +26,20 @@ test.each([
   ['a text as data', answered({ data: 'No' }), 422, 'No', []],
   ['a status in data', answered({ data: { status: 'Closed', message: 'm' } }), 422, 'Closed', []],
   ['a message in data', answered({ data: { status: '', message: 'Full' } }), 422, 'Full', []],
-  ['nothing to say', answered({ data: { id: 3 } }, 500), 500, WRONG, []],
-  ['a page', answered('<html>', 502), 502, WRONG, []],
-  ['no answer', new AxiosError('Network Error'), 0, CONNECTION, []],
-  ['an answer without what was read in it', new TypeError("reading 'booking'"), 0, WRONG, []],
-  ['a failure of its own', new Error('No position'), 0, 'No position', []],
-  ['nothing at all', undefined, 0, CONNECTION, []],
-  ['an answer body by itself', { message: { due: ['Too late'] } }, 0, 'Too late', []],
-  ['a refusal', { status: 0, message: 'Offline' }, 0, 'Offline', []],
-])('%s', (_, failure, status, message, reasonKeys) => {
+  ['a response without a message', answered({ data: { id: 3 } }, 500), 500, WRONG, []],
+  ['an HTML page', answered('<html>', 502), 502, WRONG, []],
+  ['a network error', new AxiosError('Network Error'), 0, CONNECTION, []],
+  ['an error while reading the response', new TypeError("reading 'booking'"), 0, WRONG, []],
+  ['any other error', new Error('No position'), 0, 'No position', []],
+  ['undefined', undefined, 0, CONNECTION, []],
+  ['a response body', { message: { due: ['Too late'] } }, 0, 'Too late', []],
+  ['a service error without keys', { status: 0, message: 'Offline' }, 0, 'Offline', []],
+])('reads the message for the user from %s', (_, failure, status, message, reasonKeys) => {
   const error = parsedError(failure);
   expect(error).toEqual({ status, message, reasonKeys });
   expect(parsedError(error)).toEqual(error);
 });
 
-test('a session that ended stays without a text', () => {
+test('keeps the error of an ended session without a message', () => {
   expect(parsedError(SESSION_ENDED)).toBe(SESSION_ENDED);
 });

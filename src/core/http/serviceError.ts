@@ -1,31 +1,31 @@
 import { isAxiosError } from 'axios';
 import { get } from '@/i18n';
 
-/** What services reject with. */
+/** The error that services reject with. */
 export type ServiceError = {
-  /** The HTTP status; 0 when there was no answer. */
+  /** The HTTP status, or 0 without a response. */
   status: number;
-  /** For the user. Empty only when the user is being told already: then show nothing. */
+  /** For the user. If it is empty, another message is already shown: show nothing. */
   message: string;
-  /** Reasons that code can tell apart, such as "exclusive_time_expired". */
+  /** Codes such as "exclusive_time_expired". */
   reasonKeys: string[];
 };
 
-/** How a call ends whose session was over: the user is signed out and told so elsewhere. */
+/** The session has ended. The message is empty, because the sign-out shows its own. */
 export const SESSION_ENDED: ServiceError = Object.freeze({
   status: 401,
   message: '',
   reasonKeys: [],
 });
 
-/** Made here, where no answer says anything to the user. */
+/** An error that didn't come from the server. */
 export const userError = (message: string): ServiceError => ({
   status: 0,
   message,
   reasonKeys: [],
 });
 
-/** What the device keeps, for a request that would be a wrong one without it. */
+/** For values from the device's storage that a request can't do without. */
 export const throwIfError = <Found>(found: Found | Error): Found => {
   if (found instanceof Error) throw userError(get('SOMETHING_WENT_WRONG'));
   return found;
@@ -36,13 +36,13 @@ export const isServiceError = (failure: any): failure is ServiceError =>
 
 const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '';
 
-/** Back-ends also send lists of messages, or a record with a list for each field. */
+/** The server can also send a list of messages, or an object with a list for each field. */
 const asText = (message: unknown): string =>
   typeof message === 'object' && message !== null
     ? Object.values(message).flat().join(',')
     : String(message);
 
-/** What the back-end says about the failure, if anything. */
+/** The server's message, if there is one. */
 const messageIn = (body: any): string | undefined => {
   const { data, message } = body;
   if (isFilled(message)) return asText(message);
@@ -50,19 +50,19 @@ const messageIn = (body: any): string | undefined => {
   return [data?.status, data?.message].filter(isFilled).map(asText)[0];
 };
 
-/** An answer that isn't what the app reads in it, such as a page in place of a record. */
+/** The code couldn't read the response, for example because it was an HTML page. */
 const isUnexpectedResponse = (failure: unknown) =>
   failure instanceof TypeError || failure instanceof SyntaxError;
 
 const messageOf = (failure: any): string => {
-  // What the HTTP library and the language say themselves is for developers.
+  // Don't show the messages of axios and JavaScript to users.
   if (isUnexpectedResponse(failure) || (isAxiosError(failure) && failure.response))
     return get('SOMETHING_WENT_WRONG');
   const own = isAxiosError(failure) ? undefined : failure?.message;
   return (isFilled(own) && asText(own)) || get('NETWORK_ERROR');
 };
 
-/** Makes a service error of whatever a request failed with. */
+/** Converts any error of a request to a `ServiceError`. */
 export const parsedError = (failure: any): ServiceError => {
   if (isServiceError(failure)) return failure;
   const status: number = failure?.response?.status ?? 0;

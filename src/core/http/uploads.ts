@@ -1,39 +1,40 @@
 import type { OnSent } from '@/platform/files';
 
-type Upload = { sent: number; total: number; isOver?: boolean };
+type Upload = { sent: number; total: number; isFinished?: boolean };
 
 let current: Upload[] = [];
 const listeners = new Set<() => void>();
 
 const sumOf = (part: 'sent' | 'total') => current.reduce((sum, upload) => sum + upload[part], 0);
 
-/** How far the files are that are on their way to the storage. */
+/** The progress of all running uploads together. */
 export const uploads = {
-  /** Notes what an upload says of itself. */
-  async watch<Answer>(send: (onSent: OnSent) => Promise<Answer>): Promise<Answer> {
+  /** Runs an upload and tracks its progress. */
+  async watch<Result>(send: (onSent: OnSent) => Promise<Result>): Promise<Result> {
     const upload: Upload = { sent: 0, total: 0 };
     current = [...current, upload];
-    const change = (changes: Partial<Upload>) => {
+    const update = (changes: Partial<Upload>) => {
       Object.assign(upload, changes);
-      // Those that are over count until all are, or what is shown would go back.
-      if (current.every(({ isOver }) => isOver)) current = [];
-      for (const hear of listeners) hear();
+      // Keep finished uploads in the sum until all are finished. Otherwise the percentage would
+      // drop.
+      if (current.every(({ isFinished }) => isFinished)) current = [];
+      for (const listener of listeners) listener();
     };
     try {
-      return await send((sent, total) => change({ sent, total }));
+      return await send((sent, total) => update({ sent, total }));
     } finally {
-      change({ isOver: true });
+      update({ isFinished: true });
     }
   },
 
-  /** In whole per cent of their bytes; undefined while nothing is known to have gone. */
+  /** In whole per cent; undefined before the first bytes are sent. */
   percent(): number | undefined {
     const sent = sumOf('sent');
     return sent ? Math.floor((100 * sent) / sumOf('total')) : undefined;
   },
 
-  subscribe(hear: () => void) {
-    listeners.add(hear);
-    return () => void listeners.delete(hear);
+  subscribe(listener: () => void) {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
   },
 };

@@ -14,7 +14,7 @@ beforeEach(() => {
   delete Config.MULTI_USER;
 });
 
-test('an account is signed in, switched away from, back to, signed out and removed', async () => {
+test('tracks accounts through sign-in, switching, sign-out and removal', async () => {
   await AccountStore.setUserDetails(anna);
   await AccountStore.deactivate(1);
   await AccountStore.setUserDetails(bo);
@@ -43,14 +43,14 @@ test('an account is signed in, switched away from, back to, signed out and remov
   expect(await states()).toEqual([[1, false, true]]);
 });
 
-test('of who has signed out, the device knows no more than the login needs', async () => {
+test('keeps only the fields for the login after a sign-out', async () => {
   const login = { ...anna, username: 'anna', email: 'anna@example.com' };
   await AccountStore.setUserDetails({ ...login, dob: '1988-02-03', translator_data: { id: 1 } });
   await AccountStore.logout(1);
   expect(await AccountStore.getAllUsers()).toEqual([{ ...login, isActive: false, isLogout: true }]);
 });
 
-test('a device for one user forgets every account at a sign-out', async () => {
+test('removes all accounts on sign-out if the brand allows only one', async () => {
   Config.MULTI_USER = 'false';
   await AccountStore.setUserDetails(anna);
   await AccountStore.setUserTenants([{ id: 7 }], 1);
@@ -60,18 +60,18 @@ test('a device for one user forgets every account at a sign-out', async () => {
   expect(await AccountStore.getUserTenants()).toEqual([{ id: 7 }]);
 });
 
-test('a late profile answer signs nobody in again', async () => {
+test('ignores a profile that arrives after the sign-out', async () => {
   await AccountStore.setUserDetails(anna);
   await AccountStore.refreshUserDetails({ ...anna, name: 'Anna Ek' });
   expect(await AccountStore.getUserDetails()).toMatchObject({ name: 'Anna Ek', isActive: true });
 
-  // started together, as a sign-out and the answer of a running request are
+  // A sign-out while a request is running.
   await Promise.all([AccountStore.logout(1), AccountStore.refreshUserDetails(anna)]);
   await AccountStore.refreshUserDetails(bo);
   expect(await states()).toEqual([[1, false, true]]);
 });
 
-test('each account has its own tenants', async () => {
+test('stores tenants by account', async () => {
   expect(await AccountStore.getUserTenant()).toBeNull();
   await Promise.all([
     AccountStore.setUserTenants([], 1),
@@ -90,7 +90,7 @@ test('each account has its own tenants', async () => {
   expect(await AccountStore.getUserTenants()).toBeNull();
 });
 
-test('lookups that find nothing answer a record without fields', async () => {
+test('returns values without fields if nothing is found', async () => {
   await AccountStore.setUserDetails(anna);
   expect(await AccountStore.getUserById('1')).toEqual({});
   expect(hasFields(await AccountStore.getUserTenants())).toBe(false);
@@ -99,7 +99,7 @@ test('lookups that find nothing answer a record without fields', async () => {
   expect(await AccountStore.getUserLanguage()).toBe('nor');
 });
 
-test('an account that could not be written is no success', async () => {
+test('rejects if the account cannot be written', async () => {
   const write = jest.spyOn(mockDevice.storage, 'set').mockImplementation(() => {
     throw new Error('disk full');
   });

@@ -9,7 +9,7 @@ import {
 
 export type UserRecord = {
   id: number | string;
-  /** The role. */
+  /** The id of the user's role. */
   type?: number | string;
   email?: string | null;
   name?: string | null;
@@ -17,7 +17,10 @@ export type UserRecord = {
   [field: string]: any;
 };
 
-/** Active and not signed out: the current account. Neither: switched away from, its token still good. */
+/**
+ * The current account is active and not signed out. An account that is neither active nor signed
+ * out can be switched to without a password.
+ */
 export type StoredAccount = UserRecord & { isActive: boolean; isLogout: boolean };
 
 type AccountId = UserRecord['id'];
@@ -30,20 +33,20 @@ const store = new KeyValueStore();
 const currentIn = (accounts: StoredAccount[]) =>
   accounts.find(({ isActive, isLogout }) => isActive === true && isLogout === false);
 
-const asCurrent = (user: UserRecord): StoredAccount => ({
+const toCurrent = (user: UserRecord): StoredAccount => ({
   ...user,
   isActive: true,
   isLogout: false,
 });
 
-const asParked = (user: UserRecord): StoredAccount => ({
+const toInactive = (user: UserRecord): StoredAccount => ({
   ...user,
   isActive: false,
   isLogout: false,
 });
 
-/** Only what the account is chosen by: whoever uses the device next needs no birthday and no address. */
-const asSignedOut = ({ id, type, name, username, email }: UserRecord): StoredAccount => ({
+/** Keep only the fields that the list of accounts shows, as other people may use this device. */
+const toSignedOut = ({ id, type, name, username, email }: UserRecord): StoredAccount => ({
   id,
   type,
   name,
@@ -53,27 +56,27 @@ const asSignedOut = ({ id, type, name, username, email }: UserRecord): StoredAcc
   isLogout: true,
 });
 
-const change = (id: AccountId, changed: (user: UserRecord) => StoredAccount) =>
+const updateAccount = (id: AccountId, update: (user: UserRecord) => StoredAccount) =>
   store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) => {
     const account = accounts.find((stored) => stored.id === id);
-    return account && withEntry(accounts, 'id', changed(account));
+    return account && withEntry(accounts, 'id', update(account));
   });
 
 const currentAccount = async () =>
   currentIn(await store.getList<StoredAccount>(StorageKeys.USER_KEY));
 
-/** The people who have signed in on this device. At most one of them is the current account. */
+/** The accounts that have signed in on this device. At most one of them is current. */
 export const AccountStore = {
   /** Makes the user the current account. */
   setUserDetails: (user: UserRecord) =>
     store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) =>
-      withEntry(accounts, 'id', asCurrent(user)),
+      withEntry(accounts, 'id', toCurrent(user)),
     ),
 
-  /** Brings the current account up to date. A late answer about anybody else changes nothing. */
+  /** Updates the current account. Ignores a late response about another one. */
   refreshUserDetails: (user: UserRecord) =>
     store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) =>
-      currentIn(accounts)?.id === user.id ? withEntry(accounts, 'id', asCurrent(user)) : undefined,
+      currentIn(accounts)?.id === user.id ? withEntry(accounts, 'id', toCurrent(user)) : undefined,
     ),
 
   getAllUsers: () => store.getList<StoredAccount>(StorageKeys.USER_KEY),
@@ -81,7 +84,7 @@ export const AccountStore = {
   getUserDetails: () =>
     errorAsValue<Partial<StoredAccount> | null>(async () => (await currentAccount()) ?? null),
 
-  /** Hears when another tab of the browser makes somebody else the current account, or nobody. */
+  /** Runs the handler when the current account changes in another tab of the browser. */
   onChangedInOtherTab: (handler: () => void) =>
     store.onChangedInOtherTab<StoredAccount>(StorageKeys.USER_KEY, (before, after) => {
       if (currentIn(before)?.id !== currentIn(after)?.id) handler();
@@ -92,7 +95,7 @@ export const AccountStore = {
       async () => (await AccountStore.getAllUsers()).find((account) => account.id === id) ?? {},
     ),
 
-  /** The current account's role; false without one. */
+  /** The role of the current account, or false without one. */
   getUserType: () =>
     errorAsValue<number | false>(async () => {
       const type = (await currentAccount())?.type;
@@ -123,19 +126,19 @@ export const AccountStore = {
       return entries.find((entry) => entry.user_id === account!.id) ?? null;
     }),
 
-  /** A sign-out keeps the tenants: they are there again when the account comes back. */
+  /** Does nothing: the tenants stay for the next sign-in. */
   clearTenants: async () => {},
 
   /** Makes a stored account current again. */
-  login: (id: AccountId) => change(id, asCurrent),
+  login: (id: AccountId) => updateAccount(id, toCurrent),
 
-  /** Switches away from an account without signing it out. */
-  deactivate: (id: AccountId) => change(id, asParked),
+  /** Leaves an account without signing it out. */
+  deactivate: (id: AccountId) => updateAccount(id, toInactive),
 
   logout: (id: AccountId) =>
     Config.MULTI_USER === 'false'
       ? store.changeList(StorageKeys.USER_KEY, () => [])
-      : change(id, asSignedOut),
+      : updateAccount(id, toSignedOut),
 
   removeUser: (id: AccountId) =>
     store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) =>

@@ -1,6 +1,6 @@
 import { BookingCache } from './caches';
 
-test('each booking list is kept, read and cleared by itself', async () => {
+test('writes, reads and clears each booking list separately', async () => {
   const cache = new BookingCache();
   const lists = [
     [cache.setMyBooking, cache.getMyBooking, cache.clearMyBooking],

@@ -1,6 +1,6 @@
 import { persistedItem, persistedList, StorageKeys } from './keyValueStore';
 
-/** A cached list: who wrote it, and the list as JSON text. */
+/** `id` is the user's, `data` the list as JSON. */
 export type CacheRecord = { id: unknown; data: string };
 
 const mine = persistedItem<CacheRecord>(StorageKeys.MY_BOOKING_KEY);
@@ -12,7 +12,7 @@ const toReport = persistedItem<CacheRecord>(StorageKeys.BOOKINGS_TO_REPORT);
 const emails = persistedItem<object[]>(StorageKeys.BOOKING_EMAILS_CONFIRMATION);
 const calendarSync = persistedItem<boolean>(StorageKeys.CALENDER_SYNC);
 
-/** The last committed copy of each booking list, to be shown before the back-end answers. */
+/** Cached booking lists, shown until the server responds. */
 export class BookingCache {
   setMyBooking = mine.set;
   getMyBooking = mine.get;
@@ -38,11 +38,11 @@ export class BookingCache {
   getBookingsToReport = toReport.get;
   clearBookingsToReport = toReport.clear;
 
-  /** What was written into earlier orders. */
+  /** Email addresses from earlier orders, as suggestions. */
   setEmailsConfirmation = emails.set;
   getEmailsConfirmation = emails.get;
 
-  /** Whether bookings are written into the device's calendar. */
+  /** Whether the app adds bookings to the device's calendar. */
   setCalenderSync = calendarSync.set;
   getCalenderSync = calendarSync.get;
   clearCalenderSync = calendarSync.clear;
@@ -50,14 +50,14 @@ export class BookingCache {
 
 const times = persistedList<any>(StorageKeys.UNAVAILABLE_TIME_KEY);
 
-/** The times at which the interpreter can't work, as last loaded. */
+/** The interpreter's unavailable times, as last loaded. */
 export class UnavailableTimeStorage {
   setUnavailableTime = times.set;
   getUnavailableTime = times.get;
   clearUnavailableTime = times.clear;
 }
 
-/** Each write replaces the whole record, so that it holds one of the two. */
+/** Each write replaces the whole object, so only one of these is stored. */
 export type AppSettings = { fontClass?: number; sizeFactor?: number };
 
 const settings = persistedItem<AppSettings>(StorageKeys.APP_SETTINGS_KEY);
@@ -68,7 +68,7 @@ export class AppSettingsStorage {
   getAppSettings = settings.get;
   clearAppSettings = settings.clear;
 
-  /** The week in which the last optional update prompt was shown. */
+  /** The week in which the user was last asked to install an optional update. */
   setWeekNum = week.set;
   getWeekNum = week.get;
 }

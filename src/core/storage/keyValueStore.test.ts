@@ -6,7 +6,7 @@ const { LANGUAGES_KEY, TRANSLATORS_KEY } = StorageKeys;
 beforeEach(() => mockDevice.storage.clear());
 
 test.each([[null], ['true'], [false], [12], [{ a: [1, 'b'] }]])(
-  '%j reads back as it was stored',
+  'reads %j as it was stored',
   async (value) => {
     await new KeyValueStore().set(TRANSLATORS_KEY, value);
     expect(mockDevice.storage.get('@VANTOREL:INTERPRETER')).toBe(JSON.stringify(value));
@@ -14,7 +14,7 @@ test.each([[null], ['true'], [false], [12], [{ a: [1, 'b'] }]])(
   },
 );
 
-test('nothing stored reads as an empty list, also after a removal', async () => {
+test('reads a missing or removed item as an empty list', async () => {
   const store = new KeyValueStore();
   expect(await store.get(LANGUAGES_KEY)).toEqual([]);
   await store.set(LANGUAGES_KEY, 1);
@@ -23,14 +23,14 @@ test('nothing stored reads as an empty list, also after a removal', async () => 
   expect(await store.get(LANGUAGES_KEY)).toEqual([]);
 });
 
-test('a read sees the write that was started before it, as the value was then', async () => {
+test('reads the value of an earlier write, as it was at that time', async () => {
   const list = ['sv'];
   void new KeyValueStore().set(LANGUAGES_KEY, list);
   list.push('da');
   expect(await new KeyValueStore().get(LANGUAGES_KEY)).toEqual(['sv']);
 });
 
-test('changes of one item that overlap keep each other’s work, and a failed one stops nobody', async () => {
+test('applies overlapping changes one after the other, even if one fails', async () => {
   const add = (id: number) =>
     new KeyValueStore().changeList<{ id: number }>(LANGUAGES_KEY, async (entries) => {
       await new Promise((resolve) => setTimeout(resolve, 5 - id));
@@ -42,7 +42,7 @@ test('changes of one item that overlap keep each other’s work, and a failed on
   expect(await new KeyValueStore().get(LANGUAGES_KEY)).toEqual([{ id: 1 }, { id: 3 }]);
 });
 
-test('on a full device, cached lists make room for accounts, but not for each other', async () => {
+test('deletes cached lists if the storage is full, but not for another list', async () => {
   const { storage } = mockDevice;
   const add = storage.set.bind(storage);
   jest.spyOn(storage, 'set').mockImplementation((key, text) => {
@@ -61,7 +61,7 @@ test('on a full device, cached lists make room for accounts, but not for each ot
 });
 
 test.each(['{"id":', '"text"', '{"id":1}', 'null', '[null,3]'])(
-  'a broken list %s counts as empty and is replaced by the next change',
+  'reads the broken list %s as empty, and replaces it with the next change',
   async (text) => {
     mockDevice.storage.set('@VANTOREL:LANGUAGES', text);
     const store = new KeyValueStore();

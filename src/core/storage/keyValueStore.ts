@@ -1,14 +1,14 @@
 import { onStorageChange } from '@/platform/storageEvents';
 import * as device from '@/platform/storage';
 
-/** The items that the app keeps on the device. Phones hold items under these texts: they stay. */
+/** Names of all stored items. Don't change the values: installed apps have data under them. */
 export const StorageKeys = {
   APP_SETTINGS_KEY: 'APP_SETTINGS',
   APP_WEEKNUM_KEY: 'APP_WEEKNUM',
   USER_TOKEN_KEY: 'USER_TOKEN',
   USER_KEY: 'USER',
   USER_LANGUAGE: 'USER_LANGUAGE',
-  /** The language exactly as chosen; the item above can't hold Norwegian or German. */
+  /** The language as chosen by the user. USER_LANGUAGE can't store Norwegian and German. */
   USER_LANGUAGE_CHOICE: 'USER_LANGUAGE_CHOICE',
   USER_BOOKINGUSERVIEW_PREFERENCE: 'USER_BOOKINGUSERVIEW_PREFERENCE',
   USER_PREVIOUS_URGENT_INFO: 'USER_PREVIOUS_URGENT_INFO',
@@ -31,9 +31,9 @@ export const StorageKeys = {
   TRANSLATORS_KEY: 'INTERPRETER',
   TRANSLATOR_LEVELS_KEY: 'INTERPRETER_LEVELS',
   LIVECHAT_SESSION_STATUS_KEY: 'LIVECHAT_SESSION_STATUS_KEY',
-  /** Whose talk the chat's page has stored. */
+  /** The user whose conversation the chat's web page has stored. */
   LIVECHAT_VISITOR: 'LIVECHAT_VISITOR',
-  // nothing is stored under these
+  // unused
   APP_TOKEN_KEY: 'APP_TOKEN',
   APP_CODE_KEY: 'APP_CODE',
   USER_META_KEY: 'USER_META',
@@ -43,7 +43,7 @@ export const StorageKeys = {
 
 export type StorageKey = (typeof StorageKeys)[keyof typeof StorageKeys];
 
-/** What stays for whoever uses the device next, or is kept there by account. */
+/** Items that a sign-out doesn't delete: settings of the device, and data stored by account. */
 const keptAfterSignOut: StorageKey[] = [
   StorageKeys.APP_SETTINGS_KEY,
   StorageKeys.APP_WEEKNUM_KEY,
@@ -57,18 +57,18 @@ const keptAfterSignOut: StorageKey[] = [
   StorageKeys.CALENDER_COPIES,
   StorageKeys.LANGUAGES_KEY,
   StorageKeys.LIVECHAT_VISITOR,
-  // With another tenant it goes on; the end of the account ends it.
+  // The chat continues after a change of tenant. The sign-out ends it separately.
   StorageKeys.LIVECHAT_SESSION_STATUS_KEY,
 ];
 
-/** A list with one entry for that key, at its end. */
+/** Adds an entry at the end, and removes older ones with the same `key`. */
 export const withEntry = <Entry extends Record<string, any>>(
   entries: Entry[],
   key: string,
   entry: Entry,
 ) => [...entries.filter((other) => other[key] !== entry[key]), entry];
 
-/** Lookups never reject: what stopped one is its answer, and whoever asked has to tell it from a record. */
+/** Returns an error instead of rejecting. Callers have to check for it. */
 export const errorAsValue = async <Found>(lookup: () => Promise<Found>): Promise<Found | Error> => {
   try {
     return await lookup();
@@ -77,21 +77,21 @@ export const errorAsValue = async <Found>(lookup: () => Promise<Found>): Promise
   }
 };
 
-/** What an item reads as: an empty list when there is none. */
+/** Missing items are read as an empty list. */
 export type Stored<Value> = Value | never[];
 
 const onDevice = (key: StorageKey) => `@VANTOREL:${key}`;
 
 const lastTasks = new Map<StorageKey, Promise<unknown>>();
 
-/** Work on one item waits for all earlier work on it, whoever asked for that and however it ended. */
+/** Runs the operations on an item one after the other, even if one fails. */
 const enqueue = <Result>(key: StorageKey, work: () => Promise<Result>): Promise<Result> => {
   const turn = (lastTasks.get(key) ?? Promise.resolve()).then(work, work);
   lastTasks.set(key, turn);
   return turn;
 };
 
-/** The large ones, which the back-end gives again. */
+/** Large items that the server can send again. */
 const cachedLists = [
   StorageKeys.MY_BOOKING_KEY,
   StorageKeys.POTENTIAL_BOOKING_KEY,
@@ -101,7 +101,10 @@ const cachedLists = [
   StorageKeys.BOOKINGS_TO_REPORT,
 ] as StorageKey[];
 
-/** On a full device, lists make room for what nobody could bring back, or nobody could sign in there. */
+/**
+ * If the storage is full, deletes the cached lists and retries. Lists can be loaded again, tokens
+ * and settings can't.
+ */
 const write = async (key: StorageKey, text: string) => {
   try {
     await device.setItem(onDevice(key), text);
@@ -112,7 +115,7 @@ const write = async (key: StorageKey, text: string) => {
   }
 };
 
-/** What can't be read as a list of records counts as none: it would stay broken for ever. */
+/** Treats unreadable data as an empty list, so that the next write repairs it. */
 const parseRecords = (text: string | null): any[] => {
   try {
     const value = JSON.parse(text ?? '[]');
@@ -122,15 +125,15 @@ const parseRecords = (text: string | null): any[] => {
   }
 };
 
-/** For writes that nobody waits for: when one is lost, the next read finds what was there before. */
+/** For writes that may fail silently: then the old value stays. */
 export const fireAndForget = (write: Promise<unknown>): void => {
   write.catch(() => {});
 };
 
-/** The one way to the values on the device. */
+/** Reads and writes JSON values in the device's storage. */
 export class KeyValueStore {
   async set(key: StorageKey, value: unknown): Promise<true> {
-    // now, and not when its turn comes: the caller may change the value meanwhile
+    // Serialize now: the caller may change the value before it is written.
     const text = JSON.stringify(value) ?? 'null';
     await enqueue(key, () => write(key, text));
     return true;
@@ -145,12 +148,12 @@ export class KeyValueStore {
     return enqueue(key, () => device.removeItem(onDevice(key)));
   }
 
-  /** A stored list of records; empty when there is none, or nothing that can be read as one. */
+  /** A list of objects. Empty if it is missing or unreadable. */
   async getList<Entry>(key: StorageKey): Promise<Entry[]> {
     return parseRecords(await enqueue(key, () => device.getItem(onDevice(key))));
   }
 
-  /** Hears how another tab of the browser changes a stored list of records. */
+  /** Runs the handler when another tab of the browser changes a list. */
   onChangedInOtherTab<Entry>(
     key: StorageKey,
     handler: (before: Entry[], after: Entry[]) => void,
@@ -160,7 +163,10 @@ export class KeyValueStore {
     );
   }
 
-  /** Changes a stored list of records in one turn. A change that answers nothing writes nothing. */
+  /**
+   * Reads, changes and writes a list without other operations in between. Nothing is written if
+   * `change` returns undefined.
+   */
   changeList<Entry>(
     key: StorageKey,
     change: (entries: Entry[]) => Entry[] | undefined | Promise<Entry[] | undefined>,
@@ -174,20 +180,20 @@ export class KeyValueStore {
 
 const store = new KeyValueStore();
 
-/** Removes all that belongs to the current account alone, and what it has of its tenant. */
+/** Deletes everything that belongs to the current account. */
 export const forgetAccountItems = () => {
   for (const key of Object.values(StorageKeys))
     if (!keptAfterSignOut.includes(key)) fireAndForget(store.remove(key));
 };
 
-/** One item on the device. Nobody waits for it to be written or removed. */
+/** Accessors for one item. Writes don't wait and may fail silently. */
 export const persistedItem = <Value>(key: StorageKey) => ({
   set: (value: Value) => fireAndForget(store.set(key, value)),
   get: () => store.get<Value>(key),
   clear: () => fireAndForget(store.remove(key)),
 });
 
-/** A list of records, which reads as empty when there is nothing readable. */
+/** The same for a list of objects. */
 export const persistedList = <Entry>(key: StorageKey) => ({
   ...persistedItem<Entry[]>(key),
   get: () => store.getList<Entry>(key),

@@ -15,7 +15,7 @@ beforeEach(() => {
   mockDevice.secureStorage.clear();
 });
 
-test('each account has its own token, and no secret lies in the clear', async () => {
+test('stores a token for each account, with the secrets in secure storage', async () => {
   expect(await TokenStore.getUserToken()).toEqual({});
   await Promise.all([1, 2].map((id) => TokenStore.setUserToken(token(id))));
   await AccountStore.setUserDetails({ id: 2 });
@@ -29,7 +29,7 @@ test('each account has its own token, and no secret lies in the clear', async ()
   expect([...mockDevice.secureStorage.values()].join()).not.toContain('-2');
 });
 
-test('secrets that can not be read any more are lost, and stop nobody', async () => {
+test('treats unreadable secrets as missing, and can replace them', async () => {
   await TokenStore.setUserToken(token(1));
   await AccountStore.setUserDetails({ id: 1 });
   for (const key of mockDevice.secureStorage.keys()) mockDevice.secureStorage.set(key, '{');
@@ -38,19 +38,19 @@ test('secrets that can not be read any more are lost, and stop nobody', async ()
   expect(await TokenStore.getUserToken()).toEqual(token(1));
 });
 
-describe('records of earlier versions', () => {
+describe('tokens of earlier versions', () => {
   beforeEach(async () => {
     mockDevice.storage.set('@VANTOREL:USER_TOKEN', JSON.stringify([token(1), token(2)]));
     await AccountStore.setUserDetails({ id: 1 });
   });
 
-  test('are moved at the first read', async () => {
+  test('are moved to secure storage at the first read', async () => {
     expect(await TokenStore.getUserToken()).toEqual(token(1));
     expect(plainText()).not.toMatch(/access-|refresh-/);
     expect(await TokenStore.getAllUserTokens()).toEqual([token(1), token(2)]);
   });
 
-  test('still serve when they can not be moved', async () => {
+  test('still work if they cannot be moved', async () => {
     const write = jest.spyOn(mockDevice.secureStorage, 'set').mockImplementation(() => {
       throw new Error('locked');
     });

@@ -14,7 +14,7 @@ const itemOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace(/[^\w
 const hasPlainSecrets = (token: TokenRecord) =>
   secureStorage !== null && ('access_token' in token || 'refresh_token' in token);
 
-/** Moves a record's secrets into the device's protected storage, where there is one. */
+/** Moves the secrets of a token to secure storage, if the device has one. */
 const hideSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   if (!secureStorage || !hasPlainSecrets(token)) return token;
   const { access_token, refresh_token, ...rest } = token;
@@ -22,7 +22,7 @@ const hideSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   return rest;
 };
 
-/** What can't be read any more counts as lost, and not as out of reach for the moment. */
+/** Unreadable secrets are treated as missing, so that the user can sign in again. */
 const secretsIn = (text: string | null | undefined): Partial<TokenRecord> => {
   try {
     return JSON.parse(text || '{}');
@@ -39,7 +39,7 @@ const revealSecrets = async (token: TokenRecord): Promise<TokenRecord> => ({
 const forgetSecrets = async (id: TokenRecord['id']) => secureStorage?.removeItem(itemOf(id));
 
 export type TokenRecord = {
-  /** The account's. */
+  /** The id of the account. */
   id: number | string;
   token_type?: string;
   access_token?: string;
@@ -53,20 +53,21 @@ const hideAll = (tokens: TokenRecord[]) => Promise.all(tokens.map(hideSecrets));
 
 const storedTokens = async () => {
   const tokens = await store.getList<TokenRecord>(StorageKeys.USER_TOKEN_KEY);
-  // Earlier versions kept whole records. One that can't be moved now still serves, and is moved later.
+  // Earlier versions stored tokens without secure storage. If moving them fails now, use them as
+  // they are and retry with the next read.
   if (tokens.some(hasPlainSecrets))
     await store.changeList(StorageKeys.USER_TOKEN_KEY, hideAll).catch(() => {});
   return tokens;
 };
 
-/** What each account's requests are authorised with. Its secrets lie in the device's protected storage. */
+/** The access tokens of all accounts. Their secrets are in the device's secure storage. */
 export const TokenStore = {
   setUserToken: (token: TokenRecord) =>
     store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) =>
       withEntry(await hideAll(tokens), 'id', await hideSecrets(token)),
     ),
 
-  /** The current account's token; an empty record when it has none. */
+  /** The current account's token, or an empty object. */
   getUserToken: () =>
     errorAsValue<Partial<TokenRecord>>(async () => {
       const account = await AccountStore.getUserDetails();

@@ -4,7 +4,7 @@ import type { SceneParams } from '../sceneKeys';
 
 type Navigator = NonNullable<Parameters<typeof plugInNavigator>[0]>;
 
-/** Stands where the store and the scenes plug themselves in, and records what reaches them. */
+/** Replaces the store and the navigation in tests, and records actions and open scenes. */
 export const app = {
   actions: [] as string[],
   scenes: [] as { key: string; params?: SceneParams }[],

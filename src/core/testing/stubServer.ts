@@ -2,15 +2,15 @@ import { createServer, type IncomingHttpHeaders } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Config } from '../config';
 
-type Asked = { method: string; path: string; headers: IncomingHttpHeaders; body: string };
+type RecordedRequest = { method: string; path: string; headers: IncomingHttpHeaders; body: string };
 type Reply = { status?: number; body?: unknown };
 
 const MAINTENANCE = '/api/v3/core/settings?filter[name]=maintenance-mode';
 
-/** A server of one's own for a test: it answers as it is told and remembers what it was asked. */
+/** A server for one test, which sends the given responses and records the requests. */
 export const startStubServer = async () => {
-  const asked: Asked[] = [];
-  const replies = new Map<string, Reply | ((asked: Asked) => Reply)>();
+  const requests: RecordedRequest[] = [];
+  const replies = new Map<string, Reply | ((request: RecordedRequest) => Reply)>();
   const maintenance = (settings: unknown[]) =>
     void replies.set(`GET ${MAINTENANCE}`, { body: { data: { settings } } });
   maintenance([]);
@@ -19,13 +19,13 @@ export const startStubServer = async () => {
     const body = Buffer.concat(await request.toArray()).toString();
     const { method = '', headers } = request;
     const path = decodeURI(request.url ?? '');
-    const question = { method, path, headers, body };
-    asked.push(question);
+    const recorded = { method, path, headers, body };
+    requests.push(recorded);
     const reply = replies.get(`${method} ${path}`);
-    const answer = typeof reply === 'function' ? reply(question) : reply;
-    const content = answer?.body ?? {};
+    const result = typeof reply === 'function' ? reply(recorded) : reply;
+    const content = result?.body ?? {};
     const isText = typeof content === 'string';
-    response.writeHead(answer?.status ?? 200, {
+    response.writeHead(result?.status ?? 200, {
       'content-type': isText ? 'text/plain' : 'application/json',
     });
     response.end(isText ? content : JSON.stringify(content));
@@ -37,14 +37,15 @@ export const startStubServer = async () => {
 
   return {
     url,
-    /** What was asked besides the maintenance settings. */
-    asked: () => asked.filter(({ path }) => path !== MAINTENANCE),
-    maintenanceAsked: () => asked.filter(({ path }) => path === MAINTENANCE),
-    on: (question: string, reply: Reply | ((asked: Asked) => Reply)) =>
-      void replies.set(question, reply),
+    /** All requests except those for the maintenance settings. */
+    requests: () => requests.filter(({ path }) => path !== MAINTENANCE),
+    maintenanceRequests: () => requests.filter(({ path }) => path === MAINTENANCE),
+    /** `request` is the method and the path, such as "GET /api/v3/core/blog". */
+    on: (request: string, reply: Reply | ((request: RecordedRequest) => Reply)) =>
+      void replies.set(request, reply),
     maintenance,
     reset() {
-      asked.length = 0;
+      requests.length = 0;
       replies.clear();
       maintenance([]);
     },

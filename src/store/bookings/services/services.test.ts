@@ -187,7 +187,7 @@ test.each(operations)('%s sends its request, and fails with a %s error', async (
   backend.on(question, { body: answer });
   const answered = await api[name](frozen);
   expect(fails === 'result' ? answered.answer : answered).toEqual(pieces[piece]);
-  const [asked] = backend.asked();
+  const [asked] = backend.requests();
   expect(`${asked.method} ${asked.path}`).toBe(question);
   expect(asked.headers.authorization).toBe('Bearer abc');
   expect(asked.headers['content-type'] ?? 'application/json').toBe(
@@ -235,7 +235,7 @@ describe('my bookings', () => {
   const ownFilter = `&filter[type]=${types}&filter[is_immediate]=0`;
   const filterOf = async (operation: 'myBooking' | 'history', options?: object) => {
     await api[operation](options).catch(() => {});
-    const [, filter] = /&include=[\w,]+(.*)$/.exec(backend.asked().at(-1)!.path)!;
+    const [, filter] = /&include=[\w,]+(.*)$/.exec(backend.requests().at(-1)!.path)!;
     return filter.replace(/&page=1&filter\[status_id\]=[\d,]+&per_page=50$/, '');
   };
 
@@ -244,7 +244,7 @@ describe('my bookings', () => {
     become('customer');
     turn('true');
     await api.myBooking({ page: 2 }).catch(() => {});
-    expect(backend.asked().map(({ path }) => path)).toEqual([
+    expect(backend.requests().map(({ path }) => path)).toEqual([
       `${core}/bookings?sort=due${due}&include=${inMine}${ownFilter}&page=1&filter[status_id]=2,3,15,23,24&per_page=50`,
       `${core}/bookings?sort=due${due},24_hour_email_setting&include=${inMine},direct_salary${ownFilter}&filter[customer_id]=7&page=2&filter[status_id]=1,2,3,11,14,15,23,24&per_page=50`,
     ]);
@@ -276,7 +276,7 @@ describe('my bookings', () => {
   test('appends a further page without duplicates or corrupt records', async () => {
     const asked = async (operation: 'myBooking' | 'history', options?: object) => {
       await api[operation](options).catch(() => {});
-      const { path } = backend.asked().at(-1)!;
+      const { path } = backend.requests().at(-1)!;
       backend.on(`GET ${path}`, { body: { data: { bookings: page }, meta: answer.meta } });
       return api[operation](options);
     };
@@ -303,7 +303,7 @@ test('requests groups and exclusive offers when the brand supports them', async 
   turn('true');
   await BookingApi.potentialBooking().catch(() => {});
   await BookingApi.getBookingById(5).catch(() => {});
-  expect(backend.asked().map(({ path }) => path)).toEqual([
+  expect(backend.requests().map(({ path }) => path)).toEqual([
     `${core}/bookings/potential?all=true&sort=due&include=booking_group,specific_translators,video_booking,customer_type,municipality_name,booking_time_slots&append=is_exclusive,exclusive_until,acceptable_booking_dates`,
     `${one}?&append=acceptable_booking_dates,24_hour_email_setting&include=booking_group,${included}`,
   ]);
@@ -313,7 +313,7 @@ test("sends the comment of a customer's session report in their own field", asyn
   become('customer');
   const report = { bookingId: 5, session_time: '01:00:00', break_minutes: 30, comment: 'Late' };
   await BookingApi.updateSessionTime(report).catch(() => {});
-  expect(JSON.parse(backend.asked()[0].body)).toMatchObject({ session_comment: 'Late' });
+  expect(JSON.parse(backend.requests()[0].body)).toMatchObject({ session_comment: 'Late' });
 });
 
 describe('an order in several languages', () => {
@@ -417,7 +417,7 @@ describe('files', () => {
       backend.on('PUT /b', { status });
       const param = { type_id: 1, attachments: ['a', 'b'].map((type) => ({ uri, type })) };
       await api.addExpense({ booking: { id: 5 }, param }).catch(() => {});
-      const expense = backend.asked().find(({ path }) => path.includes('/expenses'));
+      const expense = backend.requests().find(({ path }) => path.includes('/expenses'));
       expect(expense && JSON.parse(expense.body)).toEqual(sent);
     },
   );
