@@ -1,12 +1,17 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { hasUnsentInput } from '@/components/forms/drafts';
+import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
 import { render } from '@/components/testing/render';
 import { Router as Scenes } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
+import '@/store/testing/fastTimers';
 import { setUpSession } from '@/store/testing/session';
+import { daysFromToday, stamp } from '../../dev-server/clock';
 import { Router } from './router';
 
 const session = setUpSession();
@@ -96,5 +101,44 @@ describe('an unsent form', () => {
     await go(() => Scenes.close('reportExpense', (params) => params.booking.id === booking.id));
     await openForm();
     expect(isShown('45')).toBe(false);
+  });
+});
+
+describe('a form that the user is filling in', () => {
+  /** Taps a push notification about an offer, and a button of the scene that it opens. */
+  const openOffer = async (type: string, button: string, changes?: object) => {
+    const offer = session.addBooking({ due: stamp(daysFromToday(7)) });
+    const data = { additionalData: { type, payload: { id: offer.id, changes } } };
+    await go(() => session.store.dispatch({ type: 'APP_ON_OPEN_NOTIFICATION', data }));
+    await press(button);
+    return offer;
+  };
+  const press = async (name: string) => {
+    await screen.findByRole('button', { name });
+    // A scene that has just opened ignores presses: they may be the second one of a double tap.
+    await act(() => sleep(DOUBLE_TAP));
+    await fireEvent.press(screen.getByRole('button', { name }));
+  };
+
+  test('stays open under the details of a changed offer', async () => {
+    await openForm();
+    await write(get('AMOUNT'), '45');
+    const changes = { duration: { from: 60, to: 90 } };
+    await openOffer('booking-updated-potential-booking', get('DETAILS'), changes);
+    expect(Scenes.currentScene()).toBe('bookingDetailsModal');
+    await go(() => Scenes.pop());
+    expect(isShown('45')).toBe(true);
+  });
+
+  test('is in front again after an offer over it was accepted', async () => {
+    jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, buttons) => {
+      buttons?.at(-1)?.onPress?.();
+    });
+    await openForm('feedback');
+    await write(get('OTHER_COMMENTS'), 'She came early');
+    const offer = await openOffer('potential-booking', get('ACCEPT_BOOKING'));
+    await press(get('OK'));
+    expect(offer.translator_id).toBe(SAMIRA);
+    expect(isShown('She came early')).toBe(true);
   });
 });

@@ -84,6 +84,9 @@ const router: Navigator = {
 /** Opens scenes by their key, without importing the scenes. */
 export const Router = router as Omit<Navigator, Opening> & Record<Opening, Open>;
 
+/** Whether an overlay is open, such as a form or a message. */
+export const isAppCovered = () => Router.currentScene() !== Router.uncoveredScene();
+
 /** Covers the app while a link or a notification is being opened. */
 export const openLoadingScreen = () => {
   if (Router.currentScene() !== 'loadingScreen') Router.open('loadingScreen');

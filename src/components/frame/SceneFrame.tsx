@@ -18,7 +18,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
-import { Router } from '@/core/router';
+import { isAppCovered, Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
@@ -189,7 +189,7 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
 
   // What lies over a screen only closes, and leaves that screen its own way back.
-  if (Router.uncoveredScene() !== Router.currentScene()) return (onPressedBack ?? Router.pop)();
+  if (isAppCovered()) return (onPressedBack ?? Router.pop)();
   if (scene === 'addAvailabletime') return Router.open('availabletime');
   if (scene === 'subProfile' || scene === 'subInbox') return;
   if (scene === 'bookingPreferences' || scene === 'availabletime') return Router.open('profile');

@@ -15,7 +15,7 @@ test.each([
   ['success', 'dashboard', ['pop']],
   ['warning', 'dashboard', ['pop']],
   ['warning', 'multiBookingConfirmationModal', ['pop', 'pop']],
-  ['success', 'multiBookingConfirmationModal', ['open translatorMyBooking']],
+  ['success', 'multiBookingConfirmationModal', ['pop', 'pop', 'open translatorMyBooking']],
 ] as const)('OK to a %s over %s: %j', async (notificationType, previous, expected) => {
   jest.useFakeTimers();
   const { calls } = mockNavigator('notificationModal', previous);

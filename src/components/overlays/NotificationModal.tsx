@@ -3,7 +3,7 @@ import { useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode
 import { StyleSheet, View, type HostInstance } from 'react-native';
 import { handleAccesability, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
-import { Router } from '@/core/router';
+import { isAppCovered, Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { color } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
@@ -126,12 +126,16 @@ function Answers({ buttons }: { buttons: ModalButton[] }) {
 
 plugInButtons((buttons) => <Answers buttons={buttons} />);
 
-/** Closes the modal. Over the confirmation of a group booking it also leaves that screen. */
+/** Closes the modal, and the confirmation of a group booking under it. */
 const closeByOk = (notificationType?: string) => {
-  if (Router.previousScene() !== 'multiBookingConfirmationModal') return Router.pop();
-  if (notificationType !== 'warning') return Router.open('translatorMyBooking');
+  const isGroupAnswered = Router.previousScene() === 'multiBookingConfirmationModal';
   Router.pop();
-  setTimeout(() => Router.pop());
+  if (!isGroupAnswered) return;
+  setTimeout(() => {
+    Router.pop();
+    // Otherwise, return to the form that the offer covered.
+    if (notificationType !== 'warning' && !isAppCovered()) Router.open('translatorMyBooking');
+  });
 };
 
 /** Until what comes over a message has faded in. */

@@ -16,6 +16,7 @@ import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import { listChanges, type Changes } from '@/store/bookings/differences';
 import type { Booking } from '@/store/bookings/records';
+import { isReadingBookings } from '@/store/kit';
 import { useActions } from '@/store/kit/useStore';
 
 type Props = { booking: Booking; changes: Changes };
@@ -49,7 +50,11 @@ export function EditedBookingModal({ booking, changes }: Props) {
         <StrongButton
           title={get('DETAILS')}
           onPress={() =>
-            dismiss(() => Router.open('bookingDetails', { booking, isPreviouslyAssign: true }))
+            dismiss(() => {
+              // Elsewhere, the normal details would close the form that the user is filling in.
+              const scene = isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal';
+              Router.open(scene, { booking, isPreviouslyAssign: true });
+            })
           }
         />
         <StrongButton title={get('YES')} onPress={() => dismiss(() => acceptBooking(booking))} />

@@ -143,9 +143,9 @@ const nextSteps: Section[] = [
 const keepScrollPosition = { minIndexForVisible: 0 };
 
 /** The details in a modal, for a booking that a notification or link has opened. */
-export const BookingDetailsModal = ({ booking }: { booking: Booking }) => (
+export const BookingDetailsModal = (props: BookingDetailsProps) => (
   <LightBoxModal>
-    <BookingDetails booking={booking} />
+    <BookingDetails {...props} />
   </LightBoxModal>
 );
 

@@ -1,7 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { retryRead } from '@/core/http/guardedRequest';
 import { modalButtons } from '@/core/modalButtons';
-import { Router } from '@/core/router';
+import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import { changesOf, changesOfOffer, changesText, openSessions } from '../differences';
@@ -18,6 +18,7 @@ import {
   put,
   showSuccess,
   alertErrors,
+  closeFormOf,
 } from '../../kit';
 import { isEmployed } from '../../user/interpreting';
 import { changeStatus } from './changeStatus';
@@ -80,9 +81,11 @@ function* openMyBookings(accepted: Acceptance) {
   const current = 'translatorMyBooking';
   // The details under the question still show the booking as an offer.
   if (conflictQuestions.some((key) => key === Router.currentScene()))
-    Router.close('bookingDetails');
+    closeFormOf(accepted, 'subBookingDetails');
   if (isInFront(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
+    // Return to the form that the offer covered.
+    if (isAppCovered()) return;
     Router.open(current, { accepted });
     yield put({ type: 'ROUTE_CHANGE', current });
   } else if (['subPotentialbooking', 'dashboard'].includes(Router.currentScene() ?? '')) {

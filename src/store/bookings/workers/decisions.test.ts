@@ -51,13 +51,13 @@ test.each([
   ['the details', ['dashboard', 'bookingDetails'], ['dashboard', 'translatorMyBooking'], true],
   [
     'the question over its details',
-    ['dashboard', 'bookingDetails', 'conflictedBookingConfirmationModal'],
+    ['dashboard', 'subBookingDetails', 'conflictedBookingConfirmationModal'],
     ['dashboard', 'translatorMyBooking'],
     true,
   ],
   [
     'the question about its group',
-    ['dashboard', 'bookingDetails', 'multiBookingConfirmationModal'],
+    ['dashboard', 'subBookingDetails', 'multiBookingConfirmationModal'],
     ['dashboard', 'multiBookingConfirmationModal'],
     false,
   ],
