@@ -18,7 +18,7 @@ import {
   put,
   showSuccess,
   alertErrors,
-  closeFormOf,
+  closeFormsOf,
 } from '../../kit';
 import { isEmployed } from '../../user/interpreting';
 import { changeStatus } from './changeStatus';
@@ -81,7 +81,7 @@ function* openMyBookings(accepted: Acceptance) {
   const current = 'translatorMyBooking';
   // The details under the question still show the booking as an offer.
   if (conflictQuestions.some((key) => key === Router.currentScene()))
-    closeFormOf(accepted, 'subBookingDetails');
+    closeFormsOf(accepted, 'subBookingDetails');
   if (isInFront(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
     // Return to the form that the offer covered.
