@@ -41,8 +41,8 @@ type MyBookingProps = {
 
 /** The user's current bookings in two sections: immediate bookings, and the others. */
 export function MyBooking({ accepted }: MyBookingProps) {
-  const { emergencies, mine, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
-    emergencies: bookings.myEmergencyBookings,
+  const { allEmergencies, mine, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
+    allEmergencies: bookings.myEmergencyBookings,
     mine: bookings.myBookings,
     isFetching: bookings.isFetching,
     isTranslator: user.isTranslator,
@@ -62,10 +62,15 @@ export function MyBooking({ accepted }: MyBookingProps) {
   // Sent when the user returns from Scribonyx, where they may have submitted a translation.
   useEffect(() => EventBus.on('refreshBookingList', reload), [reload]);
 
-  // Open the section of the accepted job: an immediate one begins within minutes.
-  const initialSection: Section = accepted?.is_immediate ? 'emergency' : 'normal';
-  const [chosen, setChosen] = useState<{ accepted?: object; section?: Section }>();
-  const section = chosen && chosen.accepted === accepted ? chosen.section : initialSection;
+  const emergencies = filter.isFiltered ? mine.emergency : allEmergencies;
+  const hasOnlyEmergencies = emergencies.length > 0 && mine.normal.length === 0;
+  // Open the section of the accepted job (an immediate one begins within minutes), or the section
+  // with the bookings that match the filter.
+  const initialSection: Section =
+    accepted?.is_immediate || (filter.isFiltered && hasOnlyEmergencies) ? 'emergency' : 'normal';
+  const [chosen, setChosen] = useState<{ accepted?: object; filter: string; section?: Section }>();
+  const isChoiceCurrent = chosen?.accepted === accepted && chosen?.filter === filter.key;
+  const section = isChoiceCurrent ? chosen?.section : initialSection;
   const isEmergency = section === 'emergency';
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const { askReason, reasonForm } = useNotDoneReason();
@@ -79,10 +84,14 @@ export function MyBooking({ accepted }: MyBookingProps) {
       title={get(title)}
       count={count}
       isOpen={section === own}
-      onPress={() => setChosen({ accepted, section: section === own ? undefined : own })}
+      onPress={() =>
+        setChosen({ accepted, filter: filter.key, section: section === own ? undefined : own })
+      }
     />
   );
-  const emptyText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';
+  const noBookingsText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';
+  // The texts are about both sections.
+  const isEmpty = emergencies.length === 0 && mine.normal.length === 0;
   const normalHeader = renderHeader('normal', 'REGULAR_BOOKING', countOf(mine));
 
   return (
@@ -111,7 +120,9 @@ export function MyBooking({ accepted }: MyBookingProps) {
           onRefresh={pages.refresh}
           onNextPage={pages.loadNext}
           emptyText={
-            section && get(filter.isFiltered && !isEmergency ? 'NOTHING_MATCHES' : emptyText)
+            section && isEmpty
+              ? get(filter.isFiltered ? 'NOTHING_MATCHES' : noBookingsText)
+              : undefined
           }
           error={error}
         />

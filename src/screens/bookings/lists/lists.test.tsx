@@ -30,6 +30,28 @@ test('shows immediate bookings and the others in two sections with their counts'
   await waitForText(String(session.store.getState().bookings.myEmergencyBookings[0].id));
 });
 
+test('finds an immediate booking by its number', async () => {
+  const { id } = session.addBooking({ translator_id: 201, status_id: 2, is_immediate: true });
+  await render(<MyBooking />, session.store);
+  await act(() =>
+    session.store.dispatch({
+      type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
+      payload: { bookingNumber: String(id) },
+    }),
+  );
+  await waitForText(String(id));
+  expect(screen.queryByText('No bookings match the filter')).toBeNull();
+});
+
+test("doesn't say that there are no bookings if only one section is empty", async () => {
+  session.server.data.bookings.length = 0;
+  session.addBooking({ id: 6001, translator_id: 201, status_id: 2 });
+  await render(<MyBooking />, session.store);
+  await act(() => until(() => screen.queryByRole('button', { name: /^Standard Bookings, 1$/ })));
+  await fireEvent.press(screen.getByRole('button', { name: /^Emergency Booking, 0$/ }));
+  expect(screen.queryByText(/You have not accepted any bookings/)).toBeNull();
+});
+
 test('keeps all loaded pages when the app returns to the foreground', async () => {
   let comeBack = () => {};
   jest.spyOn(appInFront, 'onForeground').mockImplementation((look) => {
