@@ -33,7 +33,7 @@ export function useDraft<Fields extends object>(
   const [key] = useState(() => `${AppStore.getState().user.userDetails?.id} ${subject}`);
   const save = (form: Form<Fields>) =>
     void drafts.set(key, { form, scene: route?.name, params: route?.params as SceneParams });
-  const [form, setForm] = useState(() => {
+  const [form, setForm] = useState((): Form<Fields> => {
     const restored = restore(drafts.get(key)?.form, create());
     save(restored);
     return restored;

@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckBox,
   CheckBoxItem,
+  createForm,
   FormButtons,
   FormScene,
   Icon,
@@ -11,6 +11,8 @@ import {
   Stars,
   Text,
   TextField,
+  useDraft,
+  useField,
 } from '@/components';
 import { logAction } from '@/core/logAction';
 import { theme } from '@/core/theme';
@@ -47,26 +49,32 @@ export const Feedback = remountPerBooking(function Feedback({
     taken: feedbacks.taken?.booking_id === listed.id ? feedbacks.taken : null,
   }));
   const { sendFeedback } = useActions(feedbacks);
-  const [rating, setRating] = useState(taken?.rating ?? start);
-  const [chosen, setChosen] = useState<string[]>([]);
-  const [comment, setComment] = useState('');
-  const [isBlocked, setBlocked] = useState(false);
+  const { form } = useDraft(`feedback ${listed.id}`, () =>
+    createForm({
+      rating: taken?.rating ?? start,
+      chosen: [] as string[],
+      comment: '',
+      isBlocked: false,
+    }),
+  );
+  const { rating, chosen, comment, isBlocked } = useField(form, (fields) => fields);
 
   const person = booking && otherSide(booking, me);
 
   const rate = (stars: number) => {
-    if (isLow(stars) !== isLow(rating)) setChosen([]);
-    setRating(stars);
+    if (isLow(stars) !== isLow(rating)) form.set({ chosen: [] });
+    form.set({ rating: stars });
   };
   const choose = (reason: string) => {
     const isNew = !chosen.includes(reason);
     const next = isNew ? [...chosen, reason] : chosen.filter((each) => each !== reason);
-    setChosen(next);
-    setComment(commentOf(next));
+    form.set({ chosen: next, comment: commentOf(next) });
     if (isNew && reason === NO_SHOW)
-      confirmNotUsed(() => setChosen((now) => now.filter((each) => each !== reason)));
+      confirmNotUsed(() =>
+        form.set({ chosen: form.get().chosen.filter((each) => each !== reason) }),
+      );
   };
-  const toggleBlock = () => setBlocked(!isBlocked);
+  const toggleBlock = () => form.set({ isBlocked: !isBlocked });
 
   const send = () => {
     logAction('Submit Feedback', listed);
@@ -133,7 +141,7 @@ export const Feedback = remountPerBooking(function Feedback({
             label={get('OTHER_COMMENTS')}
             placeholderText={get('DESCRIBE_INTERPRETATION')}
             value={comment}
-            onChangeText={setComment}
+            onChangeText={(text) => form.set({ comment: text })}
           />
         </Section>
       )}

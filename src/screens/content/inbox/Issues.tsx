@@ -3,6 +3,7 @@ import { use, useCallback, useEffect, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
+  createForm,
   Fact,
   FileField,
   FormBody,
@@ -18,6 +19,8 @@ import {
   Text,
   TextField,
   useDismiss,
+  useDraft,
+  useField,
   useLoadFailure,
 } from '@/components';
 import { handlBookingIssueVerbiage, splitTextFoVoiceOver } from '@/core/appHelpers';
@@ -92,8 +95,10 @@ export const ReplyToIssue = ({ issue }: { issue: BookingIssueComment }) => (
 );
 
 function Reply({ issue }: { issue: BookingIssueComment }) {
-  const [comment, setComment] = useState('');
-  const [files, setFiles] = useState<Attachments>([]);
+  const { form } = useDraft(`issue ${issue.id}`, () =>
+    createForm({ comment: '', files: [] as Attachments }),
+  );
+  const { comment, files } = useField(form, (fields) => fields);
   const me = useStore((state) => state.user.userDetails);
   const { isSending, begin } = useSendingFlag();
   const { replyToIssue } = useActions(user);
@@ -176,14 +181,14 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
                 isMissing={isMissing}
                 placeholderText={get('WRITE_COMMENT')}
                 value={comment}
-                onChangeText={setComment}
+                onChangeText={(text) => form.set({ comment: text })}
               />
               {/upload/i.test(asked?.actions ?? '') && (
                 <FileField
                   hint={get('TAP_HERE_TO_UPLOAD')}
                   fileName={get('ATTACHMENT')}
                   files={files}
-                  onChange={setFiles}
+                  onChange={(change) => form.set({ files: change(form.get().files) })}
                 />
               )}
             </>

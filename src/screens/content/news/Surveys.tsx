@@ -1,7 +1,8 @@
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckMark,
+  createForm,
   FormButtons,
   FormScene,
   Icon,
@@ -13,6 +14,8 @@ import {
   Section,
   Text,
   TextField,
+  useDraft,
+  useField,
   useLoadFailure,
   useLoadOnReturn,
 } from '@/components';
@@ -75,22 +78,28 @@ const SurveyRow = ({ survey }: { survey: SurveyRecord }) => {
 };
 
 /** The questions of one survey. None has to be answered. */
-export function Survey({ survey }: { survey: SurveyRecord }) {
+export const Survey = ({ survey }: SurveyProps) => <Questions key={survey.id} survey={survey} />;
+
+type SurveyProps = { survey: SurveyRecord };
+
+function Questions({ survey }: SurveyProps) {
   const { userId, isSending } = useStore(({ user: { userDetails, loading } }) => ({
     userId: userDetails!.id,
     isSending: loading,
   }));
   const { sendSurvey } = useActions(user);
   /** In the order in which the questions were first answered. */
-  const [answers, setAnswers] = useState<Answer[]>([]);
-  const answer = (question: Question, value: Answer['answer']) =>
-    setAnswers((before) => {
-      const given = { user_id: userId, question_id: question.id, answer: value };
-      const isFirst = !before.some((each) => each.question_id === question.id);
-      return isFirst
-        ? [...before, given]
-        : before.map((each) => (each.question_id === question.id ? given : each));
+  const { form } = useDraft(`survey ${survey.id}`, () => createForm({ answers: [] as Answer[] }));
+  const answers = useField(form, (fields) => fields.answers);
+  const answer = (question: Question, value: Answer['answer']) => {
+    const given = { user_id: userId, question_id: question.id, answer: value };
+    const isFirst = !answers.some((each) => each.question_id === question.id);
+    form.set({
+      answers: isFirst
+        ? [...answers, given]
+        : answers.map((each) => (each.question_id === question.id ? given : each)),
     });
+  };
   const submit = () => {
     CrashReporter.logScreenWithAction('Submit Survey');
     sendSurvey({ suvey_id: survey.id, user_id: userId, response: answers });

@@ -100,7 +100,7 @@ describe('surveys', () => {
 
   const fill = async () => {
     me().survey = [survey()];
-    app.scenes.push({ key: 'surveys' }, { key: 'survey' });
+    app.scenes.push({ key: 'surveys' }, { key: 'survey', params: { survey: survey() } });
     await render(<Survey survey={survey()} />, session.store);
   };
   const press = (role: 'radio' | 'checkbox', name: string) =>

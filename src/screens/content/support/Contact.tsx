@@ -4,6 +4,7 @@ import {
   ChoiceField,
   chooseOne,
   centeredContent,
+  createForm,
   Field,
   fieldStyles,
   FormBody,
@@ -15,6 +16,8 @@ import {
   StrongButton,
   Text,
   TextInput,
+  useDraft,
+  useField,
   ViewTabs,
   type FieldHandle,
 } from '@/components';
@@ -85,8 +88,8 @@ export function ContactForm() {
 /** What is written stays while another tab is looked at. */
 function useLetter() {
   const language = useStore((state) => state.user.language);
-  const [subject, setSubject] = useState('');
-  const [message, setMessage] = useState('');
+  const { form } = useDraft('contact', () => createForm({ subject: '', message: '' }));
+  const { subject, message } = useField(form, (fields) => fields);
   // In another language it is chosen anew.
   const [chosen, setChosen] = useState({ id: GENERAL, language });
   const about = chosen.language === language ? chosen.id : GENERAL;
@@ -102,19 +105,14 @@ function useLetter() {
     if (!isComplete || !me) return;
     CrashReporter.logScreenWithAction('Submit Contact');
     const { name, email } = me;
-    send(
-      { name: name ?? '', email: email ?? '', subject, message, recipients: type.mailbox },
-      () => {
-        setSubject('');
-        setMessage('');
-      },
+    send({ name: name ?? '', email: email ?? '', subject, message, recipients: type.mailbox }, () =>
+      form.set({ subject: '', message: '' }),
     );
   };
   return {
     subject,
-    setSubject,
     message,
-    setMessage,
+    write: form.set,
     type,
     choose: (id: number) => setChosen({ id, language }),
     wasTried,
@@ -125,9 +123,8 @@ function useLetter() {
 
 function LetterForm({
   subject,
-  setSubject,
   message,
-  setMessage,
+  write,
   type,
   choose,
   wasTried,
@@ -164,7 +161,7 @@ function LetterForm({
               {...bare}
               label={get('SUBJECT')}
               value={subject}
-              onChangeText={setSubject}
+              onChangeText={(text) => write({ subject: text })}
               onRef={(field) => void (subjectField.current = field)}
               inputStyle={styles.input}
             />
@@ -184,7 +181,7 @@ function LetterForm({
               multiline
               label={get('MESSAGE')}
               value={message}
-              onChangeText={setMessage}
+              onChangeText={(text) => write({ message: text })}
               onRef={(field) => void (messageField.current = field)}
               inputStyle={[styles.input, styles.messageInput]}
             />
