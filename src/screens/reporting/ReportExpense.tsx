@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
 import {
   ChoiceField,
@@ -27,7 +27,8 @@ import { bookings } from '@/store/bookings';
 import type { ExpenseForm } from '@/store/bookings/forms';
 import type { Booking, Expense, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { settled, showMessage } from '@/store/kit';
+import { showMessage } from '@/store/kit';
+import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { remountPerBooking } from './fields';
 
@@ -58,8 +59,6 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
   );
   const entered = useField(form, (fields) => fields);
   const { purpose, files } = entered;
-  const [purposes, setPurposes] = useState<Purpose[]>([]);
-  const chosen = purposes.find(({ value }) => value === purpose);
   const [isChoosing, setChoosing] = useState(false);
   const [wasTried, setTried] = useState(false);
   const [stored, setStored] = useState(expense?.attachments ?? []);
@@ -67,20 +66,15 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
   const isSending = useStore((state) => state.bookings.loading);
   const { isOpening, open } = useFileViewer();
 
-  const loadPurposes = async () => {
-    const found = await settled(BookingApi.expenseTypes)();
-    if (!found.ok) return found;
-    setPurposes(found.answer.map(({ id, name }) => ({ label: name, value: id })));
-    return found;
-  };
-  const start = useEffectEvent(() => void loadPurposes());
-  useEffect(() => start(), []);
-
-  const choosePurpose = async () => {
-    // If the first request failed, try again: the form can't be sent without a purpose.
-    const found = purposes.length ? undefined : await loadPurposes();
-    if (found && !found.ok) showMessage('warning', found.failure.message);
-    else setChoosing(true);
+  const types = useLoaded(BookingApi.expenseTypes, '', ({ message }) => {
+    if (isChoosing) showMessage('warning', message);
+    setChoosing(false);
+  });
+  const purposes = types.answer?.map(({ id, name }): Purpose => ({ label: name, value: id }));
+  const chosen = purposes?.find(({ value }) => value === purpose);
+  const choosePurpose = () => {
+    if (types.failure) types.askAgain();
+    setChoosing(true);
   };
 
   const removeStored = ({ id: attachmentId }: StoredFile) =>
@@ -113,7 +107,7 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
   return (
     <FormScene
       title={title}
-      isBusy={isOpening}
+      isBusy={isOpening || (isChoosing && !purposes)}
       isSending={isSending}
       footer={<FormButtons title="SAVE" onPress={save} disabled={isSending} isReady={isComplete} />}
     >
@@ -157,9 +151,9 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
       {stored.length > 0 && <FileList files={stored} onOpen={open} onRemove={removeStored} />}
       <View>
         <SinglePicker
-          visible={isChoosing}
+          visible={isChoosing && !!purposes}
           title={get('COST_PURPOSE')}
-          options={purposes}
+          options={purposes ?? []}
           initialValue={chosen ?? {}}
           fullHeight={false}
           callbackSelectedValue={(option) => {

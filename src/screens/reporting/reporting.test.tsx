@@ -268,6 +268,18 @@ test('saves an expense while the names of the purposes are missing', async () =>
   expect(expense).toMatchObject({ ...sent, amount: '53', vat_amount: '3' });
 });
 
+test('shows a spinner until the purposes have loaded, and loads them again after a failure', async () => {
+  session.server.fail('/expense-types', 500, {}, 1);
+  await render(<ReportExpense booking={createBooking().booking} />, session.store);
+  const purpose = () => screen.getByRole('button', { name: new RegExp(get('COST_PURPOSE')) });
+  await waitUntil(() => session.requestLines('/expense-types').length);
+  const release = session.server.hold('/expense-types');
+  await fireEvent.press(purpose());
+  screen.getByLabelText(get('LOADING'));
+  release();
+  await screen.findByText('Biljett');
+});
+
 test('marks the missing fields instead of sending an incomplete report', async () => {
   await render(<ReportExpense booking={createBooking().booking} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '120');
