@@ -13,11 +13,11 @@ import type { Person } from './seed/people.ts';
 
 export interface RequestContext {
   data: Data;
-  /** The signed-in person; only paths that anybody may ask have none. */
+  /** The signed-in user. Undefined on public paths. */
   me: Person;
   params: Record<string, string>;
   query: Query;
-  // The contract has checked the field names; what stands in them is the handler's business.
+  // Field names are already checked, values aren't.
   body: Record<string, any>;
   request: FastifyRequest;
   reply: FastifyReply;
@@ -26,36 +26,36 @@ export interface RequestContext {
 export type Handler = (context: RequestContext) => unknown;
 
 export interface Api {
-  /** The address at which this agency is reached, with a closing "/". */
+  /** The server's URL, which ends with "/". */
   url: () => string;
   data: Data;
   emit: (userId: number, name: string, data?: unknown) => number;
   on: (method: HTTPMethods, path: string, schema: RequestSchema, handle: Handler) => void;
 }
 
-/** The back-end's envelope around every answer of the core services. */
+/** The response format of all paths under /api/v3. */
 export const ok = (data: unknown, more: object = {}) => ({ status: 'success', data, ...more });
 
 function authenticate(
   request: FastifyRequest,
-  who: RequestSchema['who'],
+  access: RequestSchema['access'],
   data: Data,
 ): Person | undefined {
-  if (who === 'anybody') return undefined;
-  if (who === 'inbox') {
+  if (access === 'public') return undefined;
+  if (access === 'inbox') {
     if (request.headers.token !== INBOX_KEY) throw new HttpError(401, 'Unknown inbox token');
     return undefined;
   }
   const [kind, token] = (request.headers.authorization ?? '').split(' ');
   const holder = kind === 'Bearer' ? data.tokens.get(token) : undefined;
-  if (holder === undefined || (holder === 'app' && who !== 'app')) {
+  if (holder === undefined || (holder === 'app' && access !== 'app')) {
     throw new HttpError(401, 'Unauthenticated.');
   }
   return holder === 'app' ? undefined : data.people.find((person) => person.id === holder);
 }
 
-/** The app asks before every change whether it may; a change that comes all the same is a mistake. */
-function refuseInMaintenance({ maintenance }: Data) {
+/** The app has to check for maintenance before a change, so this should never happen. */
+function throwInMaintenance({ maintenance }: Data) {
   const on = (value: unknown) => (typeof value === 'string' ? value === '1' : Boolean(value));
   if (on(maintenance.fully_closed) || on(maintenance.read_only)) {
     throw new HttpError(503, 'The service is under maintenance.');
@@ -72,8 +72,8 @@ export function createApi(server: FastifyInstance, parts: Pick<Api, 'url' | 'dat
         handler: async (request, reply) => {
           const { data } = parts;
           updateDueBookings(parts);
-          if (method !== 'GET' && path.startsWith('/api/v3/')) refuseInMaintenance(data);
-          const me = authenticate(request, schema.who, data);
+          if (method !== 'GET' && path.startsWith('/api/v3/')) throwInMaintenance(data);
+          const me = authenticate(request, schema.access, data);
           const query = readQuery(request.url.split('?')[1] ?? '', schema);
           const body = (request.body ?? {}) as Record<string, unknown>;
           if (!Buffer.isBuffer(body)) checkBody(body, schema);

@@ -8,38 +8,39 @@ import {
   expire,
   personOf,
   start,
-  update,
+  sendUpdate,
 } from './bookingLifecycle.ts';
 import { type Booking, Status, type StatusCode } from './seed/booking.ts';
-import { notificationData, pushData, noticeTypes, pushTypes } from './notificationTypes.ts';
+import { notificationData, pushData, notificationTypes, pushTypes } from './notificationTypes.ts';
 import type { AdditionalData, Push } from './push.ts';
 import { type ServerContext, notify } from './notify.ts';
 
 export interface BookingControls {
-  /** Brings a booking to its next turn, for which it would otherwise wait for time or for the staff. */
+  /** Moves a booking to another status, without waiting for time to pass or for staff. */
   advance: (bookingId: number, step: BookingStep, userId?: number) => void;
-  /** Tells the user of something under any type that the app's list of notifications knows. */
+  /** Adds a notification of any type to the user's list. */
   notify: (userId: number, type: string, bookingId?: number) => void;
-  /** What a push notification of that type carries. */
-  pushOf: (userId: number, type: string, bookingId?: number) => AdditionalData;
-  /** Opens the latest push notification that lies on the user's phone, as a tap on it would. */
+  /** Suitable data for a push notification of this type. */
+  pushDataFor: (userId: number, type: string, bookingId?: number) => AdditionalData;
+  /** Opens the user's latest push notification, like a tap on it. */
   openPush: (userId: number) => number;
 }
 
-/** What the agency's staff decides, and what else would only come with time. */
+/** "priced" sets the price of a translation. */
 export type BookingStep = StatusCode | 'priced';
 
-function find({ data }: ServerContext, id?: number) {
+function findBooking({ data }: ServerContext, id?: number) {
   const booking = data.bookings.find((each) => each.id === id);
   if (id !== undefined && !booking) throw new HttpError(404, `There is no booking #${id}`);
   return booking;
 }
 
-const hours = (minutes: number) => time(new Date(2000, 0, 1, 0, minutes));
+const formatMinutes = (minutes: number) => time(new Date(2000, 0, 1, 0, minutes));
 
-function finish(context: ServerContext, booking: Booking) {
+function complete(context: ServerContext, booking: Booking) {
   const { text_translation } = booking;
-  if (!text_translation) return end(context, booking, { session_time: hours(booking.duration) });
+  if (!text_translation)
+    return end(context, booking, { session_time: formatMinutes(booking.duration) });
   Object.assign(text_translation, { status: 6, status_code: 'completed' });
   setStatus(booking, 'completed');
   notify(context, personOf(context, booking.customer_id)!, booking, {
@@ -49,7 +50,7 @@ function finish(context: ServerContext, booking: Booking) {
   });
 }
 
-function price(context: ServerContext, booking: Booking) {
+function setPrice(context: ServerContext, booking: Booking) {
   if (!booking.text_translation) throw new HttpError(422, 'Only text translations have a price');
   booking.text_translation.cost = '1250.00';
   notify(context, personOf(context, booking.customer_id)!, booking, {
@@ -60,34 +61,36 @@ function price(context: ServerContext, booking: Booking) {
 }
 
 function advance(context: ServerContext, id: number, step: BookingStep, userId?: number) {
-  const booking = find(context, id)!;
+  const booking = findBooking(context, id)!;
   const interpreter = personOf(context, userId ?? booking.translator_id);
-  const needed = () => {
-    if (!interpreter?.translator_data)
-      throw new HttpError(422, 'Missing the "user" who interprets');
+  const requireInterpreter = () => {
+    if (!interpreter?.translator_data) throw new HttpError(422, '"user" has to be an interpreter');
     return interpreter;
   };
   const now = stamp(new Date());
 
-  if (step === 'priced') return price(context, booking);
+  if (step === 'priced') return setPrice(context, booking);
   if (!(step in Status)) throw new HttpError(422, `No booking becomes "${step}"`);
   if (step === 'assigned') {
-    return assign(context, booking, needed(), personOf(context, booking.customer_id));
+    return assign(context, booking, requireInterpreter(), personOf(context, booking.customer_id));
   }
   if (step === 'planned') {
-    setStatus(booking, step, { planned_translator_id: needed().id, translator_id: null });
-    notify(context, needed(), booking, { event: 'booking.updated' });
-    return update(context, booking);
+    setStatus(booking, step, {
+      planned_translator_id: requireInterpreter().id,
+      translator_id: null,
+    });
+    notify(context, requireInterpreter(), booking, { event: 'booking.updated' });
+    return sendUpdate(context, booking);
   }
   if (step === 'started') {
-    Object.assign(booking, { due: now, translator_id: needed().id });
+    Object.assign(booking, { due: now, translator_id: requireInterpreter().id });
     return start(context, booking);
   }
   if (step === 'expired') {
     Object.assign(booking, { due: now, time_slots: [] });
     return expire(context, booking);
   }
-  if (step === 'completed') return finish(context, booking);
+  if (step === 'completed') return complete(context, booking);
   if (step === 'declined') {
     Object.assign(booking.text_translation ?? {}, {
       status: 9,
@@ -96,27 +99,27 @@ function advance(context: ServerContext, id: number, step: BookingStep, userId?:
   }
   if (step.includes('cancelled')) return cancel(context, booking, step);
   setStatus(booking, step);
-  update(context, booking);
+  sendUpdate(context, booking);
 }
 
-/** What happens to bookings and people without a request of the app. */
+/** Test controls for changes that don't come from the app. */
 export const createBookingControls = (context: ServerContext, { send }: Push): BookingControls => {
   const { data } = context;
-  const known = (types: string[], type: string) => {
+  const checkType = (types: string[], type: string) => {
     if (!types.includes(type)) throw new HttpError(422, `Unknown type "${type}"`);
   };
   return {
     advance: (id, step, userId) => advance(context, id, step, userId),
     notify(userId, type, bookingId) {
-      known(noticeTypes, type);
-      const { booking_id } = notificationData(data, userId, type, find(context, bookingId));
+      checkType(notificationTypes, type);
+      const { booking_id } = notificationData(data, userId, type, findBooking(context, bookingId));
       const person = personOf(context, userId);
       if (!person) throw new HttpError(404, `There is no user ${userId}`);
-      notify(context, person, find(context, booking_id)!, { notification: type });
+      notify(context, person, findBooking(context, booking_id)!, { notification: type });
     },
-    pushOf(userId, type, bookingId) {
-      known(pushTypes, type);
-      return pushData(data, userId, type, find(context, bookingId));
+    pushDataFor(userId, type, bookingId) {
+      checkType(pushTypes, type);
+      return pushData(data, userId, type, findBooking(context, bookingId));
     },
     openPush(userId) {
       const index = data.pushes.findLastIndex((each) => each.user_id === userId);

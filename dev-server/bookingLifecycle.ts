@@ -1,19 +1,20 @@
 import { parse, stamp } from './clock.ts';
 import { nextId } from './data.ts';
-import { endOf, isOfferedTo, offeredTo, pushOfOffer, startsOf } from './matching.ts';
+import { endOf, isOfferedTo, offeredTo, offerPush, startsOf } from './matching.ts';
 import { type Booking, MEETINGS, Status, type StatusCode } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { type ServerContext, type Notice, sendPush, notify } from './notify.ts';
 
-// What becomes of a booking, and who hears of it. Requests, the levers and the clock all come through here.
+// All status changes of bookings, whether by request, by a test control or by time, with the
+// notifications for each.
 
-/** Minutes until the booking begins. */
+/** Negative if the booking has begun. */
 export const minutesLeft = ({ due }: Booking) => (parse(due).getTime() - Date.now()) / 60_000;
 
 export const personOf = ({ data }: Pick<ServerContext, 'data'>, id: number | null | undefined) =>
   data.people.find((each) => each.id === id);
 
-/** The customer and the interpreter of a booking, without whoever brought the news about. */
+/** The customer and the interpreter of a booking, except for `but`, who made the change. */
 export const partiesOf = (context: ServerContext, booking: Booking, but?: Person) =>
   [booking.customer_id, booking.translator_id ?? booking.planned_translator_id]
     .map((id) => personOf(context, id))
@@ -23,8 +24,8 @@ export function setStatus(booking: Booking, status: StatusCode, more: Partial<Bo
   Object.assign(booking, more, { status_id: Status[status], updated_at: stamp(new Date()) });
 }
 
-/** Asks everybody who can take the booking and wasn't asked before. */
-export function offer(context: ServerContext, booking: Booking, before: Person[] = []) {
+/** Notifies all interpreters who get the offer, except for those in `before`. */
+export function sendOffers(context: ServerContext, booking: Booking, before: Person[] = []) {
   for (const person of offeredTo(context.data, booking)) {
     if (before.includes(person)) continue;
     const isNamed = booking.specific_translator_ids.includes(person.id);
@@ -33,16 +34,24 @@ export function offer(context: ServerContext, booking: Booking, before: Person[]
       (booking.is_immediate && 'emergency-potential-booking') ||
       (booking.time_slots.length && 'potential-time-slots-booking') ||
       'potential-booking';
-    const push = pushOfOffer(context.data, person, booking, kind);
+    const push = offerPush(context.data, person, booking, kind);
     notify(context, person, booking, { event: 'booking.created', ...push });
   }
 }
 
-/** Changes a booking that may be on offer, and has it vanish where it can no longer be taken. */
-export function reoffer(context: ServerContext, booking: Booking, change: () => void, by?: Person) {
+/**
+ * Changes a booking. Then sends it to new interpreters, and tells the apps of those who can't take
+ * it any more to reload their offers.
+ */
+export function changeAndReoffer(
+  context: ServerContext,
+  booking: Booking,
+  change: () => void,
+  by?: Person,
+) {
   const before = offeredTo(context.data, booking);
   change();
-  offer(context, booking, before);
+  sendOffers(context, booking, before);
   for (const person of before) {
     if (person.id !== by?.id && !isOfferedTo(context.data, person, booking)) {
       context.emit(person.id, 'booking.potential');
@@ -58,7 +67,7 @@ export function assign(
   by = interpreter,
 ) {
   const taken = { translator_id: interpreter.id, planned_translator_id: null, time_slots: [] };
-  reoffer(context, booking, () => setStatus(booking, 'assigned', taken), interpreter);
+  changeAndReoffer(context, booking, () => setStatus(booking, 'assigned', taken), interpreter);
   if (booking.text_translation) {
     Object.assign(booking.text_translation, { status: 2, status_code: 'being_translated' });
   }
@@ -76,15 +85,15 @@ export function assign(
   }
 }
 
-/** The interpreter is off the booking, and others are asked. */
-export function release(context: ServerContext, booking: Booking, more: Partial<Booking>) {
+/** Removes the interpreter and offers the booking to others. */
+export function unassign(context: ServerContext, booking: Booking, more: Partial<Booking>) {
   const free = { translator_id: null, exclusive_to: [], exclusive_until: null, ...more };
-  reoffer(context, booking, () => setStatus(booking, 'pending', free));
+  changeAndReoffer(context, booking, () => setStatus(booking, 'pending', free));
 }
 
-/** The interpreter leaves the booking, of which the customer hears. */
+/** Removes the interpreter at their own request, and notifies the customer. */
 export function withdraw(context: ServerContext, booking: Booking, interpreter: Person) {
-  release(context, booking, { rejected_by: [...booking.rejected_by, interpreter.id] });
+  unassign(context, booking, { rejected_by: [...booking.rejected_by, interpreter.id] });
   notify(context, personOf(context, booking.customer_id)!, booking, {
     event: 'booking.withdrawn',
     notification: 'booking.withdrawn',
@@ -94,7 +103,7 @@ export function withdraw(context: ServerContext, booking: Booking, interpreter: 
 }
 
 export function cancel(context: ServerContext, booking: Booking, status: StatusCode, by?: Person) {
-  reoffer(context, booking, () => setStatus(booking, status));
+  changeAndReoffer(context, booking, () => setStatus(booking, status));
   const notice: Notice = {
     event: 'booking.cancelled',
     notification: 'booking.cancelled',
@@ -104,7 +113,7 @@ export function cancel(context: ServerContext, booking: Booking, status: StatusC
 }
 
 export function expire(context: ServerContext, booking: Booking) {
-  reoffer(context, booking, () => setStatus(booking, 'expired'));
+  changeAndReoffer(context, booking, () => setStatus(booking, 'expired'));
   notify(context, personOf(context, booking.customer_id)!, booking, {
     event: 'booking.expired',
     notification: 'booking.expired',
@@ -112,8 +121,8 @@ export function expire(context: ServerContext, booking: Booking) {
   });
 }
 
-/** A change that each list shows at its next load, and that brings that load about. */
-export function update(context: ServerContext, booking: Booking, by?: Person) {
+/** Makes the apps of both sides reload the booking. */
+export function sendUpdate(context: ServerContext, booking: Booking, by?: Person) {
   for (const person of partiesOf(context, booking, by)) {
     notify(context, person, booking, { event: 'booking.updated' });
   }
@@ -121,7 +130,7 @@ export function update(context: ServerContext, booking: Booking, by?: Person) {
 
 export function start(context: ServerContext, booking: Booking) {
   setStatus(booking, 'started');
-  update(context, booking);
+  sendUpdate(context, booking);
   for (const person of partiesOf(context, booking)) {
     notify(context, person, booking, {
       event: 'booking.started',
@@ -131,11 +140,11 @@ export function start(context: ServerContext, booking: Booking) {
   }
 }
 
-/** In kronor: what customers pay, and what of it their interpreter gets. */
+/** In kronor: what customers pay, and what interpreters earn. */
 export const PER_MINUTE = { invoice: 11, salary: 6 };
 
-/** Each booking adds to its month, which stays preliminary here. */
-function pay(
+/** Adds a booking to the interpreter's payslip of the month, which stays preliminary. */
+function addToPayroll(
   { data: { payrolls } }: ServerContext,
   { translator_id: user_id, due, duration }: Booking,
 ) {
@@ -151,14 +160,17 @@ function pay(
 
 export function end(context: ServerContext, booking: Booking, more: Partial<Booking>, by?: Person) {
   setStatus(booking, 'completed', more);
-  pay(context, booking);
-  update(context, booking, by);
+  addToPayroll(context, booking);
+  sendUpdate(context, booking, by);
   for (const person of partiesOf(context, booking, by)) {
     notify(context, person, booking, { event: 'booking.ended', notification: 'booking.ended' });
   }
 }
 
-/** Whoever asked for a booking in case that nobody else takes it has it, once nobody else will. */
+/**
+ * Interpreters can reserve a missed booking. They get it if no other interpreter can take it, or an
+ * hour before the start.
+ */
 export function assignToReserver(context: ServerContext, booking: Booking) {
   const { reserved_by, rejected_by } = booking;
   const reserver = personOf(
@@ -177,14 +189,15 @@ const WAITING: number[] = [
   Status.to_be_planned,
 ];
 
-function catchUp(context: ServerContext, booking: Booking, now: string) {
+function updateIfDue(context: ServerContext, booking: Booking, now: string) {
   if (WAITING.includes(booking.status_id)) {
-    // A message may be conveyed until its time is up.
+    // Messages can be passed on until the end of the booking, other bookings expire at their last
+    // possible start.
     const last = booking.type === 'convey' ? endOf(booking) : startsOf(booking).toSorted().at(-1)!;
     if (last <= now) return expire(context, booking);
     if (booking.exclusive_until && booking.exclusive_until <= now) {
       const missed_by = [...booking.missed_by, ...booking.exclusive_to];
-      reoffer(context, booking, () =>
+      changeAndReoffer(context, booking, () =>
         Object.assign(booking, { missed_by, exclusive_to: [], exclusive_until: null }),
       );
       assignToReserver(context, booking);
@@ -197,10 +210,12 @@ function catchUp(context: ServerContext, booking: Booking, now: string) {
   } else if (booking.status_id === Status.assigned) start(context, booking);
 }
 
-/** Starts what has begun and ends what nobody took. */
+/**
+ * Starts and expires bookings, and ends the availability of interpreters, when their time has come.
+ */
 export function updateDueBookings(context: ServerContext) {
   const now = stamp(new Date());
-  for (const booking of context.data.bookings) catchUp(context, booking, now);
+  for (const booking of context.data.bookings) updateIfDue(context, booking, now);
   for (const { id, translator_data } of context.data.people) {
     if (!translator_data?.available_until || translator_data.available_until > now) continue;
     Object.assign(translator_data, { available: false, available_until: null });

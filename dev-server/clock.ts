@@ -1,19 +1,19 @@
 import { chosenEdition, readEdition } from '../editions/settings.ts';
 
-// The back-end speaks local date-time texts, "YYYY-MM-DD HH:mm:ss": as clocks at the agency show them.
+// The server sends local times without a time zone, as "YYYY-MM-DD HH:mm:ss".
 process.env.TZ = readEdition(chosenEdition(), {}).AGENCY_TIME_ZONE;
 
-const two = (value: number) => String(value).padStart(2, '0');
+const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 export const day = (date: Date) =>
-  `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+  `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 
 export const time = (date: Date) =>
-  `${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
+  `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}:${twoDigits(date.getSeconds())}`;
 
 export const stamp = (date: Date) => `${day(date)} ${time(date)}`;
 
-/** The one time that is told as clocks in Stockholm show it, wherever the agency stands. */
+/** `exclusive_until` is the only time that is always sent in Stockholm's local time. */
 export const inStockholm = (time: string) =>
   parse(time).toLocaleString('sv', { timeZone: 'Europe/Stockholm' });
 

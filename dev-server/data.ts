@@ -4,18 +4,18 @@ import { seedBookings } from './seed/bookings.ts';
 import { seedContent } from './seed/content.ts';
 import { seedFiles } from './seed/files.ts';
 import { type Person, seedPeople } from './seed/people.ts';
-import { forgetNewPlaces } from './seed/reference.ts';
+import { resetOrganisations } from './seed/reference.ts';
 
 export interface StoredFile {
   uuid: string;
   key: string;
   type: string;
-  /** Null until the file has been uploaded. */
+  /** Null until the file is uploaded. */
   content: Buffer | null;
 }
 
 export interface Maintenance {
-  // The app must read a switch as a boolean, a number or a text, so a test may set any of them.
+  // Real servers send these flags as boolean, number or text, so tests may use all of them.
   fully_closed: boolean | number | string;
   read_only: boolean | number | string;
 }
@@ -34,7 +34,7 @@ export interface Feedback {
 export interface Notification {
   id: number;
   user_id: number;
-  /** Inbox messages are counted apart. */
+  /** Messages in the inbox have their own counter. */
   inbox: boolean;
   created_at: string;
   read_at: string | null;
@@ -52,7 +52,7 @@ export interface Ticket {
   unread_reply: number;
   deadline_date: string | null;
   booking_issue: { id: number; status: number } | null;
-  /** The latest first. */
+  /** Newest first. */
   comments: {
     id: number;
     body: string;
@@ -62,7 +62,7 @@ export interface Ticket {
   }[];
 }
 
-/** What the agency asks of a person about a booking, with the person's answer once it is there. */
+/** A question by staff about a booking. `actions` is set when the user has replied. */
 export interface Issue {
   id: number;
   user_id: number;
@@ -79,14 +79,14 @@ export interface Issue {
   assigned_users: { id: number; pivot: { actions: string; deadline_date: string } }[];
 }
 
-/** A talk on the support's chat page, which knows its visitors only by their browsers. */
+/** A conversation on the support chat's web page. `visitor` is a random id from the browser. */
 export interface Chat {
   visitor: string;
   isOpen: boolean;
   lines: { isStaff: boolean; text: string }[];
 }
 
-/** What an interpreter paid for a booking. */
+/** An interpreter's expense for a booking. */
 export interface Expense {
   id: number;
   booking_id: number;
@@ -99,45 +99,45 @@ export interface Expense {
   attachments: { id: number; path: string; type: string }[];
 }
 
-/** Records that are kept as the app sends them, or shown as they are. */
-export type Loose = Record<string, any> & { id: number };
+/** Records that are stored as the app sends them. */
+export type UntypedRecord = Record<string, any> & { id: number };
 
-/** Everything the agency knows. It lives in memory, and `seed()` begins it anew. */
+/** All data of the server, in memory. `seed()` creates the initial state. */
 export interface Data {
   people: Person[];
-  /** Access token to the person's id, or "app" for a token of the app itself. */
+  /** Access token → user id, or "app" for the app's own token. */
   tokens: Map<string, number | 'app'>;
-  /** Token of a mailed link to what it is for: a person's id, or a new customer's address. */
+  /** Token of a mailed link → user id (to reset a password), or email address (to register). */
   links: Map<string, number | string>;
-  /** What would have been mailed; a development machine sends no mail. */
+  /** Mails that a real server would send. */
   mails: { to: string; subject: string; text: string }[];
   maintenance: Maintenance;
   files: StoredFile[];
   bookings: Booking[];
   feedback: Feedback[];
   notifications: Notification[];
-  /** What lies on people's phones, the latest last. */
+  /** Push notifications that haven't been opened, newest last. */
   pushes: { user_id: number; additionalData: AdditionalData; sound?: string }[];
   tickets: Ticket[];
   issues: Issue[];
-  /** The latest to be begun is the last. */
+  /** Newest last. */
   chats: Chat[];
-  /** What the agency wrote about bookings that went wrong. */
+  /** Files about problems with a booking. */
   reports: { id: number; booking_id: number; path: string }[];
-  payrolls: Loose[];
-  checkins: Loose[];
-  documents: Loose[];
-  blogs: Loose[];
-  unavailableTimes: Loose[];
-  schedules: Loose[];
-  places: Loose[];
+  payrolls: UntypedRecord[];
+  checkins: UntypedRecord[];
+  documents: UntypedRecord[];
+  blogs: UntypedRecord[];
+  unavailableTimes: UntypedRecord[];
+  schedules: UntypedRecord[];
+  places: UntypedRecord[];
   expenses: Expense[];
-  /** Filled-in forms that nobody here reads: surveys and applications. */
+  /** Submitted forms that the server only stores, such as surveys and applications. */
   forms: { kind: string; body: unknown }[];
 }
 
 export const seed = (): Data => {
-  forgetNewPlaces();
+  resetOrganisations();
   const bookings = seedBookings();
   return {
     people: seedPeople(),

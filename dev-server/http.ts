@@ -3,12 +3,12 @@ import { HttpError } from './requestSchema.ts';
 
 const HEADERS = 'authorization, content-type, token, x-goog-api-key, sentry-trace, baggage';
 
-/** Lets the app in a browser on this machine ask, from whatever port it is served. */
+/** Allows requests from web apps on localhost, on any port. */
 export function enableCors(server: FastifyInstance) {
   server.addHook('onRequest', async (request, reply) => {
     const { origin } = request.headers;
     if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(origin)) return;
-    // Set on the raw answer, so that event streams carry them as well.
+    // Set on `reply.raw`, because event streams bypass Fastify's headers.
     reply.raw.setHeader('Access-Control-Allow-Origin', origin);
     reply.raw.setHeader('Vary', 'Origin');
     if (request.method !== 'OPTIONS') return;
@@ -18,7 +18,7 @@ export function enableCors(server: FastifyInstance) {
   });
 }
 
-/** JSON and forms become records, an uploaded file stays the bytes that were sent; nothing else is taken. */
+/** Parses JSON and forms. Uploaded files stay buffers, other content types are rejected. */
 export function addBodyParsers(server: FastifyInstance) {
   server.removeAllContentTypeParsers();
   server.addContentTypeParser(
@@ -26,7 +26,7 @@ export function addBodyParsers(server: FastifyInstance) {
     { parseAs: 'buffer' },
     async (request: FastifyRequest, body: Buffer) => {
       const type = request.headers['content-type'] ?? '';
-      // An uploaded file is a file, also when it holds JSON.
+      // Don't parse uploads, even if they contain JSON.
       if (request.url.startsWith('/storage/')) return body;
       if (type.startsWith('application/json')) {
         if (!body.length) return {};
@@ -37,12 +37,12 @@ export function addBodyParsers(server: FastifyInstance) {
         }
       }
       if (/^(multipart\/form-data|application\/x-www-form-urlencoded)/.test(type)) {
-        const answer = new Response(new Uint8Array(body), { headers: { 'content-type': type } });
-        // React Native's types of FormData, which hold here as well, know no entries.
-        const form = (await answer.formData()) as unknown as Iterable<[string, unknown]>;
+        const response = new Response(new Uint8Array(body), { headers: { 'content-type': type } });
+        // React Native's types apply here as well, and their `FormData` has no iterator.
+        const form = (await response.formData()) as unknown as Iterable<[string, unknown]>;
         return Object.fromEntries(form);
       }
-      // Unread, it would slip past the contract.
+      // Otherwise the body would be ignored instead of checked.
       if (body.length) throw new HttpError(415, `Neither JSON nor a form: "${type}"`);
       return {};
     },

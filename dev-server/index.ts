@@ -20,19 +20,19 @@ export type { LoggedRequest, Pattern } from './testControls.ts';
 export type { Data } from './data.ts';
 
 export interface DevServer extends TestControls, BookingControls, MessageControls {
-  /** Where the agency is reached, with a closing "/". */
+  /** Ends with "/". */
   url: string;
-  /** The state itself, to seed and to look at. */
+  /** The server's data. Tests may read and change it. */
   data: Data;
   maintenance: (state: Partial<Maintenance>) => void;
-  /** Delivers a push notification; gives the number of open apps that it reached. */
+  /** Sends a push notification. Returns the number of open apps that received it. */
   push: (userId: number, additionalData: AdditionalData) => number;
-  /** Sends a realtime event; gives the number of connections that it reached. */
+  /** Sends a realtime event. Returns the number of connections that received it. */
   emit: (userId: number, eventName: string, data?: unknown) => number;
   stop: () => Promise<void>;
 }
 
-/** Starts an agency of its own on this machine; port 0 takes a free one. */
+/** Starts a server on localhost. Port 0 chooses a free one. */
 export async function startDevServer({ port = 0 }: { port?: number } = {}): Promise<DevServer> {
   const server = Fastify({
     forceCloseConnections: true,
@@ -54,7 +54,7 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
   server.setErrorHandler((error, _request, reply) => {
     if (error instanceof HttpError) return reply.code(error.status).send(error.body);
     const status = (error as { statusCode?: number }).statusCode ?? 500;
-    // A fault of the agency itself must not pass for one of the app.
+    // Log errors of the server itself, so that they aren't mistaken for errors of the app.
     if (status >= 500) console.error(error);
     return reply.code(status).send({ status: 'error', message: (error as Error).message });
   });

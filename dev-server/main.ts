@@ -1,5 +1,5 @@
 import { startDevServer } from './index.ts';
-import { whoCanSignIn } from './whoCanSignIn.ts';
+import { listTestUsers } from './listTestUsers.ts';
 
-const agency = await startDevServer({ port: Number(process.env.PORT ?? 4600) });
-console.log(`The agency is open at ${agency.url}\n\n${whoCanSignIn(agency.data)}`);
+const server = await startDevServer({ port: Number(process.env.PORT ?? 4600) });
+console.log(`The development server runs at ${server.url}\n\n${listTestUsers(server.data)}`);

@@ -5,12 +5,12 @@ import type { Person } from './seed/people.ts';
 import { companies, departments, translatorLevels } from './seed/reference.ts';
 import { worksAt } from './workingTime.ts';
 
-// Who can take a booking, and who is asked.
+// Decides which interpreters can take a booking, and who gets the offer.
 
-/** The language that everybody here speaks. */
+/** Swedish. All interpreters speak it. */
 export const COMMON_LANGUAGE = 72;
 
-function speaks(person: Person, booking: Booking) {
+function speaksLanguages(person: Person, booking: Booking) {
   const { from_language_id, to_language_id, alternative_language_ids } = booking;
   const levelOf = (id: number) =>
     person.languages.find((each) => each.language_id === id)?.level.code;
@@ -23,11 +23,11 @@ function speaks(person: Person, booking: Booking) {
   const levels = booking.translator_level_ids
     .map((id) => translatorLevels.find((each) => each.id === id)?.code)
     .concat(booking.type === 'text_translation' ? booking.language_pair_levels : []);
-  // Certified interpreters take what others may take.
+  // `non-certified` means that any level will do.
   return !levels.length || levels.includes('non-certified') || levels.includes(level);
 }
 
-function areOnTerms(person: Person, customer: Person, booking: Booking) {
+function isAllowed(person: Person, customer: Person, booking: Booking) {
   const { department_id, customer_type_id } = customer.customer_data!;
   const company_id = departments.find((each) => each.id === department_id)?.company_id;
   const municipality = companies.find((each) => each.id === company_id)?.municipality_id;
@@ -42,22 +42,22 @@ function areOnTerms(person: Person, customer: Person, booking: Booking) {
   );
 }
 
-/** Whether the interpreter is who the customer asks for, whatever the calendar says. */
-export function isFit(data: Data, person: Person, booking: Booking) {
+/** Whether an interpreter meets the requirements of the order, regardless of their schedule. */
+export function meetsRequirements(data: Data, person: Person, booking: Booking) {
   const genders = (booking.gender ?? '').split(',').filter(Boolean);
   const customer = data.people.find((each) => each.id === booking.customer_id)!;
   return (
     Boolean(person.translator_data) &&
-    speaks(person, booking) &&
+    speaksLanguages(person, booking) &&
     (!genders.length || genders.includes(person.gender)) &&
     booking.training_ids.every((id) =>
       person.training_records.some((each: any) => each.training.id === id),
     ) &&
-    areOnTerms(person, customer, booking)
+    isAllowed(person, customer, booking)
   );
 }
 
-/** The starts that the customer offers: the booking's own, and the others. */
+/** All possible start times: `due` and those of the time slots. */
 export const startsOf = ({ due, time_slots }: Booking) => [
   due,
   ...time_slots.map(({ date, start_time }) => `${date} ${start_time}`),
@@ -66,31 +66,31 @@ export const startsOf = ({ due, time_slots }: Booking) => [
 const isAvailable = ({ translator_data }: Person, { is_immediate }: Booking) =>
   !is_immediate || !translator_data!.availability_switch || translator_data!.available;
 
-/** Whether the interpreter could take the booking as it stands. */
-export const matches = (data: Data, person: Person, booking: Booking) =>
-  isFit(data, person, booking) &&
+/** Whether an interpreter meets the requirements and is free at one of the start times. */
+export const canTake = (data: Data, person: Person, booking: Booking) =>
+  meetsRequirements(data, person, booking) &&
   isAvailable(person, booking) &&
   startsOf(booking).some((start) => worksAt(data, person, booking, start));
 
-/** A booking that is still to be taken. */
+/** Whether interpreters can still accept the booking. */
 export const isOpen = (booking: Booking) =>
   ([Status.pending, Status.offered] as number[]).includes(booking.status_id) &&
   !booking.translator_id &&
   !booking.is_locked_to_partner &&
-  // Nobody starts before the customer has said yes to the price.
+  // The customer hasn't accepted the price of the translation yet.
   !booking.text_translation?.is_asking_price;
 
-const mayStillCome = (data: Data, person: Person, booking: Booking) =>
-  isOpen(booking) && !booking.rejected_by.includes(person.id) && matches(data, person, booking);
+const canStillTake = (data: Data, person: Person, booking: Booking) =>
+  isOpen(booking) && !booking.rejected_by.includes(person.id) && canTake(data, person, booking);
 
 export const isOfferedTo = (data: Data, person: Person, booking: Booking) =>
-  mayStillCome(data, person, booking) &&
+  canStillTake(data, person, booking) &&
   !booking.missed_by.includes(person.id) &&
   (!booking.exclusive_until || booking.exclusive_to.includes(person.id));
 
-/** Bookings that went on to others, who don't have them yet either. */
+/** Whether the interpreter's exclusive time is over, and nobody else has accepted the booking. */
 export const isMissedBy = (data: Data, person: Person, booking: Booking) =>
-  mayStillCome(data, person, booking) && booking.missed_by.includes(person.id);
+  canStillTake(data, person, booking) && booking.missed_by.includes(person.id);
 
 export const offeredTo = (data: Data, booking: Booking) =>
   data.people.filter((person) => isOfferedTo(data, person, booking));
@@ -98,7 +98,7 @@ export const offeredTo = (data: Data, booking: Booking) =>
 export const endOf = ({ due, duration }: Booking, start = due) =>
   stamp(plusMinutes(parse(start), duration));
 
-/** The interpreter's bookings that overlap this one, were it to start at `start`. */
+/** The interpreter's bookings that would overlap this one if it began at `start`. */
 export function conflicts(data: Data, booking: Booking, me: Person, start = booking.due) {
   if (booking.type === 'text_translation') return [];
   const taken: number[] = [Status.assigned, Status.started];
@@ -117,7 +117,7 @@ const isOff = (flag: unknown) => flag === false || flag === '0';
 
 const isNight = (now = new Date()) => now.getHours() >= 22 || now.getHours() < 6;
 
-/** Whether the interpreter also wants to hear of what is in the way of their own bookings. */
+/** Whether the interpreter wants to be notified of offers that overlap their own bookings. */
 function acceptsConflict(data: Data, person: Person, booking: Booking) {
   const clashing = conflicts(data, booking, person);
   const accepts = (what: string) =>
@@ -132,8 +132,8 @@ function acceptsConflict(data: Data, person: Person, booking: Booking) {
   );
 }
 
-/** How an offer is told on the interpreter's phone; nothing when they don't want to hear of such now. */
-export function pushOfOffer(data: Data, person: Person, booking: Booking, push: string) {
+/** The push notification for an offer, or nothing if the interpreter's settings exclude it. */
+export function offerPush(data: Data, person: Person, booking: Booking, push: string) {
   const { notify, notify_emergency, notify_nighttime } = person.translator_notification_setting;
   const { user_notification_preference: entries, preferences } = person;
   const [usual, own = usual] = ['potential_booking', push.replaceAll('-', '_')].map((name) =>

@@ -9,32 +9,36 @@ import { type ServerContext, notify } from './notify.ts';
 
 const staff = { name: 'Vantorel', email: 'support@example.com' };
 
-type Letter = {
-  /** The one that is gone on with; without it a new one begins. */
+type MessageOptions = {
+  /** The id of an existing message to reply to. */
   ticket?: number;
   title?: string;
-  /** Until when an answer is wanted, as "YYYY-MM-DD HH:mm:ss"; null wants none any more. */
+  /** When the user has to reply, as "YYYY-MM-DD HH:mm:ss". Null removes the deadline. */
   deadline?: string | null;
 };
 
 export interface MessageControls {
-  /** Writes to somebody's inbox; gives the number of the letter. */
-  write: (userId: number, text: string, letter?: Letter) => number;
-  /** Wants to know something about a booking; gives the number of the question. */
-  ask: (userId: number, text: string, about?: { booking?: number; deadline?: string }) => number;
-  /** Takes a question for answered, and with it the letters about it. */
-  close: (issueId: number) => void;
-  /** Answers whoever came last to the chat page, and may end the talk. */
-  chat: (text?: string, isEnd?: boolean) => void;
+  /** Sends a message to a user's inbox. Returns its id. */
+  sendInboxMessage: (userId: number, text: string, letter?: MessageOptions) => number;
+  /** Asks a user a question about a booking. Returns the id of the issue. */
+  askAboutBooking: (
+    userId: number,
+    text: string,
+    about?: { booking?: number; deadline?: string },
+  ) => number;
+  /** Marks an issue as solved, also in the inbox messages about it. */
+  closeIssue: (issueId: number) => void;
+  /** Replies in the latest chat, and ends it if `isEnd` is set. */
+  answerChat: (text?: string, isEnd?: boolean) => void;
 }
 
-function needed<Found>(found: Found | undefined, what: string): Found {
+function ensureFound<Found>(found: Found | undefined, what: string): Found {
   if (!found) throw new HttpError(404, `There is no such ${what}`);
   return found;
 }
 
-/** Asks what happened at a booking, by default within three days. */
-export function ask(
+/** Asks a user what happened at a booking. The default deadline is in three days. */
+export function askAboutBooking(
   context: ServerContext,
   person: Person,
   booking: Booking,
@@ -66,13 +70,18 @@ export function ask(
   return id;
 }
 
-function write(context: ServerContext, person: Person, text: string, letter: Letter = {}) {
+function sendInboxMessage(
+  context: ServerContext,
+  person: Person,
+  text: string,
+  letter: MessageOptions = {},
+) {
   const { tickets, bookings } = context.data;
   const now = stamp(new Date());
   const { title = 'Meddelande från Vantorel', deadline } = letter;
   let ticket: Ticket;
   if (letter.ticket) {
-    ticket = needed(
+    ticket = ensureFound(
       tickets.find(({ id, vt_user_id }) => id === letter.ticket && vt_user_id === person.id),
       'letter',
     );
@@ -103,7 +112,7 @@ function write(context: ServerContext, person: Person, text: string, letter: Let
   notify(
     context,
     person,
-    needed(
+    ensureFound(
       bookings.find(({ id }) => id === booking_id)!,
       'booking',
     ),
@@ -118,19 +127,26 @@ function write(context: ServerContext, person: Person, text: string, letter: Let
   return ticket.id;
 }
 
-/** What the agency's staff do when a lever makes them. */
+/** Test controls for messages from staff. */
 export const createMessageControls = (context: ServerContext): MessageControls => {
   const { data } = context;
-  const person = (id: number) => needed(personOf(context, id), 'user');
+  const person = (id: number) => ensureFound(personOf(context, id), 'user');
   return {
-    write: (userId, text, letter) => write(context, person(userId), text, letter),
-    ask(userId, text, { booking, deadline } = {}) {
+    sendInboxMessage: (userId, text, letter) =>
+      sendInboxMessage(context, person(userId), text, letter),
+    askAboutBooking(userId, text, { booking, deadline } = {}) {
       const { booking_id } = notificationData(data, userId, 'booking-issue.events.reminder');
       const asked = data.bookings.find(({ id }) => id === (booking ?? booking_id));
-      return ask(context, person(userId), needed(asked, 'booking'), text, deadline);
+      return askAboutBooking(
+        context,
+        person(userId),
+        ensureFound(asked, 'booking'),
+        text,
+        deadline,
+      );
     },
-    close(issueId) {
-      const issue = needed(
+    closeIssue(issueId) {
+      const issue = ensureFound(
         data.issues.find(({ id }) => id === issueId),
         'question',
       );
@@ -138,8 +154,8 @@ export const createMessageControls = (context: ServerContext): MessageControls =
       for (const { booking_issue } of data.tickets)
         if (booking_issue?.id === issueId) booking_issue.status = 2;
     },
-    chat(text, isEnd) {
-      const chat = needed(data.chats.at(-1), 'chat');
+    answerChat(text, isEnd) {
+      const chat = ensureFound(data.chats.at(-1), 'chat');
       if (text) chat.lines.push({ isStaff: true, text });
       if (isEnd) chat.isOpen = false;
     },

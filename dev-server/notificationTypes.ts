@@ -3,9 +3,9 @@ import type { Data, Notification } from './data.ts';
 import type { AdditionalData } from './push.ts';
 import type { Booking } from './seed/booking.ts';
 
-// Every kind of notification that the app knows, filled with what the agency has at hand.
+// All types of notifications that the app knows, with suitable data for each.
 
-type Known = Pick<Data, 'bookings' | 'issues' | 'tickets'>;
+type SeedData = Pick<Data, 'bookings' | 'issues' | 'tickets'>;
 type Details = Record<string, unknown>;
 
 const soon = () => stamp(daysFromToday(5, '16:00'));
@@ -15,8 +15,8 @@ const changed = ({ address, from_language_id, type }: Booking) => ({
   new_booking: { address, from_language_id, type },
 });
 
-/** What the types of the list say besides the number and the start of their booking. */
-const notices: Record<string, (booking: Booking) => Details> = {
+/** Additional data for each type in the list of notifications. */
+const detailsByType: Record<string, (booking: Booking) => Details> = {
   'booking.accepted': () => ({}),
   'booking.accepted.by.admin': () => ({}),
   'booking.started.reminder': () => ({}),
@@ -52,21 +52,21 @@ const notices: Record<string, (booking: Booking) => Details> = {
   survey_created: () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),
 };
 
-/** Types about the agency's letters, and about its questions. */
-const letters = [
+/** Types about inbox messages, and about questions on bookings. */
+const inboxTypes = [
   'ticket.created',
   'ticket.user.created',
   'ticket.user.commented',
   'user_inbox',
   'booking-issue.inbox',
 ];
-const questions = [
+const issueTypes = [
   'booking-issue.events.reminder',
   'booking-issue.customer.report',
   'booking-issue.send-report',
 ];
 
-export const noticeTypes = [...Object.keys(notices), ...letters, ...questions];
+export const notificationTypes = [...Object.keys(detailsByType), ...inboxTypes, ...issueTypes];
 
 export const pushTypes = [
   'text-translation-completed-to-customer',
@@ -118,8 +118,8 @@ export const pushTypes = [
   'booking-duration-exceed',
 ];
 
-/** A booking of that person that suits the type: written, over, or still ahead. */
-function suitable({ bookings }: Known, user: number, type: string): Booking {
+/** A booking of this user that fits the type: a translation, a completed or an assigned one. */
+function findSuitableBooking({ bookings }: SeedData, user: number, type: string): Booking {
   const own = bookings.filter((each) => [each.customer_id, each.translator_id].includes(user));
   const isOver = /feedback|session|ended|issue|rating|penalty|pickup/.test(type);
   return (
@@ -130,10 +130,10 @@ function suitable({ bookings }: Known, user: number, type: string): Booking {
 }
 
 export function notificationData(
-  data: Known,
+  data: SeedData,
   user: number,
   type: string,
-  booking = suitable(data, user, type),
+  booking = findSuitableBooking(data, user, type),
 ): Notification['data'] {
   const ticket = data.tickets.find((each) => each.vt_user_id === user);
   const issue = data.issues.find((each) => each.user_id === user);
@@ -142,9 +142,9 @@ export function notificationData(
     title: `Bokning #${booking.id}`,
     booking_id: booking.id,
     booking_due: booking.due,
-    ...notices[type]?.(booking),
-    ...(letters.includes(type) && { inbox_title: ticket?.title, email_id: ticket?.id }),
-    ...(questions.includes(type) && {
+    ...detailsByType[type]?.(booking),
+    ...(inboxTypes.includes(type) && { inbox_title: ticket?.title, email_id: ticket?.id }),
+    ...(issueTypes.includes(type) && {
       id: issue?.id,
       booking_issue_id: issue?.booking_issue_id,
       comment: issue?.comment,
@@ -154,10 +154,10 @@ export function notificationData(
 }
 
 export function pushData(
-  data: Known,
+  data: SeedData,
   user: number,
   type: string,
-  booking = suitable(data, user, type),
+  booking = findSuitableBooking(data, user, type),
 ): AdditionalData {
   const { id, due, duration } = booking;
   const ticket_id = data.tickets.find((each) => each.vt_user_id === user)?.id;

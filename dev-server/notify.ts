@@ -7,8 +7,8 @@ import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { serializeBooking } from './serializeBooking.ts';
 
-/** Events at which the app fetches the notification that their `action` names. */
-const ANNOUNCING = [
+/** After these events, the app loads the notification of the same type. */
+const eventsWithNotification = [
   'survey.created',
   'blog.created',
   'booking-issue.inbox',
@@ -30,19 +30,19 @@ const ANNOUNCING = [
 export type ServerContext = Pick<Api, 'data' | 'emit'>;
 
 export interface Notice {
-  /** The realtime event. */
+  /** The name of the realtime event. */
   event?: string;
-  /** The type under which it stands in the list of notifications, and what else it says there. */
+  /** The type for the list of notifications, with additional data. */
   notification?: string;
   details?: Record<string, unknown>;
-  /** The type of the push notification, and what it carries besides the booking. */
+  /** The type of the push notification, with additional data. */
   push?: string;
   payload?: Record<string, unknown>;
-  /** The file of the app that the phone plays. */
+  /** The sound file for the push notification. */
   sound?: string;
 }
 
-/** Leaves a push notification on the person's phone, where it waits to be opened. */
+/** Stores a push notification until the test control `open` opens it. */
 export function sendPush(
   { data }: ServerContext,
   user_id: number,
@@ -52,11 +52,14 @@ export function sendPush(
   data.pushes.push({ user_id, additionalData, ...(sound && { sound }) });
 }
 
-/** Tells a person what became of a booking: at once, in their list of notifications, and on the phone. */
+/**
+ * Sends a realtime event, adds a notification to the user's list, and sends a push notification,
+ * each if given.
+ */
 export function notify(context: ServerContext, person: Person, booking: Booking, notice: Notice) {
   const { data, emit } = context;
   const { notification, details, push, payload, sound } = notice;
-  const event = notice.event ?? ANNOUNCING.find((each) => each === notification);
+  const event = notice.event ?? eventsWithNotification.find((each) => each === notification);
   if (notification) {
     data.notifications.unshift({
       id: nextId(data.notifications),
@@ -75,6 +78,6 @@ export function notify(context: ServerContext, person: Person, booking: Booking,
     const action = notification ?? event;
     emit(person.id, event, { action, booking: serializeBooking(data, booking, person) });
   }
-  // Reminders and the like have no event of their own.
+  // Types without their own event, such as reminders: update the number of unread notifications.
   if (notification && !event) emit(person.id, 'notification.read.single');
 }

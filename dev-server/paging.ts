@@ -1,6 +1,6 @@
 import type { Query } from './requestSchema.ts';
 
-/** One page of a list, as the query asks for it, and the paging record that goes with it. */
+/** The requested page of a list, with the server's `pagination` record. */
 export function page<T>(list: T[], { plain }: Query, usual = 15) {
   const size = plain.all ? Math.max(list.length, 1) : Number(plain.per_page ?? usual);
   const current = Number(plain.page ?? 1);
@@ -12,13 +12,13 @@ export function page<T>(list: T[], { plain }: Query, usual = 15) {
     per_page: size,
     current_page: current,
     total_pages,
-    // An empty list when there is no further page.
+    // On the last page, the server sends an empty list instead of an object.
     links: current < total_pages ? { next: `?page=${current + 1}` } : [],
   };
   return { items, meta: { pagination } };
 }
 
-/** Sorts by the fields that the query names, a leading minus for falling. */
+/** Sorts by the fields in the query. A minus means descending. */
 export function sorted<T extends Record<string, any>>(list: T[], { sort }: Query): T[] {
   return sort.reduceRight((rest, name) => {
     const [field, way] = name.startsWith('-') ? [name.slice(1), -1] : [name, 1];

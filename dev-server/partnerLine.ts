@@ -3,9 +3,9 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocket, WebSocketServer } from 'ws';
 
-/** Whom bookings are put through to. */
+/** The extension that bookings are connected to. */
 export const EXTENSION = '1740';
-/** Opens the line to the extension and to every booking. */
+/** The SIP password of the extension and of all bookings. */
 export const SECRET = 'development';
 
 const CHALLENGE = { realm: 'line', nonce: 'development' };
@@ -15,8 +15,8 @@ const md5 = (...parts: string[]) => createHash('md5').update(parts.join(':')).di
 const field = (message: string, name: string) =>
   new RegExp(`^${name}: *(.*)$`, 'im').exec(message)?.[1] ?? '';
 
-/** Says so little that every message is understood by its first line and these. */
-function answer(request: string, status: string, ...more: string[]): string {
+/** A minimal SIP response. Real clients accept it. */
+function createResponse(request: string, status: string, ...more: string[]): string {
   const to = field(request, 'To');
   return [
     `SIP/2.0 ${status}`,
@@ -30,8 +30,8 @@ function answer(request: string, status: string, ...more: string[]): string {
   ].join('\r\n');
 }
 
-/** Whether the password is right; it is never sent itself. */
-function isKnown(request: string): boolean {
+/** Checks the digest authentication (RFC 2617). */
+function hasValidPassword(request: string): boolean {
   const given = field(request, 'Authorization');
   const { username, uri, response } = Object.fromEntries(
     [...given.matchAll(/(\w+)="([^"]*)"/g)].map(([, name, value]) => [name, value]),
@@ -40,48 +40,49 @@ function isKnown(request: string): boolean {
   return response === md5(md5(username, realm, SECRET), nonce, md5('REGISTER', uri));
 }
 
-/** The partner's telephone line: SIP over a web socket, for who has the password. */
+/** The partner's phone line: a small SIP server over WebSocket. */
 export function openPartnerLine() {
   const server = new WebSocketServer({ noServer: true, handleProtocols: () => 'sip' });
-  /** Who is reached where: by the name in the account, and by the address that a phone gives itself. */
-  const phones = new Map<string, WebSocket>();
+  /** Connected clients, by the name of their account and by the host in their `Via` header. */
+  const clients = new Map<string, WebSocket>();
 
-  function register(phone: WebSocket, request: string): string {
-    if (!isKnown(request)) {
+  function register(client: WebSocket, request: string): string {
+    if (!hasValidPassword(request)) {
       const { realm, nonce } = CHALLENGE;
       const question = `Digest realm="${realm}", nonce="${nonce}", algorithm=MD5`;
-      return answer(request, '401 Unauthorized', `WWW-Authenticate: ${question}`);
+      return createResponse(request, '401 Unauthorized', `WWW-Authenticate: ${question}`);
     }
     const [, name] = /sip:([^@]+)@/.exec(field(request, 'To')) ?? [];
     const contact = field(request, 'Contact');
-    if (contact.includes('expires=0')) phones.delete(name);
-    else phones.set(name, phone);
-    return answer(request, '200 OK', `Contact: ${contact}`);
+    if (contact.includes('expires=0')) clients.delete(name);
+    else clients.set(name, client);
+    return createResponse(request, '200 OK', `Contact: ${contact}`);
   }
 
-  function hear(phone: WebSocket, message: string) {
+  function handleMessage(client: WebSocket, message: string) {
     const [, sender] = /^SIP\/2.0\/\w+ ([^;]+)/.exec(field(message, 'Via')) ?? [];
-    // An answer goes back to who asked.
-    if (message.startsWith('SIP/2.0 ')) return phones.get(sender)?.send(message);
-    phones.set(sender, phone);
+    // Send responses back to the client that sent the request.
+    if (message.startsWith('SIP/2.0 ')) return clients.get(sender)?.send(message);
+    clients.set(sender, client);
     const [, method, name, address] = /^([A-Z]+) sip:(?:([^@ ]+)@)?([^; ]+)/.exec(message) ?? [];
-    if (method === 'REGISTER') return phone.send(register(phone, message));
-    const called = phones.get(address) ?? phones.get(name);
+    if (method === 'REGISTER') return client.send(register(client, message));
+    const called = clients.get(address) ?? clients.get(name);
     if (called) called.send(message);
-    else if (method && method !== 'ACK') phone.send(answer(message, '480 Temporarily Unavailable'));
+    else if (method && method !== 'ACK')
+      client.send(createResponse(message, '480 Temporarily Unavailable'));
   }
 
   return {
     upgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
-      server.handleUpgrade(request, socket, head, (phone) => {
-        phone.on('message', (message) => hear(phone, String(message)));
-        phone.on('close', () => {
-          for (const [name, each] of phones) if (each === phone) phones.delete(name);
+      server.handleUpgrade(request, socket, head, (client) => {
+        client.on('message', (message) => handleMessage(client, String(message)));
+        client.on('close', () => {
+          for (const [name, each] of clients) if (each === client) clients.delete(name);
         });
       });
     },
     disconnect() {
-      for (const phone of server.clients) phone.terminate();
+      for (const client of server.clients) client.terminate();
     },
   };
 }

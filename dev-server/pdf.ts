@@ -1,4 +1,4 @@
-/** A one-page PDF with one line of text, so that the device's viewer has something real to open. */
+/** A valid PDF with one line of text. */
 export function pdf(text: string): Buffer {
   const line = text.replace(/[()\\]/g, '\\$&');
   const drawing = `BT /F1 18 Tf 60 760 Td (${line}) Tj ET`;

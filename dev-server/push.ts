@@ -6,11 +6,11 @@ export interface AdditionalData {
 }
 
 export interface Push {
-  /** Delivers a notification to the user's open apps and says how many those were. */
+  /** Sends a notification to the user's open apps and returns their number. */
   send: (userId: number, additionalData: AdditionalData) => number;
 }
 
-/** The push service's stand-in for a browser, which listens to a stream of events. */
+/** Stands in for OneSignal in the web app, which receives notifications as server-sent events. */
 export function openPush(server: FastifyInstance): Push {
   const devices = new Set<{ user: string; deliver: (text: string) => void }>();
 

@@ -5,17 +5,20 @@ import type { Data } from './data.ts';
 
 export interface Realtime {
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
-  /** Sends the event to everybody who has joined the user's channel and says how many that were. */
+  /**
+   * Sends an event to all connections that have joined the user's channel, and returns their
+   * number.
+   */
   emit: (userId: number, name: string, data?: unknown) => number;
   disconnect: () => void;
 }
 
-/** The realtime channel: a plain WebSocket that people join by name and keep alive with pings. */
+/** The realtime service: a WebSocket on which clients join the channel of their user. */
 export function openRealtime(data: Data): Realtime {
   const server = new WebSocketServer({ noServer: true });
   const channels = new Map<WebSocket, Set<string>>();
 
-  function hear(socket: WebSocket, userId: number, text: string) {
+  function handleMessage(socket: WebSocket, userId: number, text: string) {
     let message: { action?: string; channels?: string[] };
     try {
       message = JSON.parse(text);
@@ -32,16 +35,16 @@ export function openRealtime(data: Data): Realtime {
 
   return {
     upgrade(request, socket, head) {
-      const { pathname, searchParams } = new URL(request.url ?? '', 'ws://agency');
+      const { pathname, searchParams } = new URL(request.url ?? '', 'ws://localhost');
       const userId = data.tokens.get(searchParams.get('token') ?? '');
-      const refuse = (status: string) =>
+      const reject = (status: string) =>
         socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
-      if (pathname !== '/realtime') return refuse('404 Not Found');
-      if (typeof userId !== 'number') return refuse('401 Unauthorized');
-      if (!searchParams.get('tenant_id')) return refuse('422 Unprocessable Content');
+      if (pathname !== '/realtime') return reject('404 Not Found');
+      if (typeof userId !== 'number') return reject('401 Unauthorized');
+      if (!searchParams.get('tenant_id')) return reject('422 Unprocessable Content');
       server.handleUpgrade(request, socket, head, (client) => {
         channels.set(client, new Set());
-        client.on('message', (message) => hear(client, userId, String(message)));
+        client.on('message', (message) => handleMessage(client, userId, String(message)));
         client.on('close', () => channels.delete(client));
       });
     },

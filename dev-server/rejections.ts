@@ -1,7 +1,7 @@
 import { rejection } from './requestSchema.ts';
 import type { Query } from './requestSchema.ts';
 
-/** Why a decision on a booking is refused: for a Swedish user, and for everybody else. */
+/** Reasons for rejecting a decision on a booking, in Swedish and English. */
 const texts = {
   booking_taken: [
     'Uppdraget är redan tillsatt.',
@@ -32,7 +32,7 @@ const texts = {
 
 export type Reason = keyof typeof texts;
 
-/** A refusal that says why in the user's language, and to the app by its key. */
+/** An error with the reason as text for the user, and as a key for the app. */
 export function rejectionFor(reason: Reason, query?: Query) {
   const [swedish, english] = texts[reason];
   return rejection([!query || query.plain.locale === 'se' ? swedish : english], [reason]);

@@ -1,18 +1,20 @@
-// What a request may carry. Whatever the contract of a path doesn't know is refused by its name, so that a
-// misspelt field or filter of the app fails here and not in front of a user.
+// Defines what a request may contain. Everything else is rejected with its name, so that tests find
+// misspelt fields and filters.
 
 export interface RequestSchema {
-  /** Who may ask: a signed-in person (the rule), the app itself as well, the inbox key's holder, or anybody. */
-  who?: 'person' | 'app' | 'inbox' | 'anybody';
-  /** Plain query keys such as "all" and "page". */
+  /**
+   * Default: signed-in users. "app": also with the app's own token. "inbox": with the inbox key.
+   */
+  access?: 'person' | 'app' | 'inbox' | 'public';
+  /** Simple query parameters such as "all" and "page". */
   query?: readonly string[];
   filter?: readonly string[];
-  /** Record types whose fields may be chosen, as in "fields[users]=id,name". */
+  /** Record types whose fields can be selected, as in "fields[users]=id,name". */
   fields?: readonly string[];
   include?: readonly string[];
   append?: readonly string[];
   sort?: readonly string[];
-  /** The known body fields; "any" for a record that is kept as it comes. */
+  /** Allowed body fields, or "any". */
   body?: readonly string[] | 'any';
   required?: readonly string[];
 }
@@ -37,7 +39,7 @@ export class HttpError extends Error {
   }
 }
 
-/** A refusal with reasons for the user, in the form in which the back-end explains itself. */
+/** A rejection with reasons for the user, in the server's format. */
 export const rejection = (texts: string[], keys: string[] = []) =>
   new HttpError(422, texts.join(', '), {
     status: 'error',
@@ -50,7 +52,7 @@ const list = (text: string) =>
     .map((part) => part.trim())
     .filter(Boolean);
 
-function checkAll(kind: string, asked: string[], known: readonly string[] = []) {
+function checkNames(kind: string, asked: string[], known: readonly string[] = []) {
   for (const name of asked) {
     if (!known.includes(name)) throw new HttpError(422, `Unknown ${kind} "${name}"`);
   }
@@ -61,7 +63,8 @@ export function readQuery(search: string, schema: RequestSchema): Query {
 
   for (const [key, raw] of new URLSearchParams(search)) {
     const value = raw.trim();
-    // What JavaScript makes of a value that isn't there would find nothing, and nobody would wonder.
+    // Reject `undefined` and `NaN` in queries. Otherwise the app's mistake only looks like an empty
+    // result.
     if (/\b(undefined|NaN)\b/.test(value)) throw new HttpError(422, `"${key}" is "${value}"`);
     const [, group, name] = /^(filter|fields)\[(.*)\]$/.exec(key) ?? [];
     if (group === 'filter') query.filter[name] = value;
@@ -70,12 +73,12 @@ export function readQuery(search: string, schema: RequestSchema): Query {
     else query.plain[key] = value;
   }
 
-  checkAll('query key', Object.keys(query.plain), schema.query);
-  checkAll('filter', Object.keys(query.filter), schema.filter);
-  checkAll('record type in fields', Object.keys(query.fields), schema.fields);
-  checkAll('include', query.include, schema.include);
-  checkAll('append', query.append, schema.append);
-  checkAll(
+  checkNames('query key', Object.keys(query.plain), schema.query);
+  checkNames('filter', Object.keys(query.filter), schema.filter);
+  checkNames('record type in fields', Object.keys(query.fields), schema.fields);
+  checkNames('include', query.include, schema.include);
+  checkNames('append', query.append, schema.append);
+  checkNames(
     'sort',
     query.sort.map((name) => name.replace(/^-/, '')),
     schema.sort,
@@ -84,7 +87,7 @@ export function readQuery(search: string, schema: RequestSchema): Query {
 }
 
 export function checkBody(body: Record<string, unknown>, schema: RequestSchema) {
-  if (schema.body !== 'any') checkAll('body field', Object.keys(body), schema.body);
+  if (schema.body !== 'any') checkNames('body field', Object.keys(body), schema.body);
   for (const name of schema.required ?? []) {
     if (body[name] === undefined || body[name] === null || body[name] === '') {
       throw new HttpError(422, `Missing body field "${name}"`);

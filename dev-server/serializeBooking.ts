@@ -3,7 +3,7 @@ import { inStockholm, parse, stamp } from './clock.ts';
 import type { Query } from './requestSchema.ts';
 import type { Data } from './data.ts';
 import { journey } from './journey.ts';
-import { conflicts, endOf, isFit, startsOf } from './matching.ts';
+import { conflicts, endOf, meetsRequirements, startsOf } from './matching.ts';
 import { type Booking, statusCode } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import {
@@ -17,8 +17,8 @@ import {
 import { serializeContact } from './serializePeople.ts';
 import { worksAt } from './workingTime.ts';
 
-/** What a booking carries only when the query names it, by the name in the query. */
-const onRequest: Record<string, keyof AppBooking> = {
+/** Fields that are only sent on request: name in the query's `include` → field. */
+const fieldsByInclude: Record<string, keyof AppBooking> = {
   alternativeLanguages: 'alternative_languages',
   booking_group: 'booking_group',
   booking_time_slots: 'booking_time_slots',
@@ -32,8 +32,8 @@ const onRequest: Record<string, keyof AppBooking> = {
   translator_trainings: 'translator_trainings',
 };
 
-/** Why the interpreter can't begin then, or that they can. */
-function judge(data: Data, booking: Booking, me: Person, start: string) {
+/** Whether the interpreter can accept this start time, and the reason if not. */
+function checkStart(data: Data, booking: Booking, me: Person, start: string) {
   if (start < stamp(new Date())) return { can_accept: false, reason: 'booking_due_is_past' };
   const [conflict] = conflicts(data, booking, me, start);
   if (conflict) {
@@ -44,7 +44,7 @@ function judge(data: Data, booking: Booking, me: Person, start: string) {
     : { can_accept: false, reason: 'translator_unavailable_time' };
 }
 
-function showSlots(booking: Booking) {
+function serializeSlots(booking: Booking) {
   const own = startsOf(booking).map((start) => {
     const end = endOf(booking, start);
     return { date: start.slice(0, 10), start_time: start.slice(11), end_time: end.slice(11) };
@@ -58,17 +58,17 @@ function showSlots(booking: Booking) {
   }));
 }
 
-/** The dates on which the interpreter may take a flexible booking: its own, and the others. */
+/** All start times of a flexible booking, and whether the interpreter can accept them. */
 export const acceptableDates = (data: Data, booking: Booking, me: Person) =>
   booking.time_slots.length
-    ? showSlots(booking).map((slot) => ({
+    ? serializeSlots(booking).map((slot) => ({
         ...slot,
-        ...judge(data, booking, me, `${slot.date} ${slot.start_time}`),
+        ...checkStart(data, booking, me, `${slot.date} ${slot.start_time}`),
       }))
     : [];
 
-/** The bookings of one order, and how each suits the interpreter who looks at them. */
-function showGroup(data: Data, { booking_group_id, same_translator }: Booking, me: Person) {
+/** The bookings that were ordered together, and whether this interpreter can take each. */
+function serializeGroup(data: Data, { booking_group_id, same_translator }: Booking, me: Person) {
   if (!booking_group_id) return null;
   const members = data.bookings.filter((each) => each.booking_group_id === booking_group_id);
   return {
@@ -76,20 +76,20 @@ function showGroup(data: Data, { booking_group_id, same_translator }: Booking, m
     same_translator,
     bookings: members.map((each) => {
       const clashing = me.translator_data ? conflicts(data, each, me) : [];
-      const fits = isFit(data, me, each) && worksAt(data, me, each);
+      const fits = meetsRequirements(data, me, each) && worksAt(data, me, each);
       return {
-        ...brief(each),
+        ...summary(each),
         translator_schedule: {
           acceptable: fits && !clashing.length,
           reason: clashing.length ? 'booking_conflict' : fits ? 'available' : 'unavailable',
-          booking: clashing.map(brief),
+          booking: clashing.map(summary),
         },
       };
     }),
   };
 }
 
-const brief = (booking: Booking) => ({
+const summary = (booking: Booking) => ({
   id: booking.id,
   type: booking.type,
   status_id: booking.status_id,
@@ -163,8 +163,8 @@ export function serializeBooking(data: Data, booking: Booking, me: Person, query
     },
     feedback: data.feedback.filter((each) => each.booking_id === booking.id),
     salary_settings: [{ salary_setting: { travel_setting: { pay_travel_time: pays_travel } } }],
-    booking_group: showGroup(data, booking, me),
-    booking_time_slots: time_slots.length ? showSlots(booking).slice(1) : [],
+    booking_group: serializeGroup(data, booking, me),
+    booking_time_slots: time_slots.length ? serializeSlots(booking).slice(1) : [],
     municipality_name: municipalities.find((each) => each.id === company?.municipality_id)?.name,
     issues: data.issues
       .filter((each) => each.booking_issue.booking_id === booking.id)
@@ -175,7 +175,7 @@ export function serializeBooking(data: Data, booking: Booking, me: Person, query
     translator_trainings: trainings.filter((each) => training_ids.includes(each.id)),
     countries: booking.countries.map((iso) => ({ iso })),
   };
-  for (const [include, field] of Object.entries(onRequest)) {
+  for (const [include, field] of Object.entries(fieldsByInclude)) {
     if (query && !query.include.includes(include)) delete shown[field];
   }
 

@@ -1,7 +1,7 @@
 import type { Person } from './seed/people.ts';
 import { customerTypes, departments, tenants } from './seed/reference.ts';
 
-/** A person in another record: name and numbers, and where a customer belongs. */
+/** A user as part of another record, with contact details, and the department of a customer. */
 export function serializeContact(person?: Person) {
   if (!person) return null;
   const { id, name, email, phone, mobile, customer_data } = person;
@@ -19,17 +19,17 @@ export function serializeContact(person?: Person) {
   };
 }
 
-/** The signed-in person, with just the related records that the query names. */
+/** The signed-in user, with only the related records that the query includes. */
 export function serializeProfile(me: Person, known: readonly string[], asked: string[]) {
   const { password: _password, tenants: _tenants, preferences: _preferences, ...user } = me;
   if (user.customer_data) {
     const department = departments.find((each) => each.id === user.customer_data!.department_id);
     user.customer_data = { ...user.customer_data, department };
   }
-  return leaveOut(user, paths(known), paths(asked));
+  return omitUnrequested(user, withParents(known), withParents(asked));
 }
 
-const paths = (includes: readonly string[]) =>
+const withParents = (includes: readonly string[]) =>
   new Set(
     includes.flatMap((path) => {
       const parts = path.split('.');
@@ -37,19 +37,19 @@ const paths = (includes: readonly string[]) =>
     }),
   );
 
-/** Drops every related record, at any depth, that could have been asked for and wasn't. */
-function leaveOut(value: any, known: Set<string>, asked: Set<string>, at = ''): any {
-  if (Array.isArray(value)) return value.map((each) => leaveOut(each, known, asked, at));
+/** Removes related records, at any depth, that can be included but weren't requested. */
+function omitUnrequested(value: any, known: Set<string>, asked: Set<string>, at = ''): any {
+  if (Array.isArray(value)) return value.map((each) => omitUnrequested(each, known, asked, at));
   if (!value || typeof value !== 'object') return value;
   return Object.fromEntries(
     Object.entries(value)
       .map(([key, inner]) => [key, inner, at ? `${at}.${key}` : key] as const)
       .filter(([, , path]) => !known.has(path) || asked.has(path))
-      .map(([key, inner, path]) => [key, leaveOut(inner, known, asked, path)]),
+      .map(([key, inner, path]) => [key, omitUnrequested(inner, known, asked, path)]),
   );
 }
 
-/** A person has an account of their own in each further tenant. */
+/** A user has a different id in each further tenant. */
 export const serializeTenants = (me: Person) =>
   tenants
     .filter((tenant) => me.tenants.includes(tenant.id))

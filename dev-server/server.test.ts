@@ -5,7 +5,7 @@ import { setUpServerTest } from './testing.ts';
 
 const { server, app, core, form, listen, send, signIn, until } = await setUpServerTest();
 
-test('refuses by name whatever the contract does not know', async () => {
+test('rejects unknown fields, filters and paths, and names them', async () => {
   const { headers } = await signIn('samira');
   const stranger = { Authorization: 'Bearer made-up' };
   const plainText = { ...headers, 'Content-Type': 'text/plain' };
@@ -25,13 +25,13 @@ test('refuses by name whatever the contract does not know', async () => {
     ['PUT', '/core/translators/availability', {}, headers, 422, 'available'],
   ];
   for (const [method, path, body, sent, status, name] of cases) {
-    const answer = await send(method, core(path), body, sent);
-    assert.equal(answer.status, status, `${method} ${path}`);
-    assert.ok(answer.body.message.includes(name), answer.body.message);
+    const response = await send(method, core(path), body, sent);
+    assert.equal(response.status, status, `${method} ${path}`);
+    assert.ok(response.body.message.includes(name), response.body.message);
   }
 });
 
-test('signs a person in, shows the asked profile, and resets a forgotten password', async () => {
+test('signs in, returns the requested parts of the profile, and resets a password', async () => {
   const { headers } = await signIn('mikkel@example.com');
   const path = '/core/users/profile?include=slider.slider_slide,customer_data';
   const { user, tenants } = (await send('GET', core(path), undefined, headers)).body.data;
@@ -53,7 +53,7 @@ test('signs a person in, shows the asked profile, and resets a forgotten passwor
   assert.equal((await signIn('mikkel', 'new one')).status, 200);
 });
 
-test('keeps an uploaded picture and gives it back', async () => {
+test('stores uploaded files', async () => {
   const { headers } = await signIn('samira');
   const type = { content_type: 'image/png' };
   const signed = (await send('POST', core('/storage/signed-storage-url'), type, headers)).body;
@@ -84,7 +84,7 @@ test('keeps an uploaded picture and gives it back', async () => {
   assert.equal((await send('POST', letters, type, { token: INBOX_KEY })).status, 200);
 });
 
-test('sends realtime events to those who joined, and pushes to open apps', async () => {
+test('sends realtime events to the joined channel, and push notifications to open apps', async () => {
   const { token } = await signIn('karin');
   await listen('token=made-up&tenant_id=1').ended;
   const intruder = listen(`token=${token}&tenant_id=1`);
@@ -92,28 +92,28 @@ test('sends realtime events to those who joined, and pushes to open apps', async
   intruder.socket.send(JSON.stringify({ action: 'join', channels: ['user.102'] }));
   await intruder.ended;
 
-  const { socket, heard, opened } = listen(`token=${token}&tenant_id=1`);
+  const { socket, messages, opened } = listen(`token=${token}&tenant_id=1`);
   await opened;
   assert.equal(server.emit(101, 'booking.accepted'), 0);
   socket.send(JSON.stringify({ action: 'join', channels: ['user.101'], data: { user_id: 101 } }));
   socket.send(JSON.stringify({ action: 'ping' }));
-  await until(() => heard.length);
+  await until(() => messages.length);
   assert.equal(server.emit(101, 'booking.accepted', { id: 5001 }), 1);
-  await until(() => heard.length > 1);
-  assert.deepEqual(heard, ['pong', '{"name":"booking.accepted","data":{"id":5001}}']);
+  await until(() => messages.length > 1);
+  assert.deepEqual(messages, ['pong', '{"name":"booking.accepted","data":{"id":5001}}']);
   socket.close();
 
   const stream = (await fetch(`${app.ONE_SIGNAL_KEY}?user=101`)).body!.getReader();
   await stream.read();
   const additionalData = { type: 'booking-accepted', payload: { id: 5001 } };
-  const pushed = await send('POST', `${server.url}agency/push`, { user: 101, additionalData });
+  const pushed = await send('POST', `${server.url}test/push`, { user: 101, additionalData });
   assert.equal(pushed.body.reached, 1);
   const event = new TextDecoder().decode((await stream.read()).value as Uint8Array);
   assert.deepEqual(JSON.parse(event.slice(6)).notification.additionalData, additionalData);
   await stream.cancel();
 });
 
-test('can be closed, slow, failing and cut off, and tells what it was asked', async () => {
+test('simulates maintenance, delays, errors and lost responses, and logs the requests', async () => {
   const { headers } = await signIn('samira');
   const read = () => send('GET', core('/core/tenants'), undefined, headers);
 
@@ -141,7 +141,7 @@ test('can be closed, slow, failing and cut off, and tells what it was asked', as
   server.dropResponses('PUT /api/v3/core/translators', 1);
   await assert.rejects(switchOff);
   const samira = server.data.people.find(({ id }) => id === 201)!;
-  assert.equal(samira.translator_data!.available, false, 'done, though nobody heard of it');
+  assert.equal(samira.translator_data!.available, false, 'changed despite the lost response');
 
   server.reset();
   assert.equal((await read()).status, 401);
@@ -151,7 +151,7 @@ test('can be closed, slow, failing and cut off, and tells what it was asked', as
   assert.ok(performance.now() - start >= 59);
 });
 
-test('has a booking of every type and status, each to be read with all that belongs to it', async () => {
+test('starts with a booking of every type and status', async () => {
   const kinds = (field: 'type' | 'status_id') =>
     new Set(server.data.bookings.map((each) => each[field])).size;
   assert.deepEqual([kinds('type'), kinds('status_id')], [7, 18]);
@@ -182,51 +182,56 @@ test('has a booking of every type and status, each to be read with all that belo
   assert.ok(!('booking_time_slots' in booking));
 });
 
-test('brings about every kind of notification, and opens what lies on the phone', async () => {
-  const lever = (name: string, body: object) => send('POST', `${server.url}agency/${name}`, body);
-  const { notify, push } = (await send('GET', `${server.url}agency/types`)).body;
+test('creates notifications of every type, and opens the latest push', async () => {
+  const control = (name: string, body: object) => send('POST', `${server.url}test/${name}`, body);
+  const { notify, push } = (await send('GET', `${server.url}test/types`)).body;
   const before = server.data.notifications.length;
-  for (const type of notify) assert.equal((await lever('notify', { user: 201, type })).status, 200);
+  for (const type of notify)
+    assert.equal((await control('notify', { user: 201, type })).status, 200);
   assert.equal(server.data.notifications.length, before + notify.length);
   assert.ok(server.data.notifications.every(({ data }) => data.title && data.booking_id));
-  for (const type of push) assert.equal((await lever('push', { user: 101, type })).status, 200);
+  for (const type of push) assert.equal((await control('push', { user: 101, type })).status, 200);
 
   const stream = (await fetch(`${app.ONE_SIGNAL_KEY}?user=101`)).body!.getReader();
   await stream.read();
-  await lever('advance', { booking: 5001, to: 'assigned', user: 201 });
-  assert.equal((await lever('open', { user: 101 })).body.reached, 1);
+  await control('advance', { booking: 5001, to: 'assigned', user: 201 });
+  assert.equal((await control('openPush', { user: 101 })).body.reached, 1);
   const event = new TextDecoder().decode((await stream.read()).value as Uint8Array);
   assert.match(event, /"type":"booking-accepted","payload":{"id":5001,/);
   await stream.cancel();
 });
 
-test('the staff write and ask, read what comes back, and close it', async () => {
-  const lever = async (name: string, body: object) =>
-    (await send('POST', `${server.url}agency/${name}`, body)).body;
+test('sends inbox messages, asks about bookings, closes issues and answers chats', async () => {
+  const control = async (name: string, body: object) =>
+    (await send('POST', `${server.url}test/${name}`, body)).body;
   const inbox = async (method: string, path: string, body?: object) =>
     (await send(method, `${app.API_INBOX_BASE_PATH}api${path}`, body, { token: app.INBOX_KEY }))
       .body.data;
   const deadline = '2030-05-04 16:00:00';
-  const { ticket } = await lever('write', { user: 201, text: 'Which garage?', deadline });
+  const { ticket } = await control('sendInboxMessage', {
+    user: 201,
+    text: 'Which garage?',
+    deadline,
+  });
   await inbox('POST', `/tickets/${ticket}/comments`, { body: 'Under the house' });
-  await lever('write', { user: 201, ticket, text: 'Thanks', deadline: null });
+  await control('sendInboxMessage', { user: 201, ticket, text: 'Thanks', deadline: null });
   const [letter] = await inbox('GET', '/inbox?vt_user_id=201&unread=true');
   assert.deepEqual(
     [letter.body, letter.deadline_date, ...letter.comments.map((each: any) => each.body)],
     ['Which garage?', null, 'Thanks', 'Under the house'],
   );
 
-  const { issue } = await lever('ask', { user: 201, text: 'Why so late?' });
+  const { issue } = await control('askAboutBooking', { user: 201, text: 'Why so late?' });
   const reply = { title: 'RE', body: 'A late bus', vt_user_id: 201, booking_issue_id: issue };
   await inbox('POST', '/tickets', reply);
-  await lever('close', { issue });
-  const answers = (await send('GET', `${server.url}agency/letters`)).body;
-  assert.deepEqual(JSON.parse(answers)[0].booking_issue, { id: issue, status: 2 });
+  await control('closeIssue', { issue });
+  const messagesAfterReply = (await send('GET', `${server.url}test/messages`)).body;
+  assert.deepEqual(JSON.parse(messagesAfterReply)[0].booking_issue, { id: issue, status: 2 });
 
   const chat = `${app.LIVECHAT_URL}/me`;
   await send('POST', chat, { text: 'Hello' });
-  await lever('chat', { text: 'Hello!' });
+  await control('answerChat', { text: 'Hello!' });
   assert.equal((await send('GET', chat)).body.lines.length, 2);
-  await lever('chat', { end: true });
+  await control('answerChat', { end: true });
   assert.equal((await send('GET', chat)).body.lines, null);
 });

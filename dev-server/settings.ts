@@ -4,7 +4,7 @@ export const INBOX_KEY = 'development-inbox-key';
 export const TENANT_ID = '1';
 export const GRANT_TYPE = 'password';
 
-/** The app's settings that lead it to the agency at this address (with its closing "/"). */
+/** App settings that point to the server at this URL, which must end with "/". */
 export const appSettingsFor = (url: string): Record<string, string> => ({
   API_PATH: url,
   AUTH_API_PATH: `${url}auth/`,
@@ -13,7 +13,7 @@ export const appSettingsFor = (url: string): Record<string, string> => ({
   SOCKET_PATH: `${url.replace(/^http/, 'ws')}realtime`,
   SIP_SOCKET_PATH: `${url.replace(/^http/, 'ws')}line`,
   ONE_SIGNAL_KEY: `${url}push`,
-  // one of those that are given to nobody, for films and tests
+  // reserved for films and tests
   SMSNUMBER: '+46313900600',
   INBOX_KEY,
   TENANT_ID,
@@ -28,7 +28,7 @@ export const appSettingsFor = (url: string): Record<string, string> => ({
   LIVECHAT_URL: `${url}chat`,
   PHRASE_APP_URL: `${url}phrases`,
   API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
-  // There is no site for applicants here: they fill in the app's own form.
+  // Empty, so that interpreters apply with the form in the app.
   RECRUITMENT_URL: '',
   VERBIAGE_URL: `${url}verbiage`,
   JOB_APPLICATION_URL: `${url}jobs`,

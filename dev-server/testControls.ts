@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
-/** A part of "METHOD /path?query", or an expression that matches it. */
+/** A part of "METHOD /path?query", or a regular expression for it. */
 export type Pattern = string | RegExp;
 
 export interface LoggedRequest {
@@ -13,39 +13,43 @@ export interface LoggedRequest {
 }
 
 export interface TestControls {
-  /** Makes matching requests wait; 0 ms ends it. Without a pattern it holds for all. */
+  /** Delays matching requests, or all without a pattern. 0 ms removes the delay. */
   delay: (ms: number, pattern?: Pattern) => void;
-  /** Keeps matching requests from being answered until the function that it gives is called. */
+  /** Holds matching requests back until the returned function is called. */
   hold: (pattern: Pattern) => () => void;
-  /** Answers matching requests with a failure, `times` times or until `reset`. Status 0 cuts the connection. */
+  /**
+   * Responds to matching requests with an error, `times` times or until `reset`. Status 0 closes
+   * the connection.
+   */
   fail: (pattern: Pattern, status: number, body?: unknown, times?: number) => void;
-  /** Does what matching requests ask, and cuts the connection in place of the answer. */
+  /** Processes matching requests, but closes the connection instead of sending a response. */
   dropResponses: (pattern: Pattern, times?: number) => void;
-  /** What was asked so far, in order. */
+  /** Returns the requests so far, in order. */
   requests: (pattern?: Pattern) => LoggedRequest[];
-  /** Ends all trouble that was made so. */
+  /** Removes all delays, holds, errors and lost responses. */
   clearFaults: () => void;
   reset: () => void;
 }
 
-const line = (request: { method: string; url: string }) => `${request.method} ${request.url}`;
+const describeRequest = (request: { method: string; url: string }) =>
+  `${request.method} ${request.url}`;
 
 const matches = (pattern: Pattern, text: string) =>
   typeof pattern === 'string' ? text.includes(pattern) : new RegExp(pattern).test(text);
 
-/** Lets tests make the agency slow or failing, and look over its shoulder. */
+/** Lets tests delay, fail and log requests. */
 export function addTestControls(server: FastifyInstance): TestControls {
   let delays: { ms: number; pattern: Pattern }[] = [];
   let holds: { pattern: Pattern; released: Promise<void> }[] = [];
-  let failures: { pattern: Pattern; status: number; body: unknown; left: number }[] = [];
-  let losses: { pattern: Pattern; left: number }[] = [];
+  let failures: { pattern: Pattern; status: number; body: unknown; remaining: number }[] = [];
+  let droppedResponses: { pattern: Pattern; remaining: number }[] = [];
   let log: { line: string; logged: LoggedRequest }[] = [];
   const entries = new WeakMap<FastifyRequest, LoggedRequest>();
-  const isLever = (url: string) => url.startsWith('/agency/');
+  const isTestControl = (url: string) => url.startsWith('/test/');
 
   server.addHook('onRequest', async (request) => {
-    if (isLever(request.url) || request.method === 'OPTIONS') return;
-    const { pathname, searchParams } = new URL(request.url, 'http://agency');
+    if (isTestControl(request.url) || request.method === 'OPTIONS') return;
+    const { pathname, searchParams } = new URL(request.url, 'http://localhost');
     const logged: LoggedRequest = {
       method: request.method,
       path: pathname,
@@ -54,14 +58,14 @@ export function addTestControls(server: FastifyInstance): TestControls {
       body: undefined,
     };
     entries.set(request, logged);
-    log.push({ line: line(request), logged });
+    log.push({ line: describeRequest(request), logged });
   });
 
   server.addHook('preHandler', async (request, reply) => {
-    if (isLever(request.url)) return;
+    if (isTestControl(request.url)) return;
     const logged = entries.get(request);
     if (logged) logged.body = request.body;
-    const text = line(request);
+    const text = describeRequest(request);
 
     const wait = Math.max(
       0,
@@ -70,9 +74,9 @@ export function addTestControls(server: FastifyInstance): TestControls {
     if (wait) await sleep(wait);
     for (const { pattern, released } of holds) if (matches(pattern, text)) await released;
 
-    const failure = failures.find((each) => each.left > 0 && matches(each.pattern, text));
+    const failure = failures.find((each) => each.remaining > 0 && matches(each.pattern, text));
     if (!failure) return;
-    failure.left -= 1;
+    failure.remaining -= 1;
     if (failure.status === 0) {
       reply.hijack();
       request.raw.socket.destroy();
@@ -82,19 +86,21 @@ export function addTestControls(server: FastifyInstance): TestControls {
   });
 
   server.addHook('onSend', async (request) => {
-    // A browser first asks whether it may ask: without that answer, nothing would be done.
-    if (isLever(request.url) || request.method === 'OPTIONS') return;
-    const loss = losses.find((each) => each.left > 0 && matches(each.pattern, line(request)));
+    // Don't drop responses to CORS preflights: the browser wouldn't send the actual request.
+    if (isTestControl(request.url) || request.method === 'OPTIONS') return;
+    const loss = droppedResponses.find(
+      (each) => each.remaining > 0 && matches(each.pattern, describeRequest(request)),
+    );
     if (!loss) return;
-    loss.left -= 1;
+    loss.remaining -= 1;
     request.raw.socket.destroy();
   });
 
-  const heal = () => {
+  const clearFaults = () => {
     delays = [];
     holds = [];
     failures = [];
-    losses = [];
+    droppedResponses = [];
   };
 
   return {
@@ -113,14 +119,15 @@ export function addTestControls(server: FastifyInstance): TestControls {
       body = { status: 'error', message: `Failure ${status}` },
       times = Infinity,
     ) {
-      failures.unshift({ pattern, status, body, left: times });
+      failures.unshift({ pattern, status, body, remaining: times });
     },
-    dropResponses: (pattern, times = Infinity) => void losses.unshift({ pattern, left: times }),
+    dropResponses: (pattern, times = Infinity) =>
+      void droppedResponses.unshift({ pattern, remaining: times }),
     requests: (pattern = '') =>
       log.filter((each) => matches(pattern, each.line)).map((each) => each.logged),
-    clearFaults: heal,
+    clearFaults: clearFaults,
     reset() {
-      heal();
+      clearFaults();
       log = [];
     },
   };

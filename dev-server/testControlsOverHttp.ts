@@ -1,73 +1,82 @@
 import type { FastifyInstance } from 'fastify';
 import { checkBody } from './requestSchema.ts';
 import type { DevServer } from './index.ts';
-import { noticeTypes, pushTypes } from './notificationTypes.ts';
+import { notificationTypes, pushTypes } from './notificationTypes.ts';
 
-/** The levers for a browser test and for a developer with curl. The agency listens on this machine only. */
+/** Makes the test controls available for curl. The server only listens on localhost. */
 export function testControlsOverHttp(server: FastifyInstance, devServer: DevServer) {
-  const lever = (
+  const addControl = (
     name: string,
     required: string[],
     optional: string[],
-    pull: (body: Record<string, any>) => unknown,
+    run: (body: Record<string, any>) => unknown,
   ) =>
-    server.post(`/agency/${name}`, async (request) => {
+    server.post(`/test/${name}`, async (request) => {
       const body = (request.body ?? {}) as Record<string, any>;
       checkBody(body, { body: [...required, ...optional], required });
-      return pull(body) ?? {};
+      return run(body) ?? {};
     });
 
-  // Either a notification as it stands, or a type that is filled with what fits.
-  lever('push', ['user'], ['additionalData', 'type', 'booking'], (body) => {
+  // Sends the given data, or suitable data for the type.
+  addControl('push', ['user'], ['additionalData', 'type', 'booking'], (body) => {
     const { user, type, booking, additionalData } = body;
     return {
-      reached: devServer.push(user, additionalData ?? devServer.pushOf(user, type, booking)),
+      reached: devServer.push(user, additionalData ?? devServer.pushDataFor(user, type, booking)),
     };
   });
-  lever('open', ['user'], [], ({ user }) => ({ reached: devServer.openPush(user) }));
-  lever('notify', ['user', 'type'], ['booking'], ({ user, type, booking }) =>
+  addControl('openPush', ['user'], [], ({ user }) => ({ reached: devServer.openPush(user) }));
+  addControl('notify', ['user', 'type'], ['booking'], ({ user, type, booking }) =>
     devServer.notify(user, type, booking),
   );
-  lever('advance', ['booking', 'to'], ['user'], ({ booking, to, user }) =>
+  addControl('advance', ['booking', 'to'], ['user'], ({ booking, to, user }) =>
     devServer.advance(booking, to, user),
   );
-  lever(
-    'write',
+  addControl(
+    'sendInboxMessage',
     ['user', 'text'],
     ['ticket', 'title', 'deadline'],
-    ({ user, text, ...letter }) => ({
-      ticket: devServer.write(user, text, letter),
+    ({ user, text, ...options }) => ({
+      ticket: devServer.sendInboxMessage(user, text, options),
     }),
   );
-  lever('ask', ['user', 'text'], ['booking', 'deadline'], ({ user, text, ...about }) => ({
-    issue: devServer.ask(user, text, about),
-  }));
-  lever('close', ['issue'], [], ({ issue }) => devServer.close(issue));
-  lever('chat', [], ['text', 'end'], ({ text, end }) => devServer.chat(text, end));
-  lever('emit', ['user', 'name'], ['data'], ({ user, name, data }) => ({
+  addControl(
+    'askAboutBooking',
+    ['user', 'text'],
+    ['booking', 'deadline'],
+    ({ user, text, ...about }) => ({
+      issue: devServer.askAboutBooking(user, text, about),
+    }),
+  );
+  addControl('closeIssue', ['issue'], [], ({ issue }) => devServer.closeIssue(issue));
+  addControl('answerChat', [], ['text', 'end'], ({ text, end }) => devServer.answerChat(text, end));
+  addControl('emit', ['user', 'name'], ['data'], ({ user, name, data }) => ({
     reached: devServer.emit(Number(user), name, data),
   }));
-  lever('maintenance', [], ['fully_closed', 'read_only'], (state) => devServer.maintenance(state));
-  lever('delay', ['ms'], ['path'], ({ ms, path }) => devServer.delay(Number(ms), path));
-  lever('fail', ['path', 'status'], ['body', 'times'], ({ path, status, body, times }) =>
+  addControl('maintenance', [], ['fully_closed', 'read_only'], (state) =>
+    devServer.maintenance(state),
+  );
+  addControl('delay', ['ms'], ['path'], ({ ms, path }) => devServer.delay(Number(ms), path));
+  addControl('fail', ['path', 'status'], ['body', 'times'], ({ path, status, body, times }) =>
     devServer.fail(path, Number(status), body, times),
   );
-  lever('lose', ['path'], ['times'], ({ path, times }) => devServer.dropResponses(path, times));
-  lever('reset', [], [], () => devServer.reset());
+  addControl('dropResponses', ['path'], ['times'], ({ path, times }) =>
+    devServer.dropResponses(path, times),
+  );
+  addControl('reset', [], [], () => devServer.reset());
 
-  server.get('/agency/asked', async (request) => {
+  server.get('/test/requests', async (request) => {
     const { path } = request.query as { path?: string };
-    return devServer.requests(path).map((asked) => ({
-      ...asked,
-      body: Buffer.isBuffer(asked.body) ? `${asked.body.length} bytes` : asked.body,
+    return devServer.requests(path).map((logged) => ({
+      ...logged,
+      body: Buffer.isBuffer(logged.body) ? `${logged.body.length} bytes` : logged.body,
     }));
   });
 
-  server.get('/agency/types', async () => ({ notify: noticeTypes, push: pushTypes }));
+  server.get('/test/types', async () => ({ notify: notificationTypes, push: pushTypes }));
 
-  // What people write to the staff is read here.
-  server.get('/agency/letters', async () => devServer.data.tickets);
+  // Inbox messages between users and staff.
+  server.get('/test/messages', async () => devServer.data.tickets);
 
-  // Nothing is really mailed; the link for a forgotten password is found here.
-  server.get('/agency/mails', async () => devServer.data.mails);
+  // Mails that a real server would send, for example with the link to reset a password.
+  server.get('/test/mails', async () => devServer.data.mails);
 }

@@ -2,7 +2,10 @@ import { after, beforeEach } from 'node:test';
 import { startDevServer } from './index.ts';
 import { appSettingsFor } from './settings.ts';
 
-/** An agency of its own for a test file, as new before each test, and the ways to ask it. */
+/**
+ * Starts a server for a test file and resets it before each test. Returns functions to send
+ * requests.
+ */
 export async function setUpServerTest() {
   const server = await startDevServer();
   const app = appSettingsFor(server.url);
@@ -32,29 +35,29 @@ export async function setUpServerTest() {
       'GET',
       `${app.CONFIG_API_PATH}api/v1/tenants/${app.TENANT_ID}`,
     );
-    const answer = await form(`${app.AUTH_API_PATH}api/v1/oauth/token`, {
+    const response = await form(`${app.AUTH_API_PATH}api/v1/oauth/token`, {
       client_id: tenant.client_id,
       grant_type: app.GRANT_TYPE,
       tenant: tenant.uuid,
       username,
       password,
     });
-    const Authorization = `${answer.body.token_type} ${answer.body.access_token}`;
-    return { ...answer, token: answer.body.access_token, headers: { Authorization } };
+    const Authorization = `${response.body.token_type} ${response.body.access_token}`;
+    return { ...response, token: response.body.access_token, headers: { Authorization } };
   }
 
-  /** Opens the realtime channel and keeps what comes. */
+  /** Connects to the realtime channel and records the messages. */
   function listen(query: string) {
     const socket = new WebSocket(`${app.SOCKET_PATH}?${query}`);
-    const heard: unknown[] = [];
-    socket.onmessage = ({ data }) => void heard.push(data);
+    const messages: unknown[] = [];
+    socket.onmessage = ({ data }) => void messages.push(data);
     const ended = new Promise((resolve) => (socket.onclose = resolve));
     const opened = new Promise((resolve) => (socket.onopen = resolve));
-    return { socket, heard, ended, opened };
+    return { socket, messages, ended, opened };
   }
 
-  const until = async (holds: () => unknown) => {
-    while (!holds()) await new Promise((resolve) => setTimeout(resolve, 5));
+  const until = async (isReached: () => unknown) => {
+    while (!isReached()) await new Promise((resolve) => setTimeout(resolve, 5));
   };
 
   const core = (path: string) => `${app.API_PATH}api/v3${path}`;

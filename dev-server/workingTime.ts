@@ -1,5 +1,5 @@
 import { day, parse, plusMinutes, stamp, time } from './clock.ts';
-import type { Data, Loose } from './data.ts';
+import type { Data, UntypedRecord } from './data.ts';
 import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 
@@ -14,8 +14,16 @@ export interface Hours {
 const covers = (types: string[], type?: string) =>
   !type || types.includes('all') || types.includes(type);
 
-/** The hours of that day in which an interpreter takes such bookings; null when no schedule says. */
-export function hoursOn(data: Data, id: number, date: string, type?: string): Hours[] | null {
+/**
+ * The interpreter's scheduled hours for this type of booking. Null if there is no schedule for that
+ * day.
+ */
+export function workingHoursOn(
+  data: Data,
+  id: number,
+  date: string,
+  type?: string,
+): Hours[] | null {
   const schedules = data.schedules.filter(
     (each) => each.translator_id === id && each.start_date <= date && date <= each.end_date,
   );
@@ -28,26 +36,26 @@ export function hoursOn(data: Data, id: number, date: string, type?: string): Ho
     .map(({ start_time, end_time }) => ({ start_time, end_time }));
 }
 
-const isAway = (period: Loose, type: string, start: string, end: string) =>
+const isAway = (period: UntypedRecord, type: string, start: string, end: string) =>
   covers(
-    period.translator_unavailable_booking_types.map((each: Loose) => each.booking_type),
+    period.translator_unavailable_booking_types.map((each: UntypedRecord) => each.booking_type),
     type,
   ) &&
   period.unavailable_from < end &&
   (!period.unavailable_until || start < period.unavailable_until);
 
-/** Whether an interpreter works at that time, as far as their calendar says. */
+/** Whether the interpreter's schedule allows the booking. */
 export function worksAt(data: Data, person: Person, booking: Booking, start = booking.due) {
-  // A translation is written whenever there is time for it.
+  // Translations have a deadline, but no fixed time.
   if (booking.type === 'text_translation') return true;
   const end = plusMinutes(parse(start), booking.duration);
   const away = data.unavailableTimes.some(
     (each) => each.translator_id === person.id && isAway(each, booking.type, start, stamp(end)),
   );
   if (away) return false;
-  // Whoever says to be available at once is asked at once, whatever the week looks like.
+  // Interpreters who are available for immediate bookings get them regardless of their schedule.
   if (booking.is_immediate) return true;
-  const hours = hoursOn(data, person.id, start.slice(0, 10), booking.type);
+  const hours = workingHoursOn(data, person.id, start.slice(0, 10), booking.type);
   const [from, until] = [start.slice(11), day(end) > start.slice(0, 10) ? '24:00' : time(end)];
   return (
     !hours ||

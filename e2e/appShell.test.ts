@@ -237,7 +237,7 @@ test('messages wait under each other, and the back button closes one at a time',
   await signIn(page, 'samira@example.com');
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
   const tell = (type: string, booking?: number) =>
-    until(() => server.push(201, server.pushOf(201, type, booking)));
+    until(() => server.push(201, server.pushDataFor(201, type, booking)));
   const taken = page.getByText(/already been accepted/);
   const expired = page.getByText(/has expired/);
   await tell('booking-already-accepted', 5009);

@@ -95,12 +95,14 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   await button(samiras, 'Inbox').click();
   await samiras.getByRole('button', { name: /Viktigt/ }).click();
   await samiras.getByText(explanation).waitFor();
-  server.write(samira.id, 'Thank you. Did you call the customer?', { ticket: letters[0].id });
+  server.sendInboxMessage(samira.id, 'Thank you. Did you call the customer?', {
+    ticket: letters[0].id,
+  });
   await samiras.getByText('Did you call the customer?').waitFor();
   await samiras.getByRole('textbox', { name: 'Type a message' }).fill('Yes, from the stop.');
   await button(samiras, 'Send').click();
   await samiras.getByText('Yes, from the stop.', { exact: true }).last().waitFor();
-  server.close(issueId);
+  server.closeIssue(issueId);
   await button(samiras, 'Back').click();
   await samiras.getByRole('button', { name: /Viktigt/ }).click();
   await samiras.getByText('This issue has been resolved').waitFor();

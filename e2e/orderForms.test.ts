@@ -55,7 +55,7 @@ test('nothing entered is lost with the network, by a notification or in another 
   await page.context().setOffline(false);
 
   // What was opened from a notification covers the form.
-  const told = server.pushOf(101, 'booking-accepted', 5004);
+  const told = server.pushDataFor(101, 'booking-accepted', 5004);
   await until(() => server.push(101, told));
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
   await page.goBack();

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { createServer } from 'node:net';
 import { appSettingsFor, startDevServer } from '../dev-server/index.ts';
-import { whoCanSignIn } from '../dev-server/whoCanSignIn.ts';
+import { listTestUsers } from '../dev-server/listTestUsers.ts';
 import { toolOptions } from './tools.mjs';
 
 const canOpen = (port: number, host?: string) =>
@@ -52,5 +52,5 @@ console.log(`
   The app                  ${url}   (the first page takes some seconds)
   The development server   ${server.url}
 
-${whoCanSignIn(server.data)}
+${listTestUsers(server.data)}
 `);

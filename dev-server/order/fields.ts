@@ -1,4 +1,4 @@
-// An order and a change of a booking speak of the same things in the same words.
+// The body fields of orders and changes.
 
 const COMMON = [
   'type',
@@ -61,7 +61,7 @@ export const ORDER = [
   'booking_specific_preference',
   'video_provider_other',
   'convey_files',
-  // so spelled by the sheet that cancels a booking and has a message conveyed
+  // misspelt by the app when it cancels a booking and orders a message instead
   'lanuage',
   'to_languages',
   'toLanguages',

@@ -6,18 +6,22 @@ import type { Attachment, Booking, TextTranslation, TimeSlot } from '../seed/boo
 
 type Body = Record<string, any>;
 
-/** When the order begins. A change says it in one field, an order in two. */
+/** The start of the booking. Changes send it as `due`, orders as `date` and `time`. */
 export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
 
 /**
- * A message to convey is written in the language that most of the agency's customers speak. A text that is
- * only checked names all its languages at once.
+ * Messages to be passed on have no target language: use the common one. Orders for proofreading
+ * send `toLanguages` instead.
  */
 export const targetOf = ({ type, to_language_id, toLanguages }: Body) =>
   to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
 
-/** Uploaded files as the booking keeps them; those that it has already stay as they are. */
-export function attach(data: Data, files: Body[] = [], kept: Attachment[] = []): Attachment[] {
+/** Converts uploaded files to attachments. Existing attachments stay as they are. */
+export function findAttachments(
+  data: Data,
+  files: Body[] = [],
+  kept: Attachment[] = [],
+): Attachment[] {
   return files.map((file) => {
     const old = kept.find((each) => each.id === file.id);
     if (old) return old;
@@ -36,7 +40,7 @@ export function attach(data: Data, files: Body[] = [], kept: Attachment[] = []):
 const numbers = (list: unknown[] = []) => list.map(Number);
 const flag = (value: unknown) => (value === undefined ? undefined : Boolean(Number(value)));
 
-/** Leaves out what was not said, so that a change keeps all the rest of the booking. */
+/** Drops missing fields, so that a change doesn't overwrite the rest of the booking. */
 const omitUndefined = <Fields extends object>(fields: Fields) =>
   Object.fromEntries(
     Object.entries(fields).filter(([, value]) => value !== undefined),
@@ -45,7 +49,7 @@ const omitUndefined = <Fields extends object>(fields: Fields) =>
 function readTranslation(data: Data, body: Body, old?: TextTranslation | null): TextTranslation {
   const submission_type = 'review';
   const files =
-    body.text_translation_files && attach(data, body.text_translation_files, old?.files);
+    body.text_translation_files && findAttachments(data, body.text_translation_files, old?.files);
   const asks = flag(body.is_asking_price);
   return {
     id: nextId(data.bookings.flatMap((each) => each.text_translation ?? [])),
@@ -74,7 +78,7 @@ function readTranslation(data: Data, body: Body, old?: TextTranslation | null): 
       is_confidential: flag(body.is_confidential),
       deliver_with: body.deliver_with,
       descriptions: body.descriptions,
-      // Only a booking of documents has no text, and null says so.
+      // The server stores null if only documents are translated.
       additional_text: body.additional_text === '' ? null : body.additional_text,
       words_amount: body.additional_text_words_count ?? undefined,
       phone: body.phone,
@@ -87,7 +91,7 @@ function readTranslation(data: Data, body: Body, old?: TextTranslation | null): 
 }
 
 function readMessage(data: Data, { message, message_files }: Body, old?: Booking['messages']) {
-  const files = [...(old?.files ?? []), ...attach(data, message_files)];
+  const files = [...(old?.files ?? []), ...findAttachments(data, message_files)];
   const text = message ?? old?.message ?? '';
   const id = old?.id ?? nextId(data.bookings.flatMap((each) => each.messages ?? []));
   return text || files.length ? { id, message: text, files } : null;
@@ -103,7 +107,7 @@ function readMeeting(body: Body, id: number) {
   return type.startsWith('video') ? { id, provider, url } : null;
 }
 
-/** What an order or a change says, in the words of the booking. */
+/** Converts the body of an order or a change to fields of a booking. */
 export function parseOrder(data: Data, body: Body, id: number, old?: Booking): Partial<Booking> {
   const { type, convey } = body;
   return omitUndefined({
@@ -121,7 +125,7 @@ export function parseOrder(data: Data, body: Body, id: number, old?: Booking): P
     language_pair_levels: body.language_pair_levels,
     countries: body.countries,
     countries_required: flag(body.countries_required),
-    // Without slots the form sends none, also when it had some before.
+    // The app omits `time_slots` when the last slot has been removed.
     time_slots: (body.time_slots ?? []).map((slot: TimeSlot) => ({
       date: slot.date,
       start_time: `${slot.start_time}:00`.slice(0, 8),
@@ -147,7 +151,7 @@ export function parseOrder(data: Data, body: Body, id: number, old?: Booking): P
       additional_info: null,
       ...old?.convey,
       ...convey,
-      files: old?.convey?.files ?? attach(data, body.convey_files),
+      files: old?.convey?.files ?? findAttachments(data, body.convey_files),
     },
     text_translation:
       type === 'text_translation' ? readTranslation(data, body, old?.text_translation) : null,

@@ -1,7 +1,7 @@
 import { day } from '../clock.ts';
 
-/** The days of a series. */
-export function datesOf(body: Record<string, any>): string[] {
+/** The dates of a recurring order. */
+export function seriesDates(body: Record<string, any>): string[] {
   const dates: string[] = [];
   const excluded: string[] = body.excluded_recurring_dates ?? [];
   const first = new Date(`${body.start_on_date}T12:00:00`);

@@ -8,7 +8,7 @@ import { dueOf, targetOf } from './parse.ts';
 
 type Body = Record<string, any>;
 
-/** What is wrong with an order, by field. */
+/** Error messages by field. */
 export type FieldErrors = Record<string, string[]>;
 
 export const validationError = (errors: FieldErrors) =>
@@ -26,7 +26,7 @@ const hasRecipient = ({ type, recipient }: Body) =>
 
 const isOnSite = (type: string) => ['physical', 'video_physical'].includes(type);
 
-/** Finds what an order, or a booking after its change, lacks. */
+/** Validates an order, or a booking after a change. */
 export function validateOrder(data: Data, body: Body): FieldErrors {
   const errors: FieldErrors = {};
   const must = (field: string, holds: unknown, text: string) => {
@@ -86,7 +86,10 @@ export function validateOrder(data: Data, body: Body): FieldErrors {
   return errors;
 }
 
-/** An immediate order carries the moment at which it was written. */
+/**
+ * The start must not be in the past. Immediate orders contain the time at which the form was
+ * opened.
+ */
 export function checkStart(body: Body) {
   const earliest = Number(body.is_immediate)
     ? stamp(minutesFromNow(-60))

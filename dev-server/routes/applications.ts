@@ -3,7 +3,7 @@ import type { Data } from '../data.ts';
 import { type Api, ok } from '../api.ts';
 import { interpreter } from '../seed/people.ts';
 import { languages } from '../seed/reference.ts';
-import { accountOf, isTaken } from './registration.ts';
+import { createAccount, isTaken } from './registration.ts';
 
 const industries = { 1: 'Vård', 2: 'Lager', 3: 'Event' };
 
@@ -41,7 +41,7 @@ const application = [
   'gender',
 ];
 
-/** Who applies here is an interpreter at once: the agency's staff would see to it first. */
+/** Simplified: the server approves applications at once. In reality, staff review them. */
 const interpreterFields = [
   { key: 'name', label: 'Namn', type: 'text' },
   { key: 'email', label: 'E-post', hint: 'Med den loggar du in.', type: 'email' },
@@ -66,12 +66,12 @@ const interpreterFields = [
 ];
 const REQUIRED = 5;
 
-function engage(data: Data, body: Record<string, any>) {
+function createInterpreter(data: Data, body: Record<string, any>) {
   if (isTaken(data, body.email)) throw rejection(['The email has already been taken.']);
   if (body.password !== body.password_confirmation) {
     throw rejection(['The password confirmation does not match.']);
   }
-  const account = accountOf(data, body, body.email);
+  const account = createAccount(data, body, body.email);
   const { address = '', city = '' } = body.address ?? {};
   const person = interpreter(
     {
@@ -95,9 +95,11 @@ function engage(data: Data, body: Record<string, any>) {
   data.people.push(person);
 }
 
-/** Two outside services: the partner firm's job applications, and the agency's own recruitment. */
+/**
+ * Two services: job applications at a partner, and the agency's own recruitment of interpreters.
+ */
 export function applications(api: Api) {
-  const open = { who: 'anybody' } as const;
+  const open = { access: 'public' } as const;
 
   api.on('GET', '/jobs/api/candidate-fields', { ...open, filter: ['key'] }, () => ({
     data: { candidate_fields: fields },
@@ -152,7 +154,7 @@ export function applications(api: Api) {
       required: interpreterFields.slice(0, REQUIRED).map(({ key }) => key),
     },
     ({ data, body }) => {
-      engage(data, body);
+      createInterpreter(data, body);
       return ok({});
     },
   );

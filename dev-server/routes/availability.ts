@@ -1,23 +1,23 @@
 import { day, daysFromToday } from '../clock.ts';
 import type { Data } from '../data.ts';
 import { type Api, ok } from '../api.ts';
-import { hoursOn } from '../workingTime.ts';
+import { workingHoursOn } from '../workingTime.ts';
 
-/** The hours of that day in which interpreters of the language say that they are free. */
+/** Working hours on that day of all interpreters who speak the language. */
 const freeHours = (data: Data, language: unknown, date: string, type: string) =>
   data.people
     .filter((each) => each.languages.some((own) => own.language_id === Number(language)))
-    .flatMap(({ id }) => hoursOn(data, id, date, type) ?? []);
+    .flatMap(({ id }) => workingHoursOn(data, id, date, type) ?? []);
 
-/** When a customer has good chances to get an interpreter. */
+/** Dates and times at which an interpreter is likely to be found. */
 export function availability(api: Api) {
   const core = '/api/v3/core';
-  const wish = ['booking_type', 'from_language_id', 'translator_level_ids'];
+  const orderQuery = ['booking_type', 'from_language_id', 'translator_level_ids'];
 
   api.on(
     'GET',
     `${core}/booking-dates-with-available-timeslots`,
-    { query: wish },
+    { query: orderQuery },
     ({ data, query }) => {
       const days = Array.from({ length: 30 }, (_, ahead) => day(daysFromToday(ahead)));
       const { from_language_id, booking_type } = query.plain;
@@ -28,7 +28,7 @@ export function availability(api: Api) {
   api.on(
     'GET',
     `${core}/available-timeslots-by-date`,
-    { query: [...wish, 'date'] },
+    { query: [...orderQuery, 'date'] },
     ({ data, query: { plain } }) =>
       ok({ timeslots: freeHours(data, plain.from_language_id, plain.date, plain.booking_type) }),
   );

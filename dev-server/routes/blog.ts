@@ -7,7 +7,7 @@ const contract = {
   include: ['author'],
 };
 
-/** News for customers or for interpreters. */
+/** News for customers and interpreters. */
 export function blog(api: Api) {
   api.on(
     'GET',

@@ -46,21 +46,21 @@ const FILTERS = [
 ];
 const DUE = ['is_booking_due_greater_than_10_minutes', '24_hour_email_setting'];
 
-/** Statuses of bookings that are over. */
+/** Statuses of past bookings. */
 const ENDED = [4, 5, 6, 7, 8, 9, 10, 12, 13];
 
-/** An interpreter sees their own bookings, a customer those of the department. */
-export const concerns = (booking: Booking, me: Person, data: Data) =>
+/** Interpreters see their own bookings, customers those of their department. */
+export const canSee = (booking: Booking, me: Person, data: Data) =>
   me.translator_data
     ? [booking.translator_id, booking.planned_translator_id].includes(me.id)
     : data.people.find((each) => each.id === booking.customer_id)?.customer_data?.department_id ===
       me.customer_data?.department_id;
 
-const truth = (text: string) => text === 'true' || text === '1';
+const isTrue = (text: string) => text === 'true' || text === '1';
 
-function passes(booking: Booking, filter: Query['filter']) {
+function matchesFilter(booking: Booking, filter: Query['filter']) {
   const { is_immediate, date_range, ...lists } = filter;
-  if (is_immediate !== undefined && booking.is_immediate !== truth(is_immediate)) return false;
+  if (is_immediate !== undefined && booking.is_immediate !== isTrue(is_immediate)) return false;
   if (date_range) {
     const [field, from, to] = date_range.split(',').map((part) => part.trim());
     if (field !== 'due') throw new HttpError(422, `Unknown date range of "${field}"`);
@@ -73,7 +73,7 @@ function passes(booking: Booking, filter: Query['filter']) {
 }
 
 function list({ data, me, query }: RequestContext, chosen: (booking: Booking) => boolean) {
-  const found = data.bookings.filter((each) => chosen(each) && passes(each, query.filter));
+  const found = data.bookings.filter((each) => chosen(each) && matchesFilter(each, query.filter));
   const { items, meta } = page(sorted(found, query), query);
   return ok({ bookings: items.map((each) => serializeBooking(data, each, me, query)) }, { meta });
 }
@@ -84,14 +84,14 @@ export function findBooking({ data, params }: Pick<RequestContext, 'data' | 'par
   return booking;
 }
 
-/** The booking, for those who take part in it. */
+/** Finds a booking and checks that the user can see it. */
 export function ownBooking(context: RequestContext): Booking {
   const booking = findBooking(context);
-  if (!concerns(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');
+  if (!canSee(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');
   return booking;
 }
 
-/** What the customer's own earlier orders said, to be filled in again: the latest last. */
+/** Texts from the customer's earlier orders, as suggestions. The latest order is last. */
 export function confirmationFills(data: Data, me: Person) {
   const fills = data.bookings
     .filter(({ customer_id }) => customer_id === me.id)
@@ -111,18 +111,18 @@ export function confirmationFills(data: Data, me: Person) {
     .map((each) => JSON.parse(each));
 }
 
-/** Reading bookings: the lists of both roles, and a single one with what belongs to it. */
+/** Lists of bookings, single bookings, and details about them. */
 export function bookings(api: Api) {
   const path = '/api/v3/core/bookings';
   const lists = { query: PAGING, include: INCLUDES, sort: ['due', 'created_at'] };
 
   api.on('GET', path, { ...lists, filter: FILTERS, fields: ['bookings'], append: DUE }, (context) =>
-    list(context, (each) => concerns(each, context.me, context.data)),
+    list(context, (each) => canSee(each, context.me, context.data)),
   );
   api.on('GET', `${path}/historic`, { ...lists, filter: FILTERS }, (context) =>
     list(
       context,
-      (each) => ENDED.includes(each.status_id) && concerns(each, context.me, context.data),
+      (each) => ENDED.includes(each.status_id) && canSee(each, context.me, context.data),
     ),
   );
   api.on(
@@ -144,7 +144,7 @@ export function bookings(api: Api) {
     (context) =>
       list(
         { ...context, query: { ...context.query, plain: { all: 'true' } } },
-        (each) => each.status_id === 15 && concerns(each, context.me, context.data),
+        (each) => each.status_id === 15 && canSee(each, context.me, context.data),
       ),
   );
   api.on(
@@ -164,9 +164,7 @@ export function bookings(api: Api) {
   );
 
   api.on('GET', `${path}/last-session`, { include: INCLUDES }, ({ data, me, query }) => {
-    const sessions = data.bookings.filter(
-      (each) => each.status_id === 4 && concerns(each, me, data),
-    );
+    const sessions = data.bookings.filter((each) => each.status_id === 4 && canSee(each, me, data));
     const last = sessions.toSorted((a, b) => (a.due < b.due ? 1 : -1))[0];
     return ok(last ? { booking: serializeBooking(data, last, me, query) } : {});
   });
@@ -175,7 +173,8 @@ export function bookings(api: Api) {
     `${path}/:id`,
     { include: INCLUDES, append: ['acceptable_booking_dates', '24_hour_email_setting'] },
     (context) => {
-      // An interpreter may look at what was offered once; another customer's booking is nobody's business.
+      // Interpreters can open any booking, as it may have been offered to them. Customers can't see
+      // those of other departments.
       const booking = context.me.customer_data ? ownBooking(context) : findBooking(context);
       return ok({ booking: serializeBooking(context.data, booking, context.me, context.query) });
     },

@@ -1,9 +1,9 @@
 import { HttpError } from '../requestSchema.ts';
-import { type Loose, nextId } from '../data.ts';
+import { type UntypedRecord, nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { page, sorted } from '../paging.ts';
 
-function own(list: Loose[], { me, params }: RequestContext): Loose {
+function findOwn(list: UntypedRecord[], { me, params }: RequestContext): UntypedRecord {
   const found = list.find(
     (each) => each.id === Number(params.id) && [each.translator_id, each.user_id].includes(me.id),
   );
@@ -11,9 +11,10 @@ function own(list: Loose[], { me, params }: RequestContext): Loose {
   return found;
 }
 
-const remove = (list: Loose[], record: Loose) => list.splice(list.indexOf(record), 1);
+const remove = (list: UntypedRecord[], record: UntypedRecord) =>
+  list.splice(list.indexOf(record), 1);
 
-/** When and where an interpreter works: days off, weekly schedules, other places for a while. */
+/** Unavailable times, weekly schedules and temporary addresses of interpreters. */
 export function calendar(api: Api) {
   const away = '/api/v3/core/translator-unavailable-times';
   const period = [
@@ -55,11 +56,11 @@ export function calendar(api: Api) {
     return ok({ id });
   });
   api.on('PUT', `${away}/:id`, { body: period }, (context) => {
-    const record = own(context.data.unavailableTimes, context);
+    const record = findOwn(context.data.unavailableTimes, context);
     return ok(Object.assign(record, readPeriod(context), { id: record.id }));
   });
   api.on('DELETE', `${away}/:id`, {}, (context) => {
-    remove(context.data.unavailableTimes, own(context.data.unavailableTimes, context));
+    remove(context.data.unavailableTimes, findOwn(context.data.unavailableTimes, context));
     return ok({});
   });
 
@@ -80,10 +81,10 @@ export function calendar(api: Api) {
     return ok(record);
   });
   api.on('PUT', `${weekly}/:id`, schedule, (context) =>
-    ok(Object.assign(own(context.data.schedules, context), context.body)),
+    ok(Object.assign(findOwn(context.data.schedules, context), context.body)),
   );
   api.on('DELETE', `${weekly}/:id`, {}, (context) => {
-    remove(context.data.schedules, own(context.data.schedules, context));
+    remove(context.data.schedules, findOwn(context.data.schedules, context));
     return ok({});
   });
 
@@ -97,11 +98,11 @@ export function calendar(api: Api) {
     return ok(record);
   });
   api.on('PUT', `${places}/:id`, { body: ['id', 'data'], required: ['data'] }, (context) => {
-    const record = own(context.data.places, context);
+    const record = findOwn(context.data.places, context);
     return ok(Object.assign(record, context.body.data, { id: record.id, user_id: context.me.id }));
   });
   api.on('DELETE', `${places}/:id`, {}, (context) => {
-    remove(context.data.places, own(context.data.places, context));
+    remove(context.data.places, findOwn(context.data.places, context));
     return ok({});
   });
 }

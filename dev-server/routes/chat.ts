@@ -2,33 +2,35 @@ import type { Chat } from '../data.ts';
 import type { Api } from '../api.ts';
 import { page } from './webPages.ts';
 
-/** The support's chat, a page of its own. It goes on wherever the same browser opens it again. */
+/**
+ * The support chat's web page. A conversation continues when the same browser opens the page again.
+ */
 export function chat(api: Api) {
   const { data } = api;
-  /** What a visitor has said and heard, unless that talk is over. */
-  const talkOf = (visitor: string) =>
+
+  const findOpenChat = (visitor: string) =>
     data.chats.findLast((each) => each.visitor === visitor && each.isOpen);
 
-  api.on('GET', '/chat/:visitor', { who: 'anybody' }, ({ params }) => ({
-    lines: talkOf(params.visitor)?.lines ?? null,
+  api.on('GET', '/chat/:visitor', { access: 'public' }, ({ params }) => ({
+    lines: findOpenChat(params.visitor)?.lines ?? null,
   }));
-  const said = { who: 'anybody', body: ['text'], required: ['text'] } as const;
+  const said = { access: 'public', body: ['text'], required: ['text'] } as const;
   api.on('POST', '/chat/:visitor', said, ({ params: { visitor }, body }) => {
-    let talk = talkOf(visitor);
-    if (!talk) {
-      talk = { visitor, isOpen: true, lines: [] } satisfies Chat;
-      data.chats.push(talk);
+    let openChat = findOpenChat(visitor);
+    if (!openChat) {
+      openChat = { visitor, isOpen: true, lines: [] } satisfies Chat;
+      data.chats.push(openChat);
     }
-    talk.lines.push({ isStaff: false, text: String(body.text) });
-    return { lines: talk.lines };
+    openChat.lines.push({ isStaff: false, text: String(body.text) });
+    return { lines: openChat.lines };
   });
-  api.on('DELETE', '/chat/:visitor', { who: 'anybody' }, ({ params }) => {
-    const talk = talkOf(params.visitor);
-    if (talk) talk.isOpen = false;
+  api.on('DELETE', '/chat/:visitor', { access: 'public' }, ({ params }) => {
+    const openChat = findOpenChat(params.visitor);
+    if (openChat) openChat.isOpen = false;
     return { lines: null };
   });
 
-  api.on('GET', '/chat', { who: 'anybody' }, ({ reply }) =>
+  api.on('GET', '/chat', { access: 'public' }, ({ reply }) =>
     reply.type('text/html').send(
       page(
         'sv',
@@ -43,17 +45,17 @@ export function chat(api: Api) {
 <ul id="lines" aria-live="polite"></ul>
 <form><input aria-label="Ditt meddelande" autocomplete="off"><button class="main">Skicka</button><button type="button" id="end" hidden>Avsluta chatten</button></form>
 <script>
-  // A phone hears its own channel, a browser the page's frame.
+  // Native apps receive messages through the web view, the web app through the parent window.
   const tell = (text) => (window.ReactNativeWebView ?? { postMessage: (said) => parent.postMessage(said, '*') }).postMessage(text);
   const visitor = localStorage.visitor ??= Math.random().toString(36).slice(2);
   const find = (what) => document.querySelector(what);
   let isOpen = false;
   const ask = async (method, text) => {
-    const answer = await fetch('/chat/' + visitor, {
+    const response = await fetch('/chat/' + visitor, {
       method,
       ...(text && { headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ text }) }),
     });
-    show((await answer.json()).lines);
+    show((await response.json()).lines);
   };
   const show = (lines) => {
     if (lines && !isOpen) tell(lines.length === 1 ? 'onChatStarted' : 'chatOngoing');

@@ -4,14 +4,14 @@ import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { findBooking } from './bookings.ts';
 
-/** Check-ins go by the interpreter's own id, which is not the user's. */
+/** Checks the id in the path, which is the interpreter id, not the user id. */
 function interpreter({ me, params }: RequestContext): number {
   const id = Number(params.translator);
   if (me.translator_data?.id !== id) throw new HttpError(403, `You are not interpreter ${id}`);
   return id;
 }
 
-/** Where an interpreter was when a booking on site began. */
+/** Check-ins: the interpreter's position at the start of a booking on site. */
 export function checkins(api: Api) {
   api.on(
     'POST',

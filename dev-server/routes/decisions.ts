@@ -6,8 +6,8 @@ import {
   cancel,
   assignToReserver,
   minutesLeft,
-  reoffer,
-  update,
+  changeAndReoffer,
+  sendUpdate,
   withdraw,
 } from '../bookingLifecycle.ts';
 import { conflicts, isMissedBy, isOfferedTo } from '../matching.ts';
@@ -23,7 +23,7 @@ const interpreter = ({ me }: RequestContext) => {
   return me;
 };
 
-const GONE: Partial<Record<StatusCode, Reason>> = {
+const reasonByStatus: Partial<Record<StatusCode, Reason>> = {
   assigned: 'booking_taken',
   started: 'booking_taken',
   completed: 'booking_taken',
@@ -35,15 +35,15 @@ const GONE: Partial<Record<StatusCode, Reason>> = {
   late_cancelled_customer_interpreter: 'booking_cancelled',
 };
 
-/** Why the interpreter can't have the booking; nothing when it is offered to them. */
-function obstacle(data: Data, me: Person, booking: Booking): Reason | undefined {
+/** Why the interpreter can't accept the booking. Undefined if it is offered to them. */
+function rejectionReason(data: Data, me: Person, booking: Booking): Reason | undefined {
   if (isOfferedTo(data, me, booking)) return undefined;
-  const gone = GONE[statusCode(booking.status_id)];
+  const gone = reasonByStatus[statusCode(booking.status_id)];
   if (gone) return gone;
   return isMissedBy(data, me, booking) ? 'exclusive_time_expired' : 'booking_not_offered';
 }
 
-/** The start that the interpreter chose of a flexible booking. */
+/** The start time that the interpreter has chosen for a flexible booking. */
 function chosenStart({ data, me, body, query }: RequestContext, booking: Booking) {
   const slot = acceptableDates(data, booking, me).find(
     ({ date, start_time }) => `${date} ${start_time}`.slice(0, 16) === body.time_slot,
@@ -55,8 +55,8 @@ function chosenStart({ data, me, body, query }: RequestContext, booking: Booking
   return `${slot.date} ${slot.start_time}`;
 }
 
-/** Somebody who must have all sessions of an order takes them together. */
-const takenTogether = (data: Data, booking: Booking, me: Person) =>
+/** If the same interpreter has to take all bookings of an order, they accept them together. */
+const bookingsToAccept = (data: Data, booking: Booking, me: Person) =>
   booking.same_translator
     ? data.bookings.filter(
         (each) => each.booking_group_id === booking.booking_group_id && isOfferedTo(data, me, each),
@@ -65,28 +65,28 @@ const takenTogether = (data: Data, booking: Booking, me: Person) =>
 
 const isLate = (booking: Booking) => minutesLeft(booking) < lateHours(booking) * 60;
 
-/** How long before its start a booking can be called off without a call. */
+/** Hours before the start from which a booking can only be cancelled by phone. */
 export const lateHours = ({ type }: Booking) =>
   ['physical', 'video_physical'].includes(type) ? 48 : 24;
 
-const tooLate = (booking: Booking) =>
+const lateCancellationError = (booking: Booking) =>
   rejection(
     [`Bokningen kan inte avbokas inom ${lateHours(booking)} timmar före start. Ring oss.`],
     ['late_cancellation'],
   );
 
-/** What an interpreter says to an offer, and how either side gets out of a booking again. */
+/** Accepting, rejecting, reserving, withdrawing and cancelling. */
 export function decisions(api: Api) {
   const path = '/api/v3/core/bookings/:id';
-  const spoken = { query: ['locale'] };
-  const shown = ({ data, me }: RequestContext, booking: Booking) =>
+  const localized = { query: ['locale'] };
+  const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
     ok({ booking: serializeBooking(data, booking, me) });
 
   api.on(
     'POST',
     `${path}/accept`,
     {
-      ...spoken,
+      ...localized,
       body: [
         'created_via',
         'accepted_via',
@@ -100,17 +100,17 @@ export function decisions(api: Api) {
       const { data, body, query } = context;
       const me = interpreter(context);
       const booking = findBooking(context);
-      const why = obstacle(data, me, booking);
+      const why = rejectionReason(data, me, booking);
       if (why) throw rejectionFor(why, query);
 
-      const all = takenTogether(data, booking, me);
+      const all = bookingsToAccept(data, booking, me);
       const start = body.time_slot ? chosenStart(context, booking) : booking.due;
       const startOf = (each: Booking) => (each === booking ? start : each.due);
       if (!all.every((each) => worksAt(data, me, each, startOf(each)))) {
         throw rejectionFor('translator_unavailable_time', query);
       }
       const clashing = all.flatMap((each) => conflicts(data, each, me, startOf(each)));
-      // Nobody leaves a session that has begun.
+      // An interpreter can't leave a session that has begun.
       const mayLeave = clashing.every((each) => each.status_id === Status.assigned);
       if (clashing.length && !(body.withdraw_other_bookings && mayLeave)) {
         throw rejectionFor('booking_conflict', query);
@@ -118,31 +118,31 @@ export function decisions(api: Api) {
       for (const other of new Set(clashing)) withdraw(api, other, me);
       booking.due = start;
       for (const each of all) assign(api, each, me);
-      return shown(context, booking);
+      return bookingResponse(context, booking);
     },
   );
 
-  api.on('POST', `${path}/reserve`, spoken, (context) => {
+  api.on('POST', `${path}/reserve`, localized, (context) => {
     const me = interpreter(context);
     const booking = findBooking(context);
-    const why = obstacle(context.data, me, booking);
+    const why = rejectionReason(context.data, me, booking);
     if (why && why !== 'exclusive_time_expired') throw rejectionFor(why, context.query);
     if (!booking.reserved_by.includes(me.id)) booking.reserved_by.push(me.id);
-    return shown(context, booking);
+    return bookingResponse(context, booking);
   });
-  api.on('DELETE', `${path}/unreserve`, spoken, (context) => {
+  api.on('DELETE', `${path}/unreserve`, localized, (context) => {
     const booking = findBooking(context);
     if (!booking.reserved_by.includes(context.me.id))
       throw rejectionFor('wrong_status', context.query);
     booking.reserved_by = booking.reserved_by.filter((id) => id !== context.me.id);
-    return shown(context, booking);
+    return bookingResponse(context, booking);
   });
 
   api.on('POST', `${path}/reject`, {}, (context) => {
     const me = interpreter(context);
     const booking = findBooking(context);
-    const why = obstacle(context.data, me, booking);
-    // What went on to others is still theirs to want, or not to.
+    const why = rejectionReason(context.data, me, booking);
+    // Missed bookings can be rejected as well.
     if (why && why !== 'exclusive_time_expired') throw rejectionFor(why);
     booking.rejected_by.push(me.id);
     assignToReserver(api, booking);
@@ -153,11 +153,11 @@ export function decisions(api: Api) {
     const isMine = booking.planned_translator_id === context.me.id;
     if (!isMine || booking.status_id !== Status.planned) throw rejectionFor('wrong_status');
     Object.assign(booking, { status_id: Status.to_be_planned, planned_translator_id: null });
-    update(api, booking);
+    sendUpdate(api, booking);
     return ok({});
   });
 
-  api.on('POST', `${path}/withdraw`, { ...spoken, body: ['created_via'] }, (context) => {
+  api.on('POST', `${path}/withdraw`, { ...localized, body: ['created_via'] }, (context) => {
     const me = interpreter(context);
     const booking = findBooking(context);
     const isMine = booking.translator_id === me.id;
@@ -166,9 +166,9 @@ export function decisions(api: Api) {
     if (me.translator_data!.is_employee) {
       throw rejection(['employee_cannot_cancel_assinged_bookings']);
     }
-    if (isLate(booking)) throw tooLate(booking);
+    if (isLate(booking)) throw lateCancellationError(booking);
     withdraw(api, booking, me);
-    return shown(context, booking);
+    return bookingResponse(context, booking);
   });
 
   api.on('POST', `${path}/cancel`, { body: 'any' }, (context) => {
@@ -189,29 +189,29 @@ export function decisions(api: Api) {
     const ahead: number[] = [pending, to_be_planned, offered, temporary_pending];
     const held: number[] = [assigned, planned];
     if (![...ahead, ...held].includes(booking.status_id)) {
-      const gone = GONE[statusCode(booking.status_id)];
+      const gone = reasonByStatus[statusCode(booking.status_id)];
       throw rejectionFor(gone === 'booking_taken' ? 'already_started' : (gone ?? 'wrong_status'));
     }
-    if (held.includes(booking.status_id) && isLate(booking)) throw tooLate(booking);
+    if (held.includes(booking.status_id) && isLate(booking)) throw lateCancellationError(booking);
 
     cancel(api, booking, 'cancelled', me);
     for (const to of recipients) {
       data.mails.push({ to, subject: `Bokning #${booking.id} är avbokad`, text: booking.due });
     }
-    return shown(context, booking);
+    return bookingResponse(context, booking);
   });
 
-  // The partner's interpreters take what none of the agency's did.
+  // If no interpreter accepts a booking, the partner's interpreters can take it.
   api.on('POST', `${path}/lock-to-language-partner`, {}, (context) => {
     const booking = findBooking(context);
     if (booking.translator_id) throw rejectionFor('booking_taken');
-    reoffer(api, booking, () => void (booking.is_locked_to_partner = true));
+    changeAndReoffer(api, booking, () => void (booking.is_locked_to_partner = true));
     return ok({});
   });
   api.on('POST', `${path}/assign-to-language-partner`, {}, (context) => {
     const booking = findBooking(context);
     booking.status_id = Status.assigned;
     booking.partner_interpreter = { name: 'Partner', accepted_via: 'language-partner' };
-    return shown(context, booking);
+    return bookingResponse(context, booking);
   });
 }

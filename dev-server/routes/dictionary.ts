@@ -4,7 +4,7 @@ import { languages } from '../seed/reference.ts';
 
 const [ARABIC, ENGLISH, POLISH, SOMALI] = [3, 15, 51, 66];
 
-/** A few words of those who sit in waiting rooms. Not every one is known in every language. */
+/** Some translations are missing on purpose. */
 const words: [word: string, translations: Record<number, string>][] = [
   ['läkare', { [ARABIC]: 'طبيب', [ENGLISH]: 'doctor', [POLISH]: 'lekarz', [SOMALI]: 'dhakhtar' }],
   ['läkemedel', { [ARABIC]: 'دواء', [ENGLISH]: 'medicine', [POLISH]: 'lek', [SOMALI]: 'daawo' }],
@@ -19,11 +19,11 @@ const words: [word: string, translations: Record<number, string>][] = [
   ['hjärta', { [ARABIC]: 'قلب', [ENGLISH]: 'heart', [POLISH]: 'serce', [SOMALI]: 'wadne' }],
 ];
 
-/** The dictionary is a service of others: anybody may ask, and it answers without an envelope. */
+/** The dictionary service. Its responses aren't wrapped by `ok`. */
 export function dictionary(api: Api) {
-  api.on('GET', '/dictionary/get-languages', { who: 'anybody' }, () => languages);
+  api.on('GET', '/dictionary/get-languages', { access: 'public' }, () => languages);
 
-  api.on('GET', '/dictionary/get-words', { who: 'anybody', query: ['q'] }, ({ query }) => {
+  api.on('GET', '/dictionary/get-words', { access: 'public', query: ['q'] }, ({ query }) => {
     const wanted = (query.plain.q ?? '').toLowerCase();
     return words
       .map(([word], index) => ({ id: index + 1, word }))
@@ -33,7 +33,7 @@ export function dictionary(api: Api) {
   api.on(
     'POST',
     '/dictionary/translate',
-    { who: 'anybody', body: ['language_id', 'word_id'], required: ['language_id'] },
+    { access: 'public', body: ['language_id', 'word_id'], required: ['language_id'] },
     ({ body: { language_id, word_id } }) => {
       const [word, translations] = words[word_id - 1] ?? [];
       const translation = translations?.[language_id];

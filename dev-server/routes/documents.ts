@@ -2,24 +2,24 @@ import { HttpError } from '../requestSchema.ts';
 import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { pdf } from '../pdf.ts';
-import { findFile, keepFile } from './storage.ts';
+import { findFile, storeFile } from './storage.ts';
 
-function owned({ me, params }: RequestContext) {
+function ensureOwnFiles({ me, params }: RequestContext) {
   if (Number(params.id) !== me.id) throw new HttpError(403, 'Not your files');
 }
 
-/** Profile picture, an interpreter's documents, certificates. */
+/** Profile pictures, an interpreter's documents, and certificates. */
 export function documents(api: Api) {
   const files = '/api/v3/core/users/:id/files';
   const photo = '/api/v3/core/users/:id/photo';
 
-  // The screens read this answer's body as the list itself.
+  // Unlike others, this response is the plain list.
   api.on('GET', files, {}, (context) => {
-    owned(context);
+    ensureOwnFiles(context);
     return context.data.documents.filter((each) => each.user_id === context.me.id);
   });
   api.on('POST', files, { body: ['name', 'key', 'type'], required: ['name', 'key'] }, (context) => {
-    owned(context);
+    ensureOwnFiles(context);
     const { data, me, body } = context;
     const file = findFile(data, body.key);
     if (!file) throw new HttpError(422, `No file was uploaded under "${body.key}"`);
@@ -29,14 +29,14 @@ export function documents(api: Api) {
       name: body.name,
       display_name: body.name,
       path: file.key,
-      // Of the file, not of the paper: the app opens it by that.
+      // The type of the file, not of the document: the app needs it to open the file.
       type: file.type.split('/')[1],
     };
     data.documents.push(document);
     return ok(document);
   });
   api.on('DELETE', files, { body: ['id'], required: ['id'] }, (context) => {
-    owned(context);
+    ensureOwnFiles(context);
     const { data, me, body } = context;
     const index = data.documents.findIndex((each) => each.id === body.id && each.user_id === me.id);
     if (index < 0) throw new HttpError(404, 'Unknown document');
@@ -49,7 +49,7 @@ export function documents(api: Api) {
     photo,
     { query: ['locale'], body: ['name', 'type', 'key'], required: ['key'] },
     (context) => {
-      owned(context);
+      ensureOwnFiles(context);
       const file = findFile(context.data, context.body.key);
       if (!file) throw new HttpError(422, `No file was uploaded under "${context.body.key}"`);
       (context.me.translator_data ?? context.me.customer_data)!.photo = file.key;
@@ -57,7 +57,7 @@ export function documents(api: Api) {
     },
   );
   api.on('DELETE', photo, {}, (context) => {
-    owned(context);
+    ensureOwnFiles(context);
     (context.me.translator_data ?? context.me.customer_data)!.photo = null;
     return ok({});
   });
@@ -68,7 +68,7 @@ export function documents(api: Api) {
     { body: ['translator_id', 'translator_name', 'dob', 'created_by', 'name', 'email', 'created'] },
     ({ data, me, body }) => {
       const text = JSON.stringify(body);
-      // The same wish once more, whose answer was lost.
+      // Ignore a retry after a lost response.
       if (!data.mails.some((mail) => mail.text === text))
         data.mails.push({ to: me.email, subject: 'Your data', text });
       return ok({});
@@ -80,7 +80,7 @@ export function documents(api: Api) {
     { query: ['path', 'admin_name', 'dob', 'created_at', 'name'] },
     ({ data, query }) => {
       const content = pdf(`${query.plain.name} arbetar med ${query.plain.admin_name}`);
-      const file = keepFile(data, 'application/pdf', content);
+      const file = storeFile(data, 'application/pdf', content);
       return { status: 'success', url: `${api.url()}storage/${file.uuid}` };
     },
   );

@@ -6,11 +6,11 @@ import { page, sorted } from '../paging.ts';
 import { languageName } from '../seed/reference.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { serializeContact } from '../serializePeople.ts';
-import { ask } from '../messageControls.ts';
+import { askAboutBooking } from '../messageControls.ts';
 import { notify } from '../notify.ts';
 import { findBooking } from './bookings.ts';
 
-/** Reviews of bookings, and the figures made from an interpreter's bookings. */
+/** Feedback on bookings, and an interpreter's statistics. */
 export function feedback(api: Api) {
   api.on(
     'GET',
@@ -86,7 +86,7 @@ export function feedback(api: Api) {
           payload: { booking_id: booking.id, rating, comment },
         });
         if (rating < 3 && reviewed.translator_data) {
-          ask(api, reviewed, booking, comment);
+          askAboutBooking(api, reviewed, booking, comment);
         }
       }
       return ok({ feedback: review });

@@ -4,7 +4,10 @@ import { nextId, type Ticket } from '../data.ts';
 import type { RequestContext, Api } from '../api.ts';
 import { findFile } from './storage.ts';
 
-const keyed = (contract: RequestSchema = {}): RequestSchema => ({ who: 'inbox', ...contract });
+const withInboxKey = (contract: RequestSchema = {}): RequestSchema => ({
+  access: 'inbox',
+  ...contract,
+});
 
 function findTicket({ data, params }: RequestContext): Ticket {
   const ticket = data.tickets.find((each) => each.id === Number(params.id));
@@ -12,8 +15,11 @@ function findTicket({ data, params }: RequestContext): Ticket {
   return ticket;
 }
 
-/** The uploaded files of a letter, which the service serves under ids of its own. */
-function attach({ data }: RequestContext, attachments: { key: string; extension: string }[] = []) {
+/** The inbox service has its own ids for attachments. */
+function findAttachments(
+  { data }: RequestContext,
+  attachments: { key: string; extension: string }[] = [],
+) {
   return attachments.map(({ key, extension }) => {
     const file = findFile(data, key);
     if (!file) throw new HttpError(422, `No file was uploaded under "${key}"`);
@@ -21,12 +27,12 @@ function attach({ data }: RequestContext, attachments: { key: string; extension:
   });
 }
 
-/** The inbox service: letters between a person and the agency's staff. */
+/** The inbox service: messages between a user and the staff. */
 export function inbox(api: Api) {
   api.on(
     'GET',
     '/inbox/api/inbox',
-    keyed({ query: ['vt_user_id', 'unread', 'all'] }),
+    withInboxKey({ query: ['vt_user_id', 'unread', 'all'] }),
     ({ data, query: { plain } }) => {
       if (!plain.vt_user_id) throw new HttpError(422, 'Missing query key "vt_user_id"');
       return {
@@ -38,9 +44,11 @@ export function inbox(api: Api) {
       };
     },
   );
-  api.on('GET', '/inbox/api/inbox/:id', keyed(), (context) => ({ data: findTicket(context) }));
+  api.on('GET', '/inbox/api/inbox/:id', withInboxKey(), (context) => ({
+    data: findTicket(context),
+  }));
 
-  api.on('PUT', '/inbox/api/tickets/:id', keyed({ body: ['is_read'] }), (context) => {
+  api.on('PUT', '/inbox/api/tickets/:id', withInboxKey({ body: ['is_read'] }), (context) => {
     const ticket = findTicket(context);
     ticket.unread_reply = context.body.is_read ? 0 : 1;
     return { data: ticket };
@@ -49,7 +57,7 @@ export function inbox(api: Api) {
   api.on(
     'POST',
     '/inbox/api/tickets/:id/comments',
-    keyed({ body: ['id', 'body', 'attachments'], required: ['body'] }),
+    withInboxKey({ body: ['id', 'body', 'attachments'], required: ['body'] }),
     (context) => {
       const ticket = findTicket(context);
       const { name, email } = context.data.people.find((each) => each.id === ticket.vt_user_id)!;
@@ -58,7 +66,7 @@ export function inbox(api: Api) {
         body: context.body.body,
         updated_at: stamp(new Date()),
         author: { name, email },
-        attachments: attach(context, context.body.attachments),
+        attachments: findAttachments(context, context.body.attachments),
       });
       ticket.updated_at = stamp(new Date());
       return { data: ticket };
@@ -68,7 +76,7 @@ export function inbox(api: Api) {
   api.on(
     'POST',
     '/inbox/api/tickets',
-    keyed({
+    withInboxKey({
       body: ['requester', 'title', 'body', 'vt_user_id', 'booking_issue_id', 'attachments'],
       required: ['title', 'body', 'vt_user_id'],
     }),
@@ -89,14 +97,14 @@ export function inbox(api: Api) {
         booking_issue: body.booking_issue_id ? { id: body.booking_issue_id, status: 1 } : null,
         comments: [],
       };
-      // A letter's opening message shows no files, but what it names must have been uploaded.
-      attach(context, body.attachments);
+      // The first message doesn't list its files, but check that they were uploaded.
+      findAttachments(context, body.attachments);
       data.tickets.unshift(ticket);
       return { data: ticket };
     },
   );
 
-  api.on('GET', '/inbox/file/:id', keyed(), ({ data, params, reply }) => {
+  api.on('GET', '/inbox/file/:id', withInboxKey(), ({ data, params, reply }) => {
     const file = findFile(data, params.id);
     if (!file) throw new HttpError(404, 'Unknown file');
     return reply.type(file.type).send(file.content);

@@ -3,7 +3,7 @@ import { type Api, ok } from '../api.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { serializeContact } from '../serializePeople.ts';
 
-/** What the agency asks people about bookings, and the answers of surveys and the contact form. */
+/** Questions about bookings with the users' replies, surveys, and the contact form. */
 export function issues(api: Api) {
   api.on(
     'GET',

@@ -10,7 +10,7 @@ const results = places.map(([street, postCode, city, country, lat, lng], index) 
   address_components: [
     part(street.replace(/^.* /, ''), 'street_number'),
     part(street.replace(/ \S+$/, ''), 'route'),
-    // Sweden's cities come as postal towns.
+    // Google returns Swedish towns as `postal_town`.
     part(city, country === 'SE' ? 'postal_town' : 'locality'),
     part(postCode, 'postal_code'),
     { ...part(countries[country], 'country'), short_name: country },
@@ -26,8 +26,8 @@ function part(name: string, type: string) {
 const countryOf = (parts: ReturnType<typeof part>[]) =>
   parts.find(({ types }) => types.includes('country'))?.short_name.toLowerCase();
 
-/** Every word of the search stands somewhere in the address, whatever its case and accents. */
-function finds(search: string) {
+/** Matches addresses that contain all words of the search, ignoring case and accents. */
+function matchesSearch(search: string) {
   const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
   const words = plain(search)
     .split(/[\s,]+/)
@@ -36,19 +36,19 @@ function finds(search: string) {
     words.length > 0 && words.every((word) => plain(result.formatted_address).includes(word));
 }
 
-const answer = (found: typeof results) => ({
+const geocodeResponse = (found: typeof results) => ({
   status: found.length ? 'OK' : 'ZERO_RESULTS',
   results: found,
 });
 
-/** Address search in the form of Google's Places and Geocoding services, over a small table. */
+/** Address search with the response formats of Google's Places and Geocoding APIs. */
 export function maps(api: Api) {
   api.on(
     'POST',
-    // Two colons stand for one.
+    // "::" is Fastify's escape for a colon.
     '/maps/api/v1/places::autocomplete',
     {
-      who: 'anybody',
+      access: 'public',
       body: ['input', 'includedPrimaryTypes', 'includedRegionCodes', 'languageCode'],
       required: ['input'],
     },
@@ -58,7 +58,7 @@ export function maps(api: Api) {
         throw new HttpError(403, error.message, { error });
       }
       const found = results
-        .filter(finds(input))
+        .filter(matchesSearch(input))
         .filter(
           ({ address_components }) => !regions || regions.includes(countryOf(address_components)),
         )
@@ -66,7 +66,7 @@ export function maps(api: Api) {
       const suggestions = found.map(({ place_id: placeId, formatted_address: text }) => ({
         placePrediction: { placeId, text: { text } },
       }));
-      // Where nothing is found, the list isn't there.
+      // Without results, Google omits the list.
       return found.length ? { suggestions } : {};
     },
   );
@@ -74,19 +74,19 @@ export function maps(api: Api) {
   api.on(
     'GET',
     '/maps/api/geocode/json',
-    { who: 'anybody', query: ['key', 'language', 'address', 'latlng'] },
+    { access: 'public', query: ['key', 'language', 'address', 'latlng'] },
     ({
       query: {
         plain: { key, address, latlng },
       },
     }) => {
       if (!key) return { status: 'REQUEST_DENIED', error_message: 'You must use an API key.' };
-      if (!latlng) return answer(results.filter(finds(address ?? '')));
+      if (!latlng) return geocodeResponse(results.filter(matchesSearch(address ?? '')));
       const [lat, lng] = latlng.split(',').map(Number);
       const away = ({ geometry: { location } }: (typeof results)[number]) =>
         Math.hypot(location.lat - lat, (location.lng - lng) / 2);
-      // Whoever develops this may sit anywhere, so the nearest known address always answers.
-      return answer(results.toSorted((a, b) => away(a) - away(b)).slice(0, 1));
+      // Always return the nearest known address, wherever the developer is.
+      return geocodeResponse(results.toSorted((a, b) => away(a) - away(b)).slice(0, 1));
     },
   );
 }

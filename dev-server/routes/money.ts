@@ -15,7 +15,7 @@ const expenseTypes = [
   { id: 99, name: 'Annat' },
 ];
 
-/** The uploaded receipts; a key that leads nowhere would leave the expense without its receipt. */
+/** Adds uploaded receipts to existing ones. Rejects keys without a file. */
 function receipts({ data, body }: RequestContext, kept: Expense['attachments'] = []) {
   const keys: string[] = body.attachments_keys ?? body.attachments ?? [];
   const added = keys.map((key, index) => {
@@ -37,7 +37,7 @@ function readExpense({ body }: RequestContext) {
   return { type_id, amount, vat_amount, vat_rate: body.vat_rate };
 }
 
-/** An expense that nobody has decided on yet. */
+/** Finds an expense that is neither approved nor rejected yet. */
 function openExpense(context: RequestContext): Expense {
   const booking = ownBooking(context);
   const expense = context.data.expenses.find(
@@ -48,11 +48,11 @@ function openExpense(context: RequestContext): Expense {
   return expense;
 }
 
-/** A translation costs what was quoted for it; before that nobody knows. */
+/** Translations cost the quoted price, "0.00" before that. */
 const costOf = ({ duration, text_translation }: Booking) =>
   text_translation ? Number(text_translation.cost) : duration * PER_MINUTE.invoice;
 
-/** What a booking costs and pays, expenses, and the interpreters' pay. */
+/** Prices, expenses, and the interpreters' pay. */
 export function money(api: Api) {
   const path = '/api/v3/financial/bookings/:id';
 
@@ -162,7 +162,7 @@ export function money(api: Api) {
   );
   api.on('GET', `${path}/invoice/pdf`, { query: ['path'] }, (context) => {
     const { id, status_id } = findBooking(context);
-    // Said as JSON, which is how the app tells a refusal from the document.
+    // Sent as JSON, which is how the app recognizes an error instead of a document.
     if (![4, 6, 10, 12, 13].includes(status_id))
       throw new HttpError(404, 'There is no invoice yet.');
     return context.reply.type('application/pdf').send(pdf(`Faktura, bokning ${id}`));

@@ -3,12 +3,12 @@ import { HttpError } from '../requestSchema.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { page, sorted } from '../paging.ts';
 
-function mine({ data, me, params }: RequestContext) {
+function ownNotifications({ data, me, params }: RequestContext) {
   if (Number(params.user) !== me.id) throw new HttpError(403, 'Not your notifications');
   return data.notifications.filter((each) => each.user_id === me.id);
 }
 
-/** The list behind the bell, with what is unread. */
+/** The list of notifications, with the numbers of unread ones. */
 export function notifications(api: Api) {
   api.on(
     'GET',
@@ -16,7 +16,7 @@ export function notifications(api: Api) {
     { query: ['page', 'per_page', 'offset', 'unread_only', 'type'], sort: ['created_at'] },
     (context) => {
       const { query } = context;
-      const all = mine(context);
+      const all = ownNotifications(context);
       const unread = all.filter((each) => !each.read_at);
       const { type, unread_only } = query.plain;
       const chosen = (['true', '1'].includes(unread_only) ? unread : all).filter(
@@ -43,7 +43,9 @@ export function notifications(api: Api) {
     '/api/v3/core/notifications/:user/:id',
     { body: ['read_at'], required: ['read_at'] },
     (context) => {
-      const notification = mine(context).find((each) => each.id === Number(context.params.id));
+      const notification = ownNotifications(context).find(
+        (each) => each.id === Number(context.params.id),
+      );
       if (!notification) throw new HttpError(404, 'Unknown notification');
       notification.read_at = context.body.read_at;
       api.emit(context.me.id, 'notification.read.single');
@@ -52,7 +54,7 @@ export function notifications(api: Api) {
   );
 
   const readAll = (inbox: boolean, event: string) => (context: RequestContext) => {
-    for (const each of mine(context)) {
+    for (const each of ownNotifications(context)) {
       if (each.inbox === inbox) each.read_at ??= stamp(new Date());
     }
     api.emit(context.me.id, event);

@@ -2,8 +2,15 @@ import { minutesFromNow, stamp } from '../clock.ts';
 import { HttpError } from '../requestSchema.ts';
 import { type Data, nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { minutesLeft, offer, personOf, release, reoffer, update } from '../bookingLifecycle.ts';
-import { conflicts, isFit, isOfferedTo, matches } from '../matching.ts';
+import {
+  minutesLeft,
+  sendOffers,
+  personOf,
+  unassign,
+  changeAndReoffer,
+  sendUpdate,
+} from '../bookingLifecycle.ts';
+import { conflicts, meetsRequirements, isOfferedTo, canTake } from '../matching.ts';
 import {
   type FieldErrors,
   validateOrder,
@@ -12,23 +19,25 @@ import {
 } from '../order/validation.ts';
 import { CHANGE, ORDER, SERIES } from '../order/fields.ts';
 import { parseOrder } from '../order/parse.ts';
-import { datesOf } from '../order/series.ts';
+import { seriesDates } from '../order/series.ts';
 import { rejectionFor } from '../rejections.ts';
 import { type Booking, buildBooking, Status } from '../seed/booking.ts';
 import type { Person } from '../seed/people.ts';
-import { departments, interpretersOf, languageName } from '../seed/reference.ts';
+import { departments, estimateInterpreters, languageName } from '../seed/reference.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { notify } from '../notify.ts';
 import { worksAt } from '../workingTime.ts';
-import { concerns, confirmationFills, findBooking } from './bookings.ts';
+import { canSee, confirmationFills, findBooking } from './bookings.ts';
 import { lateHours } from './decisions.ts';
 
 type Body = Record<string, any>;
 
-/** An immediate order waits this long for somebody to take it. */
-const MINUTES_TO_FIND_SOMEBODY = 10;
-/** Whom a customer asks for by name has the booking alone for a while. */
-const MINUTES_ALONE = 60;
+/** Immediate orders expire after this time. */
+const IMMEDIATE_WAIT_MINUTES = 10;
+/**
+ * At first, only interpreters whom the customer has requested see the offer, for up to this time.
+ */
+const EXCLUSIVE_MINUTES = 60;
 
 const contractOf = (customer: Person) =>
   departments.find((each) => each.id === customer.customer_data!.department_id)!.booking_field;
@@ -41,7 +50,7 @@ function customerOf({ data, me }: Pick<RequestContext, 'data' | 'me'>, body: Bod
   return customer;
 }
 
-/** What the order lacks, also by the contract of the customer. */
+/** Validates an order, including the fields that the customer's contract requires. */
 function check(context: Pick<RequestContext, 'data' | 'me'>, body: Body) {
   const customer = customerOf(context, body);
   const errors: FieldErrors = validateOrder(context.data, body);
@@ -71,33 +80,36 @@ function create(context: Pick<RequestContext, 'data' | 'me'>, body: Body, more: 
     ...more,
   });
   if (booking.is_immediate) {
-    const soon = minutesFromNow(MINUTES_TO_FIND_SOMEBODY);
+    const soon = minutesFromNow(IMMEDIATE_WAIT_MINUTES);
     if (booking.due < stamp(soon)) booking.due = stamp(soon);
   } else {
     const named = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
     booking.exclusive_to = named
-      .filter((each) => matches(data, each, booking))
+      .filter((each) => canTake(data, each, booking))
       .map((each) => each.id);
-    const alone = Math.min(MINUTES_ALONE, minutesLeft(booking) / 2);
+    const alone = Math.min(EXCLUSIVE_MINUTES, minutesLeft(booking) / 2);
     if (booking.exclusive_to.length) booking.exclusive_until = stamp(minutesFromNow(alone));
   }
   data.bookings.push(booking);
   return booking;
 }
 
-/** Tells of new bookings: those who can take them, and a colleague for whom they were ordered. */
-function announce(api: Api, me: Person, bookings: Booking[]) {
+/** Offers new bookings to interpreters, and notifies a colleague for whom they were ordered. */
+function notifyNewBookings(api: Api, me: Person, bookings: Booking[]) {
   for (const booking of bookings) {
-    offer(api, booking);
+    sendOffers(api, booking);
     if (booking.customer_id === me.id) continue;
     notify(api, personOf(api, booking.customer_id)!, booking, { event: 'booking.updated' });
   }
 }
 
-/** A booking of the same customer at the same time in the same language; all immediate ones are for now. */
-function similar(data: Data, body: Body, customer: Person) {
+/**
+ * Finds an open booking of the same customer with the same time and language. All immediate
+ * bookings have the same time.
+ */
+function findSimilar(data: Data, body: Body, customer: Person) {
   const due = `${body.date} ${body.time}`;
-  const since = stamp(minutesFromNow(-MINUTES_TO_FIND_SOMEBODY));
+  const since = stamp(minutesFromNow(-IMMEDIATE_WAIT_MINUTES));
   const found = data.bookings.find(
     (each) =>
       each.customer_id === customer.id &&
@@ -117,7 +129,7 @@ function similar(data: Data, body: Body, customer: Person) {
     : null;
 }
 
-/** What few interpreters can do, so that the customer is asked to settle for less. */
+/** Requirements that few interpreters meet. The app then suggests to drop them. */
 function shortages({ gender, type, translator_levels }: Body, total: number) {
   const isFew = total < 50;
   return {
@@ -129,20 +141,20 @@ function shortages({ gender, type, translator_levels }: Body, total: number) {
   };
 }
 
-/** An order is checked before its files are uploaded: they are still on the phone. */
+/** The app validates an order before it uploads the files. */
 const withoutFiles = (body: Body) => ({ ...body, message_files: [], convey_files: [] });
 
 function validate({ data, me, body }: RequestContext) {
   const customer = customerOf({ data, me }, body);
-  // What the contract asks for is asked for in the next step.
+  // Address and video link are entered in the next step.
   const errors = validateOrder(data, { address: '-', video_url: '-', ...withoutFiles(body) });
   if (Object.keys(errors).length) throw validationError(errors);
   checkStart(body);
   return {
     status: 'success',
-    booking_exists: similar(data, body, customer),
+    booking_exists: findSimilar(data, body, customer),
     booking_field: contractOf(customer),
-    translator_shortages: shortages(body, interpretersOf(body)),
+    translator_shortages: shortages(body, estimateInterpreters(body)),
     confirmation_fills: confirmationFills(data, me),
   };
 }
@@ -154,11 +166,14 @@ function differences(old: Booking, now: Booking) {
   return Object.fromEntries(changed.map((field) => [field, { from: old[field], to: now[field] }]));
 }
 
-/** The interpreter keeps the booking if they still can. */
-function tellAssigned(api: Api, booking: Booking, interpreter: Person, isLate: boolean) {
+/**
+ * Notifies the interpreter of a change. If the booking no longer suits them, it is offered to
+ * others.
+ */
+function notifyInterpreter(api: Api, booking: Booking, interpreter: Person, isLate: boolean) {
   const { data } = api;
   const stays =
-    isFit(data, interpreter, booking) &&
+    meetsRequirements(data, interpreter, booking) &&
     worksAt(data, interpreter, booking) &&
     !conflicts(data, booking, interpreter).length;
   if (stays) {
@@ -169,7 +184,7 @@ function tellAssigned(api: Api, booking: Booking, interpreter: Person, isLate: b
       push: kind,
     });
   }
-  release(api, booking, { presumptive_translator_id: interpreter.id });
+  unassign(api, booking, { presumptive_translator_id: interpreter.id });
   notify(api, interpreter, booking, {
     event: 'booking.not-matching',
     notification: 'translator-did-not-match-after-customer-changes',
@@ -177,18 +192,18 @@ function tellAssigned(api: Api, booking: Booking, interpreter: Person, isLate: b
   });
 }
 
-/** New bookings, one or many, and what customers change of them afterwards. */
+/** Ordering one or several bookings, and changing them. */
 export function orders(api: Api) {
   const path = '/api/v3/core/bookings';
   const series = '/api/v3/core/recurring-bookings';
   const required = ['type', 'from_language_id', 'date', 'time'];
-  const shown = ({ data, me }: RequestContext, bookings: Booking[]) =>
+  const serialized = ({ data, me }: RequestContext, bookings: Booking[]) =>
     bookings.map((each) => serializeBooking(data, each, me));
 
   api.on('POST', `${path}/validate`, { query: ['locale'], body: ORDER, required }, validate);
   api.on('POST', path, { body: ORDER, required }, (context) => {
     const booking = create(context, context.body);
-    announce(api, context.me, [booking]);
+    notifyNewBookings(api, context.me, [booking]);
     return ok({ booking: serializeBooking(context.data, booking, context.me) });
   });
 
@@ -202,7 +217,7 @@ export function orders(api: Api) {
       for (const each of bodies) {
         const unknown = Object.keys(each).find((field) => !ORDER.includes(field));
         if (unknown) throw new HttpError(422, `Unknown body field "${unknown}"`);
-        // All or none: a refused one must not leave the others behind.
+        // Check all orders first, so that none is placed if one is rejected.
         check(context, each);
       }
       const group = {
@@ -210,13 +225,13 @@ export function orders(api: Api) {
         same_translator: Boolean(body.same_translator),
       };
       const created = bodies.map((each) => create(context, each, group));
-      announce(api, me, created);
-      return ok({ bookings: shown(context, created) });
+      notifyNewBookings(api, me, created);
+      return ok({ bookings: serialized(context, created) });
     },
   );
 
   api.on('POST', `${series}/validate`, { body: SERIES, required }, (context) => {
-    const recurring_dates = datesOf(context.body);
+    const recurring_dates = seriesDates(context.body);
     if (!recurring_dates.length) {
       throw validationError({ repeat_days: ['No day between these dates belongs to the series.'] });
     }
@@ -231,8 +246,8 @@ export function orders(api: Api) {
       const dates: string[] = context.body.recurring_dates;
       for (const date of dates) check(context, { ...context.body, date });
       const created = dates.map((date) => create(context, { ...context.body, date }));
-      announce(api, context.me, created);
-      return ok({ bookings: shown(context, created) });
+      notifyNewBookings(api, context.me, created);
+      return ok({ bookings: serialized(context, created) });
     },
   );
 
@@ -249,10 +264,10 @@ export function orders(api: Api) {
     },
   );
 
-  /** The booking, if the customer may still change it. */
-  const changeable = (context: RequestContext, body: Body = context.body) => {
+  /** Finds a booking and checks that the customer can change it. */
+  const findChangeable = (context: RequestContext, body: Body = context.body) => {
     const booking = findBooking(context);
-    if (!context.me.customer_data || !concerns(booking, context.me, context.data)) {
+    if (!context.me.customer_data || !canSee(booking, context.me, context.data)) {
       throw new HttpError(403, 'Only its customer changes a booking');
     }
     const { pending, assigned, to_be_planned, planned, offered } = Status;
@@ -266,29 +281,29 @@ export function orders(api: Api) {
     booking.status_id === Status.assigned && minutesLeft(booking) < lateHours(booking) * 60;
 
   api.on('PUT', `${path}/:id/validate-update`, { body: CHANGE }, (context) => {
-    const booking = changeable(context, withoutFiles(context.body));
+    const booking = findChangeable(context, withoutFiles(context.body));
     checkStart(context.body);
     return {
       status: 'success',
-      // What the booking would be if it were called off now.
+      // The status that the booking would get if it were cancelled now.
       status_id: isLate(booking) ? Status.late_cancelled_customer_interpreter : Status.cancelled,
-      total_translators: interpretersOf(context.body),
+      total_translators: estimateInterpreters(context.body),
     };
   });
   api.on('PUT', `${path}/:id`, { body: CHANGE }, (context) => {
     const { data, me } = context;
-    const booking = changeable(context);
+    const booking = findChangeable(context);
     const wasLate = isLate(booking);
     const old = { ...booking };
     const change = () => {
       Object.assign(booking, parseOrder(data, context.body, booking.id, booking));
       booking.updated_at = stamp(new Date());
     };
-    const before = reoffer(api, booking, change);
+    const before = changeAndReoffer(api, booking, change);
     const changes = differences(old, booking);
     const interpreter = personOf(api, booking.translator_id);
-    if (!Object.keys(changes).length) update(api, booking, me);
-    else if (interpreter) tellAssigned(api, booking, interpreter, wasLate);
+    if (!Object.keys(changes).length) sendUpdate(api, booking, me);
+    else if (interpreter) notifyInterpreter(api, booking, interpreter, wasLate);
     for (const person of before) {
       if (!Object.keys(changes).length || !isOfferedTo(data, person, booking)) continue;
       notify(api, person, booking, {
@@ -300,10 +315,10 @@ export function orders(api: Api) {
     return ok({ booking: serializeBooking(data, booking, me) });
   });
 
-  // The details screen sends the whole booking as it holds it.
+  // The app sends the whole booking.
   api.on('POST', `${path}/:id/update-video`, { body: 'any' }, (context) => {
     const booking = findBooking(context);
-    if (!concerns(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');
+    if (!canSee(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');
     const { video_booking, address, city } = context.body;
     if (booking.video_booking && video_booking) {
       Object.assign(booking.video_booking, { url: video_booking.url });

@@ -26,11 +26,11 @@ const INCLUDES = [
 ];
 
 const CHANNELS = ['send_email', 'send_push', 'send_fax', 'send_sms'];
-/** So long an interpreter can be available at once. */
+/** The longest time for which interpreters can be available for immediate bookings. */
 const MAXIMUM_HOURS = 8;
 const SOUNDS = ['ios_sound_file', 'android_sound_file'];
 
-/** Writes the fields that the record has, and refuses the others by name. */
+/** Changes existing fields of a record. Rejects unknown ones. */
 function write(record: Record<string, any> | null, changes: Record<string, any>, name: string) {
   for (const [field, value] of Object.entries(changes)) {
     if (!record || !(field in record)) throw new HttpError(422, `Unknown field "${name}.${field}"`);
@@ -72,7 +72,7 @@ function changeProfile({ me, body }: RequestContext) {
     }));
   }
   if (disallowed_customer_types) {
-    // One screen sends ids, another pairs with a language.
+    // One screen of the app sends ids, another one objects.
     me.disallowed_customer_types = disallowed_customer_types.map((each: any) =>
       typeof each === 'object' ? each : { customer_type_id: each, language_id: null },
     );
@@ -95,7 +95,7 @@ function changePreferences({ me, body }: RequestContext) {
   return ok({});
 }
 
-/** The signed-in person: profile, tenants, settings, availability, blocked interpreters. */
+/** The signed-in user: profile, tenants, settings, availability, blocked interpreters. */
 export function profile(api: Api) {
   api.on('GET', '/api/v3/core/users/profile', { include: INCLUDES }, ({ me, query }) =>
     ok({ user: serializeProfile(me, INCLUDES, query.include), tenants: serializeTenants(me) }),
@@ -124,7 +124,7 @@ export function profile(api: Api) {
 
   api.on('GET', '/api/v3/core/tenants', {}, ({ me }) => ok({ tenants: serializeTenants(me) }));
 
-  api.on('GET', '/api/v3/core/settings', { filter: ['name'], who: 'app' }, ({ data, query }) =>
+  api.on('GET', '/api/v3/core/settings', { filter: ['name'], access: 'app' }, ({ data, query }) =>
     ok({
       settings:
         query.filter.name === 'maintenance-mode'
@@ -186,7 +186,7 @@ export function profile(api: Api) {
     'POST',
     '/api/v3/core/blacklisted-users',
     {
-      // The form of a feedback names the customer otherwise than the profile.
+      // The feedback form sends `customer_id` instead of `user_id`.
       body: ['user_id', 'customer_id', 'translator_id', 'customer_type', 'created_via'],
       required: ['translator_id'],
     },

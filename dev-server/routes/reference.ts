@@ -16,16 +16,16 @@ const named = (text = '') => {
   return ({ name }: { name: string }) => name.toLowerCase().includes(wanted);
 };
 
-/** Lists that pickers offer, and people found by name. */
+/** Lists for pickers, and searching for people by name. */
 export function reference(api: Api) {
-  const open = { who: 'anybody', query: ['all'] } as const;
+  const open = { access: 'public', query: ['all'] } as const;
 
   api.on('GET', '/api/v3/languages-app/:tenant/languages', open, ({ params }) => {
     if (params.tenant !== TENANT_ID) throw new HttpError(404, 'Unknown tenant');
     return ok({ languages: languages.filter((each) => each.active) });
   });
 
-  api.on('GET', '/api/v3/core/customer-types', { query: ['all'], who: 'app' }, () =>
+  api.on('GET', '/api/v3/core/customer-types', { query: ['all'], access: 'app' }, () =>
     ok({ customer_types: customerTypes }),
   );
   api.on('GET', '/api/v3/core/municipalities', { query: ['all'] }, () => ok({ municipalities }));
@@ -93,7 +93,7 @@ export function reference(api: Api) {
     ok(colleagues(params.id)),
   );
 
-  api.on('GET', '/verbiage/api/v3/generate', { who: 'anybody' }, () => ({
+  api.on('GET', '/verbiage/api/v3/generate', { access: 'public' }, () => ({
     en: {
       customer_changed_title: 'Booking #{booking_id} has changed',
       customer_changed_message: 'The customer has changed the booking: {address} {type}',

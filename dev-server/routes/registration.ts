@@ -6,7 +6,7 @@ import { customer } from '../seed/people.ts';
 import {
   companies,
   customerTypes,
-  departmentFor,
+  findOrAddDepartment,
   departments,
   municipalities,
 } from '../seed/reference.ts';
@@ -20,8 +20,12 @@ function checkFree(data: Data, email: string) {
   if (isTaken(data, email)) throw rejection([TAKEN]);
 }
 
-/** What everybody who registers chooses to be known and to sign in by. */
-export const accountOf = (data: Data, { name, phone, mobile, password }: any, email: string) => ({
+/** The account data of a new user. */
+export const createAccount = (
+  data: Data,
+  { name, phone, mobile, password }: any,
+  email: string,
+) => ({
   id: nextId(data.people),
   username: email.toLowerCase(),
   email: email.toLowerCase(),
@@ -62,9 +66,11 @@ const CUSTOMER_DATA = [
   'is_protected_identity',
 ];
 
-/** People who become customers: by a mailed link, or to pay by invoice. They can order at once. */
+/**
+ * Registration of customers, by a mailed link or for payment by invoice. They can order at once.
+ */
 export function registration(api: Api) {
-  const open = { who: 'anybody' } as const;
+  const open = { access: 'public' } as const;
 
   api.on(
     'POST',
@@ -74,7 +80,8 @@ export function registration(api: Api) {
       checkFree(data, body.email);
       const token = randomBytes(16).toString('hex');
       data.links.set(token, body.email);
-      // A page says where it is; on a phone the link opens the app wherever it leads.
+      // The link leads to the web app that sent the request. Native apps send no origin, and open
+      // links by their path.
       const text = `${request.headers.origin ?? ''}/register?token=${token}`;
       data.mails.push({ to: body.email, subject: 'Välkommen', text });
       return ok({});
@@ -154,12 +161,12 @@ export function registration(api: Api) {
       ) {
         throw rejection(['The organisation has another name.']);
       }
-      const department = departmentFor({
+      const department = findOrAddDepartment({
         company: body.company_name,
         department: body.department_name,
         municipality: body.municipality_id,
       });
-      const account = accountOf(data, body, email);
+      const account = createAccount(data, body, email);
       const { address = '', address_2 = '', city = '', customer_type_id } = details;
       data.people.push(
         customer(account, {
@@ -178,7 +185,7 @@ export function registration(api: Api) {
     'POST',
     '/api/v3/core/customer/register',
     {
-      who: 'app',
+      access: 'app',
       body: [
         'company_name',
         'organization_number',
@@ -204,8 +211,8 @@ export function registration(api: Api) {
         throw new HttpError(422, 'Invalid', { status: 'error', items: { errors } });
       const { company_name: company, booking_address: address = '', customer_type } = body;
       data.people.push(
-        customer(accountOf(data, body, body.email), {
-          department_id: departmentFor({ company, department: company }).id,
+        customer(createAccount(data, body, body.email), {
+          department_id: findOrAddDepartment({ company, department: company }).id,
           customer_type_id: customer_type ?? null,
           address,
         }),

@@ -1,36 +1,36 @@
 import { rejection, HttpError } from '../requestSchema.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { setStatus, end, partiesOf, personOf, start, update } from '../bookingLifecycle.ts';
+import { setStatus, end, partiesOf, personOf, start, sendUpdate } from '../bookingLifecycle.ts';
 import { rejectionFor } from '../rejections.ts';
 import { type Booking, Status } from '../seed/booking.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { notify } from '../notify.ts';
 import { ownBooking } from './bookings.ts';
 
-function expect(booking: Booking, ...statuses: number[]) {
+function ensureStatus(booking: Booking, ...statuses: number[]) {
   if (!statuses.includes(booking.status_id)) throw rejectionFor('wrong_status');
 }
 
-/** What somebody says of how long a session took. */
-const reportIn = ({ body }: RequestContext) => ({
+/** The reported duration and comment of a session. */
+const readReport = ({ body }: RequestContext) => ({
   session_time: body.session_time,
   session_comment: body.session_comment_translator || body.session_comment || null,
 });
 
-/** An interpreter corrects the time of a session once, and so does a customer. */
-function correct(api: Api, context: RequestContext, booking: Booking) {
+/** Changes the duration of a completed session. Interpreters can do this only once. */
+function correctSession(api: Api, context: RequestContext, booking: Booking) {
   const { me, body } = context;
   const isInterpreter = Boolean(me.translator_data);
   if (isInterpreter && booking.translator_reported_session_time) {
     throw rejection(['translator_did_report_session_time'], ['translator_did_report_session_time']);
   }
   Object.assign(booking, {
-    ...reportIn(context),
+    ...readReport(context),
     break_minutes: body.break_minutes ?? booking.break_minutes,
     session_time_report_counter: booking.session_time_report_counter + 1,
   });
   if (isInterpreter) booking.translator_reported_session_time = 1;
-  update(api, booking, me);
+  sendUpdate(api, booking, me);
   for (const person of isInterpreter ? partiesOf(api, booking, me) : []) {
     notify(api, person, booking, {
       notification: 'translator.update.session',
@@ -38,10 +38,10 @@ function correct(api: Api, context: RequestContext, booking: Booking) {
   }
 }
 
-/** How a booking is carried out, and what is reported of it afterwards. */
+/** Starting, ending and reporting sessions. */
 export function sessions(api: Api) {
   const path = '/api/v3/core/bookings/:id';
-  const shown = ({ data, me }: RequestContext, booking: Booking) =>
+  const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
     ok({ booking: serializeBooking(data, booking, me) });
 
   api.on(
@@ -61,18 +61,19 @@ export function sessions(api: Api) {
     (context) => {
       const { me, body } = context;
       const booking = ownBooking(context);
-      expect(booking, Status.started, Status.completed);
+      ensureStatus(booking, Status.started, Status.completed);
       if (!/^\d\d:\d\d:\d\d$/.test(body.session_time)) {
         throw new HttpError(422, '"session_time" is no "HH:mm:ss"');
       }
-      if (booking.status_id === Status.completed) correct(api, context, booking);
-      else end(api, booking, { ...reportIn(context), break_minutes: body.break_minutes ?? 0 }, me);
-      return shown(context, booking);
+      if (booking.status_id === Status.completed) correctSession(api, context, booking);
+      else
+        end(api, booking, { ...readReport(context), break_minutes: body.break_minutes ?? 0 }, me);
+      return bookingResponse(context, booking);
     },
   );
   api.on('POST', `${path}/confirm-session-time`, {}, (context) => {
     const booking = ownBooking(context);
-    expect(booking, Status.completed);
+    ensureStatus(booking, Status.completed);
     booking.session_time_report_counter += 1;
     return ok({});
   });
@@ -80,9 +81,9 @@ export function sessions(api: Api) {
   api.on('POST', `${path}/job-started`, {}, (context) => {
     const booking = ownBooking(context);
     if (booking.type !== 'convey') throw rejectionFor('wrong_status');
-    expect(booking, Status.assigned);
+    ensureStatus(booking, Status.assigned);
     start(api, booking);
-    return shown(context, booking);
+    return bookingResponse(context, booking);
   });
   api.on(
     'POST',
@@ -91,31 +92,31 @@ export function sessions(api: Api) {
     (context) => {
       const { me, body } = context;
       const booking = ownBooking(context);
-      expect(booking, Status.started);
+      ensureStatus(booking, Status.started);
       if (!Number(body.job_done) && !body.comment) {
         throw rejection(['A message that was not conveyed needs a comment.']);
       }
       if (Number(body.job_done)) end(api, booking, {}, me);
       else {
         setStatus(booking, 'not_carried_out_customer', { session_comment: body.comment });
-        update(api, booking, me);
+        sendUpdate(api, booking, me);
       }
-      return shown(context, booking);
+      return bookingResponse(context, booking);
     },
   );
 
-  // The customer did not need the interpreter, or did not call.
+  // The customer didn't need the interpreter, or didn't call.
   api.on('POST', `${path}/invalidate`, { query: ['locale'] }, (context) => {
     const booking = ownBooking(context);
-    expect(booking, Status.started, Status.completed);
+    ensureStatus(booking, Status.started, Status.completed);
     setStatus(booking, 'not_carried_out_customer');
-    update(api, booking, context.me);
-    return shown(context, booking);
+    sendUpdate(api, booking, context.me);
+    return bookingResponse(context, booking);
   });
-  // The interpreter did not answer or did not come.
+  // The interpreter didn't answer, or didn't come.
   api.on('POST', `${path}/no-show`, { query: ['locale'] }, (context) => {
     const booking = ownBooking(context);
-    expect(booking, Status.started);
+    ensureStatus(booking, Status.started);
     const interpreter = personOf(api, booking.translator_id);
     setStatus(booking, 'not_carried_out_interpreter');
     if (interpreter) {
@@ -124,7 +125,7 @@ export function sessions(api: Api) {
         notification: 'booking.not-pickup-warning',
       });
     }
-    return shown(context, booking);
+    return bookingResponse(context, booking);
   });
   api.on(
     'POST',
@@ -132,7 +133,7 @@ export function sessions(api: Api) {
     { body: ['is_late', 'delay_time', 'translator_id'], required: ['is_late', 'delay_time'] },
     (context) => {
       const booking = ownBooking(context);
-      expect(booking, Status.assigned, Status.started);
+      ensureStatus(booking, Status.assigned, Status.started);
       notify(api, personOf(api, booking.customer_id)!, booking, {
         event: 'booking.updated',
         notification: 'translator.late',

@@ -8,9 +8,9 @@ const TENANT_UUID = '6f0e5a0e-6d0c-4a53-9f0b-3d1f0c1b7a11';
 
 const secret = () => randomBytes(24).toString('hex');
 
-/** Tenant configuration, tokens, and the way back for a forgotten password. */
+/** Tenant configuration, access tokens, and resetting passwords. */
 export function signIn(api: Api) {
-  api.on('GET', '/config/api/v1/tenants/:id', { who: 'anybody' }, ({ params }) => {
+  api.on('GET', '/config/api/v1/tenants/:id', { access: 'public' }, ({ params }) => {
     if (params.id !== TENANT_ID) throw new HttpError(404, 'Unknown tenant');
     return { client_id: CLIENT_ID, uuid: TENANT_UUID, api_endpoint: api.url().slice(0, -1) };
   });
@@ -19,7 +19,7 @@ export function signIn(api: Api) {
     'POST',
     '/auth/api/v1/oauth/token',
     {
-      who: 'anybody',
+      access: 'public',
       body: ['client_id', 'grant_type', 'tenant', 'username', 'password'],
       required: ['client_id', 'grant_type', 'tenant'],
     },
@@ -30,7 +30,7 @@ export function signIn(api: Api) {
       const access_token = secret();
       const token = { token_type: 'Bearer', expires_in: 31_536_000, access_token };
 
-      // A customer who registers has no account yet, so the app signs in as itself.
+      // The app uses a token of its own for users who register and have no account yet.
       if (body.grant_type === 'client_credentials') {
         data.tokens.set(access_token, 'app');
         return token;
@@ -51,7 +51,7 @@ export function signIn(api: Api) {
     'POST',
     '/auth/api/v1/password/forgot',
     {
-      who: 'anybody',
+      access: 'public',
       body: ['email', 'base_url', 'tenant'],
       required: ['email', 'base_url', 'tenant'],
     },
@@ -73,7 +73,7 @@ export function signIn(api: Api) {
   api.on(
     'POST',
     '/api/v1/password/reset',
-    { who: 'anybody', body: reset, required: reset },
+    { access: 'public', body: reset, required: reset },
     ({ data, body }) => {
       const person = data.people.find((each) => each.email === String(body.email).toLowerCase());
       if (!person || data.links.get(body.token) !== person.id) {

@@ -3,21 +3,21 @@ import { HttpError } from '../requestSchema.ts';
 import type { Data, StoredFile } from '../data.ts';
 import type { Api } from '../api.ts';
 
-/** A stored file is asked for by the key of its upload, by its uuid, or by a path that a record names. */
+/** Finds an uploaded file by its key or uuid. */
 export const findFile = (data: Data, path: string) =>
   data.files.find((file) => file.content && (file.key === path || file.uuid === path));
 
-export function keepFile(data: Data, type: string, content: Buffer | null): StoredFile {
+export function storeFile(data: Data, type: string, content: Buffer | null): StoredFile {
   const uuid = randomUUID();
   const file = { uuid, key: `files/${uuid}`, type, content };
   data.files.push(file);
   return file;
 }
 
-/** Signed addresses for uploads and downloads, and how many words an uploaded text has. */
+/** Signed URLs for uploads and downloads, and counting words. */
 export function storage(api: Api) {
   const signUpload = (data: Data, type: string) => {
-    const { uuid, key } = keepFile(data, type, null);
+    const { uuid, key } = storeFile(data, type, null);
     return { uuid, key, url: `${api.url()}storage/${uuid}` };
   };
 
@@ -28,11 +28,11 @@ export function storage(api: Api) {
   api.on(
     'POST',
     '/inbox/api/storage/signed-storage-url',
-    { ...upload, who: 'inbox' },
+    { ...upload, access: 'inbox' },
     ({ data, body }) => signUpload(data, body.content_type),
   );
 
-  api.on('PUT', '/storage/:uuid', { who: 'anybody' }, ({ data, params, body, request }) => {
+  api.on('PUT', '/storage/:uuid', { access: 'public' }, ({ data, params, body, request }) => {
     const file = data.files.find((each) => each.uuid === params.uuid);
     if (!file) throw new HttpError(403, 'SignatureDoesNotMatch');
     if (request.headers['content-type'] !== file.type) {
@@ -60,7 +60,7 @@ export function storage(api: Api) {
     },
   );
 
-  api.on('GET', '/storage/:uuid', { who: 'anybody' }, ({ data, params, reply }) => {
+  api.on('GET', '/storage/:uuid', { access: 'public' }, ({ data, params, reply }) => {
     const file = findFile(data, params.uuid);
     if (!file) throw new HttpError(404, 'NoSuchKey');
     return reply.type(file.type).send(file.content);

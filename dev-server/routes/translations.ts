@@ -1,38 +1,38 @@
 import { minutesFromNow, stamp } from '../clock.ts';
 import { HttpError } from '../requestSchema.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { setStatus, cancel, personOf, reoffer, update } from '../bookingLifecycle.ts';
-import { attach } from '../order/parse.ts';
+import { setStatus, cancel, personOf, changeAndReoffer, sendUpdate } from '../bookingLifecycle.ts';
+import { findAttachments } from '../order/parse.ts';
 import { rejectionFor } from '../rejections.ts';
 import { type Booking, Status, type TextTranslation } from '../seed/booking.ts';
 import type { Person } from '../seed/people.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { notify } from '../notify.ts';
-import { concerns } from './bookings.ts';
+import { canSee } from './bookings.ts';
 
-type Written = Booking & { text_translation: TextTranslation };
+type TranslationBooking = Booking & { text_translation: TextTranslation };
 
-function findTranslation({ data, me, params }: RequestContext): Written {
+function findTranslation({ data, me, params }: RequestContext): TranslationBooking {
   const booking = data.bookings.find((each) => each.text_translation?.id === Number(params.id));
   if (!booking) throw new HttpError(404, `There is no text translation #${params.id}`);
-  if (!concerns(booking, me, data)) throw new HttpError(403, 'Not your text translation');
-  return booking as Written;
+  if (!canSee(booking, me, data)) throw new HttpError(403, 'Not your text translation');
+  return booking as TranslationBooking;
 }
 
 const PRICE_PER_WORD = 1.9;
 
-/** What a translation would cost, by its length, its deadline and how it is delivered. */
-function estimate({ total_words, language_pair_levels, ...wish }: Record<string, any>) {
+/** The price of a translation, depending on its length, deadline and delivery. */
+function estimate({ total_words, language_pair_levels, ...order }: Record<string, any>) {
   const isCertified = language_pair_levels?.length === 1 && language_pair_levels[0] === 'certified';
   const text_translation_fee = Math.ceil(total_words * PRICE_PER_WORD * (isCertified ? 1.4 : 1));
-  const isExpress = wish.customer_deadline < stamp(minutesFromNow(3 * 24 * 60));
+  const isExpress = order.customer_deadline < stamp(minutesFromNow(3 * 24 * 60));
   const express_surcharge = isExpress ? 50 : 0;
   const express_fee = Math.ceil((text_translation_fee * express_surcharge) / 100);
   const fees = {
     text_translation_fee,
     express_fee,
-    verification_fee: Number(wish.is_stamped) ? 250 : 0,
-    postage_fee: wish.deliver_with === 'mail' ? 65 : 0,
+    verification_fee: Number(order.is_stamped) ? 250 : 0,
+    postage_fee: order.deliver_with === 'mail' ? 65 : 0,
     transaction_fee: 0,
     formatting_fee: 0,
   };
@@ -40,15 +40,20 @@ function estimate({ total_words, language_pair_levels, ...wish }: Record<string,
   return { ...fees, express_surcharge, total_price };
 }
 
-type HandedIn = {
+type Submission = {
   submission_type: string;
   words_amount: unknown;
   files: Record<string, any>[];
   translated_text?: string;
 };
 
-/** Takes a finished translation, from the app's form or from the web product. */
-export function handIn(api: Api, booking: Booking, me: Person | undefined, work: HandedIn) {
+/** Submits a translation, from the app's form or from the web page /scribonyx. */
+export function submitTranslation(
+  api: Api,
+  booking: Booking,
+  me: Person | undefined,
+  work: Submission,
+) {
   const { text_translation } = booking;
   const isOver = booking.status_id === Status.completed;
   const mayHandIn =
@@ -58,7 +63,7 @@ export function handIn(api: Api, booking: Booking, me: Person | undefined, work:
       : [1, 2, 9].includes(text_translation.status));
   if (!me || booking.translator_id !== me.id || !mayHandIn) throw rejectionFor('wrong_status');
   const { submission_type, translated_text, words_amount } = work;
-  const files = attach(api.data, work.files).map((file) => ({
+  const files = findAttachments(api.data, work.files).map((file) => ({
     ...file,
     pivot: { submission_type, words_count: Number(words_amount) },
   }));
@@ -72,13 +77,13 @@ export function handIn(api: Api, booking: Booking, me: Person | undefined, work:
     status_code: 'in_review',
   });
   if (!isOver) setStatus(booking, 'in_review');
-  update(api, booking, me);
+  sendUpdate(api, booking, me);
 }
 
-/** Written translations: their price, the finished work, and asking for it once more. */
+/** Text translations: price, submission, and requests for a new version. */
 export function translations(api: Api) {
   const path = '/api/v3/core/text-translations/:id';
-  const shown = ({ data, me }: RequestContext, booking: Booking) =>
+  const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
     ok({ booking: serializeBooking(data, booking, me) });
 
   api.on(
@@ -105,8 +110,8 @@ export function translations(api: Api) {
     ({ body }) => ok({ text_translation_invoice_preview: estimate(body) }),
   );
 
-  /** A price that stands and isn't decided on yet. */
-  const priced = (context: RequestContext) => {
+  /** Finds a translation whose price the customer can accept or reject. */
+  const findPriced = (context: RequestContext) => {
     const booking = findTranslation(context);
     const { is_asking_price, cost } = booking.text_translation;
     if (!context.me.customer_data || !is_asking_price || cost === '0.00')
@@ -114,16 +119,16 @@ export function translations(api: Api) {
     return booking;
   };
   api.on('POST', `${path}/accept-price`, { body: ['created_via'] }, (context) => {
-    const booking = priced(context);
+    const booking = findPriced(context);
     const agreed = { is_asking_price: false, status: 2, status_code: 'being_translated' };
-    reoffer(api, booking, () => Object.assign(booking.text_translation, agreed));
-    return shown(context, booking);
+    changeAndReoffer(api, booking, () => Object.assign(booking.text_translation, agreed));
+    return bookingResponse(context, booking);
   });
   api.on('POST', `${path}/reject-price`, { body: ['cancelled_via'] }, (context) => {
-    const booking = priced(context);
+    const booking = findPriced(context);
     booking.text_translation.is_asking_price = false;
     cancel(api, booking, 'cancelled', context.me);
-    return shown(context, booking);
+    return bookingResponse(context, booking);
   });
 
   api.on(
@@ -144,8 +149,8 @@ export function translations(api: Api) {
     },
     (context) => {
       const booking = findTranslation(context);
-      handIn(api, booking, context.me, context.body as HandedIn);
-      return shown(context, booking);
+      submitTranslation(api, booking, context.me, context.body as Submission);
+      return bookingResponse(context, booking);
     },
   );
   api.on(
@@ -164,7 +169,7 @@ export function translations(api: Api) {
           push: 're-submit-text-translation',
         });
       }
-      return shown(context, booking);
+      return bookingResponse(context, booking);
     },
   );
 
@@ -180,7 +185,7 @@ export function translations(api: Api) {
   api.on('POST', '/api/v3/core/booking-messages/:id/delete-file/:file', {}, (context) => {
     const { data, me, params } = context;
     const booking = data.bookings.find((each) => each.messages?.id === Number(params.id));
-    if (!booking || !concerns(booking, me, data)) throw new HttpError(404, 'Unknown message');
+    if (!booking || !canSee(booking, me, data)) throw new HttpError(404, 'Unknown message');
     return dropFile(booking.messages!.files, params.file);
   });
 }

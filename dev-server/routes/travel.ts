@@ -3,7 +3,7 @@ import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { ownBooking } from './bookings.ts';
 
-/** How an interpreter got to a booking, and what of the journey fell into inconvenient hours. */
+/** Reports of journeys, and of travel time during unsocial hours. */
 export function travel(api: Api) {
   const path = '/api/v3/travel-time/travel-calculation';
   const journey = {
@@ -27,21 +27,21 @@ export function travel(api: Api) {
     travel_distance: Number(body.travel_distance ?? 0),
     comment: body.comment ?? '',
   });
-  const travelled = (context: RequestContext) => {
+  const findTravelled = (context: RequestContext) => {
     const booking = ownBooking({ ...context, params: { id: context.body.entity_id } });
     if (context.body.by_user_id !== context.me.id) throw new HttpError(403, 'Not your journey');
     if (!booking.pays_travel) throw rejection(['The journey to this booking is not paid.']);
     return booking;
   };
   api.on('POST', path, journey, (context) => {
-    const booking = travelled(context);
+    const booking = findTravelled(context);
     if (booking.travel_time) throw rejection(['The journey has been reported already.']);
     const id = nextId(context.data.bookings.flatMap((each) => each.travel_time ?? []));
     booking.travel_time = { id, ...read(context), travel_time_update_counter: 1 };
     return ok({ travel_time: booking.travel_time });
   });
   api.on('PUT', `${path}/:id`, journey, (context) => {
-    const { travel_time } = travelled(context);
+    const { travel_time } = findTravelled(context);
     if (travel_time?.id !== Number(context.params.id)) throw new HttpError(404, 'Unknown journey');
     if (travel_time.travel_time_update_counter > 2) {
       throw rejection(['The journey has been changed twice. Please call us.']);

@@ -2,18 +2,18 @@ import { HttpError } from '../requestSchema.ts';
 import type { Api } from '../api.ts';
 import { personOf } from '../bookingLifecycle.ts';
 import { languageName } from '../seed/reference.ts';
-import { keepFile } from './storage.ts';
-import { handIn } from './translations.ts';
+import { storeFile } from './storage.ts';
+import { submitTranslation } from './translations.ts';
 
-const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-/** Data for a script in a page: "<" could end the script. */
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+/** JSON for a script in a page. Escapes "<", which could end the script. */
 const literal = (data: unknown) => JSON.stringify(data).replace(/</g, '\\u003c');
 
 export const page = (language: string, title: string, content: string) => `<!doctype html>
 <html lang="${language}">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
-<title>${escaped(title)}</title>
+<title>${escapeHtml(title)}</title>
 <style>
   body { font: 17px/1.5 system-ui, sans-serif; max-width: 600px; margin: 0 auto; padding: 24px; color: #24313f }
   h1 { font-size: 24px }
@@ -52,7 +52,7 @@ const phrases = [
   ['Tar du några mediciner?', 'Are you taking any medicines?', 'هل تتناول أي أدوية؟'],
 ];
 
-/** Pages that the app shows inside itself: the product in which some texts are translated, and phrases to learn. */
+/** Web pages that the app embeds: translating texts (/scribonyx), and common phrases. */
 export function webPages(api: Api) {
   const findText = (id: unknown) => {
     const booking = api.data.bookings.find((each) => each.id === Number(id));
@@ -60,11 +60,11 @@ export function webPages(api: Api) {
     return { booking, text: booking.text_translation };
   };
 
-  const open = { who: 'anybody', query: ['booking_id', 'locale'] } as const;
+  const open = { access: 'public', query: ['booking_id', 'locale'] } as const;
   api.on('GET', '/scribonyx/go-to-booking', open, ({ query: { plain }, reply }) => {
     const { booking, text } = findText(plain.booking_id);
     const locale = plain.locale === 'sv' ? 'sv' : 'en';
-    const says = texts[locale];
+    const labels = texts[locale];
     const [original] = text.files;
     const file = api.data.files.find(({ key }) => key === original?.path);
     const download = file && {
@@ -75,15 +75,15 @@ export function webPages(api: Api) {
     return reply.type('text/html').send(
       page(
         locale,
-        says.title,
-        `<h1>${says.title} #${booking.id}</h1>
-<p>${escaped(languageName(booking.from_language_id))} → ${escaped(languageName(booking.to_language_id))}<br>${escaped(text.descriptions)}</p>
-${download ? `<button id="original">${says.original}</button>` : ''}
-<p><label for="text">${says.translation}</label></p>
+        labels.title,
+        `<h1>${labels.title} #${booking.id}</h1>
+<p>${escapeHtml(languageName(booking.from_language_id))} → ${escapeHtml(languageName(booking.to_language_id))}<br>${escapeHtml(text.descriptions)}</p>
+${download ? `<button id="original">${labels.original}</button>` : ''}
+<p><label for="text">${labels.translation}</label></p>
 <textarea id="text"></textarea>
-<button id="send" class="main">${says.send}</button><button id="back">${says.back}</button>
+<button id="send" class="main">${labels.send}</button><button id="back">${labels.back}</button>
 <script>
-  // A phone hears its own channel, a browser the page's frame.
+  // Native apps receive messages through the web view, the web app through the parent window.
   const tell = (message) => (window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') })
     .postMessage(typeof message === 'string' ? message : JSON.stringify(message));
   const on = (id, act) => document.getElementById(id)?.addEventListener('click', act);
@@ -91,14 +91,14 @@ ${download ? `<button id="original">${says.original}</button>` : ''}
   on('back', () => tell('goBack'));
   on('send', async () => {
     const translated_text = document.getElementById('text').value.trim();
-    if (!translated_text) return tell({ type: 'alert', message: ${literal(says.empty)} });
-    const answer = await fetch('/scribonyx/texts/${booking.id}', {
+    if (!translated_text) return tell({ type: 'alert', message: ${literal(labels.empty)} });
+    const response = await fetch('/scribonyx/texts/${booking.id}', {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify({ translated_text }),
     });
-    if (!answer.ok) return tell({ type: 'alert', message: (await answer.json()).message });
-    tell({ type: 'alert', message: ${literal(says.done)} });
+    if (!response.ok) return tell({ type: 'alert', message: (await response.json()).message });
+    tell({ type: 'alert', message: ${literal(labels.done)} });
     tell('goBack');
   });
 </script>`,
@@ -107,14 +107,14 @@ ${download ? `<button id="original">${says.original}</button>` : ''}
   });
 
   const written = {
-    who: 'anybody',
+    access: 'public',
     body: ['translated_text'],
     required: ['translated_text'],
   } as const;
   api.on('POST', '/scribonyx/texts/:id', written, ({ data, params, body: { translated_text } }) => {
     const { booking } = findText(params.id);
-    const { key } = keepFile(data, 'text/plain', Buffer.from(translated_text));
-    handIn(api, booking, personOf(api, booking.translator_id), {
+    const { key } = storeFile(data, 'text/plain', Buffer.from(translated_text));
+    submitTranslation(api, booking, personOf(api, booking.translator_id), {
       submission_type: 'submited_for_review',
       words_amount: translated_text.split(/\s+/).length,
       files: [{ key, name: `translation-${booking.id}.txt`, extension: 'txt' }],
@@ -123,7 +123,7 @@ ${download ? `<button id="original">${says.original}</button>` : ''}
     return {};
   });
 
-  api.on('GET', '/phrases', { who: 'anybody' }, ({ reply }) =>
+  api.on('GET', '/phrases', { access: 'public' }, ({ reply }) =>
     reply
       .type('text/html')
       .send(

@@ -1,11 +1,11 @@
 import type { Booking as AppBooking } from '../../src/store/bookings/records.ts';
 import { daysFromToday, minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
 
-/** Bookings at which people meet at a certain time. */
+/** Types of bookings at which people meet or call at a fixed time. */
 export const MEETINGS = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
 export const TYPES = [...MEETINGS, 'convey', 'text_translation'];
 
-/** Where a booking is in its life, by the names and numbers that the app knows. */
+/** Names and ids of the statuses, as in the app. */
 export const Status = {
   pending: 1,
   assigned: 2,
@@ -32,13 +32,13 @@ export type StatusCode = keyof typeof Status;
 export const statusCode = (id: number) =>
   (Object.keys(Status) as StatusCode[]).find((code) => Status[code] === id)!;
 
-/** An uploaded file that belongs to a booking, with all that the app said of it. */
+/** A file of a booking, with all fields that the app sent. */
 export interface Attachment {
   id: number;
   name: string;
-  /** Where the storage has it. */
+  /** The key in the file storage. */
   path: string;
-  /** Its extension. */
+  /** The file extension. */
   type: string;
   [field: string]: unknown;
 }
@@ -51,7 +51,7 @@ export interface TimeSlot {
 
 export interface TextTranslation {
   id: number;
-  /** Where the translation is; an interpreter may hand it in at 1, 2 and 9. */
+  /** Interpreters can submit their translation at status 1, 2 and 9. */
   status: number;
   status_code: string;
   can_resubmit_file: boolean;
@@ -61,7 +61,7 @@ export interface TextTranslation {
   is_stamped: boolean;
   is_confidential: boolean;
   is_scribonyx: boolean;
-  /** With two decimals; "0.00" until somebody has set a price. */
+  /** With two decimals. "0.00" until a price is set. */
   cost: string;
   deliver_with: string;
   descriptions: string;
@@ -75,7 +75,7 @@ export interface TextTranslation {
 export interface TravelTime {
   id: number;
   traveled_by: 'transit' | 'driving' | 'bicycling' | 'walking';
-  /** Minutes. */
+  /** In minutes. */
   travel_time: number;
   travel_distance: number;
   comment: string;
@@ -85,15 +85,15 @@ export interface TravelTime {
 export type Provider = NonNullable<NonNullable<AppBooking['video_booking']>['provider']>;
 
 /**
- * A booking as the agency keeps it: people, levels and languages stand in it by their ids.
- * What the app gets to see of it is made by `serializeBooking`.
+ * A booking as the server stores it, with the ids of people, levels and languages.
+ * `serializeBooking` creates the version for the app.
  */
 export interface Booking {
   id: number;
   type: AppBooking['type'];
   status_id: number;
   due: string;
-  /** Minutes. */
+  /** In minutes. */
   duration: number;
   from_language_id: number;
   to_language_id: number;
@@ -105,14 +105,14 @@ export interface Booking {
   customer_id: number;
   translator_id: number | null;
   planned_translator_id: number | null;
-  /** Who had the booking before the customer changed it. */
+  /** The interpreter who had to leave the booking because the customer changed it. */
   presumptive_translator_id: number | null;
   partner_interpreter: { name: string; accepted_via: string } | null;
   is_locked_to_partner: boolean;
 
-  /** Whom the customer wishes. */
+  /** Interpreters that the customer has requested by name. */
   specific_translator_ids: number[];
-  /** "male", "female", or no preference. */
+  /** "male", "female", or null for any. */
   gender: string | null;
   translator_level_ids: number[];
   language_pair_levels: string[];
@@ -120,15 +120,18 @@ export interface Booking {
   countries: string[];
   countries_required: boolean;
 
-  /** Interpreters who have the booking alone until then. */
+  /** Until `exclusive_until`, only these interpreters see the offer. */
   exclusive_to: number[];
   exclusive_until: string | null;
-  /** Interpreters whose chance has passed, who asked for it all the same, and who said no. */
+  /**
+   * Interpreters whose exclusive time is over, who want the booking anyway, and who have rejected
+   * it.
+   */
   missed_by: number[];
   reserved_by: number[];
   rejected_by: number[];
 
-  /** Starts that the customer offers besides the booking's own. */
+  /** Alternative start times. */
   time_slots: TimeSlot[];
   booking_group_id: number | null;
   same_translator: boolean;
@@ -163,7 +166,10 @@ export interface Booking {
   } | null;
   text_translation: TextTranslation | null;
 
-  /** How long it took, "HH:mm:ss"; who reported that, and how often. */
+  /**
+   * The duration as "HH:mm:ss", whether the interpreter has corrected it, and how often it was
+   * corrected or confirmed.
+   */
   session_time: string | null;
   break_minutes: number;
   session_comment: string | null;
@@ -174,14 +180,14 @@ export interface Booking {
   salary_items: Record<string, unknown>[];
 }
 
-/** What a seed, a test or an order says of a booking; everything else has a plain default. */
+/** The required fields. All others have defaults. */
 type BookingStart = Partial<Booking> &
   Pick<
     Booking,
     'id' | 'type' | 'status_id' | 'due' | 'duration' | 'from_language_id' | 'customer_id'
   >;
 
-/** An order by phone for tomorrow that nobody has taken, but for the fields that are named. */
+/** A pending phone booking for tomorrow, with the given changes. */
 export const pendingPhoneBooking = (changes: Partial<Booking> & Pick<Booking, 'id'>) =>
   buildBooking({
     type: 'phone',

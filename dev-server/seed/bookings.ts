@@ -14,10 +14,10 @@ const [KARIN, MIKKEL, ASTRID, SAMIRA, YUSUF] = [101, 102, 103, 201, 202];
 const [ARABIC, DARI, POLISH, SOMALI, SWEDISH] = [3, 11, 51, 66, 72];
 
 const on = (days: number, clock: string) => stamp(daysFromToday(days, clock));
-const near = (minutes: number) => stamp(minutesFromNow(minutes)).replace(/\d\d$/, '00');
+const inMinutes = (minutes: number) => stamp(minutesFromNow(minutes)).replace(/\d\d$/, '00');
 
-/** So long ago, but still today: on the first of a month, yesterday is too old to be reported. */
-const earlier = (minutes: number) => [near(-minutes), on(0, '00:00')].toSorted()[1];
+/** Minutes ago, but not before midnight: bookings of the last month can't be reported any more. */
+const earlier = (minutes: number) => [inMinutes(-minutes), on(0, '00:00')].toSorted()[1];
 
 type More = Partial<Booking>;
 
@@ -96,7 +96,7 @@ const slots = (...starts: [days: number, from: string, until: string][]): More =
   })),
 });
 
-const alone = (id: number): More => ({ exclusive_to: [id], exclusive_until: near(120) });
+const alone = (id: number): More => ({ exclusive_to: [id], exclusive_until: inMinutes(120) });
 const together = (booking_group_id: number): More => ({ booking_group_id, same_translator: true });
 const lasted = (session_time: string): More => ({ session_time, pays_travel: true });
 const reported = { translator_reported_session_time: 1, session_time_report_counter: 1 };
@@ -112,20 +112,23 @@ type Row = [
   ...more: More[],
 ];
 
-/** Every type and every status, so that each screen has something to show on any day. */
+/**
+ * Bookings of every type and status, relative to the current time, so that every screen has
+ * content.
+ */
 // oxfmt-ignore
 const rows = (): Row[] => [
   // today
-  ['phone', 'pending', near(45), 30, ARABIC, KARIN, null, { is_immediate: true }],
-  ['physical', 'started', near(-50), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
-  ['phone', 'assigned', near(90), 30, SOMALI, MIKKEL, YUSUF],
-  ['video', 'assigned', near(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],
+  ['phone', 'pending', inMinutes(45), 30, ARABIC, KARIN, null, { is_immediate: true }],
+  ['physical', 'started', inMinutes(-50), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
+  ['phone', 'assigned', inMinutes(90), 30, SOMALI, MIKKEL, YUSUF],
+  ['video', 'assigned', inMinutes(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],
   ['physical', 'completed', earlier(240), 60, ARABIC, KARIN, SAMIRA, clinic, lasted('01:00:00')],
   ['phone', 'completed', earlier(300), 30, SOMALI, MIKKEL, YUSUF, { session_time: '00:30:00' }],
-  // over by the clock, and not ended by anybody yet
-  ['phone', 'started', near(-90), 30, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
+  // time is over, but the session hasn't been ended
+  ['phone', 'started', inMinutes(-90), 30, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
 
-  // ahead
+  // future
   ['physical', 'assigned', on(1, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, message('Ta hissen till plan 3.', [kallelse])],
   ['phone', 'pending', on(1, '09:30'), 30, ARABIC, MIKKEL, null, { message_to_translator: 'Ring receptionen om ingen svarar.' }],
   ['phone', 'pending', on(1, '13:30'), 30, ARABIC, KARIN, null, { specific_translator_ids: [SAMIRA] }],
@@ -155,7 +158,7 @@ const rows = (): Row[] => [
   ['text_translation', 'in_review', on(9, '12:00'), 10, ARABIC, KARIN, SAMIRA, letter(5, 'in_review')],
   ['text_translation', 'declined', on(10, '12:00'), 10, SOMALI, KARIN, YUSUF, letter(9, 'submited_for_review')],
 
-  // behind
+  // past
   ['phone', 'completed', on(-1, '10:00'), 30, ARABIC, KARIN, SAMIRA, { session_time: '00:30:00' }],
   ['physical', 'completed', on(-2, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, lasted('01:00:00')],
   ['phone', 'cancelled', on(-2, '14:00'), 30, ARABIC, KARIN, null],
@@ -176,7 +179,7 @@ const rows = (): Row[] => [
   ['video_skype', 'late_cancelled_customer_interpreter', on(-13, '10:30'), 45, ARABIC, KARIN, SAMIRA, meeting('zoom', 'https://zoom.example/174')],
   ['phone', 'completed', on(-50, '09:00'), 30, SOMALI, KARIN, YUSUF, { session_time: '00:30:00' }],
 
-  // written in the web product
+  // to be translated on the web page /scribonyx
   ['text_translation', 'assigned', on(11, '12:00'), 10, ARABIC, MIKKEL, SAMIRA, letter(2, 'being_translated', { is_scribonyx: true })],
 ];
 
@@ -186,8 +189,8 @@ const emails: Record<number, string> = {
   [ASTRID]: 'astrid@example.com',
 };
 
-/** Records of their own, which the rows share. */
-function own(booking: Booking): Booking {
+/** Copies the objects that several rows share, so that a change affects one booking only. */
+function withOwnRecords(booking: Booking): Booking {
   const { id, text_translation, messages, convey: conveyed } = booking;
   if (text_translation) booking.text_translation = { ...structuredClone(text_translation), id };
   if (messages) booking.messages = { ...structuredClone(messages), id };
@@ -198,7 +201,7 @@ function own(booking: Booking): Booking {
 export const seedBookings = (): Booking[] =>
   rows().map(
     ([type, status, due, duration, from_language_id, customer_id, translator_id, ...more], index) =>
-      own(
+      withOwnRecords(
         buildBooking({
           id: 5001 + index,
           type,

@@ -54,7 +54,7 @@ const interpreterNews = [
   'survey.created',
 ];
 
-/** What surrounds the bookings: reviews, notifications, letters, news, pay. */
+/** Everything besides bookings: feedback, notifications, inbox messages, news, pay. */
 export function seedContent(
   bookings: Booking[],
 ): Pick<
@@ -77,7 +77,7 @@ export function seedContent(
       (each) =>
         each.status_id === status && [each.customer_id, each.translator_id].includes(userId),
     )!;
-  // The latest days are still to be reviewed.
+  // The last three days don't have feedback yet.
   const reviewed = bookings.filter((each) => each.status_id === 4 && each.due < on(-3, '00:00'));
 
   const tickets: Data['tickets'] = [
@@ -152,7 +152,7 @@ export function seedContent(
     })),
 
     notifications: [KARIN, MIKKEL, SAMIRA, YUSUF].flatMap((user_id, person) =>
-      // Enough for a second page.
+      // More than one page of each.
       (user_id < SAMIRA ? customerNews : interpreterNews).map((type, index) => ({
         id: (person + 1) * 100 + index,
         user_id,
@@ -254,7 +254,8 @@ export function seedContent(
       {
         id: 1,
         translator_id: SAMIRA,
-        // Until then she is asked at any hour, so that a test may order when it likes.
+        // No schedule before that: she gets offers for any time, so that tests can order bookings
+        // for any time.
         start_date: day(daysFromToday(14)),
         end_date: day(daysFromToday(75)),
         translatorSchedule: week('Monday', 'Tuesday', 'Thursday'),

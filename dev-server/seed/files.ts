@@ -8,7 +8,7 @@ const document = (name: string, text: string): StoredFile => ({
   content: pdf(text),
 });
 
-/** What was uploaded before anybody signed in. */
+/** Files that exist from the start. */
 export const letterFile = document('kallelse', 'Kallelse till uppföljning');
 export const reportFile = document('avvikelse', 'Avvikelserapport');
 

@@ -5,7 +5,7 @@ interface Language {
   countries: string[];
 }
 
-/** The languages that the agency's people speak, and a few that others ask for. */
+/** Languages that the test users speak, and a few more. Their ids are fixed. */
 // oxfmt-ignore
 const known: Language[] = [
   { id: 1, name: 'Albanska', active: 1, countries: ['AL', 'XK'] },
@@ -36,8 +36,8 @@ const codes = `
   ta te tem teo ter tet tg th ti tig tiv tk tl tn to tpi tr ts tt tum tvl tw ty tyv udm ug uk umb ur
   uz vai ve vi vun wa wae wal war wo xal xh xog yao yap yi yo yue za zap zgh zu zun zza`;
 
-/** Some three hundred languages, as a picker has them in life. */
-export function everyLanguage(): Language[] {
+/** About 300 languages, as on the real server. */
+export function createLanguages(): Language[] {
   const names = new Intl.DisplayNames('sv', { type: 'language' });
   const taken = new Set(known.map(({ name }) => name));
   const others = codes

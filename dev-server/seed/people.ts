@@ -1,7 +1,7 @@
 import { daysFromToday, minutesFromNow, stamp } from '../clock.ts';
 import { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } from '../settings.ts';
 
-/** A person with everything that the profile can show of them, related records included. */
+/** A user with all related records that the profile can include. */
 export interface Person {
   id: number;
   type: string;
@@ -24,7 +24,10 @@ export interface Person {
   user_notification_preference: Record<string, any>[];
   survey: Record<string, any>[];
   slider: Record<string, any>[];
-  /** The preference record of the editions that keep one instead of a list of templates. */
+  /**
+   * Only for brands without NEW_NOTIFICATION_PREFERENCE, which use this record instead of a list of
+   * templates.
+   */
   preferences: Record<string, any>;
   [relation: string]: any;
 }
@@ -183,7 +186,7 @@ export const interpreter = (start: Start, data: Record<string, unknown>) =>
     interpreterTemplates,
   );
 
-// The ids of an interpreter as a user (201) and as an interpreter (31) differ, as they do in life.
+// Interpreters have two ids, as on the real server: 201 as a user and 31 as an interpreter.
 export const seedPeople = (): Person[] => [
   customer({
     id: 101,

@@ -7,7 +7,7 @@ type Place = [
   lng: number,
 ];
 
-/** Real addresses, so that picking one works without the internet. */
+/** Real addresses, so that the address search works offline. */
 // oxfmt-ignore
 export const places: Place[] = [
   ['Karl Johansgatan 27', '414 59', 'Göteborg', 'SE', 57.6936, 11.9189],

@@ -1,17 +1,25 @@
-import { everyLanguage } from './languages.ts';
+import { createLanguages } from './languages.ts';
 
-export const languages = everyLanguage();
+export const languages = createLanguages();
 
 export const languageName = (id: number) =>
   languages.find((language) => language.id === id)?.name ?? '';
 
-/** How many interpreters the agency has in its larger languages, besides those who can sign in. */
-const crowd: Record<number, number> = { 1: 80, 3: 240, 11: 90, 15: 130, 49: 160, 51: 70 };
+/** Number of interpreters per language id, in addition to the test users. */
+const interpreterCounts: Record<number, number> = {
+  1: 80,
+  3: 240,
+  11: 90,
+  15: 130,
+  49: 160,
+  51: 70,
+};
 
-/** How many interpreters an order reaches, roughly. */
-export const interpretersOf = (order: Record<string, any>) =>
+/** Estimated number of interpreters who could take an order. */
+export const estimateInterpreters = (order: Record<string, any>) =>
   Math.round(
-    (crowd[order.from_language_id] ?? 12) / (['male', 'female'].includes(order.gender) ? 2 : 1),
+    (interpreterCounts[order.from_language_id] ?? 12) /
+      (['male', 'female'].includes(order.gender) ? 2 : 1),
   );
 
 export const tenants = [
@@ -20,7 +28,7 @@ export const tenants = [
 ];
 
 export const municipalities = [
-  // Its customers can be told at once what a translation costs.
+  // Customers here can ask for the price of a translation.
   { id: 1480, name: 'Göteborg', asking_price_enabled: true },
   { id: 180, name: 'Stockholm' },
   { id: 1280, name: 'Malmö' },
@@ -40,7 +48,7 @@ export const companies = [
   { id: 22, name: 'Södermalms skolor', municipality_id: 180, municipality: municipalities[1] },
 ];
 
-/** What a customer's contract lets an order say, and what it must say. */
+/** Which fields an order can have, and which are required, according to the customer's contract. */
 const bookingField = (required: string[]) => ({
   booker_name_enabled: true,
   booker_name_required: required.includes('booker_name'),
@@ -85,8 +93,8 @@ export const departments = [
   },
 ];
 
-/** Where a new customer works; an organisation or a unit that nobody here knows yet is written down. */
-export function departmentFor(names: {
+/** Finds the department of a new customer, or adds it together with its company. */
+export function findOrAddDepartment(names: {
   company: string;
   department: string;
   municipality?: number;
@@ -120,13 +128,13 @@ export function departmentFor(names: {
 
 const [knownCompanies, knownDepartments] = [companies.length, departments.length];
 
-/** What new customers wrote down goes with them. */
-export function forgetNewPlaces() {
+/** Removes companies and departments that were added since the start. */
+export function resetOrganisations() {
   companies.length = knownCompanies;
   departments.length = knownDepartments;
 }
 
-// The app swaps the third and the fourth, and leaves out "senior" and "deluxe".
+// The app swaps the third and fourth level, and hides "senior" and "deluxe".
 export const translatorLevels = [
   { id: 1, code: 'non-certified', name: 'Tolk', visible: true },
   { id: 2, code: 'certified', name: 'Auktoriserad tolk', visible: true },

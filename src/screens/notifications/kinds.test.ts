@@ -2,7 +2,7 @@ import { app } from '@/core/testing/app';
 import { app as appModule } from '@/store/app';
 import type { Notification } from '@/store/notifications';
 import { setUpSession, until } from '@/store/testing/session';
-import { noticeTypes, pushTypes } from '../../../dev-server/notificationTypes';
+import { notificationTypes, pushTypes } from '../../../dev-server/notificationTypes';
 import { handleNotificationTypes, handleRedirections } from './kinds';
 
 const session = setUpSession();
@@ -59,7 +59,7 @@ const listed = table(
 );
 
 test('tests every type of notification in the list', () => {
-  expect(Object.keys(listed).sort()).toEqual([...noticeTypes].sort());
+  expect(Object.keys(listed).sort()).toEqual([...notificationTypes].sort());
 });
 
 describe.each(Object.entries(listed))('%s in the list', (type, [opens, whenGone]) => {
@@ -139,7 +139,7 @@ describe.each(Object.entries(pushes))('push notification %s', (type, [opens, whe
   };
   const OFFERED = 5009;
   const notification = () =>
-    session.server.pushOf(SAMIRA, type, /potential|created$/.test(type) ? OFFERED : undefined);
+    session.server.pushDataFor(SAMIRA, type, /potential|created$/.test(type) ? OFFERED : undefined);
 
   test(`opens ${opens}`, async () => expect(await open(notification())).toBe(opens));
   test(`opens ${whenGone} if its subject was deleted`, async () => {

@@ -70,7 +70,7 @@ test('an answer to an issue goes to both services, each with its own copies of t
 
 test('of two questions answered at the same time, each has its answer, and only its form closes', async () => {
   const first = ownIssue();
-  session.server.ask(201, 'Why did it end early?');
+  session.server.askAboutBooking(201, 'Why did it end early?');
   const second = session.server.data.issues.at(-1)!;
   const formOf = ({ id }: { id: number }) => ({ key: 'replyToIssue', params: { issue: { id } } });
   app.scenes.push(formOf(first), formOf(second));
@@ -117,7 +117,7 @@ test('what is said twice isn’t there for the first of the two', async () => {
   expect(onFinish).toHaveBeenCalledTimes(1);
 
   const first = ownIssue();
-  session.server.ask(201, 'Why did it end early?');
+  session.server.askAboutBooking(201, 'Why did it end early?');
   const ticket = { title: 'RE', body: 'OK', vt_user_id: 201, attachments: [] };
   const outcomes: unknown[] = [];
   for (const { id, booking_issue_id } of [first, session.server.data.issues.at(-1)!]) {
@@ -182,7 +182,7 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
 });
 
 test('comments in two threads at once both arrive', async () => {
-  const ids = [ownTicket().id, session.server.write(201, 'Which garage?')];
+  const ids = [ownTicket().id, session.server.sendInboxMessage(201, 'Which garage?')];
   const answer = session.server.hold(`/tickets/${ids[0]}/comments`);
   const send = (id: number) =>
     session.store.dispatch(actions.sendInboxComment({ id, body: 'Thanks', attachments: [] }));
@@ -241,7 +241,7 @@ test('what a notification is about opens when it was found, and the list never w
 
 test('opening a thread marks it as read, also for a list that was asked for before and comes later', async () => {
   const { id } = ownTicket();
-  session.server.write(201, 'Which garage?', { ticket: id });
+  session.server.sendInboxMessage(201, 'Which garage?', { ticket: id });
   const unread = await inbox.getInbox();
   expect(unread).toMatchObject([{ unread_reply: 1 }]);
   const { promise, resolve } = Promise.withResolvers<typeof unread>();
@@ -286,7 +286,7 @@ test('what the inbox refuses isn’t there for something older that says the sam
   expect(onFinish).not.toHaveBeenCalled();
 
   const { id: comment_id, booking_issue_id } = ownIssue();
-  session.server.write(201, 'Yes', { title: 'RE' });
+  session.server.sendInboxMessage(201, 'Yes', { title: 'RE' });
   session.server.fail('/tickets', 500, { message: 'Not now' });
   const ticket = { title: 'RE', body: 'Yes', vt_user_id: 201, attachments: [] };
   const reply = { id: booking_issue_id, data: { comment: 'Yes', comment_id } };

@@ -66,7 +66,7 @@ test('the inbox says whose letters wait for an answer, and until when', async ()
   expect(app.scenes.at(-1)).toMatchObject({ key: 'thread', params: { thread: { id: 9002 } } });
 
   // A letter that comes meanwhile stands there at once.
-  session.server.write(SAMIRA, 'Which garage?');
+  session.server.sendInboxMessage(SAMIRA, 'Which garage?');
   session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
   await screen.findByRole('button', { name: /Meddelande från Vantorel/ });
 
@@ -77,7 +77,7 @@ test('the inbox says whose letters wait for an answer, and until when', async ()
   app.scenes.push({ key: 'subPotentialbooking' });
   const newest = () => session.store.getState().notifications.notifications[0].id;
   const known = newest();
-  session.server.write(SAMIRA, 'Hello?');
+  session.server.sendInboxMessage(SAMIRA, 'Hello?');
   session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
   await waitUntil(() => newest() !== known);
   expect(session.store.getState().user.loading).toBe(false);
@@ -94,23 +94,23 @@ describe('a conversation', () => {
   };
 
   test('is read from its beginning, and goes on when the staff write', async () => {
-    const id = session.server.write(SAMIRA, 'Which garage?');
+    const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
     const created_at = stamp(daysFromToday(-1));
     Object.assign(session.server.data.tickets[0], { created_at });
-    session.server.write(SAMIRA, 'Hello?', { ticket: id });
+    session.server.sendInboxMessage(SAMIRA, 'Hello?', { ticket: id });
     await open(await UserService.getInboxById(id));
     const said = screen.getAllByText(/\?$/).map(({ props }) => [props.children].flat(3).join(''));
     expect(said).toEqual(['Which garage?', 'Hello?']);
     screen.getByText(created_at);
     expect(session.server.data.tickets[0].unread_reply).toBe(0);
 
-    session.server.write(SAMIRA, 'Are you there?', { ticket: id });
+    session.server.sendInboxMessage(SAMIRA, 'Are you there?', { ticket: id });
     session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
     await waitUntil(() => screen.queryByText('Are you there?'));
   });
 
   test('counts as read by who is there to read it, and is loaded once with the list under it', async () => {
-    const id = session.server.write(SAMIRA, 'Which garage?');
+    const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
     const thread = await UserService.getInboxById(id);
     const kept = session.server.data.tickets[0];
     let isFocused = true;
@@ -134,7 +134,7 @@ describe('a conversation', () => {
     await waitUntil(isStill);
 
     const hears = async (text: string) => {
-      session.server.write(SAMIRA, text, { ticket: id });
+      session.server.sendInboxMessage(SAMIRA, text, { ticket: id });
       const before = session.requestLines('/inbox?').length;
       session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
       await act(() => session.store.waitForAction('SET_NOTIFICATIONS'));
