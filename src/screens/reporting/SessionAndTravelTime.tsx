@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
+  createForm,
   FormButtons,
   FormScene,
   Icon,
@@ -10,6 +11,8 @@ import {
   Section,
   Text,
   TextField,
+  useDraft,
+  useField,
 } from '@/components';
 import { clockTime, minutesOf, parseSessionTime, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
@@ -100,9 +103,9 @@ function Report(props: Props) {
     return time ? parseSessionTime(time) : '';
   });
   const [initial] = useState(() => initialReport(booking, suggestedTime));
-  const [entered, setEntered] = useState(initial);
-  const update = (changes: Partial<ReportValues>) =>
-    setEntered((held) => ({ ...held, ...changes }));
+  const { form } = useDraft(`${titleOf(props)} ${booking.id}`, () => createForm(initial));
+  const entered = useField(form, (fields) => fields);
+  const { set: update } = form;
   /**
    * The last report sent. If its response was lost, it may be saved: send the next one even if the
    * user has restored the original values.

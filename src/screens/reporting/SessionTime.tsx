@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
+  createForm,
   DialogCard,
   FormButtons,
   FormScene,
@@ -10,6 +11,8 @@ import {
   Spinner,
   Text,
   TextField,
+  useDraft,
+  useField,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { parseSessionTime, withoutSeconds, withSeconds } from '@/core/clockTimes';
@@ -68,9 +71,14 @@ export const EditSessionTime = remountPerBooking(function EditSessionTime({
     notice && AppStore.getState().user.isTranslator ? delayText(booking) : '',
   );
   const [isAsking, setAsking] = useState(!!delay);
-  const [time, setTime] = useState(() => parseSessionTime(sessionTime));
-  const [comment, setComment] = useState('');
-  const [chosenBreak, setBreak] = useState(() => suggestedBreak(booking));
+  const { form } = useDraft(`session ${booking.id}`, () =>
+    createForm({
+      time: parseSessionTime(sessionTime),
+      comment: '',
+      chosenBreak: suggestedBreak(booking),
+    }),
+  );
+  const { time, comment, chosenBreak } = useField(form, (fields) => fields);
   const { isLoading, setting, askAgain } = useSalary(booking.id, { withTravel: false });
   const isBreakPaid = setting?.will_pay_break === true;
 
@@ -112,14 +120,16 @@ export const EditSessionTime = remountPerBooking(function EditSessionTime({
           <TimeField
             label={get('INTERPRETATION_TIME')}
             value={withoutSeconds(time)}
-            onChange={setTime}
+            onChange={(next) => form.set({ time: next })}
           />
-          {isBreakPaid && <BreakField value={chosenBreak} onChange={setBreak} />}
+          {isBreakPaid && (
+            <BreakField value={chosenBreak} onChange={(next) => form.set({ chosenBreak: next })} />
+          )}
           <TextField
             multiline
             label={get('ENTER_COMMENT')}
             value={comment}
-            onChangeText={setComment}
+            onChangeText={(text) => form.set({ comment: text })}
           />
         </Section>
       )}

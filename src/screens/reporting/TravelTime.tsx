@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
+  createForm,
   fieldStyles,
   FormButtons,
   FormScene,
@@ -10,6 +11,8 @@ import {
   Section,
   Text,
   TextField,
+  useDraft,
+  useField,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
@@ -79,9 +82,12 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
   booking,
   travelTime: saved,
 }: Props) {
-  const [journey, setJourney] = useState(() => initialJourney(mode, booking, saved));
+  const { form } = useDraft(`journey ${booking.id} ${mode}`, () =>
+    createForm(initialJourney(mode, booking, saved)),
+  );
+  const journey = useField(form, (fields) => fields);
+  const { set: update } = form;
   const [wasTried, setTried] = useState(false);
-  const update = (changes: Partial<Journey>) => setJourney((held) => ({ ...held, ...changes }));
   const { sendTravelTime, editTravelTime } = useActions(bookings);
   const { isSending, userId } = useStore(({ bookings: { loading }, user }) => ({
     isSending: loading,
