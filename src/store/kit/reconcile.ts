@@ -1,12 +1,11 @@
 import equal from 'fast-deep-equal';
-import { ensureOnline } from '@/core/http/guardedRequest';
 import { userError, SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { fetchForAccount } from './effects';
 import { merge, WRITE_ONLY, type Values } from './merge';
 import { isRejectedByServer, keyOf, settled } from './requests';
 
-/** A record on the server. A field that is saved but not listed here doesn't compile. */
+/** A record on the server, with all fields of the change. */
 type Current<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof WRITE_ONLY } & {
   /** Passed on to `send`. */
   record?: any;
@@ -52,89 +51,98 @@ export type Change<Fields extends object> = {
 
 type AnyChange = Change<Values>;
 
-/** What is known about a record since its first attempt or conflict, until all changes are saved. */
-type Memory = {
-  /** The values that the user has sent, or has seen in a message about a conflict. */
-  known: Values[];
-  existingIds: unknown[];
-  lastAttempt?: {
-    edits: Values;
-    /** Null if there was no record, undefined if it couldn't be fetched. */
-    versionBefore: Version | null | undefined;
-    isConfirmed: boolean;
-  };
-};
+/** Null if there is no record, undefined if it couldn't be fetched. */
+type Version = { revision: unknown } | null | undefined;
 
-type Version = { revision: unknown };
+/** What is remembered of a record until all changes are saved. */
+type Memory = {
+  /** The values that the user has sent, or has seen in a conflict. */
+  known: Values[];
+  lastAttempt?: { edits: Values; versionBefore: Version; isConfirmed: boolean };
+  /** The entries that `fetchExisting` found before the first attempt. */
+  existingIds: unknown[];
+};
 
 const memories = new Map<string, Memory>();
 
-const versionOf = (current?: Current<Values>): Version | null =>
+const memoryOf = ({ key }: AnyChange): Memory =>
+  memories.get(keyOf(key)) ?? { known: [], lastAttempt: undefined, existingIds: [] };
+
+const remember = (change: AnyChange, changes: Partial<Memory>) =>
+  void memories.set(keyOf(change.key), { ...memoryOf(change), ...changes });
+
+const versionOf = (current?: Current<Values>): Version =>
   current ? { revision: current.revision } : null;
 
-/** Fills in the fields that the server never returns, as far as their values are known. */
-const fillWriteOnly = ({ base }: AnyChange, memory: Memory, current: Current<Values>): Values => {
-  const { known, lastAttempt } = memory;
-  const hasArrived =
-    lastAttempt?.isConfirmed ||
-    (lastAttempt?.versionBefore !== undefined &&
-      !equal(lastAttempt.versionBefore, versionOf(current)));
+const hasArrived = (
+  { versionBefore, isConfirmed }: NonNullable<Memory['lastAttempt']>,
+  current: Current<Values>,
+) => isConfirmed || (versionBefore !== undefined && !equal(versionBefore, versionOf(current)));
+
+/** Replaces `WRITE_ONLY` by the value that the server must have, as far as that is known. */
+const fillWriteOnly = (change: AnyChange, current: Current<Values>): Values => {
+  const { known, lastAttempt } = memoryOf(change);
   const valueOf = (field: string) => {
     if (current[field] !== WRITE_ONLY) return current[field];
     const wasSent = known.some((values) => field in values);
-    if (!wasSent && base) return base[field];
-    return hasArrived ? lastAttempt!.edits[field] : WRITE_ONLY;
+    if (!wasSent && change.base) return change.base[field];
+    return lastAttempt && hasArrived(lastAttempt, current) ? lastAttempt.edits[field] : WRITE_ONLY;
   };
   return Object.fromEntries(Object.keys(current).map((field) => [field, valueOf(field)]));
 };
 
-/** Merges the change with the server's record. Gives what is still to be sent, and throws on a conflict. */
-const findPending = (change: AnyChange, memory: Memory, current?: Current<Values>) => {
-  const { key, desired, base, describeConflict, isFinal } = change;
+/** Merges the change into the server's record. Returns what is still to be sent; throws on a conflict. */
+const findPending = (change: AnyChange, current?: Current<Values>) => {
+  const { base, desired, describeConflict, isFinal } = change;
+  const { known } = memoryOf(change);
   const { statuses, edits, theirs, merged } = merge({
-    desired,
     base,
-    current: current && fillWriteOnly(change, memory, current),
-    known: memory.known,
+    current: current && fillWriteOnly(change, current),
+    desired,
+    known,
     isShared: !!describeConflict,
     isFinal,
   });
   const found = Object.values(statuses);
   if (found.includes('conflict')) {
-    // The user sees these values now: sending the form again confirms the change.
-    memories.set(keyOf(key), { ...memory, known: [...memory.known, theirs] });
-    const message = isFinal ? 'RECEIVED_BEFORE' : 'CHANGED_BY_OTHERS';
-    throw userError(get(message, { what: describeConflict!(theirs) }));
+    // The message shows these values: sending the form again confirms the change.
+    remember(change, { known: [...known, theirs] });
+    const text = isFinal ? 'RECEIVED_BEFORE' : 'CHANGED_BY_OTHERS';
+    throw userError(get(text, { what: describeConflict!(theirs) }));
   }
   return found.includes('pending') ? { edits, merged } : undefined;
 };
 
-const fetchRecord = ({ fetchCurrent, desired }: AnyChange, { known, existingIds }: Memory) =>
-  fetchForAccount(settled(fetchCurrent), desired, known, ({ id }) => !existingIds.includes(id));
+const fetchRecord = (change: AnyChange) => {
+  const { known, existingIds } = memoryOf(change);
+  const isNew = ({ id }: Entry) => !existingIds.includes(id);
+  return fetchForAccount(settled(change.fetchCurrent), change.desired, known, isNew);
+};
 
-/** Fetches the record and merges the change into it. Gives what is still to be sent, if anything. */
+/** Fetches the record before an attempt. Returns what is still to be sent, if anything. */
 function* prepare(change: AnyChange) {
   const { base, fetchExisting, describeConflict, isFinal } = change;
-  const remembered = memories.get(keyOf(change.key));
-  const existing = !remembered && fetchExisting ? yield* fetchForAccount(fetchExisting) : [];
-  const memory = remembered ?? { known: [], existingIds: existing.map(({ id }) => id) };
+  const isRetry = memoryOf(change).known.length > 0;
+  if (fetchExisting && !isRetry) {
+    const existing = yield* fetchForAccount(fetchExisting);
+    remember(change, { existingIds: existing.map(({ id }) => id) });
+  }
+
   let current: Current<Values> | undefined;
-  let versionBefore: Version | null | undefined = null;
-  if (remembered || base) {
-    yield* fetchForAccount(ensureOnline);
-    const fetched = yield* fetchRecord(change, memory);
-    // Otherwise the record could be saved twice, or somebody else's change be overwritten unseen.
-    const isNeeded = remembered || (describeConflict && !isFinal);
-    if (!fetched.ok && isNeeded) throw fetched.failure;
+  let versionBefore: Version = null;
+  if (base || isRetry) {
+    const fetched = yield* fetchRecord(change);
+    // Sending anyway could save the record twice, or overwrite what others have changed.
+    if (!fetched.ok && (isRetry || (describeConflict && !isFinal))) throw fetched.failure;
     current = (fetched.ok && fetched.answer) || undefined;
-    // A form for a final record only opens while there is none.
+    // The form of a final record only opens while there is none.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
-  const pending = findPending(change, memory, current);
-  return pending && { ...pending, record: current?.record, memory, versionBefore };
+  const pending = findPending(change, current);
+  return pending && { ...pending, record: current?.record, versionBefore };
 }
 
-/** What would be sent now, or undefined if everything is saved: for a question that comes before it. */
+/** For a question before saving: what `reconcile` would send now, or undefined if that is nothing. */
 export function* preview<Fields extends object>(
   change: Change<Fields>,
 ): Generator<any, { fields: Fields; record?: any } | undefined, any> {
@@ -145,31 +153,27 @@ export function* preview<Fields extends object>(
 function* save(change: AnyChange): Generator<any, void, any> {
   const pending = yield* prepare(change);
   if (!pending) return;
-  const { edits, merged, record, memory, versionBefore } = pending;
-  const key = keyOf(change.key);
-  const remembered = memories.get(key);
+  const { edits, merged, record, versionBefore } = pending;
+  const before = memoryOf(change);
   const lastAttempt = { edits, versionBefore, isConfirmed: false };
-  memories.set(key, { ...memory, known: [...memory.known, edits], lastAttempt });
+  remember(change, { known: [...before.known, edits], lastAttempt });
   try {
     yield* fetchForAccount(change.send, merged, record);
     lastAttempt.isConfirmed = true;
   } catch (failure) {
-    if (isRejectedByServer(failure)) {
-      if (remembered) memories.set(key, remembered);
-      else memories.delete(key);
-    }
-    // The request may have arrived although its response was lost.
-    const known = memories.get(key) ?? memory;
-    const fetched = yield* fetchRecord(change, known);
-    if (!fetched.ok || !fetched.answer || findPending(change, known, fetched.answer)) throw failure;
+    // A rejected attempt has changed nothing. After other failures, it may have arrived.
+    if (isRejectedByServer(failure)) remember(change, before);
+    const fetched = yield* fetchRecord(change);
+    const isSaved = fetched.ok && fetched.answer && !findPending(change, fetched.answer);
+    if (!isSaved) throw failure;
   }
 }
 
 /**
- * Saves records over a bad network, while other people may change them, too. Each record is merged with
- * the server's, and sent if something is left to send. So a request that has arrived isn't sent again,
- * though its response was lost, and the user sees what others have changed before it is replaced. Each
- * change is saved by itself: a failure doesn't keep the next ones from being sent.
+ * Saves records over a bad network, while others may change them, too. Each is merged with the server's
+ * record, and sent only if something is left to send: so an attempt whose response was lost isn't sent
+ * twice, and the user sees what others have changed before it is replaced. A change that fails doesn't
+ * keep the next ones from being sent.
  */
 export function* reconcile<All extends object[]>(
   ...changes: { [Place in keyof All]: Change<All[Place]> | undefined }
@@ -185,11 +189,11 @@ export function* reconcile<All extends object[]>(
     } catch (failure) {
       if (failure === SESSION_ENDED) throw failure;
       failures.push(failure);
-      // An earlier version may have been accepted.
-      isPreviousAccepted = !!memories.get(keyOf(change.key))?.lastAttempt?.isConfirmed;
+      // An earlier attempt may have been accepted.
+      isPreviousAccepted = !!memoryOf(change).lastAttempt?.isConfirmed;
     }
   }
   if (failures.length) throw failures[0];
-  // Not before all are saved: the next attempt sends the whole form again.
+  // Keep them until everything is saved: a retry sends the whole form again.
   for (const { key } of all) memories.delete(keyOf(key));
 }
