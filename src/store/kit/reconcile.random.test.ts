@@ -1,5 +1,5 @@
-// Two people change one record on a bad network, again and again: what is called done is so, and what
-// the other one said is never replaced unseen. SECONDS=60 plays longer, SEED=7 that round again.
+// Two people edit the same record over a bad network, in thousands of random rounds. `SECONDS=60` runs
+// the test for longer, `SEED=7` repeats a round that has failed.
 import { runSaga } from '@redux-saga/core';
 import { setUpSession } from '../testing/session';
 import { WRITE_ONLY, reconcile, type Change } from '.';
@@ -10,65 +10,70 @@ beforeEach(() => session.signIn(101));
 type Record = { time: string; place: string; comment: string };
 
 let seed = 1;
-const dice = (sides: number) => {
+const random = (limit: number) => {
   seed = (Math.imul(seed, 1103515245) + 12345) >>> 0;
-  return Math.floor(((seed >>> 8) / 2 ** 24) * sides);
+  return Math.floor(((seed >>> 8) / 2 ** 24) * limit);
 };
-const pick = <Choice>(...all: Choice[]) => all[dice(all.length)];
+const pick = <Choice>(...choices: Choice[]) => choices[random(choices.length)];
 
-/** A record that others change, too, one's own on two phones, a new one, and one that is taken only once. */
+/**
+ * - `shared`: others can change the record, too
+ * - `own`: only the user changes it, on two devices
+ * - `new`: it doesn't exist yet
+ * - `final`: it doesn't exist yet, and the server accepts it only once
+ */
 const kinds = ['shared', 'own', 'new', 'final'] as const;
-const troubles = ['loses the request', 'loses the answer', 'refuses', 'can’t be seen'] as const;
+const faults = ['loses the request', 'loses the response', 'rejects'] as const;
 
-const state = (): Record => ({
+const randomRecord = (): Record => ({
   time: pick('1:00', '1:10', '1:20'),
   place: pick('Lund', 'Malmö'),
   comment: pick('', 'Late'),
 });
 
-/** What went wrong while one record was sent until it was taken; nothing where all is true. */
+/** Sends one record until the app reports success. Returns an error and the log, or nothing. */
 const play = async (round: number): Promise<string[]> => {
   const kind = pick(...kinds);
-  let start: Record = { time: '1:00', place: 'Lund', comment: '' };
-  const isOld = kind === 'shared' || kind === 'own';
-  let held: Record | undefined = isOld ? { ...start } : undefined;
-  let reports = 0;
-  /** What the person has seen or said of each field. */
+  const exists = kind === 'shared' || kind === 'own';
+  let base: Record = { time: '1:00', place: 'Lund', comment: '' };
+  let onServer: Record | undefined = exists ? { ...base } : undefined;
+  let revision = 0;
+  /** The times and places that the user has seen or entered. */
   const seen = new Set(['1:00', 'Lund']);
-  const touched = new Set<string>();
+  const edited = new Set<string>();
   const log: string[] = [];
-  let wanted = state();
-  let isBlind = false;
-  let trouble: string | undefined;
-  let unseen = '';
+  let desired = randomRecord();
+  let canRead = true;
+  let fault: string | undefined;
+  let overwritten = '';
   let forms = 0;
 
-  const touch = () => {
+  const noteEdits = () => {
     for (const field of ['time', 'place', 'comment'] as const)
-      if (wanted[field] !== start[field]) touched.add(field);
+      if (desired[field] !== base[field]) edited.add(field);
   };
   const send = async (sent: Record) => {
-    if (trouble === 'refuses') throw { status: 422, message: 'Refused', reasonKeys: [] };
-    touch();
-    if (trouble === 'loses the request') throw new Error('No answer');
-    if (kind === 'final' && held) throw { status: 409, message: 'There is one', reasonKeys: [] };
-    if (isOld && !held) throw { status: 404, message: 'It is gone', reasonKeys: [] };
+    if (fault === 'rejects') throw { status: 422, message: 'Rejected', reasonKeys: [] };
+    noteEdits();
+    if (fault === 'loses the request') throw new Error('No response');
+    if (kind === 'final' && onServer) throw { status: 409, message: 'Exists', reasonKeys: [] };
+    if (exists && !onServer) throw { status: 404, message: 'Deleted', reasonKeys: [] };
     const mayReplace = (field: 'time' | 'place') =>
-      kind === 'own' ? isBlind || touched.has(field) : seen.has(held![field]);
-    if (isOld)
+      kind === 'own' ? !canRead || edited.has(field) : seen.has(onServer![field]);
+    if (exists)
       for (const field of ['time', 'place'] as const)
-        if (held![field] !== sent[field] && !mayReplace(field)) unseen = held![field];
-    held = { ...sent };
-    reports += 1;
-    if (trouble === 'loses the answer') throw new Error('No answer');
+        if (onServer![field] !== sent[field] && !mayReplace(field)) overwritten = onServer![field];
+    onServer = { ...sent };
+    revision += 1;
+    if (fault === 'loses the response') throw new Error('No response');
   };
-  const wishOf = (wanted: Record): Change<Record> => ({
-    key: ['played', round, forms],
-    desired: wanted,
-    base: isOld ? start : undefined,
+  const change = (): Change<Record> => ({
+    key: ['record', round, forms],
+    desired,
+    base: exists ? base : undefined,
     async fetchCurrent() {
-      if (isBlind) throw new Error('No network');
-      return held && { ...held, comment: WRITE_ONLY, revision: reports };
+      if (!canRead) throw new Error('No network');
+      return onServer && { ...onServer, comment: WRITE_ONLY, revision };
     },
     send,
     isFinal: kind === 'final',
@@ -76,67 +81,71 @@ const play = async (round: number): Promise<string[]> => {
       kind === 'own' || kind === 'new'
         ? undefined
         : ({ time, place }) => {
-            touch();
+            noteEdits();
             return `${time} ${place}`;
           },
   });
 
   for (let step = 0; step < 7; step++) {
     const isLast = step === 6;
-    if (step && !dice(4)) wanted = state();
-    if (isOld && held && !dice(6)) {
-      start = { ...held, comment: '' };
-      wanted = pick({ ...start }, { ...start, time: '1:20' }, { ...start, comment: 'Late' });
+    if (step && !random(4)) desired = randomRecord();
+    if (exists && onServer && !random(6)) {
+      base = { ...onServer, comment: '' };
+      desired = pick({ ...base }, { ...base, time: '1:20' }, { ...base, comment: 'Late' });
       forms += 1;
-      touched.clear();
+      edited.clear();
       seen.clear();
-      seen.add(start.time).add(start.place);
-      log.push('the form is opened anew');
+      seen.add(base.time).add(base.place);
+      log.push('the user opens the form again');
     }
-    if (isOld && held && !dice(4)) {
-      Object.assign(held, pick({ time: pick('1:00', '2:00', '2:10') }, { place: 'Kiruna' }));
-      log.push(`somebody else makes it ${held.time} ${held.place}`);
+    if (exists && onServer && !random(4)) {
+      Object.assign(onServer, pick({ time: pick('1:00', '2:00', '2:10') }, { place: 'Kiruna' }));
+      log.push(`another user changes the record: ${onServer.time} ${onServer.place}`);
     }
-    if (isOld && !dice(20)) {
-      held = undefined;
-      log.push('somebody else removes it');
+    if (exists && !random(20)) {
+      onServer = undefined;
+      log.push('another user deletes the record');
     }
-    trouble = isLast || dice(2) ? undefined : pick(...troubles);
-    isBlind = !isLast && !dice(4);
-    const { time, place, comment } = wanted;
-    let told = '';
+    fault = isLast || random(2) ? undefined : pick(...faults);
+    canRead = isLast || !!random(4);
+    const { time, place, comment } = desired;
+    let message = '';
     try {
-      await runSaga({ onError: () => {} }, () => reconcile(wishOf(wanted))).toPromise();
+      await runSaga({ onError: () => {} }, () => reconcile(change())).toPromise();
     } catch (failure) {
-      told = (failure as Error).message;
+      message = (failure as Error).message;
     }
-    const stands = held && `${held.time} ${held.place} ${held.comment}`;
-    log.push(`${time} ${place} ${comment} (${trouble}, ${isBlind}): ${told || 'done'}; ${stands}`);
-    if (unseen) return [`${unseen} of somebody else is replaced unseen`, ...log];
-    for (const word of told.split(/\s+/)) seen.add(word);
+    const stored = onServer && `${onServer.time} ${onServer.place} ${onServer.comment}`;
+    const network = `${fault ?? 'no fault'}, ${canRead ? 'can read' : 'can’t read'}`;
+    log.push(
+      `sends ${time} ${place} ${comment} (${network}): ${message || 'success'}; stored: ${stored}`,
+    );
+    if (overwritten) return [`overwrote ${overwritten}, which the user hadn’t seen`, ...log];
+    for (const word of message.split(/\s+/)) seen.add(word);
     seen.add(time).add(place);
-    if (told) continue;
-    // What was never touched may stay as others have made it, beside what was changed.
-    const isLeft = (field: string) =>
-      isOld && (kind === 'own' || touched.size) && !touched.has(field);
-    const isTrue =
-      held &&
+    if (message) continue;
+    // Fields that the user hasn't edited may keep what others have entered.
+    const isUntouched = (field: string) =>
+      exists && (kind === 'own' || edited.size) && !edited.has(field);
+    const isSaved =
+      onServer &&
       (['time', 'place', 'comment'] as const).every(
-        (each) => held![each] === wanted[each] || isLeft(each),
+        (field) => onServer![field] === desired[field] || isUntouched(field),
       );
-    return isTrue ? [] : ['called done, and isn’t so', ...log];
+    return isSaved ? [] : ['reported success for a record that isn’t saved', ...log];
   }
   return [];
 };
 
-test('what is called done is so, and nothing of others is replaced unseen', async () => {
+test('reports success only for saved records, and never overwrites changes that the user hasn’t seen', async () => {
   const end = Date.now() + Number(process.env.SECONDS ?? 2) * 1000;
-  const faults = new Map<string, string>();
+  const errors = new Map<string, string>();
   let round = Number(process.env.SEED ?? 0);
   do {
     seed = ++round * 7919;
-    const [what, ...log] = await play(round);
-    if (what && !faults.has(what)) faults.set(what, [`${what} (${round})`, ...log].join('\n  '));
-  } while (Date.now() < end && faults.size < 3);
-  expect([...faults.values()].join('\n\n')).toBe('');
+    const [error, ...log] = await play(round);
+    if (error && !errors.has(error))
+      errors.set(error, [`${error} (SEED=${round - 1})`, ...log].join('\n  '));
+  } while (Date.now() < end && errors.size < 3);
+  expect([...errors.values()].join('\n\n')).toBe('');
 }, 600_000);

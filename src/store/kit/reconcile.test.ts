@@ -1,204 +1,213 @@
 import { runSaga } from '@redux-saga/core';
 import { setUpSession } from '../testing/session';
-import { preview, WRITE_ONLY, reconcile, type Change } from '.';
+import { preview, reconcile, WRITE_ONLY, type Change } from '.';
 
 const session = setUpSession({ modules: [] });
 beforeEach(() => session.signIn(101));
 
-type Report = { time: string; pause?: number; comment?: string };
+type Report = { time: string; pause: number; comment: string };
 
-let number = 0;
+const shown: Report = { time: '1:00', pause: 0, comment: '' };
 
-/** A back-end that holds one report, and how its answers come. */
-const openServer = (isFinal = false) => {
-  const about = ['report', ++number];
-  const server = {
-    held: undefined as Report | undefined,
-    sent: [] as string[],
-    trouble: '' as '' | 'refuses' | 'loses the answer' | 'loses the request' | 'goes silent',
-    isDown: false,
-    async take(report: Report) {
-      server.sent.push(report.time);
-      if (server.trouble === 'refuses') throw { status: 422, message: 'Refused', reasonKeys: [] };
-      if (server.trouble !== 'loses the request') server.held = report;
-      server.isDown ||= server.trouble === 'goes silent';
-      if (server.trouble) throw new Error('No answer');
-    },
-    wishOf: (wanted: Report, shown?: Report): Change<Report> => ({
-      key: about,
-      desired: wanted,
-      base: shown as Required<Report>,
-      async fetchCurrent() {
-        if (server.isDown) throw new Error('No network');
-        const { time, pause } = server.held ?? {};
-        return time ? { time, pause: pause!, comment: WRITE_ONLY } : undefined;
-      },
-      send: server.take,
-      isFinal,
-      describeConflict: ({ time }) => `It is ${time}`,
-    }),
-    /** How a press ends: with "" once it is so, else with what the person is told. */
-    press: (wanted: Report, shown?: Report) => run(server.wishOf(wanted, shown)),
-  };
-  return server;
-};
-
-const run = async (...states: Change<Report>[]) => {
+/** Saves the changes. Returns the error message, or "" for success. */
+const save = async (...changes: Change<any>[]) => {
   try {
-    await runSaga({ onError: () => {} }, () => reconcile(...states)).toPromise();
+    await runSaga({ onError: () => {} }, () => reconcile(...changes)).toPromise();
     return '';
   } catch (failure) {
     return (failure as Error).message;
   }
 };
 
-test('what came although its answer was lost is a success, and the same once more another wish', async () => {
-  const server = openServer();
-  server.trouble = 'loses the answer';
-  expect(await server.press({ time: '1:00', comment: 'Late' })).toBe('');
-  server.trouble = '';
-  expect(await server.press({ time: '1:00', comment: 'Late' })).toBe('');
+let count = 0;
+
+/** A server with one report, and the faults of its network. */
+const startServer = (options: Partial<Change<Report>> = {}) => {
+  const key = ['report', ++count];
+  const server = {
+    report: undefined as Report | undefined,
+    /** The times of all reports that were sent. */
+    sent: [] as string[],
+    fault: '' as '' | 'rejects' | 'loses the response' | 'loses the request' | 'goes offline',
+    change: (desired: Report, base?: Report): Change<Report> => ({
+      key,
+      desired,
+      base,
+      async fetchCurrent() {
+        if (server.fault === 'goes offline') throw new Error('No network');
+        return server.report && { ...server.report, comment: WRITE_ONLY };
+      },
+      async send(report) {
+        server.sent.push(report.time);
+        if (server.fault === 'rejects') throw { status: 422, message: 'Rejected', reasonKeys: [] };
+        if (server.fault !== 'loses the request') server.report = report;
+        if (server.fault) throw new Error('No response');
+      },
+      describeConflict: ({ time }) => `It is ${time}`,
+      ...options,
+    }),
+    save: (desired: Report, base?: Report) => save(server.change(desired, base)),
+  };
+  return server;
+};
+
+test('reports success when only the response was lost, and sends the same values again later', async () => {
+  const server = startServer();
+  server.fault = 'loses the response';
+  expect(await server.save(shown)).toBe('');
+  server.fault = '';
+  expect(await server.save(shown)).toBe('');
   expect(server.sent).toEqual(['1:00', '1:00']);
 });
 
 test.each([
-  ['a time', { time: '1:10' }],
-  ['a comment that nobody can read again', { time: '1:00', comment: 'Very late' }],
-])('a first try that arrived unheard is corrected by the second: %s', async (_, corrected) => {
-  const server = openServer();
-  server.trouble = 'loses the answer';
-  server.isDown = true;
-  expect(await server.press({ time: '1:00', comment: 'Late' })).not.toBe('');
-  // Nobody can say what became of it: nothing is sent, and nothing claimed.
-  expect(await server.press(corrected)).not.toBe('');
+  ['a time', { ...shown, time: '1:10' }],
+  ['a comment, which the server never returns', { ...shown, comment: 'Very late' }],
+])('a retry corrects an attempt that may have arrived: %s', async (_, corrected) => {
+  const server = startServer();
+  server.fault = 'goes offline';
+  expect(await server.save({ ...shown, comment: 'Late' })).toBe('No response');
+  // Nothing is sent until the app can find out whether the first attempt has arrived.
+  expect(await server.save(corrected)).toBe('No network');
   expect(server.sent).toEqual(['1:00']);
-  server.isDown = false;
-  server.trouble = 'refuses';
-  expect(await server.press(corrected)).toBe('Refused');
-  server.trouble = '';
-  expect(await server.press(corrected)).toBe('');
-  expect(server.held).toEqual(corrected);
+  server.fault = 'rejects';
+  expect(await server.save(corrected)).toBe('Rejected');
+  server.fault = '';
+  expect(await server.save(corrected)).toBe('');
+  expect(server.report).toEqual(corrected);
 });
 
-test.each([
-  ['alone', '1:00'],
-  ['with what was taken back since', '1:10'],
-])('what can’t be seen is sent again, unless a try is seen by the rest: %s', async (_, time) => {
-  const server = openServer();
-  server.held = { time: '1:00', pause: 0 };
-  const shown = { time: '1:00' };
-  server.trouble = 'loses the request';
-  expect(await server.press({ time, comment: 'Late' }, shown)).not.toBe('');
-  server.trouble = '';
-  expect(await server.press({ time: '1:00', comment: 'Late' }, shown)).toBe('');
-  expect(server.held.comment).toBe('Late');
+test('sends a comment again when its request was lost', async () => {
+  const server = startServer();
+  server.report = { ...shown };
+  server.fault = 'loses the request';
+  expect(await server.save({ ...shown, time: '1:10', comment: 'Late' }, shown)).toBe('No response');
+  server.fault = '';
+  // The time is back as it was, and so the same as on the server.
+  expect(await server.save({ ...shown, comment: 'Late' }, shown)).toBe('');
+  expect(server.report.comment).toBe('Late');
 });
 
-test('what is one’s own is changed, whatever stands there', async () => {
-  const server = openServer();
-  const { describeConflict: _tell, base: _shown, ...state } = server.wishOf({ time: '1:30' });
-  const press = () => run(state);
-  server.held = { time: '1:00' };
-  server.trouble = 'loses the request';
-  expect(await press()).not.toBe('');
-  server.trouble = '';
-  expect([await press(), server.held.time]).toEqual(['', '1:30']);
+test('overwrites the user’s own record without a question', async () => {
+  const server = startServer({ describeConflict: undefined });
+  server.report = { ...shown, time: '1:20' };
+  expect(await server.save({ ...shown, time: '1:30' }, shown)).toBe('');
+  expect(server.report.time).toBe('1:30');
 });
 
-test('what is final isn’t sent again, but told, whoever it came from', async () => {
-  const server = openServer(true);
-  server.held = { time: '0:30' };
-  server.trouble = 'refuses';
-  expect(await server.press({ time: '1:00' })).toContain('It is 0:30');
-  server.trouble = '';
-  expect(await server.press({ time: '1:00' })).toContain('It is 0:30');
-  expect(server.held.time).toBe('0:30');
+test('shows the existing record when a final one is sent again', async () => {
+  const server = startServer({ isFinal: true });
+  server.report = { ...shown, time: '0:30' };
+  server.fault = 'rejects';
+  expect(await server.save(shown)).toContain('It is 0:30');
+  server.fault = '';
+  expect(await server.save(shown)).toContain('It is 0:30');
+  expect(server.report.time).toBe('0:30');
 });
 
-test('what others have changed is told before it is replaced, and stays where nobody touched it', async () => {
-  const server = openServer();
-  const shown = { time: '1:00', pause: 0 };
-  server.held = { time: '1:30', pause: 15 };
-  expect(await server.press({ time: '1:10', pause: 0 }, shown)).toContain('It is 1:30');
+test('shows what others have changed before it is replaced, and keeps what the user hasn’t edited', async () => {
+  const server = startServer();
+  server.report = { ...shown, time: '1:30', pause: 15 };
+  const desired = { ...shown, time: '1:10' };
+  expect(await server.save(desired, shown)).toContain('It is 1:30');
   expect(server.sent).toEqual([]);
-  // Whoever has read that and sends it again has decided.
-  expect(await server.press({ time: '1:10', pause: 0 }, shown)).toBe('');
-  expect(server.held).toEqual({ time: '1:10', pause: 15 });
+  // Sending again confirms the change.
+  expect(await server.save(desired, shown)).toBe('');
+  expect(server.report).toEqual({ ...desired, pause: 15 });
 });
 
-test('a new entry that arrived unheard is known by what was there before, and changed', async () => {
+test('shows what others have changed as soon as a request fails', async () => {
+  const server = startServer();
+  const change = server.change({ ...shown, time: '1:10' }, shown);
+  server.report = { ...shown };
+  const send = async () => {
+    server.report!.time = '1:30';
+    throw new Error('No response');
+  };
+  expect(await save({ ...change, send })).toContain('It is 1:30');
+});
+
+test('takes back an attempt that has arrived without a response', async () => {
+  const server = startServer();
+  server.report = { ...shown };
+  const change = server.change({ ...shown, time: '1:10' }, shown);
+  const send: typeof change.send = (report) => {
+    server.fault = 'goes offline';
+    return change.send(report);
+  };
+  expect(await save({ ...change, send })).toBe('No response');
+  server.fault = '';
+  server.report.pause = 15;
+  expect(await server.save(shown, shown)).toBe('');
+  expect(server.report).toEqual({ ...shown, pause: 15 });
+});
+
+test('corrects a new entry that has arrived without a response, not an older one like it', async () => {
   const entries = [{ id: 1, text: 'Tea' }];
-  let isHeard = false;
-  const press = (text: string) => {
-    const state: Change<{ text: string }> = {
+  let isOnline = false;
+  const add = (text: string) =>
+    save({
       key: ['entry'],
       desired: { text },
       fetchExisting: async () => [...entries],
       async fetchCurrent(_desired, _known, isNew) {
-        if (!isHeard) throw new Error('No network');
+        if (!isOnline) throw new Error('No network');
         const entry = entries.find(isNew);
         return entry && { text: entry.text, record: entry };
       },
-      async send(entry, record) {
-        if (record) return Object.assign(record, entry);
-        entries.push({ id: entries.length + 1, ...entry });
-        if (!isHeard) throw new Error('No answer');
+      async send(fields, entry) {
+        if (entry) return Object.assign(entry, fields);
+        entries.push({ id: entries.length + 1, text: fields.text });
+        if (!isOnline) throw new Error('No response');
       },
-    };
-    return run(state as never);
-  };
-  expect(await press('Tea')).toBe('No answer');
-  isHeard = true;
-  expect([await press('Coffee'), entries.map(({ text }) => text)]).toEqual(['', ['Tea', 'Coffee']]);
-  expect([await press('Tea'), entries.map(({ text }) => text)]).toEqual([
-    '',
-    ['Tea', 'Coffee', 'Tea'],
-  ]);
+    });
+  expect(await add('Tea')).toBe('No response');
+  isOnline = true;
+  expect(await add('Coffee')).toBe('');
+  expect(entries.map(({ text }) => text)).toEqual(['Tea', 'Coffee']);
+  expect(await add('Tea')).toBe('');
+  expect(entries.map(({ text }) => text)).toEqual(['Tea', 'Coffee', 'Tea']);
 });
 
-test('who goes back to what was shown, as a try went unheard, gets that', async () => {
-  const server = openServer();
-  const shown = { time: '1:00', pause: 0 };
-  server.held = shown;
-  server.trouble = 'goes silent';
-  expect(await server.press({ time: '1:10', pause: 0 }, shown)).toBe('No answer');
-  Object.assign(server, { trouble: '', isDown: false });
-  server.held.pause = 15;
-  expect(await server.press(shown, shown)).toBe('');
-  expect(server.held).toEqual({ time: '1:00', pause: 15 });
-});
-
-test('a question that comes before it gets what would be sent, or says what others have changed', async () => {
-  const server = openServer();
-  const shown = { time: '1:00', pause: 0 };
-  server.held = { time: '1:00', pause: 15 };
-  const ask = (wanted: Report) =>
-    runSaga({ onError: () => {} }, () => preview(server.wishOf(wanted, shown))).toPromise();
-  expect(await ask({ time: '1:10', pause: 0 })).toMatchObject({
-    fields: { time: '1:10', pause: 15 },
-  });
-  server.held = { time: '1:10', pause: 15 };
-  expect(await ask({ time: '1:10', pause: 0 })).toBeUndefined();
-  server.held = { time: '1:20', pause: 0 };
-  // Whoever has changed nothing confirms what the form shows.
-  await expect(ask(shown)).rejects.toMatchObject({
+test('previews what would be sent, or shows what others have changed', async () => {
+  const server = startServer();
+  const previewOf = (desired: Report) =>
+    runSaga({ onError: () => {} }, () => preview(server.change(desired, shown))).toPromise();
+  const desired = { ...shown, time: '1:10' };
+  server.report = { ...shown, pause: 15 };
+  expect(await previewOf(desired)).toMatchObject({ fields: { time: '1:10', pause: 15 } });
+  server.report = { ...desired };
+  expect(await previewOf(desired)).toBeUndefined();
+  server.report = { ...shown, time: '1:20' };
+  await expect(previewOf(shown)).rejects.toMatchObject({
     message: expect.stringContaining('It is 1:20'),
   });
   expect(server.sent).toEqual([]);
 });
 
-test('of several only what isn’t there yet, or has changed since, is sent again', async () => {
-  const [session, journey, fee] = [openServer(), openServer(), openServer()];
-  session.held = { time: '1:00' };
+test('a retry sends only the changes that failed, or were corrected meanwhile', async () => {
+  const [session, journey, fee] = [startServer(), startServer(), startServer()];
+  session.report = { ...shown };
   const send = (time: string) =>
-    run(
-      session.wishOf({ time: '1:00', comment: 'Late' }, { time: '1:00', comment: '' }),
-      journey.wishOf({ time }),
-      fee.wishOf({ time: '2:00' }),
+    save(
+      session.change({ ...shown, comment: 'Late' }, shown),
+      journey.change({ ...shown, time }),
+      fee.change({ ...shown, time: '2:00' }),
     );
-  fee.trouble = 'refuses';
-  expect(await send('0:20')).toBe('Refused');
-  fee.trouble = '';
+  fee.fault = 'rejects';
+  expect(await send('0:20')).toBe('Rejected');
+  fee.fault = '';
   expect(await send('0:30')).toBe('');
   expect([session.sent, journey.sent]).toEqual([['1:00'], ['0:20', '0:30']]);
+});
+
+test('sends a dependent change only after the one before it was accepted', async () => {
+  const [journey, fee] = [startServer(), startServer({ needsPrevious: true })];
+  const send = () => save(journey.change(shown), fee.change(shown));
+  journey.fault = 'rejects';
+  expect(await send()).toBe('Rejected');
+  expect(fee.sent).toEqual([]);
+  journey.fault = '';
+  expect(await send()).toBe('');
+  expect(fee.sent).toEqual(['1:00']);
 });
