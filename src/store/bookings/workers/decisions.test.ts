@@ -431,6 +431,19 @@ test('whoever takes their interest in a job back hears that it is theirs by now'
   expect(session.requestLines('/unreserve')).toEqual([]);
 });
 
+test('tells the customer that an interpreter has accepted before the booking is cancelled', async () => {
+  await session.signIn(101);
+  const booking = session.addBooking({ id: ++number, customer_id: 101 });
+  const seen = { ...held(booking), status_id: booking.status_id };
+  session.server.advance(booking.id, 'assigned', 201);
+  session.store.dispatch(cancelBooking(seen));
+  expect((await message()).label).toContain(get('BOOKING_ACCEPTED_TITLE', { number: booking.id }));
+  expect(booking.status_id).toBe(2);
+  app.scenes.pop();
+  session.store.dispatch(cancelBooking(seen));
+  expect((await message()).notificationType).toBe('success');
+});
+
 test('who is too late to cancel is offered a call, and who is employed hears why not', async () => {
   // After midnight, tomorrow is more than a day away.
   const due = stamp(minutesFromNow(180));

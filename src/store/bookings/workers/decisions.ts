@@ -34,11 +34,15 @@ export function* removeFromCalendars(booking: SeenBooking) {
 
 /** For `ensureUnchanged`: what has changed since the user saw the booking. */
 const changesSince = (seen: SeenBooking) => (current: Booking) => {
-  const wasOpen = !!seen.status_id && !isTaken(seen);
+  const changes = changesText(changesOf(seen, atChosenSlot(seen, current)));
+  const isNewlyTaken = !!seen.status_id && !isTaken(seen) && isTaken(current);
+  if (!isNewlyTaken) return changes;
+  const params = { number: current.id };
+  // Cancelling an accepted booking late costs the customer money.
+  if (AppStore.getState().user.isCustomer)
+    return [get('BOOKING_ACCEPTED_TITLE', params), changes].filter(Boolean).join('\n');
   // The server may have assigned an offer to the interpreter just before they rejected it.
-  return wasOpen && isTaken(current) && isMine(current)
-    ? get('BOOKING_ASSIGNED_TITLE', { number: current.id })
-    : changesText(changesOf(seen, atChosenSlot(seen, current)));
+  return isMine(current) ? get('BOOKING_ASSIGNED_TITLE', params) : changes;
 };
 
 /** Whether the user has nothing more to do with the booking. */
