@@ -69,6 +69,7 @@ function Details({ booking }: Props) {
     const selected = details.filter(({ key }) => isSelected(key));
     Router.open('createBookingFromClone', {
       emergency: false,
+      copyOf: booking.id,
       prefills: prefillsOf(selected, booking),
     });
   };

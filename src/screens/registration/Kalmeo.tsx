@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
@@ -18,6 +18,7 @@ import {
   Tags,
   Text,
   TrashButton,
+  useDraft,
   useField,
   useIsMissing,
   useLoadFailure,
@@ -55,7 +56,9 @@ const missingIn = ({ selectedIndustries, workChoices, sharingData }: Application
 
 /** Lets an interpreter apply for other work, with the partner firm. */
 export function KalmeoApplication() {
-  const [form] = useState(() => createForm(emptyApplication, { missingIn }));
+  const { form } = useDraft('partner application', () =>
+    createForm(emptyApplication, { missingIn }),
+  );
   const { getKalmeoFields, submitKalmeoForm } = useActions(user);
   const start = useEffectEvent(() => void getKalmeoFields());
   useEffect(() => start(), []);

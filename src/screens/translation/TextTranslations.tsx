@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   Field,
@@ -12,6 +11,7 @@ import {
   Spinner,
   StrongButton,
   Text,
+  useDraft,
   useField,
   useFileViewer,
   useIsMissing,
@@ -63,7 +63,7 @@ import { wordsText } from './words';
 
 /** Orders written translations of documents or of a typed text. */
 export function TextTranslations() {
-  const [form] = useState(newTranslation);
+  const { form } = useDraft('translation order', newTranslation);
   const { validateBooking } = useActions(bookings);
 
   const order = () => {

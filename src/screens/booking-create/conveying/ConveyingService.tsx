@@ -1,4 +1,4 @@
-import { useRef, useState, type ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import {
   FormButtons,
   FormPage,
@@ -6,6 +6,7 @@ import {
   SceneFrame,
   StrongButton,
   TypedField,
+  useDraft,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -32,12 +33,12 @@ import {
 
 /** Orders a message, which an interpreter passes on by phone. */
 export function ConveyingService() {
-  const [form, setForm] = useState(() => newMessage());
+  const { form, replaceForm } = useDraft('message order', newMessage);
   const sent = useRef<BookingOrder>(null);
   const { validateBooking } = useActions(bookings);
   useOnOrderPlaced(
     () => sent.current,
-    () => setForm(nextMessage(form)),
+    () => replaceForm(nextMessage(form)),
   );
 
   const order = () => {

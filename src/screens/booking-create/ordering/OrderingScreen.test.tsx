@@ -369,7 +369,7 @@ test('rejects an end before the start, but accepts a booking over midnight', asy
 
   await screen.unmount();
   const night = { startTime: '23:30:00', endTime: '00:30:00' };
-  await open({ prefills: { ...morning, ...night, language: arabic } });
+  await open({ copyOf: 7, prefills: { ...morning, ...night, language: arabic } });
   await moveEnd(2);
   await send();
   expect((await confirmation()).booking.duration).toBe(180);

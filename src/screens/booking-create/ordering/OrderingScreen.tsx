@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { centeredContent, SceneFrame, Tabs, useLoadOnReturn } from '@/components';
 import { getInfo } from '@/core/appHelpers';
+import type { Id } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';
 import { useActions } from '@/store/kit/useStore';
@@ -18,10 +19,12 @@ type Props = {
   emergency?: boolean;
   /** Values copied from an earlier booking. */
   prefills?: Prefills;
+  /** The id of that booking. */
+  copyOf?: Id;
 };
 
 /** The screen where customers order an interpreter. */
-export function Booking({ emergency = false, prefills }: Props) {
+export function Booking({ emergency = false, ...copy }: Props) {
   const isOnTablet = emergency && isTablet();
   const { getTrainings, getUserDetails } = useActions(user);
   const { getTranslatorLevels } = useActions(translators);
@@ -37,7 +40,7 @@ export function Booking({ emergency = false, prefills }: Props) {
 
   return (
     <SceneFrame showHeaderBar={!isOnTablet}>
-      {emergency ? <Immediate isOnTablet={isOnTablet} /> : <Planned prefills={prefills} />}
+      {emergency ? <Immediate isOnTablet={isOnTablet} /> : <Planned {...copy} />}
       <OrderSpinner />
     </SceneFrame>
   );
@@ -46,7 +49,11 @@ export function Booking({ emergency = false, prefills }: Props) {
 type PanelProps = { isOnTablet: boolean };
 
 const Immediate = ({ isOnTablet }: PanelProps) => {
-  const order = useOrder('immediate', isOnTablet ? { duration: defaultDuration } : {});
+  const order = useOrder(
+    'immediate order',
+    'immediate',
+    isOnTablet ? { duration: defaultDuration } : {},
+  );
   return isOnTablet ? <EmergencyBookingTablets {...order} /> : <EmergencyBooking {...order} />;
 };
 
@@ -54,10 +61,10 @@ const Immediate = ({ isOnTablet }: PanelProps) => {
  * Each tab keeps its values while the other one is shown. The advanced tab only takes gender and
  * levels from a copied booking.
  */
-function Planned({ prefills = {} }: { prefills?: Prefills }) {
+function Planned({ prefills = {}, copyOf = '' }: Omit<Props, 'emergency'>) {
   const [isNormal, setNormal] = useState(true);
-  const normal = useOrder('normal', {}, prefills);
-  const advance = useOrder(null, { wishes: copiedWishes(prefills) });
+  const normal = useOrder(`order ${copyOf}`, 'normal', {}, prefills);
+  const advance = useOrder(`advanced order ${copyOf}`, null, { wishes: copiedWishes(prefills) });
   return (
     <NormalBooking
       {...(isNormal ? normal : advance)}

@@ -216,9 +216,13 @@ export const refreshDefaultTimes = (form: NewOrderForm) => {
   const { isDayChosen, isTimeChosen, dueDate, startTime } = fields;
   if (isTimeChosen) return;
   const earliest = earliestStart();
-  if (!isDayChosen && earliest.dueDate !== dueDate) form.set(withDate(earliest.dueDate, fields));
+  if (!isDayChosen && earliest.dueDate !== dueDate) {
+    form.setDefaults({ dueDate: earliest.dueDate });
+    form.set(withDate(earliest.dueDate, fields));
+  }
   const isOver = !isDayChosen || (dueDate === dayOf() && startTime < earliest.startTime);
-  if (isOver && earliest.startTime !== startTime) form.set({ startTime: earliest.startTime });
+  if (isOver && earliest.startTime !== startTime)
+    form.setDefaults({ startTime: earliest.startTime });
 };
 
 const idsOf = <EntryId>(entries: { id: EntryId }[]) => entries.map(({ id }) => id);

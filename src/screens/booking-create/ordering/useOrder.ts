@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useDraft } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -30,17 +30,20 @@ export type Submit = (options?: {
 
 /** The form of an order, and the function that submits it. */
 export function useOrder(
+  /** Names the form for `useDraft`. */
+  subject: string,
   kind: Kind | null,
   /** Initial values of every new order. */
   defaults: Partial<NewOrderFields> = {},
   prefills?: Prefills,
 ) {
-  const [form, setForm] = useState(() =>
+  const { form, replaceForm } = useDraft(subject, () =>
     createOrderForm({ ...newOrder(kind, prefills), ...defaults }),
   );
   const nextOrder: NextOrder = (changes) => ({ ...newOrder(kind), ...defaults, ...changes });
   // Create a new form instead of clearing this one: the confirmation still shows it while closing.
-  const startNextOrder: StartNextOrder = (changes) => setForm(createOrderForm(nextOrder(changes)));
+  const startNextOrder: StartNextOrder = (changes) =>
+    replaceForm(createOrderForm(nextOrder(changes)));
   /**
    * Called when the order was placed. If the customer has edited the form since, it is the next
    * order: keep it.
