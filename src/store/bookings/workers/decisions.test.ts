@@ -433,7 +433,7 @@ test('whoever takes their interest in a job back hears that it is theirs by now'
 
 test('tells the customer that an interpreter has accepted before the booking is cancelled', async () => {
   await session.signIn(101);
-  const booking = session.addBooking({ id: ++number, customer_id: 101 });
+  const booking = session.addBooking({ id: ++number, due, customer_id: 101 });
   const seen = { ...held(booking), status_id: booking.status_id };
   session.server.advance(booking.id, 'assigned', 201);
   session.store.dispatch(cancelBooking(seen));
