@@ -7,6 +7,7 @@ import {
   Spinner,
   TypedField,
   UploadSpinner,
+  useDraft,
   useField,
   useFileViewer,
 } from '@/components';
@@ -94,7 +95,8 @@ function Filled<Fields extends OrderFields>({
   open,
   Form,
 }: FrameProps<Fields>) {
-  const [form] = useState(() => {
+  // An accepted booking has another form: fewer fields can be changed.
+  const { form } = useDraft(`edit ${booking.id} ${booking.status_id}`, () => {
     const opened = open(booking);
     const kept = ['ATTACHMENT', ...(opened.isLocked() ? [] : alwaysEditableTopics)];
     opened.set(Object.assign({}, ...kept.map((title) => typed[title])));
