@@ -1,4 +1,3 @@
-import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
@@ -14,11 +13,8 @@ import {
   useDraft,
   useField,
 } from '@/components';
-import { clockTime, minutesOf, parseSessionTime, withoutSeconds } from '@/core/clockTimes';
+import { clockTime, minutesOf, parseSessionTime } from '@/core/clockTimes';
 import { Config } from '@/core/config';
-import { BreakTimeOptions, TravelMode } from '@/core/constants';
-import { origin } from '@/core/http/backend';
-import type { Id } from '@/core/http/endpoints';
 import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -28,18 +24,12 @@ import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useFullBooking } from '@/screens/bookings/useFullBooking';
 import { bookings } from '@/store/bookings';
-import type { CombinedReport, TravelReport } from '@/store/bookings/forms';
-import type { Booking, SalaryItem } from '@/store/bookings/records';
+import type { CombinedReport } from '@/store/bookings/forms';
+import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import {
-  BreakField,
-  JourneyFields,
-  remountPerBooking,
-  suggestedBreak,
-  TimeField,
-  type BreakOption,
-} from './fields';
-import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
+import { initialReport, isTravelLocked, reportToSend } from './combinedReport';
+import { BreakField, JourneyFields, remountPerBooking, suggestedBreak, TimeField } from './fields';
+import { modeName, travelModes, useSalary, type Mode } from './travel';
 
 type Props = {
   booking: Booking;
@@ -51,18 +41,6 @@ type Props = {
   onFinishedTravelTime?: () => void;
   /** Title of the scene. */
   title?: string;
-};
-
-/** The initial values of the form. */
-export const initialReport = (booking: Booking, suggestedTime = ''): ReportValues => {
-  const saved = firstRecord(booking.travel_time);
-  return {
-    sessionTime: withoutSeconds(suggestedTime),
-    breakTime: BreakTimeOptions.find(({ value }) => value === booking.break_minutes),
-    mode: saved?.traveled_by ?? TravelMode.bus,
-    travelTime: clockTime(Number(saved?.travel_time ?? 0)),
-    distance: String(saved?.travel_distance ?? 0),
-  };
 };
 
 const showError = (key: TextKey) => showAlert(get('APP_NAME'), get(key));
@@ -106,10 +84,6 @@ function Report(props: Props) {
   const { form } = useDraft(`${titleOf(props)} ${booking.id}`, () => createForm(initial));
   const entered = useField(form, (fields) => fields);
   const { set: update } = form;
-  /**
-   * The last report sent. If its response was lost, it may be saved: send the next one even if the
-   * user has restored the original values.
-   */
   const [sent, setSent] = useState<Partial<CombinedReport>>({});
 
   const { saveSessionAndTravelTime } = useActions(bookings);
@@ -127,56 +101,37 @@ function Report(props: Props) {
     ? salary.inconvenience
     : undefined;
 
-  const isSameTime = entered.sessionTime === initial.sessionTime;
-  const isSameBreak = (entered.breakTime?.value ?? 0) === (initial.breakTime?.value ?? 0);
-  /** The server has this session. An interpreter can correct it only once: don't send it again. */
-  const isSessionReported =
-    !!booking.translator_reported_session_time && isSameTime && isSameBreak && !sent.sessionTime;
-
-  const journeyToSend = (): Partial<TravelReport> => {
-    if (!isTravelTime) return {};
-    const isFirst = !firstRecord(booking.travel_time);
-    // Without a session, the form is for the journey: always send the first one.
-    const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
-    // If a session is reported as well, a comment alone is about the session.
-    const isAboutSession = isSessionTime && (isFirst || !isSessionReported);
-    const start = isAboutSession ? { ...initial, comment: entered.comment } : initial;
-    return travelReport(booking, entered, isRequired ? undefined : start, userId!, inconvenience);
-  };
-
-  const sessionToSend = (isBesideJourney: boolean): CombinedReport['sessionTime'] => {
-    if (!isSessionTime || (isBesideJourney && isSessionReported)) return undefined;
-    const { breakTime, comment = '' } = entered;
-    return {
-      bookingId: booking.id,
-      session_time: isSameTime ? suggestedTime : `${entered.sessionTime}:00`,
-      break_minutes: breakTime?.value ?? null,
-      comment,
-      onFinishedSessionTime,
-    };
-  };
-
   const send = () => {
     if (isSessionTime && !isTime(entered.sessionTime)) return showError('INVALID_SESSION_TIME');
-    const { travelTime, inconvenienceTime } = journeyToSend();
+    const report = reportToSend({
+      booking,
+      isSessionTime,
+      isTravelTime,
+      suggestedTime,
+      initial,
+      entered,
+      sent,
+      userId: userId!,
+      inconvenience,
+    });
+    const { sessionTime: session, travelTime: journey } = report;
     // A journey without a time isn't paid.
-    if (travelTime && !(travelTime.travel_time > 0)) return showError('INVALID_TRAVEL_TIME');
-    // A locked journey isn't sent. Don't drop its comment and show a success.
+    if (journey && !(journey.travel_time > 0)) return showError('INVALID_TRAVEL_TIME');
+    // A locked journey isn't sent: don't lose its comment behind a success message.
     if (!isSessionTime && isTravelLocked(booking) && entered.comment?.trim())
       return showError('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
     logAction('Submit Session and Travel Time', booking);
-    const report = {
-      booking,
-      sessionTime: sessionToSend(!!travelTime),
-      travelTime: travelTime && { ...travelTime, onFinishedTravelTime },
-      inconvenienceTime,
-    };
     const save = () => {
       setSent(report);
-      saveSessionAndTravelTime(report);
+      saveSessionAndTravelTime({
+        ...report,
+        booking,
+        sessionTime: session && { ...session, onFinishedSessionTime },
+        travelTime: journey && { ...journey, onFinishedTravelTime },
+      });
     };
     const isLonger = minutesOf(entered.sessionTime) > (booking.duration ?? 0);
-    if (!report.sessionTime || !isTranslator || !isLonger) return save();
+    if (!session || !isTranslator || !isLonger) return save();
     Router.open('notificationModal', {
       notificationType: 'warning',
       label: get('SESSION_TIME_CONFIRMATION_MESSAGE'),
@@ -290,40 +245,8 @@ const ModeChoice = ({ value, onChange }: ModeChoiceProps) => (
   </View>
 );
 
-/** The values of the form. The comment is `undefined` until the user edits it. */
-export type ReportValues = Journey & {
-  /** "HH:mm". */
-  sessionTime: string;
-  /** Only if the user has chosen it: a suggested break isn't sent. */
-  breakTime?: BreakOption;
-};
-
-/** How often a journey can be changed in the app. After that, customer service has to do it. */
-const MAX_CHANGES = 3;
-
-const isTravelLocked = ({ travel_time }: Booking) =>
-  (firstRecord(travel_time)?.travel_time_update_counter ?? 0) >= MAX_CHANGES;
-
 /** A length of time, up to 99 hours: some sessions take more than a day. */
 const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
-
-/** The report of the journey, or an empty object if nothing has changed since `start`. */
-export function travelReport(
-  booking: Booking,
-  entered: ReportValues,
-  start: ReportValues | undefined,
-  userId: Id,
-  inconvenience?: SalaryItem,
-): Partial<TravelReport> {
-  const saved = firstRecord(booking.travel_time);
-  const reportOf = ({ comment = saved?.comment ?? '', ...journey }: ReportValues) => {
-    const distance = journey.mode === TravelMode.car ? journey.distance : '0';
-    return journeyReport(booking, { ...journey, comment, distance }, userId, saved, inconvenience);
-  };
-  const report = reportOf(entered);
-  if (isTravelLocked(booking) || (start && equal(report, reportOf(start)))) return {};
-  return { ...report, travelTime: { ...report.travelTime, created_via: origin } };
-}
 
 const styles = StyleSheet.create({
   text: { color: theme.colors.dusky },

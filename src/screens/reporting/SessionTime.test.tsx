@@ -1,0 +1,65 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { mockDevice } from '@/platform/testing/mockDevice';
+import { EditSessionTime, EditSessionTimeModal } from './SessionTime';
+import { setUpReporting } from './testing/reportingSession';
+
+const session = setUpReporting();
+const { addCompleted, nextMessage, press, waitForLoad, waitUntil } = session;
+
+test.each([
+  ['the registered time if the user changes nothing', false, '01:30:45'],
+  ['the corrected time', true, '02:30:00'],
+])('invoices %s', async (_what, isChosen, time) => {
+  const { stored, booking } = addCompleted();
+  mockDevice.viewed = [];
+  app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
+  // The list has an older time.
+  const listed = { ...booking, session_time: '01:00:00' };
+  await render(<EditSessionTimeModal booking={listed} />, session.store);
+  await screen.findByText('01:30');
+  await press('EDIT');
+  if (isChosen) {
+    await press('WHAT_IS_CORRECT_TIME');
+    await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+      nativeEvent: { actionName: 'increment' },
+    });
+    await fireEvent.press(screen.getByText(get('OK')));
+  }
+  await press('SAVE');
+  await waitUntil(() => mockDevice.viewed.length);
+  expect(stored.session_time).toBe(isChosen ? '02:30:00' : time);
+  expect([session.requestLines('/end').length, app.scenes]).toEqual([isChosen ? 1 : 0, []]);
+});
+
+test("doesn't open an invoice if the session time has changed since the user confirmed it", async () => {
+  const { stored, booking } = addCompleted();
+  mockDevice.viewed = [];
+  app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
+  await render(<EditSessionTimeModal booking={booking} />, session.store);
+  await screen.findByText('01:30');
+  stored.session_time = '02:40:00';
+  await press('YES');
+  expect([await nextMessage(), mockDevice.viewed]).toEqual(['warning', []]);
+});
+
+test('lets an interpreter who has ended a session late correct its time', async () => {
+  const { booking } = addCompleted({ due: '2020-01-01 10:00:00' });
+  const listener = jest.fn();
+  await render(
+    <EditSessionTime booking={booking} sessionTime="1:5:0" notice sessionTimeListener={listener} />,
+    session.store,
+  );
+  await waitForLoad();
+  screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') });
+  await press('NO');
+  screen.getByRole('button', { name: `${get('INTERPRETATION_TIME')}, 01:05` });
+  // An earlier press would be ignored as the second tap of a double tap.
+  await act(() => sleep(DOUBLE_TAP));
+  await press('SAVE');
+  expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);
+});

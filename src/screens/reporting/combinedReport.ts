@@ -1,0 +1,108 @@
+import equal from 'fast-deep-equal';
+import { clockTime, withoutSeconds } from '@/core/clockTimes';
+import { BreakTimeOptions, TravelMode } from '@/core/constants';
+import { origin } from '@/core/http/backend';
+import type { Id } from '@/core/http/endpoints';
+import { firstRecord } from '@/core/sharedHelpers';
+import type { CombinedReport, TravelReport } from '@/store/bookings/forms';
+import type { Booking, SalaryItem } from '@/store/bookings/records';
+import type { BreakOption } from './fields';
+import { journeyReport, type Journey } from './travel';
+
+/** The values of the form. The comment is `undefined` until the user edits it. */
+export type ReportValues = Journey & {
+  /** "HH:mm". */
+  sessionTime: string;
+  /** Only if the user has chosen it: a suggested break isn't sent. */
+  breakTime?: BreakOption;
+};
+
+/** The initial values of the form. */
+export const initialReport = (booking: Booking, suggestedTime = ''): ReportValues => {
+  const saved = firstRecord(booking.travel_time);
+  return {
+    sessionTime: withoutSeconds(suggestedTime),
+    breakTime: BreakTimeOptions.find(({ value }) => value === booking.break_minutes),
+    mode: saved?.traveled_by ?? TravelMode.bus,
+    travelTime: clockTime(Number(saved?.travel_time ?? 0)),
+    distance: String(saved?.travel_distance ?? 0),
+  };
+};
+
+/** How often a journey can be changed in the app. After that, customer service has to do it. */
+const MAX_CHANGES = 3;
+
+export const isTravelLocked = ({ travel_time }: Booking) =>
+  (firstRecord(travel_time)?.travel_time_update_counter ?? 0) >= MAX_CHANGES;
+
+/** The report of the journey, or an empty object if nothing has changed since `start`. */
+export function travelReport(
+  booking: Booking,
+  entered: ReportValues,
+  start: ReportValues | undefined,
+  userId: Id,
+  inconvenience?: SalaryItem,
+): Partial<TravelReport> {
+  const saved = firstRecord(booking.travel_time);
+  const reportOf = ({ comment = saved?.comment ?? '', ...journey }: ReportValues) => {
+    const distance = journey.mode === TravelMode.car ? journey.distance : '0';
+    return journeyReport(booking, { ...journey, comment, distance }, userId, saved, inconvenience);
+  };
+  const report = reportOf(entered);
+  if (isTravelLocked(booking) || (start && equal(report, reportOf(start)))) return {};
+  return { ...report, travelTime: { ...report.travelTime, created_via: origin } };
+}
+
+type ReportForm = {
+  booking: Booking;
+  isSessionTime?: boolean;
+  isTravelTime?: boolean;
+  /** "HH:mm:ss". The form only shows hours and minutes. */
+  suggestedTime: string;
+  initial: ReportValues;
+  entered: ReportValues;
+  /**
+   * The last report sent. If its response was lost, it may be saved: its parts are sent again, even
+   * if the user has restored the original values.
+   */
+  sent: Partial<CombinedReport>;
+  userId: Id;
+  /** The fee for travel at inconvenient hours, if it is paid. */
+  inconvenience?: SalaryItem;
+};
+
+/** Whether the server already has the session as it is entered. */
+const isSessionReported = ({ booking, initial, entered, sent }: ReportForm) =>
+  !!booking.translator_reported_session_time &&
+  !sent.sessionTime &&
+  entered.sessionTime === initial.sessionTime &&
+  (entered.breakTime?.value ?? 0) === (initial.breakTime?.value ?? 0);
+
+function journeyToSend(form: ReportForm): Partial<TravelReport> {
+  const { booking, isSessionTime, isTravelTime, initial, entered, sent } = form;
+  if (!isTravelTime) return {};
+  const isFirst = !firstRecord(booking.travel_time);
+  // Without a session, the form is for the journey: the first one is always sent.
+  const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
+  // If a session is reported as well, a comment alone is about the session.
+  const isAboutSession = isSessionTime && (isFirst || !isSessionReported(form));
+  const start = isAboutSession ? { ...initial, comment: entered.comment } : initial;
+  const base = isRequired ? undefined : start;
+  return travelReport(booking, entered, base, form.userId, form.inconvenience);
+}
+
+/** The parts of the report that the server doesn't have yet. */
+export function reportToSend(form: ReportForm): Omit<CombinedReport, 'booking'> {
+  const { booking, isSessionTime, suggestedTime, initial, entered } = form;
+  const journey = journeyToSend(form);
+  // An interpreter can correct a session only once: a changed journey must not use that up.
+  if (!isSessionTime || (journey.travelTime && isSessionReported(form))) return journey;
+  const isSameTime = entered.sessionTime === initial.sessionTime;
+  const sessionTime = {
+    bookingId: booking.id,
+    session_time: isSameTime ? suggestedTime : `${entered.sessionTime}:00`,
+    break_minutes: entered.breakTime?.value ?? null,
+    comment: entered.comment ?? '',
+  };
+  return { ...journey, sessionTime };
+}
