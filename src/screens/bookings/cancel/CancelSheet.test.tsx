@@ -1,8 +1,9 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Button } from '@/components';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
+import { EventBus } from '@/core/eventBus';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { setUpSession } from '@/store/testing/session';
@@ -49,4 +50,24 @@ test('loads the current e-mail recipients before the customer can confirm', asyn
   await press('CONFIRM');
   await waitUntil(() => session.requests('/cancel').length);
   expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
+});
+
+test('keeps the message that replaces the booking when a notification closes the sheet', async () => {
+  const { id, type, status_id, due } = session.addBooking({ customer_id: 101 });
+  await render(<Host booking={{ id, type, status_id, due }} />, session.store);
+  const field = () => screen.findByLabelText(get('MESSAGE_TO_CONVEY'));
+  const openForm = async () => {
+    await fireEvent.press(screen.getByText('Cancel it'));
+    await press('YES_CANCEL_BOOKIN_AND_CONVEY_MESSAGE');
+  };
+  await openForm();
+  await fireEvent.changeText(await field(), 'Come on Friday');
+  await act(() => EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true));
+  await waitUntil(() => !screen.queryByLabelText(get('MESSAGE_TO_CONVEY')));
+  await openForm();
+  expect((await field()).props.value).toBe('Come on Friday');
+
+  await press('BACK');
+  await press('YES_CANCEL_BOOKIN_AND_CONVEY_MESSAGE');
+  expect((await field()).props.value).toBe('');
 });

@@ -63,7 +63,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const fullBooking = useFullBooking(shown.booking);
 
   const openWith = (changes: Partial<Shown>) => {
-    // A new `opening` remounts the content, so that it starts empty.
+    // A new `opening` remounts the content, so that each step starts again.
     setShown((now) => ({ ...now, ...changes, opening: now.opening + 1 }));
     sheet.current?.open();
   };
@@ -122,7 +122,7 @@ const CLOSING_TIME_MS = 300;
 type Props = {
   ref: RefObject<BottomSheetHandle | null>;
   showModal: Step;
-  /** Changes whenever the sheet opens, so that the step starts empty. */
+  /** Changes whenever the sheet opens, so that each step starts again. */
   opening: number;
   /** The message is being ordered. The sheet can't be closed until that has finished. */
   isBusy: boolean;

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   createForm,
@@ -7,6 +7,7 @@ import {
   StrongButton,
   Text,
   TypedField,
+  useDraft,
   useField,
   FullWidth,
 } from '@/components';
@@ -65,11 +66,16 @@ const newMessage = (): MessageForm =>
 
 /** Orders a conveyed message instead of the booking: an interpreter phones the recipient. */
 export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Props) {
-  const isBusy = useStore(({ bookings: { isConveyBookingLoading } }) => isConveyBookingLoading);
+  const { isBusy, isOrdered } = useStore(({ bookings }) => ({
+    isBusy: bookings.isConveyBookingLoading,
+    isOrdered: bookings.showConveyNextSheet,
+  }));
   const { cancelBookingAndCreateConvey } = useActions(bookings);
-  const [form] = useState(newMessage);
-  const [initialFields] = useState(form.get);
+  const { form, discard } = useDraft(`message instead of ${booking.id}`, newMessage);
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
+  useEffect(() => {
+    if (isOrdered) discard();
+  });
 
   /**
    * The deadline starts as "now", which has passed once the message is written. Unless the user has
@@ -77,8 +83,8 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
    */
   const withCurrentDeadline = (): MessageFields => {
     const fields = form.get();
-    const isChosen =
-      fields.dueDate !== initialFields.dueDate || fields.startTime !== initialFields.startTime;
+    const changes = form.changes();
+    const isChosen = 'dueDate' in changes || 'startTime' in changes;
     return isChosen || minutesUntil(fields) >= 0 ? fields : { ...fields, ...deadlineNow() };
   };
 
@@ -145,7 +151,10 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
           noMargin
           title={get('BACK')}
           disabled={isBusy}
-          onPress={onPressBack}
+          onPress={() => {
+            discard();
+            onPressBack();
+          }}
           containerStyle={styles.back}
         />
         <StrongButton

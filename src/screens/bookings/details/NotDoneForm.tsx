@@ -1,6 +1,7 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import {
+  createForm,
   Icon,
   LightBoxModal,
   PressArea,
@@ -8,6 +9,8 @@ import {
   Text,
   TextField,
   useBackKey,
+  useDraft,
+  useField,
 } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -15,50 +18,32 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { submitNotDoneConvey } from './actions';
 
-type Draft = { booking: Booking; text?: string };
-
-/**
- * Asks why a message couldn't be conveyed. An unsent text is kept, and shown again only for the
- * same booking.
- */
+/** Asks why a message couldn't be conveyed. */
 export function useNotDoneReason() {
-  const [draft, setDraft] = useState<Draft>();
-  const [isOpen, setOpen] = useState(false);
-
-  const askReason = useCallback((booking: Booking) => {
-    setDraft((before) => (before?.booking.id === booking.id ? before : { booking }));
-    setOpen(true);
-  }, []);
-
-  const clearDraft = ({ id }: Booking) =>
-    setDraft((now) => (now?.booking.id === id ? undefined : now));
-  const send = ({ booking, text }: Draft) => {
-    setOpen(false);
-    submitNotDoneConvey(booking, text, () => clearDraft(booking));
-  };
-
-  const reasonForm = isOpen && draft && (
-    <NotDoneForm
-      text={draft.text}
-      onChangeText={(text) => setDraft({ ...draft, text })}
-      onClose={() => setOpen(false)}
-      onSend={() => send(draft)}
-    />
+  const [booking, setBooking] = useState<Booking>();
+  const reasonForm = booking && (
+    <NotDoneForm booking={booking} onClose={() => setBooking(undefined)} />
   );
-  return { askReason, reasonForm };
+  return { askReason: setBooking, reasonForm };
 }
 
-type Props = {
-  text: string | undefined;
-  onChangeText: (text: string) => void;
-  onClose: () => void;
-  onSend: () => void;
-};
+type Props = { booking: Booking; onClose: () => void };
 
 /** The dialog in which an interpreter explains why they couldn't convey a message. */
-export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
+export function NotDoneForm({ booking, onClose }: Props) {
+  const { form, discard } = useDraft(
+    `message not conveyed ${booking.id}`,
+    () => createForm<{ text?: string }>({ text: undefined }),
+    { isKeptOnBack: true },
+  );
+  const text = useField(form, (fields) => fields.text);
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && text === undefined;
+  const send = () => {
+    if (text === undefined) return setTried(true);
+    onClose();
+    submitNotDoneConvey(booking, text, discard);
+  };
   useBackKey(onClose);
   return (
     <LightBoxModal onEscape={onClose}>
@@ -77,13 +62,9 @@ export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
               isMissing={isMissing}
               placeholderText={get('WRITE_YOUR_REASONS')}
               value={text}
-              onChangeText={onChangeText}
+              onChangeText={(typed) => form.set({ text: typed })}
             />
-            <StrongButton
-              title={get('SEND')}
-              isReady={text !== undefined}
-              onPress={() => (text === undefined ? setTried(true) : onSend())}
-            />
+            <StrongButton title={get('SEND')} isReady={text !== undefined} onPress={send} />
           </View>
         </ScrollView>
       </KeyboardAvoidingView>

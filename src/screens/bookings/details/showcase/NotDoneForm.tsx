@@ -1,14 +1,11 @@
-import { useState } from 'react';
 import type { Piece } from '@/components/showcase';
+import { makeBooking } from '../../card/testing/bookings';
 import { NotDoneForm } from '../NotDoneForm';
 
-const nothing = () => {};
-
-function Form() {
-  const [text, setText] = useState<string>();
-  return <NotDoneForm text={text} onChangeText={setText} onClose={nothing} onSend={nothing} />;
-}
-
 export default [
-  { title: 'Before it is written', height: 760, render: () => <Form /> },
+  {
+    title: 'Before it is written',
+    height: 760,
+    render: () => <NotDoneForm booking={makeBooking()} onClose={() => {}} />,
+  },
 ] satisfies Piece[];
