@@ -96,6 +96,7 @@ const summary = (booking: Booking) => ({
   due: booking.due,
   duration: booking.duration,
   language_name: languageName(booking.from_language_id),
+  address: booking.address,
   will_end_at: endOf(booking),
 });
 

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CardButtons,
@@ -13,19 +14,33 @@ import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { acceptSlot, SlotSheet } from '@/screens/interpreter/offers/accepting';
 import { bookings } from '@/store/bookings';
 import { listChanges, type Changes } from '@/store/bookings/differences';
+import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
+import { offeredSlots } from '@/store/bookings/slots';
 import { isReadingBookings } from '@/store/kit';
 import { useActions } from '@/store/kit/useStore';
 
-type Props = { booking: Booking; changes: Changes };
+type Props = {
+  booking: Booking;
+  changes: Changes;
+  /** The jobs that the interpreter agreed to give up for this one, before it was changed. */
+  agreedTo?: Pick<Acceptance, 'withdraw_other_bookings' | 'conflicts'>;
+};
 
 /** Shows interpreters what a customer has changed in an offer, and asks whether they still want it. */
-export function EditedBookingModal({ booking, changes }: Props) {
+export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
   const dismiss = useDismiss();
   const { acceptBooking, rejectBooking } = useActions(bookings);
-  const { id: bookingId } = booking;
+  const [isChoosingTime, setIsChoosingTime] = useState(false);
+  const { id: bookingId, time_slot }: Acceptance = booking;
+  const needsTime = !time_slot && offeredSlots(booking).length > 0;
+  const accept = () => dismiss(() => acceptBooking({ ...booking, ...agreedTo }));
+  // Elsewhere, the details cover the current screen, so that no unsent form is closed.
+  const openDetails = () =>
+    Router.open(isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal', { booking });
   return (
     <MessageCard icon="alert-circle">
       <View>
@@ -47,19 +62,20 @@ export function EditedBookingModal({ booking, changes }: Props) {
         </View>
       ))}
       <CardButtons>
+        <StrongButton title={get('DETAILS')} onPress={() => dismiss(openDetails)} />
         <StrongButton
-          title={get('DETAILS')}
-          onPress={() =>
-            dismiss(() => {
-              // Elsewhere, the normal details would close the form that the user is filling in.
-              const scene = isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal';
-              Router.open(scene, { booking, isPreviouslyAssign: true });
-            })
-          }
+          title={get('YES')}
+          onPress={() => (needsTime ? setIsChoosingTime(true) : accept())}
         />
-        <StrongButton title={get('YES')} onPress={() => dismiss(() => acceptBooking(booking))} />
         <QuietButton title={get('NO')} onPress={() => dismiss(() => rejectBooking(booking))} />
       </CardButtons>
+      <SlotSheet
+        isSelectable
+        isOpen={isChoosingTime}
+        booking={booking}
+        onClose={() => setIsChoosingTime(false)}
+        onAccept={(slot, offer) => acceptSlot(slot, offer, accept, dismiss)}
+      />
     </MessageCard>
   );
 }

@@ -3,8 +3,10 @@ import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
+import * as alerts from '@/platform/alert';
 import * as links from '@/platform/links';
 import { listChanges } from '@/store/bookings/differences';
+import { BookingApi } from '@/store/bookings/services';
 import { notifications, type Notification } from '@/store/notifications';
 import { setUpSession, until } from '@/store/testing/session';
 import {
@@ -169,6 +171,23 @@ describe('messages', () => {
     // Wait for the message about the outcome. Otherwise it would open during the next test.
     await waitUntil(() => app.scenes.length);
     expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
+  });
+
+  test('asks for one of several times before a changed offer is accepted', async () => {
+    const slot = { date: '2039-01-06', start_time: '10:00:00', end_time: '11:00:00' };
+    const { id } = session.addBooking({ time_slots: [slot] });
+    const booking = await BookingApi.getBookingById(id);
+    app.scenes.push({ key: 'editedBookingModal' });
+    await render(<EditedBookingModal booking={booking} changes={{}} />, session.store);
+    await press('Yes');
+    await fireEvent.press(screen.getAllByRole('radio').at(-1)!);
+    const answer = jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, buttons) => {
+      buttons!.at(-1)!.onPress!();
+    });
+    await press('Accept');
+    await waitUntil(() => app.scenes.at(-1)?.key === 'notificationModal');
+    expect(session.requests('/accept')[0].body).toMatchObject({ time_slot: '2039-01-06 10:00' });
+    answer.mockRestore();
   });
 
   test('shows an error, and can be closed, if the booking no longer exists', async () => {

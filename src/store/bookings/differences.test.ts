@@ -1,7 +1,11 @@
-import type { Booking } from './records';
-import { changesOf } from './differences';
+import { setUpSession } from '../testing/session';
+import { changesOf, changesOfOffer } from './differences';
+import type { Booking, GroupMember } from './records';
+
+const session = setUpSession({ modules: [] });
 
 const call = {
+  status_id: 1,
   due: '2039-01-04 10:00:00',
   duration: 60,
   type: 'phone',
@@ -9,24 +13,75 @@ const call = {
   address: 'Storgatan 1',
 } as Booking;
 const kiruna = { type: 'physical', address: 'Malmvägen 1, Kiruna' } as const;
+const text = { id: 1, words_amount: 120, cost: '1250.00', translator_deadline: '2039-01-04 10:00' };
+const convey = { id: 1, message: 'Meet at 9', phone: '0730001122' };
 
 test.each<[string, object, object, object | undefined]>([
-  ['nothing', { from_language_id: '3', due: '2039-01-04 10:00' }, { address: null }, undefined],
-  ['what a list leaves out', { due: undefined, duration: null }, { duration: 90 }, undefined],
-  ['the start of one that is needed at once', {}, { is_immediate: true, due: '2' }, undefined],
+  ['no change', { from_language_id: '3', due: '2039-01-04 10:00' }, { address: null }, undefined],
+  ['no change if a list left the field out', { duration: null }, { duration: 90 }, undefined],
+  ['no new start of an immediate booking', {}, { is_immediate: true, due: '2' }, undefined],
   [
-    'its time',
+    'another time',
     {},
     { due: '2039-01-04 18:00:00' },
     { due: { from: '2039-01-04 10:00', to: '2039-01-04 18:00' } },
   ],
   [
-    'a call that has become a meeting',
+    'a call that became a meeting',
     {},
     kiruna,
     { type: { from: 'phone', to: 'physical' }, address: { from: '', to: kiruna.address } },
   ],
-  ['a place that a list leaves out', { ...kiruna, address: null }, kiruna, undefined],
-])('what has changed is %s', (_what, seen, now, changes) => {
-  expect(changesOf({ ...call, ...seen }, { ...call, ...now })).toEqual(changes);
+  ['no change if a list left the address out', { ...kiruna, address: null }, kiruna, undefined],
+  [
+    'a longer translation',
+    { text_translation: text },
+    { text_translation: { ...text, words_amount: 25_000 } },
+    { words_amount: { from: '120', to: '25000' } },
+  ],
+  [
+    'a later delivery',
+    { text_translation: text },
+    { text_translation: { ...text, translator_deadline: '2039-01-09 10:00' } },
+    { translator_deadline: { from: '2039-01-04 10:00', to: '2039-01-09 10:00' } },
+  ],
+  [
+    'no message to an interpreter without the job',
+    { convey },
+    { convey: { ...convey, phone: '0739998877' } },
+    undefined,
+  ],
+  [
+    'the message of an accepted job',
+    { convey, status_id: 2 },
+    { convey: { ...convey, phone: '0739998877' }, status_id: 2 },
+    { phone: { from: '0730001122', to: '0739998877' } },
+  ],
+])('finds %s', (_title, seen, current, changes) => {
+  expect(changesOf({ ...call, ...seen }, { ...call, ...current })).toEqual(changes);
+});
+
+test.each([
+  ['customers', 101, { cost: { from: '1250.00', to: '9500.00' } }],
+  ['nobody else', 201, undefined],
+])('shows a changed price to %s', async (_who, id, changes) => {
+  await session.signIn(id);
+  const current = { ...call, text_translation: { ...text, cost: '9500.00' } };
+  expect(changesOf({ ...call, text_translation: text }, current)).toEqual(changes);
+});
+
+test('finds changes in the other open sessions of a group', () => {
+  const member = (id: number, changes = {}) => ({ ...call, id, ...changes }) as GroupMember;
+  const offer = (...bookings: GroupMember[]): Booking => ({
+    ...member(1),
+    booking_group: { same_translator: true, bookings: [member(1), ...bookings] },
+  });
+  const seen = offer(member(2), member(3, { status_id: 5 }));
+  expect(changesOfOffer(seen, offer(member(2), member(3, { status_id: 6 })))).toBeUndefined();
+  expect(changesOfOffer(seen, offer(member(2, kiruna)))).toEqual({
+    booking_group: {
+      from: ['2039-01-04 10:00, Telephone'],
+      to: [expect.stringContaining('Kiruna')],
+    },
+  });
 });

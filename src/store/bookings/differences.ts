@@ -1,65 +1,108 @@
 import equal from 'fast-deep-equal';
+import { AppStore } from '@/core/appStore';
 import { BookingType } from '@/core/constants';
 import { languageById } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
-import type { Booking, GroupMember } from './records';
-import { BookingRules, isOffer, isTaken } from './rules';
+import { shownLanguage } from '../languages/service';
+import type { Booking, Convey, GroupMember, TextTranslation } from './records';
+import { BookingRules, isOffer, isTaken, wordCount } from './rules';
 
-// What somebody saw of a booking, and what it has become.
+// Compares a booking as the user saw it with its current state.
 
 export type Changes = Record<string, { from?: unknown; to?: unknown } | null>;
 
 const { physical, videoPhysical } = BookingType;
 
-/** What people go by when they decide on a booking. A list may lack some of it. */
-const factsOf = ({ due, duration, type, from_language_id, address }: Partial<Booking>) => ({
-  due: due?.slice(0, 16),
-  duration,
-  type,
-  from_language_id,
-  // Only where somebody has to go there.
-  address: !type || type === physical || type === videoPhysical ? address || undefined : '',
+const translationTerms = (text: TextTranslation) => ({
+  translator_deadline: text.translator_deadline?.slice(0, 16),
+  words_amount: wordCount(text),
+  files: text.files
+    ?.filter(({ pivot }) => pivot?.submission_type === 'review')
+    .map(({ name }) => name)
+    .join(', '),
+  // Interpreters don't see what the customer pays.
+  cost: AppStore.getState().user.isCustomer ? text.cost : undefined,
 });
 
-/** Each fact that has become another, if there is any. */
-export function changesOf(seen: Partial<Booking>, now: Partial<Booking>): Changes | undefined {
-  const before: Record<string, unknown> = factsOf(seen);
-  const changes = Object.entries(factsOf(now)).flatMap(([key, to]) => {
+const messageTerms = ({ message, phone, additional_info }: Convey) => ({
+  message,
+  phone,
+  additional_info,
+});
+
+/** The address if somebody has to go there, and otherwise an empty text. Undefined if a list left it out. */
+const placeOf = ({ type, address }: Partial<Booking>) =>
+  !type || type === physical || type === videoPhysical ? address || undefined : '';
+
+/** What users agree to when they accept, reserve, reject or cancel a booking. Lists may lack some of it. */
+const termsOf = (booking: Partial<Booking>) => {
+  const { due, duration, type, from_language_id, to_language_id } = booking;
+  const { text_translation: text, convey } = booking;
+  const { isCustomer } = AppStore.getState().user;
+  return {
+    due: due?.slice(0, 16),
+    duration,
+    type,
+    from_language_id,
+    to_language_id,
+    address: placeOf(booking),
+    ...(text && translationTerms(text)),
+    // Interpreters may only see the message once they have the job.
+    ...(convey && (isCustomer || isTaken(booking)) && messageTerms(convey)),
+  };
+};
+
+/** The terms that have changed. Undefined without changes. */
+export function changesOf(seen: Partial<Booking>, current: Partial<Booking>): Changes | undefined {
+  const before: Record<string, unknown> = termsOf(seen);
+  const changes = Object.entries(termsOf(current)).flatMap(([key, to]) => {
     const from = before[key];
-    const isKnown = [from, to].every((fact) => fact !== undefined && fact !== null);
-    // An immediate one begins when somebody takes it.
-    const isAwaited = key === 'due' && now.is_immediate;
-    return isKnown && !isAwaited && String(from) !== String(to) ? [[key, { from, to }]] : [];
+    const isKnown = [from, to].every((value) => value !== undefined && value !== null);
+    // An immediate booking starts when an interpreter accepts it.
+    const isOpenStart = key === 'due' && current.is_immediate;
+    return isKnown && !isOpenStart && String(from) !== String(to) ? [[key, { from, to }]] : [];
   });
   return changes.length ? Object.fromEntries(changes) : undefined;
 }
 
-const momentText = ({ due, will_end_at, type }: GroupMember) =>
-  [due?.slice(0, 16), will_end_at?.slice(11, 16), BookingRules.bookingType(type)]
+/**
+ * The sessions of a group that one interpreter has to accept as a whole, this booking included. Leaves out
+ * sessions that are cancelled or over. Empty for other bookings.
+ */
+export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
+  const { booking_group: group, status_id } = booking;
+  if (!group?.same_translator) return [];
+  const isOpen = !status_id || isOffer({ status_id });
+  return (group.bookings ?? []).filter(isOpen ? isOffer : isTaken);
+};
+
+function sessionText(session: GroupMember) {
+  const { due, will_end_at, type, language_name } = session;
+  const time = [due?.slice(0, 16), will_end_at?.slice(11, 16)].filter(Boolean).join('–');
+  return [time, BookingRules.bookingType(type), shownLanguage(language_name), placeOf(session)]
     .filter(Boolean)
-    .join(' – ');
-
-/** The other bookings of a group that one interpreter has to take as a whole. */
-const otherSessions = ({ id, booking_group: group }: Partial<Booking>) =>
-  group?.same_translator ? group.bookings?.filter((each) => each.id !== id) : undefined;
-
-/** The bookings that an interpreter accepts together with this one. */
-export const openSessions = (offer: Partial<Booking>) =>
-  otherSessions(offer)?.filter(isOffer) ?? [];
-
-/** The same for whoever accepts it, and with it the others of its group. */
-export function changesOfOffer(seen: Partial<Booking>, now: Partial<Booking>): Changes | undefined {
-  const own = changesOf(seen, now);
-  const [from, to] = [seen, now].map((offer) =>
-    otherSessions(offer)
-      ?.filter((session) => isOffer(session) || isTaken(session))
-      .map(momentText)
-      .sort(),
-  );
-  return from && to && !equal(from, to) ? { ...own, booking_group: { from, to } } : own;
+    .join(', ');
 }
 
-/** What a notification told of, as far as it still holds: the booking may have been changed again. */
+/** The time, type, language and place of each session in `sessionsOf`. */
+export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
+  sessionsOf(booking)
+    .filter(({ id }) => id !== exceptId)
+    .map(sessionText)
+    .sort();
+
+/** Like `changesOf`, but includes the sessions that are accepted together with the offer. */
+export function changesOfOffer(
+  seen: Partial<Booking>,
+  current: Partial<Booking>,
+): Changes | undefined {
+  const own = changesOf(seen, current);
+  const [from, to] = [seen, current].map((offer) => sessionTexts(offer, current.id));
+  const isSame = !seen.booking_group || equal(from, to);
+  return isSame ? own : { ...own, booking_group: { from, to } };
+}
+
+/** Updates the changes in a notification, as the booking may have been changed again since. */
 export const asOfNow = (changes: Changes, now: Booking): Changes =>
   Object.fromEntries(
     Object.entries(changes).map(([key, change]) => [
@@ -70,11 +113,11 @@ export const asOfNow = (changes: Changes, now: Booking): Changes =>
 
 const NOTHING = '–';
 
-/** What names a record of the agency's, or else all that it says. */
+/** The name of a record or, without one, all of its values. */
 const recordText = (record: Record<string, unknown>) =>
   valueText(record.name ?? record.translator ?? record.address ?? Object.values(record));
 
-/** Anything that a field of a booking may hold, in words. */
+/** Any value of a booking's field as text. */
 function valueText(value: unknown): string {
   if (value === null || value === undefined || value === '') return NOTHING;
   if (Array.isArray(value)) return value.length ? value.map(valueText).join(', ') : NOTHING;
@@ -97,9 +140,17 @@ const fields: Record<string, Field> = {
   specific_translators: { label: 'SPECIFIC_INTERPRETER' },
   address: { label: 'ADDRESS' },
   booking_group: { label: 'GROUP_BOOKING' },
+  to_language_id: { label: 'TARGET_LANGUAGE', show: (id) => languageById(id).language },
+  translator_deadline: { label: 'DELIVERY_DATE' },
+  words_amount: { label: 'WORDS_AMOUNT' },
+  files: { label: 'DOCUMENT' },
+  cost: { label: 'COST' },
+  message: { label: 'MESSAGE_TO_BE_CONVEYED' },
+  phone: { label: 'PHONE' },
+  additional_info: { label: 'OTHER_INSTRUCTIONS_TO_INTERPRETER' },
 };
 
-/** A customer's changes to a booking, each with what it was called, was, and is now. */
+/** Each change with its label, its old value and its new one. */
 export const listChanges = (changes: Changes) =>
   Object.entries(changes).map(([key, change]) => {
     const field = Object.hasOwn(fields, key) ? fields[key] : undefined;

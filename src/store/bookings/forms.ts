@@ -48,11 +48,11 @@ export type SeenBooking = Pick<Booking, 'id'> &
   };
 
 export type Acceptance = SeenBooking & {
-  /** Also withdraws the interpreter from conflicting bookings. */
+  /** The interpreter agrees to withdraw from the conflicting jobs. */
   withdraw_other_bookings?: boolean;
-  /** The conflicting bookings that were shown to the interpreter. Not sent. */
-  inTheWay?: SeenBooking[] | null;
-  /** The interpreter who comes at the chosen time. */
+  /** The conflicting jobs as the interpreter saw them. Not sent. */
+  conflicts?: SeenBooking[] | null;
+  /** The interpreter, who is sent together with `time_slot`. */
   translator_id?: Id;
 };
 

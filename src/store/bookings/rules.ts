@@ -5,7 +5,7 @@ import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { bookingInterpreter, firstRecord } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import type { Booking, InvoiceSetting, SalarySetting } from './records';
+import type { Booking, InvoiceSetting, SalarySetting, TextTranslation } from './records';
 
 const {
   pending,
@@ -49,7 +49,8 @@ const isOneOf = (values: readonly (string | number)[], value: string | number) =
 export const isPending = ({ status_id }: Booking) => status_id === pending;
 
 /** Interpreters can still accept it. */
-export const isOffer = ({ status_id }: Booking) => isOneOf([pending, offered], status_id);
+export const isOffer = ({ status_id }: Pick<Booking, 'status_id'>) =>
+  isOneOf([pending, offered], status_id);
 
 /** An interpreter has accepted it, and it wasn't cancelled. */
 export const isTaken = ({ status_id }: Partial<Booking>) =>
@@ -124,6 +125,12 @@ const isOverdue = ({ type, status, due, duration }: Booking) => {
 };
 
 const canSeeInvoices = () => currentUser().userDetails?.customer_data?.allow_show_invoices === true;
+
+/** The word count of the whole text, or the sum of its files' counts. */
+export const wordCount = ({ words_amount, files }: TextTranslation): string => {
+  const inFiles = (files ?? []).reduce((sum, { pivot }) => sum + (pivot?.words_count ?? 0), 0);
+  return String(words_amount && words_amount > 0 ? words_amount : inFiles);
+};
 
 const typeKeys: Record<string, string> = {
   [phone]: 'TELEPHONE',

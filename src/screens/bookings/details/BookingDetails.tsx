@@ -51,22 +51,16 @@ import { Parts, type Section } from './sections/parts';
 import { TravelCard, TypeCard } from './sections/TypeCard';
 import { useBookingExtras, useBookingRefresh, useLatestBooking } from './useDetails';
 
-type BookingDetailsProps = {
-  booking: Booking;
-  /** The interpreter had accepted this booking before the customer changed it. */
-  isPreviouslyAssign?: boolean;
-};
-
 /** All details of a booking, and everything that the user can do with it. */
-export function BookingDetails(props: BookingDetailsProps) {
+export function BookingDetails({ booking }: { booking: Booking }) {
   // Remount for another booking, so that no choice or text is carried over.
-  return <OneBooking key={props.booking.id} {...props} />;
+  return <OneBooking key={booking.id} booking={booking} />;
 }
 
-function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps) {
+function OneBooking({ booking: opened }: { booking: Booking }) {
   useCardDependencies();
   const booking = useLatestBooking(opened);
-  const details = detailsOf(booking, useBookingExtras(booking, opened), isPreviouslyAssign);
+  const details = detailsOf(booking, useBookingExtras(booking, opened));
   const [isChoosingSlot, setChoosingSlot] = useState(false);
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();
@@ -143,7 +137,7 @@ const nextSteps: Section[] = [
 const keepScrollPosition = { minIndexForVisible: 0 };
 
 /** The details in a modal, for a booking that a notification or link has opened. */
-export const BookingDetailsModal = (props: BookingDetailsProps) => (
+export const BookingDetailsModal = (props: { booking: Booking }) => (
   <LightBoxModal>
     <BookingDetails {...props} />
   </LightBoxModal>
@@ -153,7 +147,7 @@ type Props = { details: Details; isOpen: boolean; onClose: () => void };
 
 /** The times of a flexible booking. An interpreter accepts the booking at one of them. */
 function TimeSlots({ details, isOpen, onClose }: Props) {
-  const { booking, isGroupBooking, isMissedBooking, isTranslator } = details;
+  const { booking, isMissedBooking, isTranslator } = details;
   return (
     <SlotSheet
       isOpen={isOpen}
@@ -161,7 +155,7 @@ function TimeSlots({ details, isOpen, onClose }: Props) {
       booking={booking}
       isSelectable={isTranslator && isOffer(booking) && !isMissedBooking}
       onAccept={(slot, offer) =>
-        acceptSlot(slot, offer, () => acceptFromDetails(offer, isGroupBooking, onClose), onClose)
+        acceptSlot(slot, offer, () => acceptFromDetails(offer, onClose), onClose)
       }
     />
   );

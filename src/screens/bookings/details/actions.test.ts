@@ -84,7 +84,8 @@ test('checks an offer for conflicts, and confirms a conflicting group as a whole
     ...makeBooking({ id }),
     translator_schedule: { acceptable, booking: inTheWay.map((each) => makeBooking({ id: each })) },
   });
-  const bookings = [member(1, true), member(2, false, 8, 9), member(3, false, 9)];
+  const cancelled = { ...member(4, false, 10), status_id: 5 };
+  const bookings = [member(1, true), member(2, false, 8, 9), member(3, false, 9), cancelled];
   const offer = { due_date: '2026-03-05', due_time: '14:00:00', end_time: '15:30:00' };
   actionsOn({
     ...offer,

@@ -107,8 +107,8 @@ const {
 } = bookings.actions;
 
 /** The interpreter's answers to an offer. */
-const offerActions = ({ booking, isGroupBooking }: Details) => ({
-  onClickAcceptBooking: () => acceptFromDetails(booking, isGroupBooking),
+const offerActions = ({ booking }: Details) => ({
+  onClickAcceptBooking: () => acceptFromDetails(booking),
   onClickReserve() {
     logAction('Reserve Booking', booking);
     AppStore.dispatch(reserveBooking(booking));

@@ -67,11 +67,7 @@ const statusOf = (booking: Booking) =>
  * Everything that the sections show and depend on, for this booking and the signed-in user. Getters
  * run in the section that reads them, so that a damaged field breaks only that section.
  */
-export function detailsOf(
-  booking: Booking,
-  extras: Extras = emptyExtras,
-  isPreviouslyAssign: boolean = false,
-) {
+export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
   const { user } = AppStore.getState();
   const { isCustomer, isTranslator, userDetails } = user;
   const { booking_group, presumptive_translator, specific_translators } = booking;
@@ -104,8 +100,7 @@ export function detailsOf(
       const isRequested = specific_translators?.some(({ translator_id }) => isMe(translator_id));
       return booking.status_id === pending && !!isRequested;
     },
-    checkIfPreviouslyAssign:
-      isPreviouslyAssign || (isTranslator && isMe(presumptive_translator?.translator_id)),
+    checkIfPreviouslyAssign: isTranslator && isMe(presumptive_translator?.translator_id),
     isGroupBooking: booking_group?.same_translator === true && !!booking_group.bookings,
     get handleVideoTitle() {
       return platformOf(booking);

@@ -29,10 +29,10 @@ test('accepts a conflicting offer once, after the interpreter agreed to give up 
   expect(session.requests('/accept').map(({ body }) => body)).toMatchObject([
     { withdraw_other_bookings: true, time_slot: '2039-01-04 10:00' },
   ]);
-  // `inTheWay` lists the jobs that the worker takes out of the calendars.
+  // `conflicts` lists the jobs that the worker takes out of the calendars.
   expect(session.store.dispatched).toContainEqual({
     type: 'BOOKING_ACCEPT_BOOKING',
-    payload: { ...booking, withdraw_other_bookings: true, inTheWay: [job] },
+    payload: { ...booking, withdraw_other_bookings: true, conflicts: [job] },
   });
   // Wait for the success message. Otherwise it would open during the next test.
   await session.until(() => session.scenes().includes('notificationModal'));

@@ -19,6 +19,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
+import { sessionTexts } from '@/store/bookings/differences';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
@@ -95,11 +96,7 @@ function Confirmation({
     else if (!answer) setWasTried(true);
     else
       AppStore.dispatch(
-        bookings.actions.acceptBooking({
-          ...booking,
-          withdraw_other_bookings: true,
-          inTheWay: conflicts,
-        }),
+        bookings.actions.acceptBooking({ ...booking, withdraw_other_bookings: true, conflicts }),
       );
   };
   return (
@@ -109,6 +106,11 @@ function Confirmation({
           <Text role="heading" tag="h3" style={styles.title}>
             {title}
           </Text>
+          {sessionTexts(booking).map((session) => (
+            <Text key={session} style={styles.message}>
+              {session}
+            </Text>
+          ))}
           {!!message && <Text style={styles.message}>{message}</Text>}
           <View style={styles.bookings}>
             {conflicts?.map((each) => (

@@ -51,6 +51,15 @@ test.each([
   await reloaded();
 });
 
+test('lists all sessions of a group before it is accepted', async () => {
+  const group = { booking_group_id: 77, same_translator: true };
+  const starts = ['2039-01-03 10:00', '2039-01-09 12:00'];
+  await show(...starts.map((start) => ({ ...group, due: `${start}:00` })));
+  await press('Accept booking');
+  for (const start of starts) expect(session.questions[0]).toContain(`${start}–`);
+  await reloaded();
+});
+
 test('asks for one of several times before accepting', async () => {
   const due = '2039-01-03 10:00:00';
   const later = { date: '2039-01-04', start_time: '13:00:00', end_time: '13:30:00' };

@@ -28,6 +28,7 @@ import {
 } from '@/screens/bookings/cardActions';
 import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
+import { sessionsOf, sessionTexts } from '@/store/bookings/differences';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
@@ -60,11 +61,16 @@ export const acceptFromDashboard = (booking: Booking) => {
   AppStore.dispatch(acceptBooking(booking));
 };
 
-const confirmAcceptance = (onConfirmed: () => void) =>
-  askFirst(get('ACCEPT_BOOKING_CONFIRMATION'), onConfirmed, {
-    yes: get('ACCEPT'),
-    no: get('CANCEL'),
-  });
+const buttons = () => ({ yes: get('ACCEPT'), no: get('CANCEL') });
+
+/** Lists the sessions of a group above the question, as they can only be accepted together. */
+const withSessions = (sessions: string[], question: string) =>
+  sessions.length ? `${sessions.join('\n')}\n\n${question}` : question;
+
+const confirmAcceptance = (offer: Booking, onConfirmed: () => void) => {
+  const question = withSessions(sessionTexts(offer), get('ACCEPT_BOOKING_CONFIRMATION'));
+  askFirst(question, onConfirmed, buttons());
+};
 
 /**
  * Handles the buttons on the cards of a list of offers. `accept` accepts a booking at its own time,
@@ -89,7 +95,9 @@ export function useOffers(accept: (booking: Booking) => void) {
       createActionHandler({
         ...handlers,
         [BookingActions.accept]: (offer) =>
-          offeredSlots(offer).length ? showSlots(offer) : confirmAcceptance(() => accept(offer)),
+          offeredSlots(offer).length
+            ? showSlots(offer)
+            : confirmAcceptance(offer, () => accept(offer)),
       }),
     [accept, showSlots],
   );
@@ -102,7 +110,7 @@ export function useOffers(accept: (booking: Booking) => void) {
       isSelectable
       onAccept={(slot, offer) => {
         const acceptOwnTime = () =>
-          confirmAcceptance(() => {
+          confirmAcceptance(offer, () => {
             close();
             accept(offer);
           });
@@ -117,16 +125,12 @@ export function useOffers(accept: (booking: Booking) => void) {
  * Accepts from the details. Asks with the booking's time in the question, or, if sessions of a
  * group conflict with other jobs, opens the question about those.
  */
-export function acceptFromDetails(
-  booking: Booking,
-  isGroupBooking: boolean,
-  onConfirmed = () => {},
-) {
+export function acceptFromDetails(booking: Booking, onConfirmed = () => {}) {
   logAction('Accept Booking', booking);
-  const conflictingSessions = (booking.booking_group?.bookings ?? []).filter(
+  const conflictingSessions = sessionsOf(booking).filter(
     ({ translator_schedule }) => translator_schedule?.acceptable === false,
   );
-  if (isGroupBooking && conflictingSessions.length) {
+  if (conflictingSessions.length) {
     // List each job once: a long one can conflict with several sessions.
     const jobs = new Map(
       conflictingSessions.flatMap(({ translator_schedule }) =>
@@ -145,10 +149,8 @@ export function acceptFromDetails(
     onConfirmed();
     AppStore.dispatch(acceptIfFree(booking));
   };
-  askFirst(suggestion({ date, start_time, end_time }), accept, {
-    yes: get('ACCEPT'),
-    no: get('CANCEL'),
-  });
+  const question = suggestion({ date, start_time, end_time });
+  askFirst(withSessions(sessionTexts(booking), question), accept, buttons());
 }
 
 type Time = Sparse<Pick<TimeSlot, 'date' | 'start_time' | 'end_time'>>;
@@ -302,7 +304,7 @@ export function acceptSlot(
   onConfirmed: () => void,
 ) {
   if (slot.date === offer.due_date && slot.start_time === offer.due_time) return acceptOwnTime();
-  askFirst(suggestion(slot), () => {
+  askFirst(withSessions(sessionTexts(offer, offer.id), suggestion(slot)), () => {
     onConfirmed();
     checkAndAccept(atSlot(offer, slot));
   });

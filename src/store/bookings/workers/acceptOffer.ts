@@ -1,10 +1,13 @@
 import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
+import { withoutSeconds } from '@/core/clockTimes';
+import type { Id } from '@/core/http/endpoints';
 import { retryRead } from '@/core/http/guardedRequest';
 import { modalButtons } from '@/core/modalButtons';
 import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
-import { changesOf, changesOfOffer, changesText, openSessions } from '../differences';
+import { changesOf, changesOfOffer, changesText, sessionsOf } from '../differences';
 import type { Acceptance, SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { BookingRules, isMine, isOffer, isTaken } from '../rules';
@@ -23,53 +26,88 @@ import {
 import { isEmployed } from '../../user/interpreting';
 import { changeStatus } from './changeStatus';
 import { answerToOffer, isNoLongerMine, removeFromCalendars } from './decisions';
-import { isInFront, tryFetchBooking } from './details';
+import { fetchBooking, isInFront, tryFetchBooking } from './details';
 
-/** Accepts an offer at once if no other job conflicts with it. Otherwise asks whether to give those up. */
-function* acceptIfFree(offer: Acceptance): Generator<any, void, any> {
-  // The server only checks the booking's own time. The other time slots came with their conflicts.
-  const request = () => retryRead(() => BookingApi.bookingConflictWith(offer.id));
-  const response = offer.time_slot ? null : yield* fetchForAccount(request);
-  const conflictedBookings = response?.conflicted_bookings ?? [];
-  if (conflictedBookings.length)
-    Router.open('conflictedBookingConfirmationModal', { booking: offer, conflictedBookings });
-  else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
+/** The ids of the bookings that are accepted together: the offer, and the sessions of its group. */
+const acceptedIds = (offer: SeenBooking) => [
+  ...new Set([offer.id, ...sessionsOf(offer).map(({ id }) => id)]),
+];
+
+/** The interpreter's jobs that overlap with any of the bookings that are accepted together. */
+function* fetchConflicts(offer: SeenBooking): Generator<any, Booking[], any> {
+  const ids = acceptedIds(offer);
+  // The server only checks a booking's own time. A chosen time slot came with its conflicts.
+  const checked = ids.filter((id) => id !== offer.id || !offer.time_slot);
+  const request = (id: Id) => retryRead(() => BookingApi.bookingConflictWith(id));
+  const responses = yield* fetchForAccount(() => Promise.all(checked.map(request)));
+  const jobs = responses.flatMap((response) => response?.conflicted_bookings ?? []);
+  const conflicts = jobs.filter(({ id }) => !ids.includes(id));
+  return [...new Map(conflicts.map((job) => [job.id, job])).values()];
 }
 
 const conflictQuestions: SceneKey[] = [
   'conflictedBookingConfirmationModal',
   'multiBookingConfirmationModal',
 ];
+const closeConflictQuestions = () => conflictQuestions.forEach((key) => Router.close(key));
 
-function* acceptOffer(offer: Acceptance): Generator<any, void, any> {
-  const found = yield* tryFetchBooking(offer.id);
-  const current = found && isOffer(found) && atChosenSlot(offer, found);
-  const changes = current && changesOfOffer(offer, current);
-  if (changes) {
-    // The open questions are about conflicts with the old time.
-    conflictQuestions.forEach((key) => Router.close(key));
-    return Router.open('editedBookingModal', { booking: current, changes });
-  }
-
-  const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
-  const isDone = (booking: Booking) => isTaken(booking) && isMine(booking);
-  const accepted = yield* changeStatus(offer.id, send, isDone);
-  yield* giveUpConflicts(offer);
-  yield* openMyBookings(offer);
-  const label = acceptedText(offer, accepted);
-  const bookingIds = [offer.id, ...openSessions(current || offer).map(({ id }) => id)];
-  showSuccess('BOOKING_ACCEPTED', { label, bookingIds, wait: LATER });
+/** Asks whether to accept the offer and to withdraw from these jobs. */
+function askToWithdraw(booking: Acceptance, conflictedBookings: Booking[]) {
+  closeConflictQuestions();
+  Router.open('conflictedBookingConfirmationModal', { booking, conflictedBookings });
 }
 
-/** Withdraws from the jobs that the interpreter agreed to give up for the accepted one. */
-function* giveUpConflicts({ withdraw_other_bookings, inTheWay }: Acceptance) {
-  if (!withdraw_other_bookings) return;
-  for (const other of inTheWay ?? []) {
-    const current = yield* tryFetchBooking(other.id);
-    if (current && isNoLongerMine(current)) yield* removeFromCalendars(other);
-    // The server kept this one, for example because it was moved. The cancellation shows its own message.
-    else yield put({ type: 'BOOKING_CANCEL_BOOKING', payload: other });
+function* acceptIfFree(offer: Acceptance): Generator<any, void, any> {
+  const conflicts = yield* fetchConflicts(offer);
+  if (conflicts.length) askToWithdraw(offer, conflicts);
+  else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
+}
+
+/** Whether the interpreter has seen this job in the question, as it is now. */
+const isListed = (job: Booking, { conflicts: listed }: Acceptance) =>
+  !!listed?.some((listed) => listed.id === job.id && !changesOf(listed, job));
+
+const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking);
+
+function* acceptOffer(offer: Acceptance): Generator<any, void, any> {
+  const found = yield* fetchBooking(offer.id);
+  const current = isOffer(found) ? atChosenSlot(offer, found) : found;
+  const changes = isOffer(found) && changesOfOffer(offer, current);
+  if (changes) {
+    closeConflictQuestions();
+    const { withdraw_other_bookings, conflicts } = offer;
+    const agreedTo = { withdraw_other_bookings, conflicts };
+    return Router.open('editedBookingModal', { booking: current, changes, agreedTo });
   }
+
+  const wasAssigned = isAssignedToMe(found);
+  const canWithdraw = offer.withdraw_other_bookings && (isOffer(found) || wasAssigned);
+  const conflicts = canWithdraw ? yield* fetchConflicts(current) : [];
+  if (!conflicts.every((job) => isListed(job, offer))) return askToWithdraw(offer, conflicts);
+
+  const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
+  const accepted = yield* changeStatus(offer.id, send, isAssignedToMe);
+  // The server withdraws from conflicting jobs only when it accepts this request.
+  const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
+  yield* openMyBookings(offer);
+  const label = acceptedText(offer, accepted, kept);
+  showSuccess('BOOKING_ACCEPTED', { label, bookingIds: acceptedIds(current), wait: LATER });
+}
+
+/**
+ * Removes the jobs that the interpreter agreed to give up, and withdraws from those that the server hasn't
+ * withdrawn. Returns the ones that they keep, because nothing conflicts with them any more.
+ */
+function* withdrawFromJobs(agreed: SeenBooking[], remaining: Booking[]) {
+  const kept: SeenBooking[] = [];
+  for (const job of agreed) {
+    const current = yield* tryFetchBooking(job.id);
+    if (remaining.some(({ id }) => id === job.id))
+      yield put({ type: 'BOOKING_CANCEL_BOOKING', payload: job });
+    else if (current && isNoLongerMine(current)) yield* removeFromCalendars(job);
+    else if (current) kept.push(job);
+  }
+  return kept;
 }
 
 /** Opens the list with the accepted job, unless the interpreter has gone elsewhere. */
@@ -94,14 +132,25 @@ function* openMyBookings(accepted: Acceptance) {
 }
 
 /** Includes what the customer changed just before the acceptance, and how to give the job back. */
-function acceptedText(offer: Acceptance, accepted: Booking): string {
+function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[]): string {
   const texts = [get('BOOKING_ACCEPTED')];
+  for (const { id } of kept) texts.push(get('JOB_KEPT', { number: id }));
   const changes = changesOf(offer, accepted);
   if (changes) texts.push(get('CHANGED_BY_CUSTOMER', { what: changesText(changes) }));
   if (changes && BookingRules.isCancellable(accepted) && !isEmployed(AppStore.getState().user))
     texts.push(get('CAN_BE_GIVEN_BACK'));
   if (accepted.message_to_translator) texts.push(accepted.message_to_translator);
   return texts.join('\n\n');
+}
+
+/** Reserves an offer. That is only possible at its own time: asks first if another one was chosen. */
+function reserve({ time_slot, ...offer }: SeenBooking) {
+  const { due_date: date, due_time, end_time } = offer;
+  const own = time_slot ? { ...offer, due: `${date} ${due_time}`, duration: undefined } : offer;
+  const send = () => AppStore.dispatch({ type: 'BOOKING_RESERVE_BOOKING', payload: own });
+  if (!time_slot) return send();
+  const times = { start_time: withoutSeconds(due_time), end_time: withoutSeconds(end_time) };
+  askFirst(get('SUGGESTED_BOOKING_ALERT', { date, ...times }), send);
 }
 
 /** The offer now goes to other interpreters first. A reservation gets it if they don't accept it. */
@@ -111,8 +160,7 @@ const askForReservation = (offer: SeenBooking) =>
       title: get('I_WANT_THIS_JOB'),
       onPress: () => {
         Router.pop();
-        const reservation = { type: 'BOOKING_RESERVE_BOOKING', payload: offer } as const;
-        setTimeout(() => AppStore.dispatch(reservation), LATER);
+        setTimeout(() => reserve(offer), LATER);
       },
     },
     { title: get('CLOSE'), onPress: Router.pop, outline: true },

@@ -6,7 +6,7 @@ import type { SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { keyOf, sendOrVerify } from '../../kit';
-import { isInFront, tryFetchBooking } from './details';
+import { fetchBooking, isInFront } from './details';
 
 /** The changes that users were already shown, so that each one stops them only once. */
 const shownChanges = new Set<string>();
@@ -22,8 +22,7 @@ export function* ensureUnchanged(
   isDone: (current: Booking) => boolean = () => false,
 ): Generator<any, boolean, any> {
   const { id, due, updated_at } = seen;
-  const current = yield* tryFetchBooking(id);
-  if (!current) return false;
+  const current = yield* fetchBooking(id);
   if (isDone(current)) return true;
 
   const what = describeChange(current);

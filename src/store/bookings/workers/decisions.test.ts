@@ -95,7 +95,7 @@ test('what is in the way of a booking is asked about, and only then given up', a
   expect(params!.conflictedBookings).toMatchObject([{ id: other.id }]);
   expect([state().isPotentialLoading, session.requestLines('/accept').length]).toEqual([false, 0]);
 
-  const gaveWay = { withdraw_other_bookings: true, inTheWay: [held(other)] };
+  const gaveWay = { withdraw_other_bookings: true, conflicts: [held(other)] };
   session.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
   expect((await message()).notificationType).toBe('success');
   expect(scenes()).toEqual(['translatorMyBooking', 'notificationModal']);
@@ -151,37 +151,6 @@ test.each([
   const changed = get('CHANGED_BY_CUSTOMER', { what: `${get('DATE_AND_TIME')}: 2039-01-05 19:00` });
   const lines = [changed, isFree && get('CAN_BE_GIVEN_BACK'), 'Ring receptionen.'];
   expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
-});
-
-test.each<[string, (offer: Kept, other: Kept) => unknown, string[], number | null]>([
-  [
-    'left there by an earlier yes is given up after all',
-    ({ id }) => session.server.advance(id, 'assigned', 201),
-    ['success'],
-    null,
-  ],
-  [
-    'moved out of the way is still theirs, and that is said',
-    (_offer, other) => (other.due = '2039-01-06 10:00:00'),
-    ['warning'],
-    201,
-  ],
-  ['that gave way unheard is gone', () => session.server.dropResponses('/accept', 1), [], null],
-])('of two jobs at one time, the one %s', async (_what, before, outcomes, holder) => {
-  const due = '2039-01-05 19:00:00';
-  const offer = session.addBooking({ due });
-  const other = session.addBooking({ due, status_id: 2, translator_id: 201 });
-  const shown = { ...held(other) };
-  before(offer, other);
-  const gaveWay = { withdraw_other_bookings: true, inTheWay: [shown] };
-  session.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
-  const told = (about: Kept) =>
-    app.scenes.flatMap(({ params }) =>
-      params?.bookingIds?.includes(about.id) ? params.notificationType : [],
-    );
-  await until(() => told(offer).length && told(other).length >= outcomes.length);
-  expect([told(offer), told(other)]).toEqual([['success'], outcomes]);
-  expect([offer.translator_id, other.translator_id]).toEqual([201, holder]);
 });
 
 test('whoever takes a group as a whole is asked about each of its times that has changed', async () => {

@@ -1,4 +1,5 @@
 import type { Id } from '@/core/http/endpoints';
+import { retryRead } from '@/core/http/guardedRequest';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
@@ -19,6 +20,9 @@ import {
 } from '../../kit';
 
 const { getBookingById } = BookingApi;
+
+/** Fetches the current state of a booking, before a decision that depends on it. */
+export const fetchBooking = (id: Id) => fetchForAccount(() => retryRead(() => getBookingById(id)));
 
 /** Fetches the current state of a booking. Returns undefined if that fails. */
 export function* tryFetchBooking(id: Id): Generator<any, Booking | undefined, any> {

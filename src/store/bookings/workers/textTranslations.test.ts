@@ -38,9 +38,20 @@ test.each([
   expect(scenes()).toEqual(['subBookingDetails']);
 });
 
-test('a price that was accepted asks no more, also when its booking can’t be read again', async () => {
+test('accepts no price that can’t be compared with the current one', async () => {
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
+  const { text, decision } = openPriced();
+  dispatch(actions.acceptPrice(decision));
+  expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
+  expect(text.is_asking_price).toBe(true);
+});
+
+test('shows a price as accepted although its booking can’t be loaded afterwards', async () => {
+  const release = session.server.hold('/accept-price');
   dispatch(actions.acceptPrice(openPriced().decision));
+  await until(() => session.requestLines('/accept-price').length);
+  session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
+  release();
   await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
   expect(shownText().is_asking_price).toBe(false);
 });

@@ -25,6 +25,7 @@ import type {
   TranslationSubmission,
   WordCountRequest,
 } from '../forms';
+import { changesOf, changesText } from '../differences';
 import type { Booking } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
@@ -32,7 +33,7 @@ import { uploadFiles } from '../services/orders';
 import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
 import { type Arrived, unconfirmedOrders, listIds } from './unconfirmedOrders';
 import { type Ordered, ordering, whyRefused } from './orders';
-import { changeIn, changeStatus, ensureUnchanged } from './changeStatus';
+import { changeStatus, ensureUnchanged } from './changeStatus';
 import { isInFront, tryFetchBooking } from './details';
 import { withListReload } from './reloadLists';
 
@@ -79,9 +80,6 @@ function* orderTranslations(
 const isAccepted = (booking: Booking) =>
   !isCancelled(booking) && !booking.text_translation?.is_asking_price;
 
-const priceIn = ({ text_translation: text }: Booking) =>
-  text?.cost ? `${get('COST')}: ${text.cost}` : '';
-
 /** A price that was answered asks no more, also where the booking can't be read again. */
 const answered = (booking: Booking): Booking => ({
   ...booking,
@@ -96,7 +94,8 @@ const decide = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) =>
   withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id, seen } = payload;
     function* steps(): Generator<any, void, any> {
-      yield* ensureUnchanged(seen, changeIn(seen, priceIn), isDone);
+      const changesIn = (now: Booking) => changesText(changesOf(seen, now));
+      yield* ensureUnchanged(seen, changesIn, isDone);
       yield* changeStatus(id, () => request(text_translation_id), isDone);
       const now = yield* tryFetchBooking(id);
       if (isInFront({ id })) Router.refresh({ booking: now ?? answered(seen) });

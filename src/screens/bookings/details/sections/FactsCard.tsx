@@ -9,11 +9,10 @@ import { dayjs, fromStockholm } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
-import { BookingRules, isOffer } from '@/store/bookings/rules';
+import { BookingRules, isOffer, wordCount } from '@/store/bookings/rules';
 import { languageText, lengthOf, listedLanguage } from '../../card/bookingTexts';
 import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
-import { wordCount } from './fileCards';
 import { ActionButton, Box, buttonPadding, Detail, Parts, rowStyles, type Section } from './parts';
 import { CustomerRows, InterpreterRows, isUnassigned } from './people';
 

@@ -8,6 +8,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { conflictText } from '@/screens/interpreter/offers/accepting';
+import { sessionsOf } from '@/store/bookings/differences';
 import type { GroupMember } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { shownLanguage } from '@/store/languages/service';
@@ -21,7 +22,7 @@ export const GroupCard: Section = ({ details }) => {
     <Box>
       <Detail icon="information-circle-outline" title={get('GROUP_BOOKING_MESSAGE')} hasLine />
       <View style={styles.rows}>
-        {booking.booking_group?.bookings?.map((member) => (
+        {sessionsOf(booking).map((member) => (
           <GroupBookingRow key={member.id} booking={member} />
         ))}
       </View>

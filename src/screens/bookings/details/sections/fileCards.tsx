@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { BookingType } from '@/core/constants';
 import { writtenText } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
-import type { Booking, StoredFile, TextTranslation } from '@/store/bookings/records';
+import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules, isTaken } from '@/store/bookings/rules';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
@@ -134,9 +134,3 @@ function translationFiles({ type, text_translation }: Booking) {
     translated: files.filter(({ pivot }) => submitted.includes(pivot?.submission_type ?? '')),
   };
 }
-
-/** The word count of the whole text, or the sum of its files' counts. */
-export const wordCount = ({ words_amount, files }: TextTranslation): string => {
-  const inFiles = (files ?? []).reduce((sum, { pivot }) => sum + (pivot?.words_count ?? 0), 0);
-  return String(words_amount && words_amount > 0 ? words_amount : inFiles);
-};
