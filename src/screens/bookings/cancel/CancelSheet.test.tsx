@@ -4,20 +4,25 @@ import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
+import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
+import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { setUpSession } from '@/store/testing/session';
+import { makeBooking } from '../card/testing/bookings';
 import { useCancelSheet } from './CancelSheet';
 
 const session = setUpSession();
 const press = async (name: TextKey) =>
   fireEvent.press(await screen.findByRole('button', { name: get(name) }));
 
-function Host({ booking }: { booking: Booking }) {
+type Props = { booking?: Booking; title?: string };
+
+function Host({ booking = makeBooking(), title = 'Cancel it' }: Props) {
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   return (
     <>
-      <Button title="Cancel it" onPress={() => cancelInSteps(booking)} />
+      <Button title={title} onPress={() => cancelInSteps(booking)} />
       {cancelSheet}
     </>
   );
@@ -27,12 +32,12 @@ test('loads the current e-mail recipients before the customer can confirm', asyn
   await session.signIn(101);
   const named = (recipient: string) => [{ type: 'email', recipient }] as const;
   const due = dayjs().add(7, 'days').format('YYYY-MM-DD 10:00:00');
-  const kept = session.addBooking({
+  const stored = session.addBooking({
     customer_id: 101,
     due,
     notification_types: [...named('old@x.se')],
   });
-  const { id, type, status_id } = kept;
+  const { id, type, status_id } = stored;
   await render(<Host booking={{ id, type, status_id, due }} />, session.store);
   const choose = async () => {
     await fireEvent.press(screen.getByText('Cancel it'));
@@ -41,7 +46,7 @@ test('loads the current e-mail recipients before the customer can confirm', asyn
   await choose();
   await screen.findByText('old@x.se');
 
-  kept.notification_types = [...named('new@x.se')];
+  stored.notification_types = [...named('new@x.se')];
   session.server.fail(`/core/bookings/${id}?`, 0, '', 1);
   await choose();
   await screen.findByText(get('NETWORK_ERROR'));
@@ -70,4 +75,30 @@ test('keeps the message that replaces the booking when a notification closes the
   await press('BACK');
   await press('YES_CANCEL_BOOKIN_AND_CONVEY_MESSAGE');
   expect((await field()).props.value).toBe('');
+});
+
+test('thanks the customer only in the sheet that ordered the message', async () => {
+  jest.useFakeTimers();
+  await render(
+    <>
+      <Host title="List" />
+      <Host title="Details" />
+    </>,
+  );
+  const wait = () => act(() => jest.advanceTimersByTime(1000));
+  await fireEvent.press(screen.getByRole('button', { name: 'Details' }));
+  await wait();
+  await act(() => {
+    store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking({ id: 7000 }) });
+    store.dispatch({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
+  });
+  // The old booking's details are still open, and reload.
+  await act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking() }));
+  await wait();
+  expect(screen.getAllByText(get('CONVEY_BOOKING_CREATED'))).toHaveLength(1);
+  expect(store.getState().bookings.showConveyNextSheet).toBe(false);
+  await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  await wait();
+  expect(app.scenes.at(-1)!.params!.renderHtml).toMatch(/7000.*5001/);
+  jest.useRealTimers();
 });

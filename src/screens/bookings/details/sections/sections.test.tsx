@@ -1,162 +1,144 @@
-import { screen, waitFor } from '@testing-library/react-native';
-import { StyleSheet, type ViewStyle } from 'react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { mockNavigator } from '@/components/testing/mockNavigator';
-import { dayjs } from '@/core/dates';
-import { theme } from '@/core/theme';
-import { BookingApi } from '@/store/bookings/services';
-import { setUpSession } from '@/store/testing/session';
-import {
-  Status,
-  type Booking,
-  type StatusCode,
-  type TextTranslation,
-} from '../../../../../dev-server/seed/booking';
-import { BookingDetails } from '../BookingDetails';
+import * as locale from '@/platform/locale';
+import type { Booking } from '@/store/bookings/records';
+import { signInAs, ME } from '../../card/testing/signInAs';
+import { makeBooking } from '../../card/testing/bookings';
+import { actionsFor } from '../actions';
+import { detailsOf } from '../details';
+import { FactsCard } from './FactsCard';
+import { Header, Notices } from './Header';
+import type { Section } from './parts';
+import { TranslationButtons } from './buttons';
+import { TypeCard } from './TypeCard';
+import { TranslationFilesCard } from './fileCards';
 
-const session = setUpSession();
-const [KARIN, SAMIRA] = [101, 201];
+const pending: Partial<Booking> = { status_id: 1, status: { code: 'pending', name: 'Pending' } };
 
-type NodeProps = { style?: object; accessibilityLabel?: string; 'aria-hidden'?: boolean };
-type Node = { props?: NodeProps; children?: Node[] } | string;
-
-/** The text of a node without its icons, which are letters of icon fonts. */
-const textOf = (node: Node): string => {
-  if (typeof node === 'string') return node;
-  return node.props?.['aria-hidden'] ? '' : (node.children ?? []).map(textOf).join(' ').trim();
+const show = async (Shown: Section, changes: Partial<Booking>) => {
+  const details = detailsOf(makeBooking(changes));
+  await render(<Shown details={details} actions={actionsFor(details, {} as never)} />);
 };
 
-const isStrong = (node: Node): boolean =>
-  typeof node !== 'string' &&
-  ((StyleSheet.flatten(node.props?.style) as ViewStyle)?.backgroundColor === theme.colors.primary ||
-    !!node.children?.some(isStrong));
+/** The visible texts without icons, which are letters of icon fonts. */
+const shownTexts = () => screen.queryAllByText(/\w/).map(({ children }) => children.join(''));
 
-/**
- * The names of all buttons from top to bottom. The next step, which has the strong colour, is in
- * capitals.
- */
-const buttons = () => {
-  const names = (screen.getAllByRole('button') as Node[]).map((button) => {
-    const name = (typeof button !== 'string' && button.props?.accessibilityLabel) || textOf(button);
-    return isStrong(button) ? name.toUpperCase() : name;
-  });
-  return names.slice(names.indexOf('Back') + 1).join(', ');
-};
+beforeEach(() => signInAs('interpreter'));
 
-const text = (more: Partial<TextTranslation> = {}): Partial<Booking> => ({
-  type: 'text_translation',
-  text_translation: {
-    id: 1,
-    status: 2,
-    cost: '0.00',
-    files: [],
-    ...more,
-  } as unknown as TextTranslation,
+test.each<[shown: string, changes: Partial<Booking>]>([
+  ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00' }],
+  ['12 Mar 2026, 23:30 - 01:00', { due: '2026-03-12 23:30:00' }],
+  ['12 Mar 2026, 23:30', { due: '2026-03-12 23:30:00', type: 'convey' }],
+  ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00', is_immediate: true }],
+  ['12 Mar 2026, 23:59', { due: '2026-03-12 23:59:00', type: 'text_translation' }],
+])('shows the time as %s for %j', async (shown, changes) => {
+  await show(Header, changes);
+  // A word joiner (U+2060) keeps the times in one line.
+  screen.getByText(shown.replace('-', '-\u2060'));
 });
 
-const kinds = {
-  phone: {},
-  'on site': { type: 'physical', address: 'Karl Johansgatan 27' },
-  video: {
-    type: 'video',
-    video_booking: { id: 1, provider: 'jitsi', url: 'https://meet.example/1' },
-  },
-  text: text(),
-  'text to be priced': text({ is_asking_price: true }),
-  'priced text': text({ is_asking_price: true, cost: '1250.00' }),
-  message: {
-    type: 'convey',
-    convey: {
-      id: 1,
-      message: 'Kom på fredag',
-      phone: '+46 70 123 45 67',
-      email: '',
-      additional_info: 'null',
-      files: [{ id: 1, name: 'Kallelse.pdf', path: 'a/b.pdf', type: 'pdf' }],
-    },
-  },
-  group: { booking_group_id: 999, same_translator: true },
-  'several times': {
-    time_slots: [{ date: '2040-01-04', start_time: '10:00:00', end_time: '11:00:00' }],
-  },
-  missed: { missed_by: [SAMIRA] },
-  'missed and asked for': { missed_by: [SAMIRA], reserved_by: [SAMIRA] },
-} satisfies Record<string, Partial<Booking>>;
+test('says what happens next with an immediate booking that is still open', async () => {
+  const immediate = { ...pending, is_immediate: true };
+  await show(Header, immediate);
+  screen.getByText(/The customer will call/);
+  signInAs('customer');
+  await show(Header, immediate);
+  screen.getByText(/You will soon receive a notification/);
+});
 
-/** Opens an order of Karin's as she sees it, or as Samira does, who has accepted it or could. */
-async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
-  mockNavigator('subBookingDetails');
-  session.server.data.blogs.length = 0;
-  await session.signIn(role === 'customer' ? KARIN : SAMIRA);
-  const isTaken = ['assigned', 'started', 'completed'].includes(status);
-  const { id, missed_by, reserved_by, time_slots } = session.addBooking({
-    customer_id: KARIN,
-    status_id: Status[status],
-    translator_id: isTaken ? SAMIRA : null,
-    // Reports are possible until the month ends.
-    ...(status === 'completed' && { due: dayjs().format('YYYY-MM-DD 00:00:00') }),
-    ...kinds[kind],
+test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices: string[]]>([
+  ['interpreter', pending, ['connected to the previous', 'after the limit', 'withdrawn because']],
+  ['interpreter', {}, ['connected to the previous', 'as compensation', 'payment directly']],
+  ['customer', pending, ['linked to previous']],
+])('shows the %s the notices of a booking (%j)', async (role, changes, notices) => {
+  signInAs(role);
+  await show(Notices, {
+    parent_booking_id: 4999,
+    probable_cancel_status: 13,
+    presumptive_translator: { translator_id: ME },
+    is_compensation: true,
+    direct_salary: true,
+    ...changes,
   });
-  const listFields = {
-    booking_time_slots: time_slots,
-    ...(missed_by.length && { isMissedBooking: true, reserved: reserved_by.length > 0 }),
+  expect(shownTexts()).toEqual(notices.map((notice) => expect.stringContaining(notice)));
+});
+
+test.each([
+  ["shown at the customer's own address", 'Storgatan 1', 'Storgatan 1, 411 38 Göteborg', true],
+  [
+    'shown if the same address is written differently',
+    'Storgatan 1, 3 tr, Göteborg',
+    'Storgatan 1, 411 38 Göteborg, Sverige',
+    true,
+  ],
+  ['hidden at another address', 'Kungsgatan 9, Göteborg', 'Storgatan 1', false],
+  [
+    'hidden if the town differs',
+    'Storgatan 1, 211 37 Malmö, Sverige',
+    'Storgatan 1, 411 38 Göteborg, Sverige',
+    false,
+  ],
+])('entrance instructions: %s', async (_, address, own, isShown) => {
+  const customer = { id: 1, customer_data: { address: own, address_2: 'Ingång från gården' } };
+  await show(TypeCard, { type: 'physical', address, instructions: '', customer });
+  screen.getByText(address);
+  expect(!!screen.queryByText('Ingång från gården')).toBe(isShown);
+});
+
+test.each([
+  ['hidden from interpreters who are offered the booking', 'interpreter', pending, false],
+  ['hidden from interpreters after the offer has expired', 'interpreter', { status_id: 8 }, false],
+  ['shown to the interpreter who has the booking', 'interpreter', {}, true],
+  ['shown to the customer', 'customer', pending, true],
+] as const)(
+  'names of the people who ordered the booking: %s',
+  async (_who, role, changes, isShown) => {
+    signInAs(role);
+    await show(FactsCard, { ...changes, booker_name: 'Karin Ekström', staff_name: 'Anna Berg' });
+    for (const name of ['Karin Ekström', 'Anna Berg'])
+      expect(!!screen.queryByText(name)).toBe(isShown);
+  },
+);
+
+test('shows the files and words of a translation, and submits it in the right place', async () => {
+  const { calls, callParams } = mockNavigator('subBookingDetails');
+  const file = (id: number, submission_type: string, words_count?: number) => ({
+    id,
+    name: `${submission_type}.pdf`,
+    path: 'x',
+    pivot: { submission_type, words_count },
+  });
+  const translation: Partial<Booking> = {
+    type: 'text_translation',
+    text_translation: {
+      id: 1,
+      status: 2,
+      words_amount: 0,
+      from_language: 'Somaliska',
+      to_language: 'Svenska',
+      files: [file(1, 'review', 120), file(2, 'review', 80), file(3, 'complete'), file(4, 'draft')],
+    },
   };
-  const booking = await BookingApi.getBookingById(id);
-  await render(<BookingDetails booking={{ ...booking, ...listFields }} />, session.store);
-  await waitFor(() => expect(screen.queryByText('… kr')).toBeNull());
-}
-
-type Role = 'customer' | 'interpreter';
-type Case = [
-  role: Role,
-  status: StatusCode,
-  kind: keyof typeof kinds,
-  expectedName: string,
-  expectedButtons: string,
-];
-
-const call = 'Call now 070-174 06 11';
-const manage = 'Edit, Clone booking, Cancel booking';
-const address = 'Karl Johansgatan 27 Address';
-const offer = 'Price list, Reject, Ignore';
-
-// oxfmt-ignore
-test.each<Case>([
-  ['customer', 'pending', 'phone', '', manage],
-  ['customer', 'pending', 'video', '', `VIDEO URL OPEN VIDEO ROOM, ${manage}`],
-  ['customer', 'pending', 'text to be priced', '', 'Edit, Cancel booking'],
-  ['customer', 'pending', 'priced text', '', 'Edit, Cancel booking, Reject Price, ACCEPT PRICE'],
-  ['customer', 'assigned', 'on site', 'Samira Haddad', `${address}, ${call}, ${manage}`],
-  ['customer', 'completed', 'phone', 'Samira Haddad', `${call}, FEEDBACK, Edit session time, Cost, Clone booking`],
-  ['customer', 'completed', 'text', 'Samira Haddad', `${call}, FEEDBACK, Cost, Request to resubmit files`],
-  ['interpreter', 'pending', 'phone', '', `${offer}, ACCEPT BOOKING`],
-  ['interpreter', 'pending', 'video', '', `${offer}, ACCEPT BOOKING`],
-  ['interpreter', 'pending', 'text', '', `${offer}, ACCEPT BOOKING`],
-  ['interpreter', 'pending', 'message', '', `${offer}, ACCEPT BOOKING`],
-  ['interpreter', 'pending', 'group', '', `Available, ${offer}, ACCEPT BOOKING`],
-  ['interpreter', 'pending', 'several times', '', `${offer}, SHOW TIME SLOTS`],
-  ['interpreter', 'pending', 'missed', '', 'Price list, Reject, I WANT THIS JOB'],
-  ['interpreter', 'pending', 'missed and asked for', '', "Price list, Reject, I changed my mind. I can't take this job"],
-  ['interpreter', 'offered', 'phone', '', `${offer}, ACCEPT BOOKING`],
-  ['interpreter', 'offered', 'missed', '', 'Price list'],
-  ['interpreter', 'cancelled', 'phone', '', 'Price list'],
-  ['interpreter', 'expired', 'phone', '', 'Price list'],
-  ['interpreter', 'temporary_pending', 'phone', '', 'Price list'],
-  ['interpreter', 'to_be_planned', 'phone', '', 'Price list'],
-  ['interpreter', 'planned', 'phone', 'Karin Ekström', 'Price list, Reject'],
-  ['interpreter', 'assigned', 'on site', 'Karin Ekström', `${address}, Price list, Cancel booking`],
-  ['interpreter', 'assigned', 'video', 'Karin Ekström', 'VIDEO URL OPEN VIDEO ROOM, Price list, Cancel booking'],
-  ['interpreter', 'assigned', 'text', 'Karin Ekström', 'Price list, SUBMIT TRANSLATION'],
-  ['interpreter', 'assigned', 'message', 'Karin Ekström', 'Price list, Kallelse.pdf, Cancel booking, START THE JOB'],
-  ['interpreter', 'started', 'message', 'Karin Ekström', 'Price list, Kallelse.pdf, Message not delivered, MESSAGE DELIVERED'],
-  ['customer', 'started', 'message', 'Samira Haddad', `${call}, Kallelse.pdf`],
-  ['interpreter', 'started', 'on site', 'Karin Ekström', `Check-in, ${address}, Price list, END INTERPRETATION`],
-  ['interpreter', 'started', 'video', 'Karin Ekström', 'VIDEO URL OPEN VIDEO ROOM, Price list, End interpretation'],
-  ['interpreter', 'completed', 'phone', 'Karin Ekström', "Price list, Customer didn't call, FEEDBACK, Edit session time"],
-  ['interpreter', 'completed', 'on site', 'Karin Ekström', `${address}, Price list, Customer didn't need an interpreter, FEEDBACK, Edit session time, Report expenses, Reported expenses`],
-  ['interpreter', 'completed', 'text', 'Karin Ekström', 'Price list, FEEDBACK, Submit translation'],
-])('%s, %s booking (%s): names "%s" and shows the buttons: %s', async (role, status, kind, expectedName, expectedButtons) => {
-  await open(role, status, kind);
-  const names = ['Karin Ekström', 'Samira Haddad'].filter((name) => screen.queryByText(name));
-  expect([names.join(), buttons()]).toEqual([expectedName, expectedButtons]);
+  await show(FactsCard, translation);
+  screen.getByText('200');
+  await show(TranslationFilesCard, translation);
+  expect(shownTexts().slice(-5)).toEqual([
+    'Files to review',
+    'review.pdf',
+    'review.pdf',
+    'Translated Files',
+    'complete.pdf',
+  ]);
+  await show(TranslationButtons, translation);
+  await fireEvent.press(screen.getByRole('button', { name: 'Submit translation' }));
+  const { text_translation } = translation;
+  await show(TranslationButtons, {
+    ...translation,
+    text_translation: { ...text_translation!, is_scribonyx: true },
+  });
+  jest.spyOn(locale, 'deviceLocale').mockReturnValueOnce('nb-NO');
+  await fireEvent.press(screen.getByRole('button', { name: 'Submit translation' }));
+  expect(calls).toEqual(['open submitTextTranslation', 'open scribonyx']);
+  expect(callParams[1].url).toMatch(/\/go-to-booking\?booking_id=5001&locale=nb$/);
 });

@@ -1,0 +1,29 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { get } from '@/i18n';
+import { makeBooking } from '../card/testing/bookings';
+import { EmailConfirmation } from './steps';
+
+test('notifies each recipient of the booking once, and rejects an incomplete address', async () => {
+  const email = (recipient: string) => ({ type: 'email', recipient }) as const;
+  const sms = { type: 'sms', recipient: '070' } as const;
+  const notification_types = [email('a@x.se'), sms, email('a@x.se'), email('b@x.se')];
+  const onPressConfirm = jest.fn();
+  await render(
+    <EmailConfirmation
+      booking={makeBooking({ notification_types })}
+      onPressBack={() => {}}
+      onPressConfirm={onPressConfirm}
+    />,
+  );
+  const confirm = () => fireEvent.press(screen.getByRole('button', { name: get('CONFIRM') }));
+  const write = (text: string) => fireEvent.changeText(screen.getByLabelText(get('EMAIL')), text);
+  await write('anna@example');
+  await confirm();
+  expect(onPressConfirm).not.toHaveBeenCalled();
+  await write('');
+  await confirm();
+  expect(onPressConfirm).toHaveBeenCalledWith(
+    ['a@x.se', 'b@x.se'].map((address) => ({ name: address, email: address })),
+  );
+});
