@@ -323,7 +323,11 @@ const { add, change, remove } = ownTimes<AvailabilityRecord, Days>({
   create: (days) => AvailableTimeService.addAvailableTime(weekOf(days)),
   update: (id, days) => AvailableTimeService.updateAvailableTime({ id, data: weekOf(days) }),
   remove: AvailableTimeService.deleteAvailableTime,
-  leave: () => Router.open('availabletime'),
+  leave: () => {
+    Router.open('availabletime');
+    // A tab can't be closed: this only discards its form.
+    Router.close('addAvailabletime', () => true);
+  },
 });
 
 const sagas = [

@@ -190,7 +190,11 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
 
   // What lies over a screen only closes, and leaves that screen its own way back.
   if (isAppCovered()) return (onPressedBack ?? Router.pop)();
-  if (scene === 'addAvailabletime') return Router.open('availabletime');
+  if (scene === 'addAvailabletime') {
+    Router.open('availabletime');
+    // A tab can't be closed: this only discards its form.
+    return Router.close(scene, () => true);
+  }
   if (scene === 'subProfile' || scene === 'subInbox') return;
   if (scene === 'bookingPreferences' || scene === 'availabletime') return Router.open('profile');
   if (currentRoute === 'profile') {

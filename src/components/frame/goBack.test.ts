@@ -15,19 +15,19 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['addAvailabletime', {}, 'open availabletime'],
-  ['_addAvailabletime', { onPressedBack: own }, 'open availabletime'],
-  ['subProfile', main, undefined],
-  ['subInbox', { onPressedBack: own }, undefined],
+  ['addAvailabletime', {}, 'open availabletime, close addAvailabletime'],
+  ['_addAvailabletime', { onPressedBack: own }, 'open availabletime, close addAvailabletime'],
+  ['subProfile', main, ''],
+  ['subInbox', { onPressedBack: own }, ''],
   ['availabletime', {}, 'open profile'],
   ['_bookingPreferences', main, 'open profile'],
   ['subCalendar', main, 'open todaysDashboard'],
   ['thread', {}, 'pop'],
-  ['dashboard', {}, undefined],
+  ['dashboard', {}, ''],
 ])('from %s with %j it does: %s', async (scene, frame, expected) => {
   const { calls } = mockNavigator(scene);
   await goBack(frame);
-  expect(calls).toEqual(expected ? [expected] : []);
+  expect(calls.join(', ')).toBe(expected);
   expect(own).not.toHaveBeenCalled();
 });
 

@@ -6,6 +6,7 @@ import {
   Button,
   chooseSome,
   centeredContent,
+  createForm,
   DashboardContainer,
   Header,
   LightBoxModal,
@@ -17,6 +18,8 @@ import {
   StrongButton,
   TextField,
   useBackKey,
+  useDraft,
+  useField,
   type Option,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -40,6 +43,8 @@ type PeriodItem = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description'
 };
 
 type Props = {
+  /** Names the period for `useDraft`. */
+  subject: string;
   /** A text, not a translation key. The same goes for `instruction`. */
   title?: string;
   instruction?: string;
@@ -52,7 +57,7 @@ type Props = {
 
 const periodOf = (item?: PeriodItem): Period => {
   const { address, from, to, description, bookingTypes } = item ?? {};
-  // A saved period without a start or an renderEnd keeps it empty until the user picks one.
+  // A saved period without a start or an end keeps it empty until the user picks one.
   const now = item ? '' : dayjs().format('YYYY-MM-DD HH:mm:ss');
   const savedTypes = bookingTypes?.map(({ booking_type }) => booking_type) ?? ['all'];
   return {
@@ -65,17 +70,25 @@ const periodOf = (item?: PeriodItem): Period => {
 };
 
 /** The form for an unavailable time or a temporary location. */
-export function AddressSelector({ title, instruction, item, onFinished, onDelete }: Props) {
-  const [period, setPeriod] = useState(() => periodOf(item));
+export function AddressSelector({
+  subject,
+  title,
+  instruction,
+  item,
+  onFinished,
+  onDelete,
+}: Props) {
+  const { form } = useDraft(subject, () => createForm(periodOf(item)));
+  const period = useField(form, (fields) => fields);
   const [wasTried, setWasTried] = useState(false);
   const isSaving = useStore(
     ({ unavailableTime, tempLocation }) => unavailableTime.loading || tempLocation.loading,
   );
   const isInSweden = useStore(({ user }) => user.tenant.id === 1);
   useBackKey(() => void (!isSaving && Router.pop()));
-  const change = (changes: Partial<Period>) => setPeriod((current) => ({ ...current, ...changes }));
+  const { set: change } = form;
   const { address, from, to, description, selectedBookingTypes } = period;
-  const [savedTypes] = useState(() => selectedBookingTypes.map(({ id }) => id));
+  const [savedTypes] = useState(() => periodOf(item).selectedBookingTypes.map(({ id }) => id));
   const isComplete = !!from && !!to;
 
   const submit = () => {
@@ -89,7 +102,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
     Router.pop();
   };
 
-  /** The row for the start or the renderEnd. An untouched value keeps its seconds. */
+  /** The row for the start or the end. An untouched value keeps its seconds. */
   const renderEnd = (field: 'from' | 'to', label: TextKey) => (
     <MomentRow
       mode="datetime"

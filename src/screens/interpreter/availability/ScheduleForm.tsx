@@ -4,12 +4,15 @@ import {
   BottomSheet,
   CheckBox,
   centeredContent,
+  createForm,
   FormBody,
   MomentRow,
   SceneFrame,
   Spinner,
   StrongButton,
   Text,
+  useDraft,
+  useField,
   useIsLargeText,
   type BottomSheetHandle,
 } from '@/components';
@@ -53,6 +56,14 @@ const draftOf = (day: DayName, slots: Slot[], index: number): Draft => {
 
 /** The form for a weekly schedule. */
 export function ScheduleForm() {
+  const start = useStore((state) => state.availableTime.scheduleForm);
+  const [opening, setOpening] = useState({ start, count: 0 });
+  // This tab stays mounted: remount the form when it is opened again.
+  if (opening.start !== start) setOpening({ start, count: opening.count + 1 });
+  return <Schedule key={opening.count} />;
+}
+
+function Schedule() {
   const { scheduleForm, isEditable, editableId, isSaving } = useStore(
     ({ availableTime: form }) => ({
       scheduleForm: form.scheduleForm,
@@ -62,17 +73,13 @@ export function ScheduleForm() {
     }),
   );
   const { addAvailableTime, updateAvailableTime } = useActions(availableTime);
-  const [original, setOriginal] = useState(scheduleForm);
-  const [form, setForm] = useState(scheduleForm);
+  const { form } = useDraft(`schedule ${editableId}`, () => createForm(scheduleForm));
   const [draft, setDraft] = useState(() => newDraft('Monday'));
   const sheet = useRef<BottomSheetHandle>(null);
-  if (original !== scheduleForm) {
-    setOriginal(scheduleForm);
-    setForm(scheduleForm);
-  }
 
-  const { start_date, end_date, translatorSchedule: week } = form;
-  const change = (changes: Partial<Form>) => setForm((current) => ({ ...current, ...changes }));
+  const fields = useField(form, (current) => current);
+  const { start_date, end_date, translatorSchedule: week } = fields;
+  const { set: change } = form;
   const changeDay = (name: DayName, changes: Partial<Form['translatorSchedule'][DayName]>) =>
     change({ translatorSchedule: { ...week, [name]: { ...week[name], ...changes } } });
 
@@ -101,11 +108,12 @@ export function ScheduleForm() {
 
   const save = () => {
     if (end_date <= start_date) return warn(get('END_DATE_VALIDATION_CHECK'));
-    const data = scheduleBody(form);
+    const data = scheduleBody(fields);
     if (!Object.keys(data.translatorSchedule).length) return warn(get('TRANSLATOR_SCHEDULE_CHECK'));
     if (!transformAvailableData([{ id: 0, ...data }]).length)
       return warn(get('SCHEDULE_WITHOUT_DAYS'));
-    if (isEditable) updateAvailableTime({ shown: { ...original, id: Number(editableId) }, data });
+    if (isEditable)
+      updateAvailableTime({ shown: { ...scheduleForm, id: Number(editableId) }, data });
     else addAvailableTime(data);
   };
 

@@ -98,7 +98,10 @@ describe('unavailable time', () => {
   test('rejects an end before the start', async () => {
     const finished = jest.fn();
     const item = { from: '2030-01-05 10:01:00', to: '2030-01-05 10:00:00' };
-    await render(<AddressSelector item={item} onFinished={finished} />, session.store);
+    await render(
+      <AddressSelector subject="time" item={item} onFinished={finished} />,
+      session.store,
+    );
     await press('Save');
     expect([session.questions, finished.mock.calls]).toEqual([['Invalid date'], []]);
   });

@@ -92,6 +92,7 @@ export function useUnavailableTimes() {
     CrashReporter.logScreenWithAction('Add Unavailable Time');
     Router.open('addressSelector', {
       ...formTexts(),
+      subject: 'unavailable time',
       onFinished: (period: Period) => newUnavailableTime(bodyOf(period)),
     });
   };
@@ -109,6 +110,7 @@ export function useUnavailableTimes() {
     const bookingTypes = stored.translator_unavailable_booking_types;
     Router.open('addressSelector', {
       ...formTexts(),
+      subject: `unavailable time ${stored.id}`,
       item: {
         address: stored.address,
         from: stored.unavailable_from,
@@ -150,6 +152,7 @@ export function TempLocation() {
   const edit = (location?: Location) => {
     const types: string[] | undefined = location?.booking_types;
     Router.open('addressSelector', {
+      subject: `temporary location ${location?.id ?? ''}`,
       title: get('SET_TIMES'),
       instruction: get('ADDRESS_LOCATION_SELECTOR_HEADER'),
       item: location && {
