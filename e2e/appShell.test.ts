@@ -1,18 +1,13 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import type { Locator, Page, Route } from 'playwright-core';
 import { accept, card } from './bookings.ts';
-import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { button, setUpDevice, signIn, until } from './device.ts';
 import { overlaps } from './overlaps.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-test('the first screen stands without the rest of the app, which comes when the connection does', async () => {
+test('shows the login before the other scripts arrive, and loads them when the connection is back', async () => {
   let isCut = true;
   await device.page
     .context()
@@ -26,13 +21,13 @@ test('the first screen stands without the rest of the app, which comes when the 
   isCut = false;
   await device.page.getByRole('heading', { name: 'Forgot password?' }).waitFor();
 
-  // From then on no screen needs the server that the page came from.
+  // By now all scripts are loaded.
   await device.page.context().setOffline(true);
   await button(device.page, 'Log in').click();
   await device.page.getByRole('heading', { name: 'Log in' }).waitFor();
 });
 
-test('a page that loses its first script or a font on the way gets them all the same', async () => {
+test('retries when the first script or a font fails to load', async () => {
   const context = device.page.context();
   await context.route(/\/index-.*\.js$/, (route) => route.abort(), { times: 1 });
   await context.route(/Ionicons/, (route) => route.abort(), { times: 1 });
@@ -46,9 +41,9 @@ test('a page that loses its first script or a font on the way gets them all the 
   );
 });
 
-test('a page whose language went with a new release starts anew from that, and speaks it', async () => {
+test('reloads after a new release and keeps the chosen language', async () => {
   const context = device.page.context();
-  // The page that is open names another first script than the server does by now.
+  // Simulates a page from before the release: its first script has another name than on the server.
   const readAsOld = async (route: Route) => {
     const response = await route.fetch();
     const body = (await response.text()).replace('/index-', '/index-old');
@@ -74,7 +69,7 @@ test('a page whose language went with a new release starts anew from that, and s
   await page.getByRole('heading', { name: 'Anmelden' }).waitFor();
 });
 
-test('before the workers have come, the form speaks the chosen language and knows who was here, and a sign-in waits for it', async () => {
+test('shows the login in the chosen language with the known accounts, and signs in when the store has loaded', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   await button(page, 'Menu').click();
@@ -84,8 +79,8 @@ test('before the workers have come, the form speaks the chosen language and know
   await button(page, 'Done').click();
   await page.getByRole('heading', { name: 'Anmelden' }).waitFor();
 
-  let arrive = () => {};
-  const arrival = new Promise<void>((done) => (arrive = done));
+  let deliver = () => {};
+  const arrival = new Promise<void>((done) => (deliver = done));
   await page.context().route(/\/mainScreens-.*\.js$/, async (route) => {
     await arrival;
     await route.continue();
@@ -97,11 +92,11 @@ test('before the workers have come, the form speaks the chosen language and know
   await device.page.getByRole('textbox').nth(1).fill('interpret');
   await device.page.keyboard.press('Enter');
   await device.page.getByRole('progressbar').first().waitFor();
-  arrive();
+  deliver();
   await device.page.getByRole('tab').first().waitFor();
 });
 
-test('no text lies over another where an interpreter and a customer read', async () => {
+test('renders no overlapping texts on the tabs of interpreters and customers', async () => {
   const read = async (page: Page, tabs: string[]) => {
     const found: string[] = [];
     for (const name of tabs) {
@@ -113,7 +108,7 @@ test('no text lies over another where an interpreter and a customer read', async
   const other = await device.openSecondUser();
   await signIn(other, 'karin@example.com');
   await signIn(device.page, 'samira@example.com');
-  // An urgent message lies for a moment over what was there before it.
+  // Wait until the urgent message has finished moving the content down.
   await button(device.page, 'Close message').waitFor();
   const found = await Promise.all([
     read(device.page, ['Potential bookings', 'My bookings', 'Notifications']),
@@ -122,7 +117,7 @@ test('no text lies over another where an interpreter and a customer read', async
   assert.deepEqual(found.flat(), []);
 });
 
-test('the menu is found only while it is open, and nothing else is then', async () => {
+test('hides the side menu from screen readers while it is closed, and the rest while it is open', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
@@ -136,14 +131,14 @@ test('the menu is found only while it is open, and nothing else is then', async 
   await until(async () => (await page.getByRole('tab').count()) === 4);
 });
 
-test('the second tap of a double one answers no question, and presses nothing under it', async () => {
+test('ignores the second tap of a double tap in dialogs', async () => {
   const { server, page } = device;
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
   const accept = page.getByRole('button', { name: 'Accept booking' }).first();
   const dialog = page.getByRole('alertdialog');
   await accept.click();
-  // Waits until the question takes an answer.
+  // The button ignores taps at first: `hover` waits until it reacts.
   await dialog.getByRole('button', { name: 'Accept' }).hover();
   const place = (await dialog.getByRole('button', { name: 'Accept' }).boundingBox())!;
   await page.keyboard.press('Escape');
@@ -157,7 +152,7 @@ test('the second tap of a double one answers no question, and presses nothing un
   assert.equal(await dialog.count(), 0);
 });
 
-test("the browser's back button leads back inside the app", async () => {
+test("goes back inside the app with the browser's back button", async () => {
   const { page } = device;
   const heading = (name: string) => page.getByRole('heading', { name }).waitFor();
   await signIn(page, 'karin@example.com');
@@ -175,7 +170,7 @@ test("the browser's back button leads back inside the app", async () => {
   await heading('Manage your tasks');
 });
 
-test('the page speaks the language that was chosen', async () => {
+test('sets the language of the page to the chosen one', async () => {
   const { page } = device;
   await page.getByRole('button', { name: /^Select language/ }).click();
   await page.getByText('Deutsche').click();
@@ -184,7 +179,7 @@ test('the page speaks the language that was chosen', async () => {
   await page.locator('html[lang=de]').waitFor();
 });
 
-test('a wide window shows a phone, and keeps no link in its address', async () => {
+test("shows the app in a phone-sized frame in a wide window, and removes a link's path from the URL", async () => {
   const { page, server } = device;
   server.data.tokens.set('from-the-admin-app', 101);
   await page.setViewportSize({ width: 1300, height: 900 });
@@ -197,31 +192,31 @@ test('a wide window shows a phone, and keeps no link in its address', async () =
   assert.equal(new URL(page.url()).pathname, '/');
 });
 
-test("what is pressed at the bottom stands over the phone's own buttons", async () => {
+test('keeps buttons above the safe area at the bottom of the screen', async () => {
   const { page } = device;
   const phone = await page.context().newCDPSession(page);
   await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 48 } });
-  const standsFree = (control: Locator) =>
+  const isAboveInset = (control: Locator) =>
     until(async () => {
       const { y, height } = (await control.boundingBox())!;
       return y + height <= 844 - 48;
     });
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
-  // A sheet and a menu over the tab bar, and a scene without one.
+  // A sheet and a menu that cover the tab bar, and a screen without a tab bar.
   await accept(page, 5018);
-  await standsFree(button(page, 'Accept'));
+  await isAboveInset(button(page, 'Accept'));
   await button(page, 'Close').click();
   const menu = button(page, 'View');
   await menu.evaluate((control) => control.scrollIntoView({ block: 'end' }));
   await menu.click();
-  await standsFree(page.getByRole('menuitem').last());
+  await isAboveInset(page.getByRole('menuitem').last());
   await page.keyboard.press('Escape');
   await card(page, 5018).click();
-  await standsFree(button(page, 'Show time slots'));
+  await isAboveInset(button(page, 'Show time slots'));
 });
 
-test("the system's dialog is what the back button closes, and not the screen under it", async () => {
+test('closes a system dialog with the back button, but not the screen behind it', async () => {
   const { server, page } = device;
   await signIn(page, 'karin@example.com');
   const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
@@ -232,18 +227,18 @@ test("the system's dialog is what the back button closes, and not the screen und
   await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
 });
 
-test('messages wait under each other, and the back button closes one at a time', async () => {
+test('stacks messages, and closes one at a time with the back button', async () => {
   const { server, page } = device;
   await signIn(page, 'samira@example.com');
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
-  const tell = (type: string, booking?: number) =>
+  const push = (type: string, booking?: number) =>
     until(() => server.push(201, server.pushDataFor(201, type, booking)));
   const taken = page.getByText(/already been accepted/);
   const expired = page.getByText(/has expired/);
-  await tell('booking-already-accepted', 5009);
+  await push('booking-already-accepted', 5009);
   await taken.waitFor();
   server.advance(5009, 'expired');
-  await tell('potential-booking', 5009);
+  await push('potential-booking', 5009);
   await expired.waitFor();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expired.waitFor({ state: 'detached' });

@@ -1,25 +1,20 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import { daysFromToday } from '../dev-server/clock.ts';
-import { button, openDevice, signIn, setPickerWheel, type Device } from './device.ts';
+import { button, setUpDevice, signIn, setPickerWheel } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-// All are for tomorrow, and would be offered at any hour.
+// Bookings for tomorrow, which Samira is offered as long as she has no schedule.
 const [MORNING, AFTERNOON, EVENING] = [5009, 5010, 5011];
 
-/** Which of tomorrow's bookings are offered now. */
-async function offers() {
+/** Returns which of these bookings are offered. */
+async function loadOffers() {
   const { page } = device;
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
-  const answer = page.waitForResponse(/bookings\/potential/);
+  const response = page.waitForResponse(/bookings\/potential/);
   await button(page, 'Refresh').click();
-  const { data } = await (await answer).json();
+  const { data } = await (await response).json();
   const ids = data.bookings.map(({ id }: { id: number }) => id);
   const shown = [MORNING, AFTERNOON, EVENING].filter((id) => ids.includes(id));
   for (const id of shown)
@@ -33,13 +28,13 @@ async function openCalendar() {
   await page.getByRole('button', { name: 'Calendar', exact: true }).click();
 }
 
-test('what an interpreter says of their week decides what is offered to them', async () => {
+test("offers bookings according to the interpreter's schedule and unavailable time", async () => {
   const { page } = device;
   const tomorrow = daysFromToday(1, '12:00').toLocaleDateString('en-GB', { weekday: 'long' });
   await signIn(page, 'samira@example.com');
-  assert.deepEqual(await offers(), [MORNING, AFTERNOON, EVENING]);
+  assert.deepEqual(await loadOffers(), [MORNING, AFTERNOON, EVENING]);
 
-  // From 13:00 on for an hour, tomorrow; the new week ends on that day.
+  // Work tomorrow from 13:00 to 14:00. The schedule ends on that day.
   await openCalendar();
   await button(page, 'Available time').click();
   await button(page, 'Add').click();
@@ -55,9 +50,9 @@ test('what an interpreter says of their week decides what is offered to them', a
   await button(page, '13:00 - 14:00, Telephone').waitFor();
   await button(page, 'Add').click();
   await page.getByText('Item Successfully created').waitFor();
-  assert.deepEqual(await offers(), [AFTERNOON]);
+  assert.deepEqual(await loadOffers(), [AFTERNOON]);
 
-  // Then something comes in between.
+  // Add unavailable time from now until next year.
   await openCalendar();
   await button(page, 'Unavailable time').click();
   await page.getByRole('button', { name: /^To, / }).click();
@@ -65,5 +60,5 @@ test('what an interpreter says of their week decides what is offered to them', a
   await button(page, 'OK').click();
   await button(page, 'Save').click();
   await page.getByText('Item Successfully created').waitFor();
-  assert.deepEqual(await offers(), []);
+  assert.deepEqual(await loadOffers(), []);
 });

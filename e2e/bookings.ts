@@ -3,12 +3,12 @@ import { daysFromToday, stamp } from '../dev-server/clock.ts';
 import type { DevServer } from '../dev-server/index.ts';
 import { button, until } from './device.ts';
 
-// What several tests do with a booking.
+// Steps with bookings that several tests need.
 
-/** A customer orders by the agency's site: a phone call in four days. */
+/** Orders a phone booking in four days, directly on the server. Returns its id. */
 export async function order(server: DevServer, customer: number): Promise<number> {
   server.data.tokens.set('from-the-site', customer);
-  const answer = await fetch(`${server.url}api/v3/core/bookings`, {
+  const response = await fetch(`${server.url}api/v3/core/bookings`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', Authorization: 'Bearer from-the-site' },
     body: JSON.stringify({
@@ -22,20 +22,20 @@ export async function order(server: DevServer, customer: number): Promise<number
       notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
     }),
   });
-  return (await answer.json()).data.booking.id;
+  return (await response.json()).data.booking.id;
 }
 
-/** From here on nothing but the channel tells Samira and Karin of what happens. */
+/** Waits until both apps have joined the realtime channel and will receive all events. */
 export async function waitForRealtime(server: DevServer, karin: Page) {
   await karin.getByRole('tab').first().waitFor();
   for (const id of [201, 101]) await until(() => server.emit(id, 'ping'));
 }
 
-/** Screen readers spell its number, and say its status. */
+/** The card of a booking. Its label has spaces between the digits of the id, for screen readers. */
 export const card = (page: Page, id: number, status = '') =>
   page.getByRole('button', { name: `${[...String(id)].join(' ')}${status}` }).last();
 
-/** Presses the strong button of an offer's card, and says yes. */
+/** Accepts an offer on its card. */
 export async function accept(page: Page, id: number) {
   await card(page, id)
     .locator('xpath=following::*[@role="button" or self::button]')
@@ -61,7 +61,7 @@ export async function cancel(customer: Page, id: number) {
   await button(customer, 'OK').click();
 }
 
-/** In a form; it is found among some three hundred. */
+/** Searches for a language in the open form and selects it. */
 export async function chooseLanguage(page: Page, name: string) {
   await page
     .getByRole('button', { name: /^Select language/ })
@@ -72,15 +72,15 @@ export async function chooseLanguage(page: Page, name: string) {
   await page.getByRole('button', { name: `Select language, ${name}` }).waitFor();
 }
 
-/** A day of the next month, in an open calendar: tomorrow may stand on another page of it, or not. */
+/** Selects a day of the next month in an open calendar. */
 export async function chooseNextMonth(page: Page, day: number) {
   const date = new Date();
   date.setMonth(date.getMonth() + 1, day);
   const month = date.toLocaleDateString('en-GB', { month: 'long', year: 'numeric' });
-  const wanted = page.getByRole('button', { name: new RegExp(` ${day} ${month}`) }).last();
-  const turnPage = button(page, month);
-  await wanted.or(turnPage).first().waitFor();
-  // Minutes before the month ends, the calendar opens in the next.
-  if (!(await wanted.count())) await turnPage.click();
-  await wanted.click();
+  const dayButton = page.getByRole('button', { name: new RegExp(` ${day} ${month}`) }).last();
+  const monthButton = button(page, month);
+  await dayButton.or(monthButton).first().waitFor();
+  // On the last day of a month, the calendar may already show the next one.
+  if (!(await dayButton.count())) await monthButton.click();
+  await dayButton.click();
 }

@@ -1,16 +1,11 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import { waitForRealtime, cancel, card, chooseInMenu, openTab, order } from './bookings.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, setUpDevice, signIn } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-test('a booking reaches the interpreter, who accepts it; the customer sees who comes, and cancels', async () => {
+test('offers a booking to an interpreter who accepts it, until the customer cancels', async () => {
   const { server, page: samira } = device;
   const karin = await device.openSecondUser();
   await signIn(samira, 'samira@example.com');
@@ -26,7 +21,7 @@ test('a booking reaches the interpreter, who accepts it; the customer sees who c
   await button(samira, 'OK').click();
   await card(samira, id, 'Assigned').waitFor();
 
-  // Her list has opened by itself.
+  // The list appears without a reload.
   await card(karin, id, 'Assigned').click();
   await karin.getByText('Samira Haddad').waitFor();
   await button(karin, 'Back').click();
@@ -38,7 +33,7 @@ test('a booking reaches the interpreter, who accepts it; the customer sees who c
   assert.equal((body as Record<string, string>)['emails[0]'], 'karin@example.com');
 });
 
-test('a customer has a message conveyed in place of a booking', async () => {
+test('orders a message to be passed on instead of a cancelled booking', async () => {
   const { server, page } = device;
   await signIn(page, 'karin@example.com');
   const id = await order(server, 101);
@@ -50,7 +45,7 @@ test('a customer has a message conveyed in place of a booking', async () => {
   await page.getByText('Please add phone number').waitFor();
   await page.getByPlaceholder('Phone number').fill('+46 70 123 45 67');
   await button(page, 'Convey my message').click();
-  // It is due at once.
+  // Confirms that the message is to be passed on at once.
   await button(page, 'Yes').click();
   await page.getByText('Convey message booking created').waitFor();
   await button(page, 'OK').click();

@@ -1,20 +1,15 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { chooseNextMonth } from './bookings.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, setUpDevice, signIn } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-  await device.reset();
-});
-after(() => device?.stop());
+const device = await setUpDevice();
 
 const letter = { name: 'letter.png', mimeType: 'image/png', buffer: Buffer.from('a picture') };
 const message = 'Your visit on Monday is moved to Tuesday at ten. Bring your papers.';
 
-/** By the first letters that one types. */
+/** Selects a language by typing in the open list. */
 async function chooseLanguage(page: Page, letters: string, name: string) {
   await page
     .getByRole('button', { name: /^Select language/ })
@@ -26,7 +21,7 @@ async function chooseLanguage(page: Page, letters: string, name: string) {
   await button(page, `Select language, ${name}`).waitFor();
 }
 
-test('a message is ordered with a file, and changed without losing a word', async () => {
+test('orders a message with a file, and changes its language without losing the rest', async () => {
   const { server, page } = device;
   await signIn(page, 'karin@example.com');
   await button(page, 'Menu').click();
@@ -47,7 +42,7 @@ test('a message is ordered with a file, and changed without losing a word', asyn
   await page.getByRole('button', { name: /^Time/ }).last().click();
   await button(page, 'OK').click();
   await button(page, 'Book').click();
-  // Who goes back to look at the message once more finds what was written since.
+  // Texts survive going back and returning to the confirmation.
   const note = page.getByRole('textbox', { name: 'Message for interpreter' }).last();
   await note.fill('Ring twice');
   await page.goBack();
@@ -68,7 +63,7 @@ test('a message is ordered with a file, and changed without losing a word', asyn
   await page.getByText('Success').waitFor();
   const changed = server.data.bookings.find(({ id }) => id === before.id)!;
   assert.equal(changed.from_language_id, 3);
-  // Where nobody has written anything there is still nothing.
+  // An empty text is stored as '' instead of null.
   assert.deepEqual(changed.convey, { ...before.convey, additional_info: '' });
   assert.deepEqual(changed.notification_types, before.notification_types);
   assert.equal(changed.due, before.due);

@@ -1,4 +1,4 @@
-import { afterEach } from 'node:test';
+import { after, afterEach, beforeEach } from 'node:test';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { startDevServer, type DevServer } from '../dev-server/index.ts';
@@ -7,88 +7,89 @@ import { serve } from './serve.ts';
 export type Device = {
   server: DevServer;
   page: Page;
-  /** Closes the app and opens it again, by a link if one is given. */
+  /** Closes the app and opens it again, with a link if one is given. */
   restart(link?: string): Promise<void>;
-  /** A new phone, and the back-end as it was at the start. */
+  /** Resets the server and opens the app without any stored data. */
   reset(): Promise<void>;
-  /** Somebody else's phone, with the same back-end; it goes with the next renewal. */
+  /** Opens the app on another device, with the same server. The next `reset` closes it. */
   openSecondUser(): Promise<Page>;
   stop(): Promise<void>;
 };
 
-/** A busy machine takes its time; what never comes is a failure. */
+/** Long, because `npm test` keeps the machine busy. */
 const TIMEOUT_MS = 60_000;
 
-/** Waits for what no locator can wait for. */
+/** Waits for a condition that no Playwright locator can express. */
 export async function until(isReached: () => unknown) {
   for (const end = performance.now() + TIMEOUT_MS; !(await isReached()); await sleep(50))
-    if (performance.now() > end) throw new Error(`It never came to ${isReached}`);
+    if (performance.now() > end) throw new Error(`Timed out waiting for ${isReached}`);
 }
 
 let browser: Browser | undefined;
 
-/** What the people of a failed test had before them tells more than the button that wasn't there. */
+/** Adds the content of all open screens to the error of a failed test. */
 afterEach(async (context) => {
   const failure = 'error' in context && (context.error as Error | null);
   if (!failure) return;
   const screens = (browser?.contexts() ?? [])
-    .flatMap((phone) => phone.pages())
+    .flatMap((context) => context.pages())
     .map(async (page) => {
       const screen = page.locator('body').ariaSnapshot({ timeout: 5000 });
-      return `Open at the end, ${page.url()}:\n${(await screen.catch(String)).slice(0, 3000)}`;
+      return `Content of ${page.url()}:\n${(await screen.catch(String)).slice(0, 3000)}`;
     });
   const shown = ['', ...(await Promise.all(screens))].join('\n\n');
-  // A test that took too long has no error of its own, but a sentence.
+  // After a timeout, `cause` is a text instead of an error.
   if (failure.cause instanceof Error) failure.cause.stack += shown;
   else failure.cause = failure.cause + shown;
 });
 
-/** The built app on a phone-sized screen, with a back-end of its own behind it. */
-export async function openDevice(): Promise<Device> {
+/** Opens the built web app on a phone-sized screen, with a development server of its own. */
+async function openDevice(): Promise<Device> {
   const server = await startDevServer();
-  const site = await serve('dist/web', { backEnd: server.url });
-  const opened = await chromium.launch({
+  const site = await serve('dist/web', { serverUrl: server.url });
+  const chrome = await chromium.launch({
     executablePath: process.env.CHROMIUM,
     timeout: 2 * TIMEOUT_MS,
-    // A camera and a microphone, which not every machine has.
+    // Simulates a camera and a microphone.
     args: ['--use-fake-device-for-media-stream'],
   });
-  browser = opened;
-  let context: BrowserContext;
+  browser = chrome;
 
-  const newPhone = async () => {
-    const phone = await opened.newContext({
+  /** Each context has its own storage, like a device. */
+  const newContext = async () => {
+    const context = await chrome.newContext({
       viewport: { width: 390, height: 844 },
       locale: 'en-GB',
-      // Wherever a phone is, the agency's clock counts.
+      // Another time zone than the agency's: the app must show the agency's local time anyway.
       timezoneId: 'America/New_York',
-      // A press that begins on a sheet still sliding in can end beside it, on a busy machine most of all.
+      // Without animations. On a busy machine, Playwright can miss buttons that are still moving.
       reducedMotion: 'reduce',
     });
-    phone.setDefaultTimeout(TIMEOUT_MS);
-    return phone;
+    context.setDefaultTimeout(TIMEOUT_MS);
+    return context;
   };
+  let ownContext: BrowserContext;
 
   const device = {
     server,
     async restart(link = '/') {
       await device.page?.close();
-      device.page = await context.newPage();
+      device.page = await ownContext.newPage();
       await device.page.goto(new URL(link, site.url).href);
     },
     async reset() {
-      for (const phone of opened.contexts()) await phone.close();
+      for (const context of chrome.contexts()) await context.close();
       server.reset();
-      context = await newPhone();
+      ownContext = await newContext();
       await device.restart();
     },
     async openSecondUser() {
-      const page = await (await newPhone()).newPage();
+      const page = await (await newContext()).newPage();
       await page.goto(site.url);
       return page;
     },
     async stop() {
-      await opened.close();
+      await chrome.close();
       await site.stop();
       await server.stop();
     },
@@ -96,7 +97,15 @@ export async function openDevice(): Promise<Device> {
   return device;
 }
 
-/** The frontmost button of that name: what lies behind an overlay may have one too. */
+/** Opens a device for a test file, and resets it before each test. */
+export async function setUpDevice(): Promise<Device> {
+  const device = await openDevice();
+  after(() => device.stop());
+  beforeEach(() => device.reset());
+  return device;
+}
+
+/** The last button with this name in the page: there can be others behind an overlay. */
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last();
 
@@ -106,7 +115,7 @@ export async function signIn(page: Page, email: string, password = 'interpret') 
   await button(page, 'Log in').click();
 }
 
-/** Turns a wheel of the picker, which hears no keys while it is still coming up. */
+/** Sets a wheel of the picker by typing. Retries, as it ignores keys while it is opening. */
 export async function setPickerWheel(page: Page, name: string, value: string) {
   const wheel = page.getByRole('slider', { name });
   const isThere = async () => (await wheel.getAttribute('aria-valuetext')) === value;
@@ -116,10 +125,13 @@ export async function setPickerWheel(page: Page, name: string, value: string) {
   });
 }
 
-/** Lets the next request of that address through, but not its answer, and then maybe nothing more. */
-export const dropNextResponse = (page: Page, address: string | RegExp, isOffline = false) =>
+/**
+ * Sends the next matching request to the server, but drops the response. With `isOffline`, all
+ * later requests fail as well.
+ */
+export const dropNextResponse = (page: Page, url: string | RegExp, isOffline = false) =>
   page.route(
-    address,
+    url,
     async (route) => {
       await route.fetch();
       await page.context().setOffline(isOffline);

@@ -1,37 +1,32 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import { order } from './bookings.ts';
-import { button, dropNextResponse, openDevice, signIn, type Device } from './device.ts';
+import { button, dropNextResponse, setUpDevice, signIn } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-test('a customer whom an interpreter disappointed says so once, and never gets them again', async () => {
+test('sends feedback once after a partial failure, blocks the interpreter, and asks them what happened', async () => {
   const { server, page } = device;
   const { bookings, feedback, people } = server.data;
   const [karin, samira] = [101, 201].map((id) => people.find((each) => each.id === id)!);
-  // The test may run at any hour.
+  // The test may run at night, when offers send no push notification by default.
   samira.translator_notification_setting!.notify_nighttime = true;
-  // The latest is still to be rated.
-  const met = bookings.findLast(
+  // The latest booking without feedback.
+  const booking = bookings.findLast(
     ({ id, customer_id, translator_id, status_id }) =>
       status_id === 4 &&
       customer_id === karin.id &&
       translator_id === samira.id &&
       !feedback.some(({ booking_id }) => booking_id === id),
   )!;
-  const isAsked = async () => {
+  const isOffered = async () => {
     const id = await order(server, karin.id);
     return server.data.pushes.some(
       ({ user_id, additionalData }) =>
         user_id === samira.id && (additionalData.payload as { id: number }).id === id,
     );
   };
-  assert.equal(await isAsked(), true);
+  assert.equal(await isOffered(), true);
 
   await signIn(page, 'karin@example.com');
   await page.getByRole('button', { name: /^Give your feedback/ }).click();
@@ -41,7 +36,7 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   await page.getByRole('checkbox', { name: 'Interpreter arrived late' }).click();
   await page.getByRole('checkbox', { name: 'Yes, block' }).click();
 
-  // The feedback arrives, the block doesn't.
+  // The feedback is saved, but blocking the interpreter fails.
   server.fail('POST /api/v3/core/blacklisted-users', 500, { message: 'Not now' }, 1);
   await button(page, 'Send').click();
   await page.getByText('Not now').waitFor();
@@ -53,17 +48,17 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
 
   assert.deepEqual(
     feedback
-      .filter(({ booking_id }) => booking_id === met.id)
+      .filter(({ booking_id }) => booking_id === booking.id)
       .map(({ rating, comment }) => [rating, comment]),
     [[2, 'Interpreter arrived late']],
   );
   assert.equal(karin.blacklisted_users.length, 1);
-  assert.equal(await isAsked(), false);
+  assert.equal(await isOffered(), false);
 
-  // The staff want to know what happened. The interpreter tells, with a photo.
+  // After a low rating, staff ask the interpreter what happened. She replies with a photo.
   const samiras = await device.openSecondUser();
   const { id: issueId } = server.data.issues.at(-1)!;
-  const digits = [...String(met.id)].join(' ');
+  const digits = [...String(booking.id)].join(' ');
   await signIn(samiras, 'samira@example.com');
   await samiras.getByRole('button', { name: /^Your Action Required/ }).click();
   await samiras.getByRole('button', { name: /Deviant feedback/ }).click();
@@ -83,20 +78,20 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   await button(samiras, 'Submit').click();
   await button(samiras, 'OK').click();
 
-  const letters = server.data.tickets.filter(({ booking_issue }) => booking_issue?.id === issueId);
+  const messages = server.data.tickets.filter(({ booking_issue }) => booking_issue?.id === issueId);
   assert.deepEqual(
-    letters.map(({ body }) => body),
+    messages.map(({ body }) => body),
     [explanation],
   );
 
-  // They write back while she reads it, and she answers.
+  // Staff write while she is reading the message.
   await button(samiras, 'Back').click();
   await button(samiras, 'Menu').click();
   await button(samiras, 'Inbox').click();
   await samiras.getByRole('button', { name: /Viktigt/ }).click();
   await samiras.getByText(explanation).waitFor();
   server.sendInboxMessage(samira.id, 'Thank you. Did you call the customer?', {
-    ticket: letters[0].id,
+    ticket: messages[0].id,
   });
   await samiras.getByText('Did you call the customer?').waitFor();
   await samiras.getByRole('textbox', { name: 'Type a message' }).fill('Yes, from the stop.');

@@ -1,14 +1,9 @@
-import { after, before, beforeEach, test } from 'node:test';
-import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { test } from 'node:test';
+import { button, setUpDevice, signIn, until } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-test('the keyboard alone signs in, keeps to the menu while it is open, and signs out', async () => {
+test('signs in, uses the side menu and signs out with the keyboard alone', async () => {
   const { page } = device;
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
@@ -37,7 +32,8 @@ test('the keyboard alone signs in, keeps to the menu while it is open, and signs
   await button(page, 'Log out').waitFor({ state: 'hidden' });
   await isFocused('Menu');
 
-  // The accounts of the device come right after the name, and close when the keys go on.
+  // The list of accounts follows the user name in the tab order, and closes when it loses the
+  // focus.
   await press('Enter');
   await button(page, 'Log out').press('Enter');
   await button(page, 'Username / Email').press('Enter');
@@ -48,7 +44,7 @@ test('the keyboard alone signs in, keeps to the menu while it is open, and signs
   await button(page, 'Add account').waitFor({ state: 'detached' });
 });
 
-test('a screen begins at its heading, and whoever comes back goes on where they were', async () => {
+test('focuses the heading of a new screen, and the previous element after going back', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');
   const isAt = (name: string) => page.locator('h1:focus', { hasText: name }).waitFor();
@@ -64,7 +60,7 @@ test('a screen begins at its heading, and whoever comes back goes on where they 
   await button(page, 'Back').press('Enter');
   await until(() => booking.evaluate((row) => row === document.activeElement));
 
-  // Whoever has left a screen begins it anew, and not at the button by which they left.
+  // Also when the same screen is opened again.
   await button(page, 'Menu').press('Enter');
   await button(page, 'Profile').press('Enter');
   for (const _time of [1, 2]) {

@@ -1,19 +1,14 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { waitForRealtime, cancel, card, chooseInMenu, openTab, order } from './bookings.ts';
-import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { button, setUpDevice, signIn, until } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
 const [KARIN, SAMIRA] = [101, 201];
 
-test('a booking that is changed and cancelled finds its interpreter both times', async () => {
+test('notifies an interpreter when a booking is changed and when it is cancelled', async () => {
   const { server: devServer, page: samira } = device;
   const karin = await device.openSecondUser();
   await signIn(samira, 'samira@example.com');
@@ -52,7 +47,9 @@ test('a booking that is changed and cancelled finds its interpreter both times',
   await until(() => latest.read_at);
 });
 
-/** Stands in for the agency's meeting server: a room that records, and says so to the page around it. */
+/**
+ * Replaces the Jitsi server: a page that uses the camera and sends the same messages to the app.
+ */
 const room = `<!doctype html><button onclick="tell('video-ready-to-close')">Hang up</button><script>
   const tell = (name) => parent.postMessage(JSON.stringify({
     scope: 'jitsi_meet_external_api_0', method: 'event', params: { data: { name } },
@@ -61,12 +58,12 @@ const room = `<!doctype html><button onclick="tell('video-ready-to-close')">Hang
     .then(() => tell('video-conference-joined'));
 </script>`;
 
-async function enterRoom(page: Page, booking: number) {
+async function joinMeeting(page: Page, booking: number) {
   await card(page, booking).click();
   await page.getByText('Open video room').click();
 }
 
-test('a video meeting opens, and ends with its call; the list stands there as before', async () => {
+test('opens a video meeting, and returns to the unchanged list when the call ends', async () => {
   const { server: devServer, page } = device;
   const booking = devServer.data.bookings.find(
     ({ type, translator_id, status_id }) =>
@@ -77,10 +74,10 @@ test('a video meeting opens, and ends with its call; the list stands there as be
   await page.route(server, (route) => route.fulfill({ contentType: 'text/html', body: room }));
   await signIn(page, 'samira@example.com');
   await openTab(page, 'My bookings');
-  await enterRoom(page, booking.id);
-  // Until the room is there, the app has a way out of its own.
+  await joinMeeting(page, booking.id);
+  // The app's own button disappears when the room has loaded.
   await button(page, 'Cancel').waitFor({ state: 'detached' });
-  // At first a press passes for the second tap of a double one.
+  // At first the frame ignores taps, because of accidental double taps.
   const call = page.locator('iframe');
   await until(() => call.evaluate((frame) => getComputedStyle(frame).pointerEvents !== 'none'));
   const restored = devServer.requests('/users/profile').length;
@@ -90,7 +87,7 @@ test('a video meeting opens, and ends with its call; the list stands there as be
   assert.equal(devServer.requests('/users/profile').length, restored);
 
   await page.unroute(server);
-  await enterRoom(page, booking.id);
+  await joinMeeting(page, booking.id);
   await button(page, 'Cancel').click();
   await card(page, booking.id).waitFor();
 });

@@ -1,21 +1,16 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import { accept } from './bookings.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, setUpDevice, signIn } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
 const SAMIRA = 201;
 
 const interpreterOf = (id: number) =>
   device.server.data.bookings.find((booking) => booking.id === id)!.translator_id;
 
-test('an interpreter takes an offer from the dashboard, and finds it among their bookings', async () => {
+test("accepts an offer from the dashboard and shows it in the interpreter's bookings", async () => {
   const { page, server } = device;
   const offer = server.data.bookings.find(({ id }) => id === 5017)!;
   await signIn(page, 'samira@example.com');
@@ -28,7 +23,7 @@ test('an interpreter takes an offer from the dashboard, and finds it among their
   assert.equal(interpreterOf(offer.id), SAMIRA);
 });
 
-test('an offer that clashes with a job takes its place only if the interpreter says so', async () => {
+test('replaces an overlapping job by an offer only if the interpreter confirms it', async () => {
   const { page } = device;
   const [job, offer] = [5008, 5009];
   await signIn(page, 'samira@example.com');

@@ -1,16 +1,11 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { accept, card, chooseLanguage } from './bookings.ts';
-import { button, dropNextResponse, openDevice, signIn, type Device } from './device.ts';
+import { button, dropNextResponse, setUpDevice, signIn } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
+const device = await setUpDevice();
 beforeEach(async () => {
-  await device.reset();
   await signIn(device.page, 'karin@example.com');
   await openTab('New booking');
 });
@@ -22,7 +17,7 @@ const countNew = () => {
   return () => device.server.data.bookings.length - before;
 };
 
-/** From the form to its confirmation. */
+/** Fills in the form and opens the confirmation. */
 async function confirm() {
   const { page } = device;
   await chooseLanguage(device.page, 'Arabiska');
@@ -31,18 +26,18 @@ async function confirm() {
 }
 
 const create = () => button(device.page, 'Create booking').click();
-const write = (name: string, text: string) =>
+const fill = (name: string, text: string) =>
   device.page.getByRole('textbox', { name }).last().fill(text);
-const written = (name: string) => device.page.getByRole('textbox', { name }).last().inputValue();
+const valueOf = (name: string) => device.page.getByRole('textbox', { name }).last().inputValue();
 
 async function acceptLatest(page: Page) {
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
   await accept(page, latest().id);
 }
 
-test('somebody is needed at once, and a moment later an interpreter is on the way to the phone', async () => {
+test('finds an interpreter for an immediate booking', async () => {
   const { page, server } = device;
-  // Samira has nothing else to do.
+  // Complete Samira's other bookings, so that none conflicts with the new one.
   for (const booking of server.data.bookings)
     if (booking.translator_id === 201) booking.status_id = 4;
   const samira = await device.openSecondUser();
@@ -66,34 +61,34 @@ test('somebody is needed at once, and a moment later an interpreter is on the wa
   await card(samira, latest().id, 'Assigned').waitFor();
 });
 
-test('a refused order says why, and goes through once that is mended', async () => {
+test('shows why an order was rejected, and keeps the texts for the next try', async () => {
   const { page, server } = device;
   const added = countNew();
   await confirm();
-  await write('Reference', '4B');
-  await write('Message for interpreter', 'Ring på klockan');
+  await fill('Reference', '4B');
+  await fill('Message for interpreter', 'Ring på klockan');
   const data = { reference: ['This reference is not in use.'] };
   server.fail(/POST .*\/core\/bookings$/, 422, { message: 'Invalid', data }, 1);
   await create();
   await page.getByText('This reference is not in use.').waitFor();
   await button(page, 'OK').click();
-  assert.equal(await written('Message for interpreter'), 'Ring på klockan');
+  assert.equal(await valueOf('Message for interpreter'), 'Ring på klockan');
   await create();
   await page.getByText(/^Booking id/).waitFor();
   assert.deepEqual([added(), latest().reference], [1, '4B']);
 });
 
-test('an order survives a lost network, and is found when only its answer was', async () => {
+test('keeps an unsent order while offline, and finds it on the server after a lost response', async () => {
   const { page } = device;
   const added = countNew();
   await confirm();
-  await write('Message for interpreter', 'Ring på klockan');
+  await fill('Message for interpreter', 'Ring på klockan');
   await page.context().setOffline(true);
   await create();
   await page.getByText(/problem with your connection|Network error/i).waitFor();
   await button(page, 'OK').click();
   await page.context().setOffline(false);
-  assert.deepEqual([added(), await written('Message for interpreter')], [0, 'Ring på klockan']);
+  assert.deepEqual([added(), await valueOf('Message for interpreter')], [0, 'Ring på klockan']);
 
   await dropNextResponse(page, '**/core/bookings');
   await create();
@@ -101,14 +96,14 @@ test('an order survives a lost network, and is found when only its answer was', 
   assert.deepEqual([added(), latest().messages!.message], [1, 'Ring på klockan']);
 });
 
-test('a changed booking keeps the rest', async () => {
+test('changes only the edited fields of a booking', async () => {
   const { page, server } = device;
   const booking = server.data.bookings.find(({ id }) => id === 5018)!;
   const before = structuredClone(booking);
   await openTab('My bookings');
   await page.getByText('5018', { exact: true }).last().click();
   await button(page, 'Edit').click();
-  await write('Message for interpreter', 'Ring på klockan');
+  await fill('Message for interpreter', 'Ring på klockan');
   await button(page, 'Save').click();
   await button(page, 'Yes').click();
   await page.getByText('Success').waitFor();

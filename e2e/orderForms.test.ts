@@ -1,15 +1,10 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { beforeEach, test } from 'node:test';
 import { chooseLanguage, chooseNextMonth } from './bookings.ts';
-import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { button, setUpDevice, signIn, until } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
+const device = await setUpDevice();
 beforeEach(async () => {
-  await device.reset();
   await signIn(device.page, 'karin@example.com');
   await device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
 });
@@ -19,7 +14,7 @@ const openTab = (name: string) => device.page.getByRole('tab', { name }).first()
 const confirmation = () =>
   device.page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
 
-/** From the form to what was ordered. */
+/** Orders a booking with the filled-in form. */
 async function finish() {
   const { page } = device;
   await button(page, 'Create booking').click();
@@ -28,10 +23,10 @@ async function finish() {
   await button(page, 'OK').click();
 }
 
-test('an order says what it lacks, and the next one starts anew', async () => {
+test('names the missing fields, and resets the form after an order', async () => {
   const { page } = device;
   await openTab('New booking');
-  // The button waits for the language, and a press on it says so, once the scene has been there for a moment.
+  // A tap on the disabled button lists the missing fields. Retry, because it ignores taps at first.
   await until(async () => {
     await button(page, 'Create booking').click({ force: true });
     return page.getByText('Still to be filled in').isVisible();
@@ -43,7 +38,7 @@ test('an order says what it lacks, and the next one starts anew', async () => {
   await page.getByRole('button', { name: 'Select language, required' }).waitFor();
 });
 
-test('nothing entered is lost with the network, by a notification or in another tab', async () => {
+test('keeps the entered values while offline, behind a notification and in another tab', async () => {
   const { server, page } = device;
   await openTab('New booking');
   await chooseLanguage(page, 'Arabiska');
@@ -54,7 +49,7 @@ test('nothing entered is lost with the network, by a notification or in another 
   await button(page, 'OK').click();
   await page.context().setOffline(false);
 
-  // What was opened from a notification covers the form.
+  // The booking of an opened push notification covers the form.
   const told = server.pushDataFor(101, 'booking-accepted', 5004);
   await until(() => server.push(101, told));
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
@@ -80,7 +75,7 @@ const openAdvanced = async (kind: string) => {
   await choose(/^Select Booking Types/, kind);
 };
 
-test('a colleague gets a booking, a series its days, and several are ordered together', async () => {
+test('orders for a colleague, as a series, and several bookings at once', async () => {
   const { server, page } = device;
   const { bookings } = server.data;
   const before = bookings.length;
@@ -107,7 +102,7 @@ test('a colleague gets a booking, a series its days, and several are ordered tog
   await confirmation();
   await button(page, 'Add').click();
   const added = page.getByRole('button', { name: /^Remove, Polska/ });
-  // What was added stands in sight.
+  // The form scrolls to the added booking.
   await until(async () => (await added.boundingBox())!.y > 0);
   await chooseLanguage(page, 'Engelska');
   await finish();

@@ -1,42 +1,45 @@
 import type { Page } from 'playwright-core';
 
-/** Pairs of texts on the screen that lie over each other, once nothing there loads or moves any more. */
+/**
+ * Pairs of visible texts that overlap. First waits until the screen has finished loading and
+ * moving.
+ */
 export const overlaps = (page: Page) =>
   page.evaluate(async () => {
-    const isSeen = (element: Element) =>
+    const isVisible = (element: Element) =>
       element.checkVisibility({ opacityProperty: true, visibilityProperty: true });
 
-    /** What has been scrolled away lies under bars. */
-    const isCut = ({ top, bottom }: DOMRect, inside: Element) => {
+    /** Whether the text is scrolled out of the visible part of its container. */
+    const isClipped = ({ top, bottom }: DOMRect, inside: Element) => {
       for (let holder: Element | null = inside; holder; holder = holder.parentElement) {
-        const room = holder.getBoundingClientRect();
-        const isHeld = getComputedStyle(holder).overflowY !== 'visible';
-        if (isHeld && (top < room.top || bottom > room.bottom)) return true;
+        const box = holder.getBoundingClientRect();
+        const clips = getComputedStyle(holder).overflowY !== 'visible';
+        if (clips && (top < box.top || bottom > box.bottom)) return true;
       }
       return false;
     };
 
-    const linesOf = () => {
+    const visibleLines = () => {
       const lines: { text: string; box: DOMRect }[] = [];
       const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
       while (walker.nextNode()) {
         const { textContent: text, parentElement } = walker.currentNode;
         const parent = parentElement!;
-        if (!text?.trim() || parent.closest('[aria-hidden=true], [inert]') || !isSeen(parent))
+        if (!text?.trim() || parent.closest('[aria-hidden=true], [inert]') || !isVisible(parent))
           continue;
         const range = document.createRange();
         range.selectNodeContents(walker.currentNode);
         for (const box of range.getClientRects())
-          if (!isCut(box, parent)) lines.push({ text, box });
+          if (!isClipped(box, parent)) lines.push({ text, box });
       }
       return lines;
     };
 
-    let lines = linesOf();
+    let lines = visibleLines();
     for (let before = '', still = 0; still < 3;) {
       await new Promise((wait) => setTimeout(wait, 100));
-      lines = linesOf();
-      const isLoading = [...document.querySelectorAll('[role=progressbar]')].some(isSeen);
+      lines = visibleLines();
+      const isLoading = [...document.querySelectorAll('[role=progressbar]')].some(isVisible);
       const now = JSON.stringify(lines);
       still = now === before && !isLoading ? still + 1 : 0;
       before = now;

@@ -1,58 +1,57 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { EXTENSION, SECRET } from '../dev-server/partnerLine.ts';
 import { appSettingsFor } from '../dev-server/settings.ts';
 import { run } from '../scripts/tools.mjs';
-import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { button, setUpDevice, signIn, until } from './device.ts';
 import type { partner as Partner } from './partnerPage.ts';
 
 declare const partner: typeof Partner;
-declare const loudspeakers: HTMLAudioElement[];
+declare const audioElements: HTMLAudioElement[];
 
-const END = 'dist/partnerPage.js';
+const BUNDLE = 'dist/partnerPage.js';
 
-let device: Device;
-let partnerEnd: Page;
+const device = await setUpDevice();
+let partnerPage: Page;
 before(async () => {
-  const bundled = ['build', 'e2e/partnerPage.ts', '--platform', 'web', '--out', END];
-  const { code, output } = await run('metro', bundled);
+  const options = ['--platform', 'web', '--out', BUNDLE];
+  const { code, output } = await run('metro', ['build', 'e2e/partnerPage.ts', ...options]);
   assert.equal(code, 0, output);
-  device = await openDevice();
-  await device.reset();
-  partnerEnd = await openPartner();
 });
-after(() => device?.stop());
 
-/** Only this edition calls the partner; the settings lie in the bundle as text. */
-async function openEdition(page: Page, edition: string) {
+/**
+ * Switches the built app to another brand, because only some call the partner. The settings are
+ * text in the bundle.
+ */
+async function openBrand(page: Page, brand: string) {
   await page.route('**/index-*.js', async (route) => {
     const response = await route.fetch();
     const body = await response.text();
-    await route.fulfill({ response, body: body.replace(/(\\"ENV\\":\\")\w+/, `$1${edition}`) });
+    await route.fulfill({ response, body: body.replace(/(\\"ENV\\":\\")\w+/, `$1${brand}`) });
   });
   await page.reload();
 }
 
-/** What plays the other side of a call stands nowhere in the page. */
-const keepLoudspeakers = (page: Page) =>
+/** Audio elements of calls aren't part of the page: keep them, to check their volume. */
+const recordAudioElements = (page: Page) =>
   page.addInitScript(() => {
-    const kept: HTMLAudioElement[] = [];
-    const Kept = class extends Audio {
+    const created: HTMLAudioElement[] = [];
+    const RecordedAudio = class extends Audio {
       constructor() {
         super();
-        kept.push(this);
+        created.push(this);
       }
     };
-    Object.assign(globalThis, { loudspeakers: kept, Audio: Kept });
+    Object.assign(globalThis, { audioElements: created, Audio: RecordedAudio });
   });
 
-/** Somebody sits at the partner's, beside an empty page. */
+/** Opens the partner's side of the line, on an empty page. */
 async function openPartner(): Promise<Page> {
   const page = await device.openSecondUser();
   await page.context().grantPermissions(['microphone']);
   await page.goto(new URL('/favicon.ico', page.url()).href);
-  await page.addScriptTag({ path: END });
+  await page.addScriptTag({ path: BUNDLE });
   const line = appSettingsFor(device.server.url).SIP_SOCKET_PATH;
   const account = `sip:${EXTENSION}@sip.vantorel.example`;
   await page.evaluate((details) => partner.register(...details), [line, account, SECRET] as const);
@@ -68,67 +67,64 @@ async function orderNow(page: Page, language: string) {
   await button(page, 'Confirm Booking').click();
   await button(page, 'Create booking').click();
   await page.getByText('Finding Interpreter...').last().waitFor();
-  // Three minutes are enough to allow the microphone, but they pass at once here: it is the app's turn first.
+  // In reality, users have three minutes to allow the microphone. The test skips them, so allow it now.
   await page.evaluate(
     async () => void (await navigator.mediaDevices.getUserMedia({ audio: true })),
   );
-  // Nobody takes it in time.
+  // No interpreter accepts the booking within three minutes.
   await page.clock.fastForward('03:03');
 }
 
-const rings = () => partnerEnd.evaluate(() => partner.rings());
+const waitForCall = () => partnerPage.evaluate(() => partner.waitForCall());
 
-test(
-  'who finds no interpreter is called through to the partner, and both hear each other',
-  { timeout: 300_000 },
-  async () => {
-    const { page: karin, server } = device;
-    const shown = (text: string) => karin.getByText(text, { exact: true }).last();
-    const control = (name: string, checked: boolean) =>
-      karin.getByRole('switch', { name, checked }).last();
-    const ordered = () => server.data.bookings.at(-1)!;
-    /** How much the partner hears within a second. */
-    const heard = async () => {
-      const before = await partnerEnd.evaluate(() => partner.heard());
-      await karin.waitForTimeout(1000);
-      return (await partnerEnd.evaluate(() => partner.heard())) - before;
-    };
+test('calls the partner if no interpreter accepts the booking', { timeout: 300_000 }, async () => {
+  const { page: karin, server } = device;
+  const shown = (text: string) => karin.getByText(text, { exact: true }).last();
+  const control = (name: string, checked: boolean) =>
+    karin.getByRole('switch', { name, checked }).last();
+  const ordered = () => server.data.bookings.at(-1)!;
+  /** Audio energy that the partner receives within a second. */
+  const receivedAudio = async () => {
+    const before = await partnerPage.evaluate(() => partner.receivedAudio());
+    await karin.waitForTimeout(1000);
+    return (await partnerPage.evaluate(() => partner.receivedAudio())) - before;
+  };
 
-    await karin.context().grantPermissions(['microphone']);
-    await karin.clock.install();
-    await keepLoudspeakers(karin);
-    await openEdition(karin, 'PELMARAPP');
-    await signIn(karin, 'karin@example.com');
+  partnerPage = await openPartner();
+  await karin.context().grantPermissions(['microphone']);
+  await karin.clock.install();
+  await recordAudioElements(karin);
+  await openBrand(karin, 'PELMARAPP');
+  await signIn(karin, 'karin@example.com');
 
-    await orderNow(karin, 'Arabic');
-    assert.equal(await rings(), `booking-${ordered().id}`);
-    await shown('Calling...').waitFor();
-    // It is said for a second, which a busy machine may miss.
-    await karin.clock.pauseAt(await karin.evaluate(() => Date.now() + 1000));
-    await partnerEnd.evaluate(() => partner.refuse());
-    await shown('The line is busy').waitFor();
-    await karin.clock.resume();
-    await shown('The line is busy').waitFor({ state: 'detached' });
-    assert.equal(ordered().partner_interpreter, null);
+  await orderNow(karin, 'Arabic');
+  assert.equal(await waitForCall(), `booking-${ordered().id}`);
+  await shown('Calling...').waitFor();
+  // Stop the clock: the message disappears after a second.
+  await karin.clock.pauseAt(await karin.evaluate(() => Date.now() + 1000));
+  await partnerPage.evaluate(() => partner.reject());
+  await shown('The line is busy').waitFor();
+  await karin.clock.resume();
+  await shown('The line is busy').waitFor({ state: 'detached' });
+  assert.equal(ordered().partner_interpreter, null);
 
-    await button(karin, 'Call again').click();
-    assert.equal(await rings(), `booking-${ordered().id}`);
-    await partnerEnd.evaluate(() => partner.answer());
-    await shown('Connected').waitFor();
-    await until(async () => (await heard()) >= 0.01);
-    await until(() => karin.evaluate(() => loudspeakers.at(-1)!.currentTime));
+  await button(karin, 'Call again').click();
+  assert.equal(await waitForCall(), `booking-${ordered().id}`);
+  await partnerPage.evaluate(() => partner.answer());
+  await shown('Connected').waitFor();
+  await until(async () => (await receivedAudio()) >= 0.01);
+  await until(() => karin.evaluate(() => audioElements.at(-1)!.currentTime));
 
-    await control('Mute', false).click();
-    await control('Mute', true).waitFor();
-    // A busy machine fills gaps in the sound with a murmur.
-    await until(async () => (await heard()) <= 0.001);
-    await control('Speaker', true).click();
-    await control('Speaker', false).waitFor();
-    assert.ok(await karin.evaluate(() => loudspeakers.at(-1)!.volume < 1));
+  await control('Mute', false).click();
+  await control('Mute', true).waitFor();
+  // Not exactly 0: on a busy machine, WebRTC fills gaps with noise.
+  await until(async () => (await receivedAudio()) <= 0.001);
+  await control('Speaker', true).click();
+  await control('Speaker', false).waitFor();
+  assert.ok(await karin.evaluate(() => audioElements.at(-1)!.volume < 1));
 
-    await button(karin, 'Hang up').click();
-    await shown(EXTENSION).waitFor({ state: 'detached' });
-    assert.ok(await partnerEnd.evaluate(() => partner.isOver()));
-    assert.equal(ordered().partner_interpreter?.name, 'Partner');
-  },
-);
+  await button(karin, 'Hang up').click();
+  await shown(EXTENSION).waitFor({ state: 'detached' });
+  assert.ok(await partnerPage.evaluate(() => partner.hasEnded()));
+  assert.equal(ordered().partner_interpreter?.name, 'Partner');
+});

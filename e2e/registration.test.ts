@@ -1,18 +1,13 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import { card, chooseLanguage, order } from './bookings.ts';
-import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { button, setUpDevice, signIn, until } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
 const field = (name: string) => device.page.getByRole('textbox', { name, exact: true }).last();
 
-test('somebody becomes a customer by a mailed link, and orders an interpreter', async () => {
+test('registers a customer by a mailed link, who then orders an interpreter', async () => {
   const { server } = device;
   await device.restart('/register');
   await field('Vänligen skriv in din e-postadress').fill('nils@example.com');
@@ -38,7 +33,7 @@ test('somebody becomes a customer by a mailed link, and orders an interpreter', 
   await field('Namn på enhet').fill('Akuten');
   await field('Kostnadsställe').fill('4711');
 
-  // A reload asks only for the password again.
+  // After a reload, only the password has to be entered again.
   await page.reload();
   await field('Namn').waitFor();
   assert.equal(await field('Namn').inputValue(), 'Nils Berg');
@@ -65,7 +60,7 @@ test('somebody becomes a customer by a mailed link, and orders an interpreter', 
   assert.equal(nils.name, 'Nils Berg');
 });
 
-test('somebody registers as an interpreter, is offered a job, and finds the payslip for it', async () => {
+test('registers an interpreter, who gets an offer and a payslip', async () => {
   const { server, page } = device;
   await button(page, 'Register as interpreter').click();
   await field('Namn').fill('Leyla Demir');
@@ -98,7 +93,7 @@ test('somebody registers as an interpreter, is offered a job, and finds the pays
   const { month, gross_salary } = server.data.payrolls.find(({ user_id }) => user_id === leyla.id)!;
   const paid = `${gross_salary}.00 kr`;
   await page.getByText(paid).first().waitFor();
-  // A booking of tomorrow may be one of the next month.
+  // The booking is in four days, maybe in the next month.
   const row = page.getByRole('button', { name: `Preliminary, ${paid}` });
   if ((await row.getAttribute('aria-expanded')) === 'false') await row.click();
   const [payslip] = await Promise.all([
@@ -108,7 +103,7 @@ test('somebody registers as an interpreter, is offered a job, and finds the pays
   const file = await page.evaluate(async (url) => (await fetch(url)).text(), payslip.url());
   assert.match(file, new RegExp(`^%PDF[^]*${month}: ${gross_salary} kr`));
 
-  // On a shared computer, the next person would find what an earlier version kept.
+  // The sign-out also deletes files that earlier versions of the app stored in IndexedDB.
   await device.restart();
   await device.page.evaluate(() => void indexedDB.open('files'));
   await button(device.page, 'Menu').click();

@@ -1,23 +1,11 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import { minutesFromNow, stamp } from '../dev-server/clock.ts';
-import {
-  button,
-  dropNextResponse,
-  openDevice,
-  signIn,
-  setPickerWheel,
-  type Device,
-} from './device.ts';
+import { button, dropNextResponse, setUpDevice, signIn, setPickerWheel } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-const tells = async (text: string | RegExp) => {
+const confirmMessage = async (text: string | RegExp) => {
   const { page } = device;
   const message = page.getByText(text).last();
   await message.waitFor();
@@ -25,32 +13,32 @@ const tells = async (text: string | RegExp) => {
   await message.waitFor({ state: 'detached' });
 };
 
-test('a session is ended, told with its journey and a receipt, and nothing that the network loses comes twice', async () => {
+test('reports a session, the journey and an expense once each, despite network errors', async () => {
   const { server, page } = device;
-  // Samira's began 70 minutes ago, and was booked for an hour.
+  // Samira's session began 70 minutes ago and was booked for an hour.
   const booking = server.data.bookings.find(
     ({ status_id, translator_id }) => status_id === 3 && translator_id === 201,
   )!;
   Object.assign(booking, { due: stamp(minutesFromNow(-70)), duration: 60 });
-  const sent = (path: string) => server.requests(path).length;
+  const countRequests = (path: string) => server.requests(path).length;
 
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'My bookings' }).click();
   await page.getByRole('button', { name: `End interpretation, ${booking.id}` }).click();
   await button(page, 'End interpretation').click();
 
-  // It took longer than booked. Without a network, the report waits where it was written.
+  // The session took longer than booked. The form stays open while offline.
   const time = page.getByRole('button', { name: /^Interpretation time, 01:1\d$/ });
   const reported = (await time.getAttribute('aria-label'))!.slice(-5);
   await page.context().setOffline(true);
   await button(page, 'Send').click();
   await button(page, 'Yes').click();
-  await tells(/check your internet connection/);
+  await confirmMessage(/check your internet connection/);
   await page.context().setOffline(false);
   await button(page, 'Send').click();
   await button(page, 'Yes').click();
 
-  // The journey arrives, but its answer doesn't.
+  // The journey is saved, but the response is lost.
   await page.getByRole('radio', { name: 'Car' }).click();
   assert.equal(booking.session_time!.slice(0, 5), reported);
   await button(page, 'Travel time, 00:00').click();
@@ -65,10 +53,11 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
     [booking.travel_time?.travel_time, booking.travel_time?.travel_distance],
     [45, 12.5],
   );
-  assert.deepEqual([sent('/end'), sent('POST /api/v3/travel-time')], [1, 1]);
+  assert.deepEqual([countRequests('/end'), countRequests('POST /api/v3/travel-time')], [1, 1]);
 
-  // The parking is reported from the booking's details. Neither its answer comes, nor one to the question after it.
-  // On the first of a month, last night's session takes none any more.
+  // Report the parking fee from the booking's details. The response is lost, and so is the one to
+  // the check afterwards. The booking begins now, because bookings of the last month can't be
+  // reported any more.
   booking.due = stamp(minutesFromNow(0));
   await device.restart(`/public/edit-session/${booking.id}`);
   const { page: details } = device;
@@ -86,11 +75,11 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
 
   await dropNextResponse(device.page, '**/expenses?locale=*', true);
   await button(details, 'Save').click();
-  await tells(/problem with your connection/);
+  await confirmMessage(/problem with your connection/);
   await details.context().setOffline(false);
   await details.getByRole('textbox', { name: 'Amount (kr)' }).fill('53,50');
   await button(details, 'Save').click();
-  await tells('Success');
+  await confirmMessage('Success');
   await button(details, 'Reported expenses').click();
   await button(details, 'Expense 1, Pending').waitFor();
   await button(details, 'Back').click();

@@ -16,52 +16,52 @@ const types: Record<string, string> = {
   '.mp3': 'audio/mpeg',
 };
 
-/** What can't be read as an address is no file. */
-const pathOf = (address = '') => {
+/** Invalid URLs lead to the app. */
+const pathOf = (url = '') => {
   try {
-    return normalize(decodeURIComponent(new URL(address, 'http://x').pathname));
+    return normalize(decodeURIComponent(new URL(url, 'http://x').pathname));
   } catch {
     return '/';
   }
 };
 
-/** Where an app that is built for the tests looks for its back-end, until it is served. */
-export const PLACEHOLDER_URL = 'http://back-end.invalid/';
+/** The server URL in web builds for tests. `serve` replaces it by the real one. */
+export const PLACEHOLDER_URL = 'http://dev-server.invalid/';
 
 type Options = {
-  /** Where the back-end is: a port that was free when the app was built may be taken by now. */
-  backEnd?: string;
+  /** The URL of the development server, whose port is only known at run time. */
+  serverUrl?: string;
 };
 
-/** Serves a built browser app; every address that is no file is the app itself. */
-export async function serve(folder: string, { backEnd = PLACEHOLDER_URL }: Options = {}) {
-  const [builtFor, host] = [PLACEHOLDER_URL, backEnd].map((address) => new URL(address).host);
-  /** Zipped once, as a web server would keep them. */
-  const zipped = new Map<string, Buffer>();
-  const zip = (file: string) => {
-    // Latin-1 keeps every byte, also of what is no text.
-    const content = () => readFileSync(file, 'latin1').replaceAll(builtFor, host);
-    const known = zipped.get(file) ?? gzipSync(Buffer.from(content(), 'latin1'));
-    zipped.set(file, known);
+/** Serves the built web app. All paths without a file return index.html. */
+export async function serve(folder: string, { serverUrl = PLACEHOLDER_URL }: Options = {}) {
+  const [placeholder, host] = [PLACEHOLDER_URL, serverUrl].map((url) => new URL(url).host);
+  /** Compressed files by path, as a real web server would cache them. */
+  const compressed = new Map<string, Buffer>();
+  const compress = (file: string) => {
+    // Latin-1 preserves all bytes, also of fonts.
+    const content = () => readFileSync(file, 'latin1').replaceAll(placeholder, host);
+    const known = compressed.get(file) ?? gzipSync(Buffer.from(content(), 'latin1'));
+    compressed.set(file, known);
     return known;
   };
 
   const server = createServer((request, response) => {
-    const wanted = join(folder, pathOf(request.url));
-    const file = [wanted, join(folder, 'index.html')].find(
+    const requested = join(folder, pathOf(request.url));
+    const file = [requested, join(folder, 'index.html')].find(
       (path) => existsSync(path) && statSync(path).isFile(),
     );
     if (!file) {
       response.writeHead(404).end();
       return;
     }
-    // Their names change with what is in them.
+    // Their names contain a hash of their content.
     if (/\/(_expo|assets)\//.test(file))
       response.setHeader('Cache-Control', 'max-age=31536000, immutable');
     response.setHeader('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     if (/\.(html|js|json|svg|ttf)$/.test(file)) {
       response.setHeader('Content-Encoding', 'gzip');
-      response.end(zip(file));
+      response.end(compress(file));
     } else response.end(readFileSync(file));
   });
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));

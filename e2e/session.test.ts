@@ -1,19 +1,15 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
-import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { test } from 'node:test';
+import { button, setUpDevice, signIn, until } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-const atHome = () => device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
-/** Tells the interpreter's app from the customer's. */
+const waitForDashboard = () =>
+  device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+/** Identifies the interpreter's or the customer's app by one of its tabs. */
 const tab = (name: RegExp) => device.page.getByRole('tab', { name }).waitFor();
-/** Whose lists the device keeps. */
-const owners = () =>
+/** Ids of the users whose lists are cached on the device. */
+const cachedUserIds = () =>
   device.page.evaluate(() =>
     Object.values(localStorage).flatMap((text) => /^{"id":(\d+),"data":/.exec(text)?.[1] ?? []),
   );
@@ -31,40 +27,40 @@ async function chooseAccount(name: RegExp) {
   await device.page.getByRole('button', { name }).click();
 }
 
-test('two people share a device: sign in, restart, switch, sign out', async () => {
+test('keeps two users of one device apart through sign-in, restart, switching and sign-out', async () => {
   await signIn(device.page, 'samira@example.com');
-  await atHome();
+  await waitForDashboard();
   await tab(/Potential bookings/);
 
   await device.restart();
-  await atHome();
+  await waitForDashboard();
   await tab(/Potential bookings/);
-  await until(async () => (await owners()).includes('201'));
+  await until(async () => (await cachedUserIds()).includes('201'));
 
-  // The second person signs in beside the first, who stays on the device.
+  // Another user signs in on the same device.
   await signOut();
   await button(device.page, 'Username / Email').click();
   await button(device.page, 'Add account').click();
   await signIn(device.page, 'karin@example.com');
-  await atHome();
+  await waitForDashboard();
   await tab(/Emergency booking/);
-  assert.ok(!(await owners()).includes('201'), 'lists of the account before are gone');
+  assert.ok(!(await cachedUserIds()).includes('201'), 'lists of the account before are gone');
 
-  // Samira had signed out and gives her password again; Karin hadn't, and is back with one tap.
+  // Samira has signed out, so she needs her password. Karin hasn't.
   await chooseAccount(/Samira Haddad/);
   await device.page.getByRole('textbox', { name: 'Password' }).last().fill('interpret');
   await button(device.page, 'Log in').click();
-  await atHome();
+  await waitForDashboard();
   await tab(/Potential bookings/);
   await chooseAccount(/Karin Ekström/);
-  await atHome();
+  await waitForDashboard();
   await tab(/Emergency booking/);
 });
 
-test('a second tab follows when another person signs in beside it', async () => {
+test('switches the user in a second tab as well', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
-  await atHome();
+  await waitForDashboard();
   const second = await page.context().newPage();
   await second.goto(page.url());
   await second.getByRole('tab', { name: /Potential bookings/ }).waitFor();
@@ -75,23 +71,23 @@ test('a second tab follows when another person signs in beside it', async () => 
   await second.getByRole('tab', { name: /Emergency booking/ }).waitFor();
 });
 
-test('who belongs to two tenants chooses one, and finds it again after a restart', async () => {
-  // Slides that he hasn't seen would open over the dashboard.
+test('remembers the chosen tenant after a restart', async () => {
+  // The intro slides would cover the dashboard.
   device.server.data.people.find(({ id }) => id === 102)!.slider = [];
   await signIn(device.page, 'mikkel@example.com');
   await button(device.page, 'Vantorel Denmark').click();
-  await atHome();
+  await waitForDashboard();
   await device.restart();
-  await atHome();
-  // Only who has chosen a tenant may choose again.
+  await waitForDashboard();
+  // The menu has this entry only after a tenant was chosen.
   await button(device.page, 'Menu').click();
   await button(device.page, 'Tenants').click();
   await button(device.page, 'Vantorel Denmark').waitFor();
 });
 
-test('every failed sign-in keeps what was typed and says what the trouble is', async () => {
+test('explains why signing in failed, and keeps the user name', async () => {
   const { page, server } = device;
-  const failsWith = async (text: RegExp) => {
+  const confirmError = async (text: RegExp) => {
     const message = page.getByText(text);
     await message.waitFor();
     await button(page, 'OK').click();
@@ -102,22 +98,22 @@ test('every failed sign-in keeps what was typed and says what the trouble is', a
     );
   };
   await signIn(page, 'samira@example.com', 'a guess');
-  await failsWith(/Invalid credentials/);
+  await confirmError(/Invalid credentials/);
 
   server.fail('POST /auth', 500, undefined, 1);
   await signIn(page, 'samira@example.com');
-  await failsWith(/Something went wrong/i);
+  await confirmError(/Something went wrong/i);
 
   await page.context().setOffline(true);
   await signIn(page, 'samira@example.com');
-  await failsWith(/problem with your connection/);
+  await confirmError(/problem with your connection/);
   await page.context().setOffline(false);
 
   await signIn(page, 'samira@example.com');
-  await atHome();
+  await waitForDashboard();
 });
 
-test('a forgotten password is set anew by the mailed link', async () => {
+test('resets a forgotten password by a mailed link', async () => {
   const { server } = device;
   let { page } = device;
   await button(page, 'Forgot password?').click();
@@ -133,18 +129,18 @@ test('a forgotten password is set anew by the mailed link', async () => {
   await page.getByRole('textbox', { name: 'Confirm password' }).fill('new-secret');
   await button(page, 'Reset password').click();
   await signIn(page, 'karin@example.com', 'new-secret');
-  await atHome();
+  await waitForDashboard();
 });
 
-test('who is signed in finds the way back from a forgotten password, and from a link in the address', async () => {
+test('returns to the app from "Forgot password" and from a reset link while signed in', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
-  await atHome();
+  await waitForDashboard();
   await signOut();
   await button(page, 'Username / Email').click();
   await button(page, 'Add account').click();
   await signIn(page, 'karin@example.com');
-  await atHome();
+  await waitForDashboard();
   await chooseAccount(/Samira Haddad/);
   await button(page, 'Forgot password?').click();
   await button(page, 'Log in').click();
@@ -157,20 +153,20 @@ test('who is signed in finds the way back from a forgotten password, and from a 
   await button(page, 'Switch user').waitFor();
 });
 
-test('a link of the admin app signs in as the person that it was made for', async () => {
+test('signs in by a link from the admin app', async () => {
   const { server } = device;
   server.data.tokens.set('from-the-admin-app', 101);
   await device.restart('/login-as/from-the-admin-app');
   await button(device.page, 'Yes').click();
-  await atHome();
+  await waitForDashboard();
   await tab(/Emergency booking/);
   assert.ok(!device.page.url().includes('from-the-admin-app'));
 });
 
-test('an opened notification leads to what it is about', async () => {
+test('opens a push notification', async () => {
   const { page, server } = device;
   await signIn(page, 'samira@example.com');
-  await atHome();
+  await waitForDashboard();
   const booking = server.data.bookings.find(({ status_id }) => status_id === 8)!;
   await until(() => server.push(201, { type: 'potential-booking', payload: { id: booking.id } }));
   await page

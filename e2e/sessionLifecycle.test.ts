@@ -1,20 +1,15 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { button, setUpDevice, signIn, until } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-/** Karin has ordered it by phone for tomorrow, and asked for Samira. */
+/** Karin's phone booking for tomorrow, for which she has requested Samira. */
 const ID = 5010;
 
-/** Under the screen in front others are still there. */
-const says = (page: Page, text: string) =>
+/** Screens behind the current one are still in the page: only look for visible text. */
+const waitForText = (page: Page, text: string) =>
   page.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
 const tab = (page: Page, name: RegExp) => page.getByRole('tab', { name }).click();
 const openCard = (page: Page) =>
@@ -28,34 +23,34 @@ async function openFromMenu(page: Page, entry: string) {
   await button(page, entry).click();
 }
 
-test('a booking is accepted, started and ended, and its details tell both sides how far it is', async () => {
+test('updates the details for both sides when a booking is accepted, started and ended', async () => {
   const { server, page: samira } = device;
   const karin = await device.openSecondUser();
   await Promise.all([signIn(karin, 'karin@example.com'), signIn(samira, 'samira@example.com')]);
-  // What happens on one side is told to whoever is connected.
+  // Wait until both apps have joined the realtime channel.
   for (const id of [101, 201]) await until(() => server.emit(id, 'heard'));
 
   await tab(karin, /My bookings/);
   await openCard(karin);
-  await says(karin, 'Pending');
+  await waitForText(karin, 'Pending');
   assert.equal(await karin.getByText('Samira Haddad').count(), 0);
 
   await tab(samira, /Potential bookings/);
-  // A finger that just misses a small button presses it all the same.
+  // Small buttons also react to taps just outside of them.
   await button(samira, 'OK').click({ position: { x: 20, y: -6 } });
   await openCard(samira);
   await button(samira, 'Ignore').waitFor();
   assert.equal(await samira.getByText('Karin Ekström').count(), 0, 'no name before it is accepted');
   await button(samira, /^Accept booking/).click();
   await button(samira, 'Accept').click();
-  await says(samira, 'Booking accepted');
+  await waitForText(samira, 'Booking accepted');
   await button(samira, 'OK').click();
-  await says(karin, 'Assigned');
+  await waitForText(karin, 'Assigned');
 
   await openCard(samira);
-  await says(samira, 'Karin Ekström');
+  await waitForText(samira, 'Karin Ekström');
   server.advance(ID, 'started');
-  await says(samira, 'Started');
+  await waitForText(samira, 'Started');
   await button(samira, /^End interpretation/).click();
   await button(samira, /^End interpretation/).click();
   await samira.getByRole('heading', { name: 'How was your booking experience?' }).waitFor();
@@ -63,7 +58,7 @@ test('a booking is accepted, started and ended, and its details tell both sides 
   await button(karin, 'Back').click();
   await openFromMenu(karin, 'Past Bookings');
   await openCard(karin);
-  await says(karin, 'Completed');
-  await says(karin, 'Samira Haddad');
+  await waitForText(karin, 'Completed');
+  await waitForText(karin, 'Samira Haddad');
   await button(karin, /^Feedback/).waitFor();
 });

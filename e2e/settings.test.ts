@@ -1,13 +1,8 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { test } from 'node:test';
+import { button, setUpDevice, signIn } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
 const openFromMenu = async (menu: string, name: string) => {
   await button(device.page, menu).click();
@@ -20,10 +15,10 @@ const fontSize = (text: string) =>
     .last()
     .evaluate((element) => Number.parseFloat(getComputedStyle(element).fontSize));
 
-test('what somebody has set is as they left it after a restart', async () => {
+test('keeps language and text size after a restart', async () => {
   await signIn(device.page, 'samira@example.com');
   await openFromMenu('Menu', 'App settings');
-  const usual = await fontSize('Vantorel');
+  const defaultSize = await fontSize('Vantorel');
   await button(device.page, 'Select language, English').click();
   await device.page.getByRole('radio', { name: 'Norsk' }).click();
   await button(device.page, 'Done').click();
@@ -34,10 +29,10 @@ test('what somebody has set is as they left it after a restart', async () => {
   await openFromMenu('Meny', 'Appinnstillinger');
   await button(device.page, 'Velg språk, Norsk').waitFor();
   assert.equal(await textSize().inputValue(), '5');
-  assert.ok((await fontSize('Vantorel')) > usual);
+  assert.ok((await fontSize('Vantorel')) > defaultSize);
 });
 
-test('what rings at night, and a police record, are there on the next phone too', async () => {
+test('stores notification settings and documents on the server', async () => {
   const openFromProfile = async (name: string) => {
     await openFromMenu('Menu', 'Profile');
     await button(device.page, name).click();

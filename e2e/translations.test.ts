@@ -1,18 +1,13 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { accept, card, chooseNextMonth, openTab } from './bookings.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, setUpDevice, signIn } from './device.ts';
 
-let device: Device;
-before(async () => {
-  device = await openDevice();
-});
-after(() => device?.stop());
-beforeEach(() => device.reset());
+const device = await setUpDevice();
 
-/** On the card of a booking. */
-const submitting = (page: Page, id: number) =>
+/** The button on a booking's card. */
+const submitButton = (page: Page, id: number) =>
   card(page, id)
     .locator('xpath=following::*[@role="button" or self::button]')
     .getByText('Submit translation')
@@ -26,7 +21,7 @@ const attach = async (page: Page, name: string, text: string) => {
   await (await choosing).setFiles(document);
 };
 
-/** Karin wants a letter in two languages, and knows what that costs. */
+/** Karin orders the translation of a letter into two languages, up to the confirmation. */
 async function order(page: Page) {
   await signIn(page, 'karin@example.com');
   await button(page, 'Menu').click();
@@ -58,10 +53,10 @@ async function order(page: Page) {
   await page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
 }
 
-test('a letter is ordered in two languages, of which the network loses one, and an interpreter hands it in', async () => {
+test('orders two translations despite a network error, and submits one of them', async () => {
   const { server, page: karin } = device;
   const { bookings } = server.data;
-  const known = bookings.length;
+  const initialCount = bookings.length;
   await order(karin);
   let isLost = false;
   await karin.route(/\/core\/bookings$/, (route, request) => {
@@ -72,10 +67,12 @@ test('a letter is ordered in two languages, of which the network loses one, and 
   await button(karin, 'Create booking').click();
   await karin.getByText(/problem with your connection/).waitFor();
   await button(karin, 'OK').click();
-  assert.equal(bookings.length, known + 1);
+  assert.equal(bookings.length, initialCount + 1);
   await button(karin, 'Create booking').click();
-  await karin.getByText(`Booking ID: ${bookings[known].id}, ${bookings[known].id + 1}`).waitFor();
-  const ordered = bookings.slice(known);
+  await karin
+    .getByText(`Booking ID: ${bookings[initialCount].id}, ${bookings[initialCount].id + 1}`)
+    .waitFor();
+  const ordered = bookings.slice(initialCount);
   assert.deepEqual(
     ordered.map(({ to_language_id, text_translation }) => [
       to_language_id,
@@ -87,18 +84,18 @@ test('a letter is ordered in two languages, of which the network loses one, and 
     ],
   );
 
-  // Samira has nothing else to do.
-  for (const other of bookings.slice(0, known)) other.status_id = 4;
+  // Complete all other bookings, so that none conflicts with the new one.
+  for (const other of bookings.slice(0, initialCount)) other.status_id = 4;
   const page = await device.openSecondUser();
   const { id, text_translation } = ordered[0];
-  const written = text_translation!;
+  const translation = text_translation!;
   await signIn(page, 'samira@example.com');
   await openTab(page, 'Potential bookings');
   await accept(page, id);
   await page.getByText('Booking accepted').waitFor();
   await button(page, 'OK').click();
   await openTab(page, 'My bookings');
-  await submitting(page, id).click();
+  await submitButton(page, id).click();
   await page.getByRole('textbox', { name: 'Number of words' }).fill('2');
   await page.getByRole('textbox', { name: 'Text to translate' }).fill('See your doctor');
   await attach(page, 'Letter.txt', 'Doctor');
@@ -108,18 +105,18 @@ test('a letter is ordered in two languages, of which the network loses one, and 
   await button(page, 'OK').click();
   await button(page, 'Submit').click();
   await page.getByText('Success').waitFor();
-  const [, sent, ...others] = written.files;
+  const [, sent, ...others] = translation.files;
   assert.deepEqual([sent.name, sent.type, others.length], ['Letter.txt', 'txt', 0]);
   const stored = server.data.files.find(({ key }) => key === sent.path)!;
   assert.equal(String(stored.content), 'Doctor');
-  assert.equal(written.status_code, 'in_review');
+  assert.equal(translation.status_code, 'in_review');
 });
 
-test('an interpreter looks up a word and phrases, and hands in a translation in the web product', async () => {
+test('translates a word, shows phrases, and submits a translation on the embedded web page', async () => {
   const { server, page } = device;
   const booking = server.data.bookings.find((each) => each.text_translation?.is_scribonyx)!;
   await signIn(page, 'samira@example.com');
-  // One that comes later lies over what is to be pressed.
+  // Close it first: the urgent message can cover the tabs.
   await button(page, 'Close message').click();
   await openTab(page, 'Dictionary');
   await button(page, /^Select language/).click();
@@ -134,7 +131,7 @@ test('an interpreter looks up a word and phrases, and hands in a translation in 
   await page.frameLocator('iframe').getByText('Where does it hurt?').waitFor();
 
   await openTab(page, 'My bookings');
-  await submitting(page, booking.id).click();
+  await submitButton(page, booking.id).click();
   const product = page.frameLocator('iframe[title=Scribonyx]');
   const saving = page.waitForEvent('download');
   await product.getByRole('button', { name: 'Download the original' }).click();
@@ -143,6 +140,6 @@ test('an interpreter looks up a word and phrases, and hands in a translation in 
   await product.getByRole('button', { name: 'Hand in' }).click();
   await page.getByText('Thank you, the translation is handed in.').waitFor();
   await button(page, 'OK').click();
-  await submitting(page, booking.id).waitFor({ state: 'detached' });
+  await submitButton(page, booking.id).waitFor({ state: 'detached' });
   assert.equal(booking.text_translation!.status_code, 'in_review');
 });

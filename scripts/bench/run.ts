@@ -164,7 +164,7 @@ if (code) throw new Error(output);
 
 const server = await startDevServer();
 const site = await serve(FOLDER);
-const app = await serve(APP, { backEnd: server.url });
+const app = await serve(APP, { serverUrl: server.url });
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
 const row = '[role="radio"], [role="button"] , [role="checkbox"]';
 const report = async (
