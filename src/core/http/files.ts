@@ -131,7 +131,7 @@ export const FileTransferService = {
   async downloadBlob(address: string, fileName: string): Promise<void> {
     const name = nameInFolder(fileName);
     if (!name) throw new Error(`"${fileName}" is no file name`);
-    if (!isSecure(address)) throw new Error(`Anybody could change what comes from "${address}"`);
+    if (!isSecure(address)) throw new Error(`"${address}" is not encrypted`);
     const { status, bytes } = await fetchFile(address);
     if (status < 200 || status > 299) throw new Error(`The file was answered with ${status}`);
     await saveDownload(name, bytes);

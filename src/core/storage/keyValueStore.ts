@@ -73,7 +73,7 @@ export const errorAsValue = async <Found>(lookup: () => Promise<Found>): Promise
   try {
     return await lookup();
   } catch (cause) {
-    return new Error('Nothing is stored', { cause });
+    return new Error('Reading from the device failed', { cause });
   }
 };
 
