@@ -7,8 +7,7 @@ const main = { mainScene: true };
 const withMenu = { ...main, onMenu: true };
 const noTabBar = { hideTabBar: true };
 const message = { isMessage: true };
-/** A message that the user can answer. */
-const letter = { ...message, hasInput: true };
+const form = { isForm: true };
 
 const bookingDetails = () =>
   stack('bookingDetails', [
@@ -39,12 +38,12 @@ const bookingClone = () =>
 const bookingFilter = () => screen('bookingFilter', { title: 'FILTER' });
 const addressSelector = () => screen('addressSelector', { title: 'SET_TIMES' });
 const addAccount = (options = {}) => screen('addAccount', { title: '', ...options });
-const replyToIssue = () => screen('replyToIssue', { title: 'INBOX', ...letter });
+const replyToIssue = () => screen('replyToIssue', { title: 'INBOX', ...form });
 const feedbacks = () => screen('feedbacks', { title: 'FEEDBACK' });
-const thread = () => screen('thread', letter);
+const thread = () => screen('thread', form);
 const surveys = (options = {}) => screen('surveys', { title: 'SURVEY', ...options });
 const submitTextTranslation = () =>
-  screen('submitTextTranslation', { title: 'SUBMIT_TRANSLATION', ...noTabBar });
+  screen('submitTextTranslation', { title: 'SUBMIT_TRANSLATION', ...form, ...noTabBar });
 const scribonyx = () => screen('scribonyx', { title: 'Scribonyx', ...noTabBar });
 
 const passwordScreens = (options = {}) => [
@@ -273,21 +272,21 @@ const overlays = () => [
   screen('map', { title: 'MAP' }),
   screen('photoLibrary', { title: 'GALLERY' }),
   screen('termsAndCondition', { title: 'INFORMATION' }),
-  screen('sessionAndTravelTime', { title: 'SESSION_AND_TRAVEL_TIME' }),
+  screen('sessionAndTravelTime', { title: 'SESSION_AND_TRAVEL_TIME', ...form }),
   screen('travelTime', { title: 'TRAVEL_TIME' }),
-  screen('travelTimeForm', { title: 'TRAVEL_TIME' }),
+  screen('travelTimeForm', { title: 'TRAVEL_TIME', ...form }),
   screen('sessionTime', { title: 'SESSION_TIME' }),
-  screen('editSessionTime', { title: 'SESSION_TIME' }),
+  screen('editSessionTime', { title: 'SESSION_TIME', ...form }),
   screen('editEndTime', { title: 'SESSION_TIME' }),
   screen('announcementFullView', { title: 'ANNOUNCEMENT' }),
-  screen('feedback', { title: 'FEEDBACK' }),
+  screen('feedback', { title: 'FEEDBACK', ...form }),
   screen('feedbackBlock', { title: 'FEEDBACK_BLOCK' }),
   screen('feedbackReminder', { title: 'FEEDBACK' }),
   screen('dictionaryWords', { title: 'DICTIONARY' }),
   screen('birthday'),
   screen('codePushProgress'),
   screen('earningsList', { title: 'DETAILS' }),
-  screen('survey', { title: 'SURVEY' }),
+  screen('survey', { title: 'SURVEY', ...form }),
   screen('underMaintenance'),
 ];
 

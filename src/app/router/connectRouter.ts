@@ -57,6 +57,9 @@ function nested(parent: Container, [scene, ...rest]: Scene[], params?: ScenePara
   return { name: scene.key, params: { screen, ...next, initial }, pop };
 }
 
+/** The ids of the records among the parameters of a scene. */
+const idsIn = (params: object = {}) => Object.values(params).flatMap((each) => each?.id ?? []);
+
 type Route = State['routes'][number];
 type Place = { state: State; route: Route };
 
@@ -112,10 +115,13 @@ export function connectRouter(root: Container) {
       if (last.kind === 'stack' && containers.some((around) => around.scene === last))
         path.push(initialChild(last));
       const { name, params: inner, pop } = nested(scene, path, params);
-      if (last.kind === 'screen' && last.isMessage) {
-        // Two requests that fail without a network show one message.
-        if (!state.routes.some((route) => route.name === name && equal(route.params, inner)))
-          navigationRef.dispatch({ ...StackActions.push(name, inner), target: state.key });
+      // Two requests that fail without a network show one message.
+      const isShown = (route: Route) => route.name === name && equal(route.params, inner);
+      if (last.isMessage && state.routes.some(isShown)) return;
+      const front = state.routes.at(-1)!;
+      const isSameForm = front.name === name && equal(idsIn(front.params), idsIn(inner));
+      if (last.isMessage || (last.isForm && !isSameForm)) {
+        navigationRef.dispatch({ ...StackActions.push(name, inner), target: state.key });
         return;
       }
       navigationRef.dispatch({
@@ -172,7 +178,7 @@ export function connectRouter(root: Container) {
 
   const sceneId = () => {
     const state = navigationRef.getRootState();
-    const messages = root.children.filter(({ isMessage, hasInput }) => isMessage && !hasInput);
+    const messages = root.children.filter((scene) => scene.isMessage);
     const isMessage = ({ name }: Route) => messages.some(({ key }) => key === name);
     const index = state?.routes.findLastIndex((route) => !isMessage(route));
     return state && findFocusedRoute({ ...state, index })?.key;

@@ -11,10 +11,10 @@ type SceneOptions = {
   hideTabBar?: boolean;
   /** The side menu can't be opened here. */
   drawerLocked?: boolean;
-  /** A message or a question: opening it again puts a second one over it instead of replacing it. */
+  /** A message or a question. Another one opens over it. */
   isMessage?: boolean;
-  /** A message that the user can write in. It counts as a scene of its own for `Router.sceneId()`. */
-  hasInput?: boolean;
+  /** A form for a record. The form for another record opens over it. */
+  isForm?: boolean;
   /** It shows the record that it was opened with, so it is never put under another scene by itself. */
   needsRecord?: boolean;
   /** Fixed properties of the screen. */
