@@ -151,8 +151,8 @@ declare module '@/core/appStore' {
     SET_BOOKING_DETAILS: { payload: BookingsState['bookingDetails'] };
     SET_BOOKINGS_CONFLICT_WITH_BOOKING: { payload: BookingsState['conflictedBookings'] };
     BOOKING_SET_VALIDATION_RESULT: { result: BookingsState['validationResult'] };
-    BOOKING_SET_UNANSWERED_ORDERS: { result: BookingsState['unansweredOrders'] };
-    BOOKING_SET_HIGHEST_NUMBER: { result: number };
+    BOOKING_SET_UNCONFIRMED_ORDERS: { result: BookingsState['unconfirmedOrders'] };
+    BOOKING_SET_HIGHEST_ID: { result: number };
     BOOKING_SET_CREATE_BOOKING_RESULT: { result: BookingsState['createBookingResult'] };
     BOOKING_SET_SESSION_TIME: { sessionTime: BookingsState['sessionTime'] };
     BOOKING_SET_TRAVEL_TIME: { travelTime: BookingsState['travelTimeResult'] };

@@ -177,11 +177,12 @@ export type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
 /** An order whose files aren't uploaded yet. */
 export type PickedOrder = BookingOrder | ConveyOrder;
 
-/**
- * An order without a response. `after` is the highest booking id before it was sent, if known: a
- * new booking has a higher one.
- */
-export type LostOrder = { order: PickedOrder; after: number | undefined };
+/** An order whose response was lost: it may have been placed. */
+export type UnconfirmedOrder = {
+  order: PickedOrder;
+  /** The highest booking id before it was sent, if known. Its own bookings have higher ones. */
+  lastId: number | undefined;
+};
 
 /** An order in the format of the server, with uploaded files. */
 export type SentOrder = WithoutFiles & {
@@ -195,8 +196,8 @@ export type ConveyOrder = WithoutFiles & {
   convey_files?: (LocalFile | StoredFile)[];
 };
 
-/** Called when the request has ended, successful or not. */
-type Ending = { onFinish?: Callback };
+/** Called when the attempt to place the order has ended. */
+type Ending = { onFinish?: Callback<boolean> };
 
 export type OrderForm = BookingOrder & Ending;
 

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/http/endpoints';
 import { type Mutations, set, resetState } from '../kit';
-import type { BookingOrder, OrderValidation, PricePreview, LostOrder } from './forms';
+import type { BookingOrder, OrderValidation, PricePreview, UnconfirmedOrder } from './forms';
 import type {
   Booking,
   BookingHistory,
@@ -46,13 +46,12 @@ export const state = {
   localBookings: [] as BookingOrder[],
   /** The last order. Its form resets itself. */
   createBookingResult: null as BookingOrder | null,
-  /** Orders without a response: they may have been placed. */
-  unansweredOrders: [] as LostOrder[],
+  unconfirmedOrders: [] as UnconfirmedOrder[],
   /**
    * The highest booking id seen outside of the lists. Ids are ascending, so newer bookings have a
    * higher one.
    */
-  highestNumber: 0,
+  highestId: 0,
   /** The booking in the details, with all related records. */
   bookingDetails: null as Booking | null,
   /** The booking that the cancellation sheet shows. */
@@ -148,8 +147,8 @@ export const mutations: Mutations<BookingsState> = {
   CONVEY_SET_OPEN_NEXT_SHEET: set('showConveyNextSheet'),
 
   BOOKING_SET_VALIDATION_RESULT: set('validationResult', 'result'),
-  BOOKING_SET_UNANSWERED_ORDERS: set('unansweredOrders', 'result'),
-  BOOKING_SET_HIGHEST_NUMBER: set('highestNumber', 'result'),
+  BOOKING_SET_UNCONFIRMED_ORDERS: set('unconfirmedOrders', 'result'),
+  BOOKING_SET_HIGHEST_ID: set('highestId', 'result'),
   BOOKING_SET_CREATE_BOOKING_RESULT: set('createBookingResult', 'result'),
   SET_TEXT_BOOKING_COST_ESTIMATION: set('costEstimation'),
   BOOKING_SET_EMAILS_CONFIRMATION: (state, { payload }) => {

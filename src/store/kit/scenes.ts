@@ -30,6 +30,8 @@ export type MessageOptions = {
   formId?: string;
   /** Buttons to replace OK, made by `modalButtons`. */
   renderButtons?: (() => ReactNode) | null;
+  /** Called when the message has closed, whatever closed it. */
+  onClosed?: () => void;
   /** Milliseconds before the message opens. The default of 500 lets spinners and scenes close first. */
   wait?: number;
 };

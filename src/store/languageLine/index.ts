@@ -1,9 +1,8 @@
 import { call } from '@redux-saga/core/effects';
-import { CrashReporter } from '@/core/crashReporter';
 import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/orders';
-import { BookingApi } from '../bookings/services';
-import { unconfirmedOrders } from '../bookings/workers/unconfirmedOrders';
+import { createBooking } from '../bookings/workers/orders';
+import { createImmediateBooking } from '../bookings/workers/unconfirmedOrders';
 import {
   defineModule,
   surviveSignOut,
@@ -38,9 +37,8 @@ const mutations: Mutations<LanguageLineState> = {
 
 function* placeOrder(form: OrderForm): Generator<any, void, any> {
   const message_files = yield call(uploadMessageFiles, form);
-  const place = () => BookingApi.createBooking({ ...form, message_files });
-  const booking = yield* unconfirmedOrders.placeImmediate(form, place);
-  CrashReporter.log(`Booking Created: ${booking.id}`);
+  const send = () => createBooking({ ...form, message_files });
+  const booking = yield* createImmediateBooking(form, send);
   yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
   yield put(actions.startWaitingInterpreter(booking));
 }
@@ -54,16 +52,20 @@ function* endCall() {
 const orderSagas = ignoreErrors({
   // `.every`: a second order must not cancel the first one.
   *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
+    let isPlaced = false;
     try {
       if (languageLineState().step !== STEPS.INITIATE_LL_CALL) {
         yield* showOrder(null, STEPS.CONFIRMING_BOOKING);
         yield put(actions.setMinimized(false));
       }
-      yield* runWhileOpen(undefined, () => placeOrder(form));
+      yield* runWhileOpen(undefined, function* () {
+        yield* placeOrder(form);
+        isPlaced = true;
+      });
       // Reload after a failure as well: if only the response was lost, the booking exists.
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
     } finally {
-      onFinish?.();
+      onFinish?.(isPlaced);
     }
   },
 });

@@ -372,8 +372,8 @@ test.each([
 );
 
 test('remembers an unconfirmed order for another time after an immediate one', async () => {
-  const { unansweredOrders: before } = session.store.getState().bookings;
-  const unheard = () => session.store.getState().bookings.unansweredOrders;
+  const { unconfirmedOrders: before } = session.store.getState().bookings;
+  const unheard = () => session.store.getState().bookings.unconfirmedOrders;
   session.server.dropResponses('POST /api/v3/core/bookings', 1);
   session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
   dispatch(bookings.actions.createBooking({ ...form, is_immediate: 0 }));

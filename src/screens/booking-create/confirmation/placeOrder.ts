@@ -18,7 +18,7 @@ import type {
   OrderValidation,
 } from '@/store/bookings/forms';
 import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';
-import { closeLeading } from '@/store/bookings/workers/orders';
+import { closePreviousSteps } from '@/store/bookings/workers/placeOrder';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine } from '@/store/languageLine';
 import type { User } from '@/store/user/records';
@@ -244,7 +244,7 @@ export const usePlaceOrder = (
       navigation?.addListener('focus', () => {
         if (progress.get().status !== 'placed') return;
         Router.pop();
-        closeLeading();
+        closePreviousSteps();
       }),
     [navigation, progress],
   );
@@ -258,10 +258,8 @@ export const usePlaceOrder = (
   const place = (order: BookingOrder) => {
     const { isMultiple, isSameTranslator, isRecurring, isBookingForCollegue } = advanceBooking;
     const { recurring_dates } = validationResponse;
-    const onFinish = () => {
+    const onFinish = (isPlaced: boolean) => {
       if (orderForm) ordersBeingSent.delete(orderForm);
-      const result = AppStore.getState().bookings.createBookingResult;
-      const isPlaced = !!result && [request, ...collected].includes(result);
       progress.set({ status: isPlaced ? 'placed' : 'idle' });
       if (isPlaced) advanceBooking.clearTextTransState?.();
     };

@@ -78,10 +78,6 @@ export const orders = {
       await bodyOf(authorised.post(recurringBookings, { ...order, created_via: origin })),
     ),
 
-  /** Creates one booking for each language. Some can fail while others succeed. */
-  createTextBooking: (list: SentOrder[]): Promise<PromiseSettledResult<Booking>[]> =>
-    Promise.allSettled(list.map(async (order) => (await createBooking(order)).booking)),
-
   /** The price of a translation into each language. */
   async getTextBookingInvoicePreview(questions: PriceQuestion[]): Promise<PricePreview[]> {
     try {

@@ -176,7 +176,7 @@ const answer = { data, meta: { pagination: { total: 1, current_page: 1 } } };
 const pieces: Record<Piece, unknown> = { body: answer, data, ...data };
 
 test('the table contains every operation', () => {
-  const apart = ['myBooking', 'downloadIssueFile', 'costing', 'createTextBooking'];
+  const apart = ['myBooking', 'downloadIssueFile', 'costing'];
   const tried = [...operations.map(([name]) => name), ...apart, 'getTextBookingInvoicePreview'];
   expect(Object.keys(api).sort()).toEqual([...new Set(tried)].sort());
 });
@@ -329,15 +329,6 @@ describe('an order in several languages', () => {
         ? { status: 422, body: { data: { due: `Too soon for ${id}` } } }
         : { body: { data: { booking: { id } } } };
     });
-
-  test('creates a booking for each language, even if one is rejected', async () => {
-    refuse(2);
-    expect(await BookingApi.createTextBooking(languages)).toEqual([
-      { status: 'fulfilled', value: { id: 1 } },
-      { status: 'rejected', reason: expect.objectContaining({ status: 422 }) },
-      { status: 'fulfilled', value: { id: 3 } },
-    ]);
-  });
 
   test('loads a price for each language, or fails with one message', async () => {
     const path = `POST ${money}/potential-text-booking-invoice-preview`;

@@ -153,6 +153,20 @@ test('a message whose answer was lost isn’t ordered twice, though its deadline
   expect(added()).toBe(1);
 });
 
+test('tells when a colleague has cancelled the meeting, before a second message is ordered', async () => {
+  // The app remembers by id which meetings it has cancelled itself.
+  booking = session.addBooking({ id: 7100, customer_id: 101 });
+  const added = countNew();
+  session.server.advance(booking.id, 'cancelled');
+  send();
+  expect((await alert()).said).toContain(get('BOOKING_CANCELLED'));
+  await until(isFree);
+  expect(added()).toBe(0);
+  send();
+  await until(() => state().showConveyNextSheet);
+  expect(added()).toBe(1);
+});
+
 test('a meeting isn’t cancelled for a message that the customer’s contract refuses', async () => {
   await session.signIn(103);
   booking = session.addBooking({ customer_id: 103, due: `${order().date} 08:00:00` });

@@ -1,103 +1,64 @@
 import { call } from '@redux-saga/core/effects';
 import { BookingStatus } from '@/core/constants';
 import { parsedError, userError } from '@/core/http/serviceError';
-import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { readContract } from '../contract';
 import type { ConveyOrder, OrderValidation } from '../forms';
 import type { Booking } from '../records';
-import { isMine } from '../rules';
+import { isCancelled, isMine } from '../rules';
 import { BookingApi } from '../services';
-import { errorText, refusalText, uploadFiles } from '../services/orders';
+import { errorText, refusalText } from '../services/orders';
 import {
   type MessageOptions,
   withSpinner,
+  callTyped,
   fetchForAccount,
+  keyOf,
   put,
   showSuccess,
   alertErrors,
 } from '../../kit';
-import { changeStatus } from './changeStatus';
+import { changeStatus, ensureUnchanged } from './changeStatus';
 import { callUs, cancelOrWithdraw, isTooLate, whyNotCancelled } from './decisions';
-import { unconfirmedOrders, questionAbout } from './unconfirmedOrders';
-import { ordering, whyRefused } from './orders';
+import { createBooking, uploadMessageOrder } from './orders';
+import { duplicatesQuestion, similarBookingQuestion } from './placeOrder';
 import { sessionEndLoadActions, withListReload } from './reloadLists';
-
-const { createBooking, endConvey, startConvey } = BookingApi;
+import { createOrFind, findDuplicates, forgetUnconfirmed } from './unconfirmedOrders';
 
 const { started, completed, notCarriedOutTranslator, notCarriedOutCustomer } = BookingStatus;
 const undone: number[] = [notCarriedOutTranslator, notCarriedOutCustomer];
 
-/** Orders that a message is passed on, and gives the new booking. */
-function* orderMessage(order: ConveyOrder): Generator<any, Booking, any> {
-  const name = () => 'attachment';
-  const convey_files = yield call(uploadFiles, order.convey_files, name);
-  const message_files = yield call(uploadFiles, order.message_files, name);
-  return (yield* fetchForAccount(createBooking, { ...order, convey_files, message_files })).booking;
-}
+/** The interpreter phones the recipient, and reports whether the message was passed on. */
+const conveySagas = alertErrors(
+  {
+    'BOOKING_START_CONVEY.every': withListReload(
+      ['BOOKING_GET_MY_BOOKING'],
+      function* ({ payload: { action, ...booking } }) {
+        const isDone = (current: Booking) => current.status_id === started && isMine(current);
+        const steps = changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
+        yield* withSpinner('BOOKING_SET_LOADING', steps);
+        action?.();
+        showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
+      },
+    ),
 
-const textsOf = ({ id, from_language_id, due }: Booking) => {
-  const { language } = languageById(from_language_id);
-  const label = [
-    `${get('BOOKING_ID')}: ${id}`,
-    `${get('LANGUAGE')}: ${language}`,
-    `${get('DATE_AND_TIME')}:`,
-    due,
-  ];
-  const spoken = [get('BOOKING_ID2'), id, get('LANGUAGE'), language];
-  return { label: label.join('\n'), voLabel: spoken.join('') };
-};
+    'BOOKING_END_CONVEY.every': withListReload(
+      sessionEndLoadActions,
+      function* ({ payload: { action, ...report } }) {
+        const statuses = report.job_done ? [completed] : undone;
+        const isDone = (current: Booking) =>
+          isMine(current) && statuses.includes(current.status_id);
+        const steps = changeStatus(report.id, () => BookingApi.endConvey(report), isDone);
+        yield* withSpinner('BOOKING_SET_LOADING', steps);
+        action?.();
+      },
+    ),
+  },
+  ({ payload: { id } }) => ({ bookingIds: [id] }),
+);
 
-const conveying = [
-  ...alertErrors(
-    {
-      'BOOKING_CREATE_CONVEYING_BOOKING.every': ordering<'BOOKING_CREATE_CONVEYING_BOOKING'>(
-        function* ({ payload: order }) {
-          const booking = yield* orderMessage(order);
-          return { ...textsOf(booking), bookings: [booking] };
-        },
-      ),
-    },
-    whyRefused,
-  ),
-
-  ...alertErrors(
-    {
-      'BOOKING_START_CONVEY.every': withListReload(
-        ['BOOKING_GET_MY_BOOKING'],
-        function* ({ payload: { action, ...booking } }) {
-          const steps = changeStatus(
-            booking.id,
-            () => startConvey(booking),
-            (now) => now.status_id === started && isMine(now),
-          );
-          yield* withSpinner('BOOKING_SET_LOADING', steps);
-          action?.();
-          showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
-        },
-      ),
-
-      'BOOKING_END_CONVEY.every': withListReload(
-        sessionEndLoadActions,
-        function* ({ payload: { action, ...report } }) {
-          const steps = changeStatus(
-            report.id,
-            () => endConvey(report),
-            (now) =>
-              isMine(now) &&
-              (report.job_done ? now.status_id === completed : undone.includes(now.status_id)),
-          );
-          yield* withSpinner('BOOKING_SET_LOADING', steps);
-          action?.();
-        },
-      ),
-    },
-    ({ payload: { id } }) => ({ bookingIds: [id] }),
-  ),
-];
-
-const ask = (question: string) =>
+const askInAlert = (question: string) =>
   new Promise<boolean>((answer) =>
     showAlert('', question, [
       { text: get('NO'), style: 'cancel', onPress: () => answer(false) },
@@ -105,105 +66,116 @@ const ask = (question: string) =>
     ]),
   );
 
-/** A message has no fields for what the customer's contract asks for: without that, it is refused. */
+/** The form has no fields for what the customer's contract requires: the server would reject the message. */
 const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) => {
   const { needs, label } = readContract(booking_field);
-  const asked = [
+  const required = [
     ['booker_name', get('BOOKER_NAME')],
     ['reference', get('REFERENCE')],
     ['staff_name', get('STAFF_NAME')],
     ['lma', 'LMA'],
     ['additional_field', label],
   ] as const;
-  const titles = asked.flatMap(([field, title]) => (needs(field) && !order[field] ? title : []));
-  if (titles.length) throw userError(`${get('STILL_MISSING')}: ${titles.join(', ')}`);
+  const missing = required.filter(([field]) => needs(field) && !order[field]);
+  if (missing.length)
+    throw userError(`${get('STILL_MISSING')}: ${missing.map(([, title]) => title).join(', ')}`);
 };
 
-const sayWhyKept = (failure: unknown) => {
+/** The meetings that this app has cancelled for a message. The next attempt only orders the message. */
+const cancelledMeetings = new Set<string>();
+
+/** If a colleague has cancelled the meeting, they may have ordered a message, too. */
+function* ensureNotCancelledByOthers(meeting: Booking): Generator<any, void, any> {
+  if (cancelledMeetings.has(keyOf([meeting.id]))) return;
+  yield* ensureUnchanged(meeting, (current) =>
+    isCancelled(current) ? get('BOOKING_CANCELLED') : '',
+  );
+}
+
+const showWhyNotCancelled = (failure: unknown) => {
   const { message } = parsedError(failure);
   const { title, label }: MessageOptions = whyNotCancelled(failure);
   if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
   showAlert('', message, [
     { text: get('CALL_NOW'), onPress: callUs },
-    // What Escape means.
+    // The Escape key chooses the button with this style.
     { text: get('OK'), style: 'cancel' },
   ]);
 };
 
-/** The sheet that asked shows these messages itself, over which no scene can open. */
-const alerting = (say: (failure: unknown) => void) => (_action: unknown, failure: unknown) => {
-  say(failure);
+/** For `alertErrors`: shows an alert instead of a message, because no scene can open over the sheet. */
+const inAlert = (show: (failure: unknown) => void) => (_action: unknown, failure: unknown) => {
+  show(failure);
   return null;
 };
 
 /**
- * Cancels a booking and has a message passed on in its place. Each step begins only after the
- * success of the one before, and within its spinner, so that the button is never free in between.
+ * Cancels a meeting and orders a message instead. Each step starts the next one before its own spinner
+ * ends, so that the button is never enabled in between.
  */
-const conveyingInstead = [
+const messageInsteadSagas = [
   ...alertErrors(
     {
       *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
+        const { data: order } = newBooking;
         function* steps(): Generator<any, void, any> {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
-          // Not once the meeting is off.
-          ensureComplete(newBooking.data, validation);
-          const question =
-            questionAbout(validation) ||
-            unconfirmedOrders.questionOf(yield* unconfirmedOrders.findPlaced([newBooking.data]));
-          if (question && !(yield call(ask, question))) return;
-          yield put({
-            type: 'CONVEY_BOOKING_CANCEL_BOOKING',
-            payload: currentBooking,
-            newBooking: newBooking.data,
-          });
+          // Before the meeting is cancelled.
+          ensureComplete(order, validation);
+          yield* ensureNotCancelledByOthers(currentBooking);
+          const duplicates = yield* findDuplicates([order]);
+          const question = similarBookingQuestion(validation) || duplicatesQuestion(duplicates);
+          if (question && !(yield* callTyped(askInAlert, question))) return;
+          forgetUnconfirmed(duplicates.map(({ earlier }) => earlier));
+          const type = 'CONVEY_BOOKING_CANCEL_BOOKING';
+          yield put({ type, payload: currentBooking, newBooking: order });
         }
         yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
       },
     },
-    alerting((failure) => setTimeout(() => showAlert(refusalText(failure), ''), 500)),
+    inAlert((failure) => setTimeout(() => showAlert(refusalText(failure), ''), 500)),
   ),
 
   ...alertErrors(
     {
-      *CONVEY_BOOKING_CANCEL_BOOKING({ payload: booking, newBooking }) {
+      *CONVEY_BOOKING_CANCEL_BOOKING({ payload: meeting, newBooking: order }) {
         function* steps(): Generator<any, void, any> {
-          yield* cancelOrWithdraw(booking);
+          yield* cancelOrWithdraw(meeting);
+          cancelledMeetings.add(keyOf([meeting.id]));
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-          yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });
+          yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: order });
         }
         yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
       },
     },
-    alerting(sayWhyKept),
+    inAlert(showWhyNotCancelled),
   ),
 
   ...alertErrors(
     {
-      *CONVEY_BOOKING_CREATE_BOOKING({ payload: order }) {
-        let outcome;
-        try {
-          const placing = unconfirmedOrders.place([order], orderMessage(order));
-          outcome = yield* withSpinner('CONVEY_BOOKING_SET_LOADING', placing);
-        } catch (failure) {
-          // The cancelled booking has left the list, and the new one may stand without its answer.
-          yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-          throw failure;
-        }
-        const created = 'found' in outcome ? outcome.found[0] : outcome.placed;
-        yield put({ type: 'SET_BOOKING_DETAILS', payload: created });
-        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-        yield put({ type: 'GET_BOOKING_DETAILS_BY_ID_NO_LOADING', payload: created });
-        yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
-      },
+      CONVEY_BOOKING_CREATE_BOOKING: withListReload(
+        ['BOOKING_GET_MY_BOOKING'],
+        function* ({ payload: order }) {
+          function* steps(): Generator<any, Booking, any> {
+            const sent = yield* callTyped(uploadMessageOrder, order);
+            const send = () => createBooking(sent);
+            const [created] = yield* createOrFind({ orders: [order], send });
+            return created;
+          }
+          const created = yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
+          yield put({ type: 'SET_BOOKING_DETAILS', payload: created });
+          yield put({ type: 'GET_BOOKING_DETAILS_BY_ID_NO_LOADING', payload: created });
+          yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
+        },
+      ),
     },
-    // Somebody may count on the meeting, or on the message.
-    alerting((failure) =>
+    // The user must know that the meeting is cancelled, but the message may not have been ordered.
+    inAlert((failure) =>
       showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorText(failure)}`),
     ),
   ),
 ];
 
-export const messageSagas = [...conveying, ...conveyingInstead];
+export const messageSagas = [...conveySagas, ...messageInsteadSagas];

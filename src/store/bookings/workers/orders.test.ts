@@ -148,36 +148,48 @@ const loseSight = async (action: unknown) => {
   await takeMessage();
 };
 
-test('an order that stands is named before the next one, whose start has gone with the clock', async () => {
-  await loseSight(createBooking(order()));
-  dispatch(actions.validateBooking({ data: order({ time: '10:20:00' }) }));
-  expect((await takeMessage()).label).toContain(String(latestBookings()[0].id));
-  expect(state().unansweredOrders).toEqual([]);
-});
-
-test.each([
-  ['with another message', 'left at that', 'NO', 1, 'customerMyBooking'],
-  ['with another file', 'ordered once more', 'YES', 2, 'bookingDetails'],
-])('an order that stands %s can be %s', async (what, _choice, answer, count, next) => {
+test.each<[string, string, object, number]>([
+  ['keeps the earlier order after “No”', 'NO', { message: 'Hej' }, 1],
+  ['places another one after “Yes”', 'YES', { message_files: [createFile('right.txt')] }, 2],
+  ['also asks if only the proposed start has moved', 'NO', { time: '10:20:00' }, 1],
+])('a changed order after a lost response: %s', async (_what, answer, changes, count) => {
   const added = countNew();
   await loseSight(createBooking(order({ message_files: [createFile('wrong.txt')] })));
-  const message_files = [createFile('right.txt')];
-  const change = what.includes('file') ? { message_files } : { message: 'Hej' };
-  dispatch(createBooking(order(change)));
+  dispatch(createBooking(order(changes)));
   await until(() => scenes().at(-1) === 'notificationModal');
+  expect(app.scenes.at(-1)!.params!.label).toContain(String(latestBookings()[0].id));
   expect([added(), state().loading]).toEqual([1, false]);
   press(get(answer));
-  if (answer === 'YES') await takeMessage();
-  expect([added(), scenes()]).toEqual([count, ['dashboard', next]]);
+  const { notificationType, label } = await takeMessage();
+  expect([notificationType, added()]).toEqual(['success', count]);
+  expect(label).toContain(String(latestBookings()[0].id));
+  expect([scenes(), state().unconfirmedOrders]).toEqual([['dashboard', 'bookingDetails'], []]);
 });
 
-test('as long as nobody knows whether an order stands, it isn’t sent again, and any other is', async () => {
+test('can send the order again after something else has closed the question', async () => {
+  const added = countNew();
+  await loseSight(createBooking(order()));
+  const changed = createBooking(order({ message: 'Hej' }));
+  dispatch(changed);
+  await until(() => scenes().at(-1) === 'notificationModal');
+  app.scenes.pop()!.params!.onClosed();
+  dispatch(changed);
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('YES'));
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
+});
+
+test('asks before repeating an order while the server can’t tell whether it was placed', async () => {
   const added = countNew();
   await loseSight(createBooking(order()));
   session.server.fail(looking, 500);
-  dispatch(createBooking(order()));
-  expect([(await takeMessage()).label, added()]).toEqual([get('NETWORK_ERROR'), 1]);
-  dispatch(createBooking(order({ time: '14:00:00' })));
+  for (const time of ['10:15:00', '10:20:00']) {
+    dispatch(createBooking(order({ time })));
+    await until(() => scenes().at(-1) === 'notificationModal');
+    press(get('NO'));
+    expect([added(), scenes().at(-1)]).toEqual([1, 'bookingConfirmation']);
+  }
+  dispatch(createBooking(order({ from_language_id: 15 })));
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
@@ -193,7 +205,7 @@ test.each([
   const message_files = path === upload ? [createFile('letter.txt')] : undefined;
   dispatch(createBooking(order({ message_files })));
   expect((await takeMessage()).label).toBe(label);
-  expect(state().unansweredOrders).toEqual([]);
+  expect(state().unconfirmedOrders).toEqual([]);
 });
 
 test.each([0, 1])('two interpreters for one meeting are both found, by try %i', async (blind) => {
@@ -281,7 +293,7 @@ test.each(roads)(
     ]);
     expect([state().loading, onFinish.mock.calls.length]).toEqual([false, 1]);
     // It surely doesn't stand.
-    expect(state().unansweredOrders).toEqual([]);
+    expect(state().unconfirmedOrders).toEqual([]);
   },
 );
 
@@ -322,6 +334,20 @@ describe('a translation into three languages', () => {
       1,
     );
 
+  test('is express only into languages whose price has an express fee', async () => {
+    const toLanguages = [0, 100].map((express_fee, index) => ({
+      id: [72, 15][index],
+      cost_estimation: { express_fee } as never,
+    }));
+    dispatch(createBooking(text({ is_express: 1, toLanguages })));
+    await takeMessage();
+    const express = latestBookings(2).map((booking) => [
+      booking.to_language_id,
+      Number(booking.text_translation!.is_express),
+    ]);
+    expect(Object.fromEntries(express)).toEqual({ 72: 0, 15: 1 });
+  });
+
   test.each([
     ['is refused', 422],
     ['gets no answer', 0],
@@ -338,13 +364,13 @@ describe('a translation into three languages', () => {
       'bookingConfirmation',
     ]);
     expect(label).toContain(numbers(2));
-    const reason = status === 422 ? 'Come back later' : get('NETWORK_ERROR');
-    expect(label.split('\n')[1]).toBe(`Language Missing: ${reason}`);
+    const reason = { 422: 'Come back later', 0: get('NETWORK_ERROR') }[status];
+    expect(label.split('\n')[1]).toBe(`Language Missing: ${reason ?? get('SOMETHING_WENT_WRONG')}`);
 
     dispatch(action);
     expect((await takeMessage()).label).toContain(`${get('BOOKING_ID')}: ${numbers(3)}`);
     expect(languages()).toEqual([15, 40, 72]);
-    expect([added(), scenes(), state().unansweredOrders]).toEqual([
+    expect([added(), scenes(), state().unconfirmedOrders]).toEqual([
       3,
       ['dashboard', 'customerMyBooking'],
       [],
@@ -420,6 +446,18 @@ test('a copy leads back to the list that it was made from', async () => {
   expect(scenes()).toEqual(['subHistoricBooking', 'bookingDetails']);
 });
 
+test('leaves a message about something else open until the user has read it', async () => {
+  const release = session.server.hold(/POST .*\/core\/bookings$/);
+  dispatch(createBooking(order()));
+  app.scenes.push({ key: 'notificationModal', params: { label: 'Cancelled' } });
+  release();
+  await session.store.waitForAction('BOOKING_SET_CREATE_BOOKING_RESULT');
+  expect(scenes()).toEqual(['dashboard', 'bookingConfirmation', 'notificationModal']);
+  app.scenes.pop();
+  expect((await takeMessage()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['dashboard', 'bookingDetails']);
+});
+
 test('an order in the past is refused in the user’s own words', async () => {
   dispatch(createBooking(order({ date: '2020-01-01' })));
   expect((await takeMessage()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
@@ -466,10 +504,8 @@ test('a call at once that stands unheard is waited for by whoever wants no other
   dispatch(actions.validateBooking({ data: order({ is_immediate: 1, time: '10:20:00' }) }));
   await until(() => scenes().at(-1) === 'notificationModal');
   press(get('NO'));
-  expect(app.scenes.at(-1)).toMatchObject({
-    key: 'bookingCounter',
-    params: { booking: { id: latestBookings()[0].id } },
-  });
+  await until(() => scenes().at(-1) === 'bookingCounter');
+  expect(app.scenes.at(-1)!.params!.booking.id).toBe(latestBookings()[0].id);
 });
 
 test('a call at once that can’t be told from earlier ones is asked about by the next try', async () => {

@@ -17,64 +17,19 @@ import {
   showSuccess,
   alertErrors,
 } from '../../kit';
-import type {
-  Attachment,
-  BookingOrder,
-  PickedOrder,
-  PriceDecision,
-  TranslationSubmission,
-  WordCountRequest,
-} from '../forms';
+import type { Attachment, PriceDecision, TranslationSubmission, WordCountRequest } from '../forms';
 import { changesOf, changesText } from '../differences';
 import type { Booking } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
 import { uploadFiles } from '../services/orders';
 import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
-import { type Arrived, unconfirmedOrders, listIds } from './unconfirmedOrders';
-import { type Ordered, ordering, whyRefused } from './orders';
 import { changeStatus, ensureUnchanged } from './changeStatus';
 import { isInFront, tryFetchBooking } from './details';
 import { withListReload } from './reloadLists';
 
-const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
+const { acceptPrice, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
-
-const extensionIn = (name = '') => /\.(\w+)$/.exec(name)?.[1];
-
-/** An order for each language, which stand or fail by themselves. */
-function* orderTranslations(
-  { payload }: { payload: BookingOrder },
-  orders: BookingOrder[],
-  beside: Arrived[],
-): Generator<any, Ordered, any> {
-  const message_files = yield call(uploadFiles, payload.message_files, () => 'attachment');
-  const text_translation_files = payload.text_translation_files?.map((file) => ({
-    ...file,
-    // Photos have no name that tells it, but their upload does.
-    extension: extensionIn(file.file_name) ?? file.extension ?? 'jpg',
-  }));
-  const to_languages = payload.toLanguages?.map(({ id }) => id);
-  const place = (each: PickedOrder[]) =>
-    createTextBooking(
-      each.map(({ toLanguages, ...order }) => ({
-        ...order,
-        to_language_id: toLanguages![0].id,
-        to_languages,
-        message_files,
-        text_translation_files,
-      })),
-    );
-  const bookings = yield* unconfirmedOrders.placeForLanguages(orders, beside, place);
-  const numbers = listIds(bookings);
-  return {
-    label: [`${get('BOOKING_ID')}: ${numbers}`, `${get('DATE_AND_TIME')}:`, bookings[0].due].join(
-      '\n',
-    ),
-    voLabel: `${get('BOOKING_ID2')}: ${numbers}`,
-    bookings,
-  };
-}
 
 /** A colleague may have decided otherwise meanwhile. */
 const isAccepted = (booking: Booking) =>
@@ -148,14 +103,6 @@ function* countWords(request: WordCountRequest): Generator<any, void, any> {
 }
 
 export const textTranslationSagas = [
-  ...alertErrors(
-    {
-      'BOOKING_CREATE_TEXT_BOOKING.every':
-        ordering<'BOOKING_CREATE_TEXT_BOOKING'>(orderTranslations),
-    },
-    whyRefused,
-  ),
-
   ...alertErrors({
     'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decide(acceptPrice, isAccepted),
     *'BOOKING_REJECT_PRICE_TEXT_BOOKING.every'(action) {

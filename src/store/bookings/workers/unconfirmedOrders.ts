@@ -1,290 +1,223 @@
+import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
-import { hasFields } from '@/core/hasFields';
-import { isServiceError, userError } from '@/core/http/serviceError';
-import { languageById } from '@/core/sharedHelpers';
-import { get } from '@/i18n';
+import { ensureOnline } from '@/core/http/guardedRequest';
+import { isServiceError } from '@/core/http/serviceError';
 import { IDLE_TIMEOUT_MS } from '@/platform/idleTimeout';
-import type { LostOrder, OrderValidation, PickedOrder } from '../forms';
+import type { PickedOrder, UnconfirmedOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { errorText, isSameOrder } from '../services/orders';
-import { fetchForAccount, withTimeout, isRejectedByServer } from '../../kit';
-import { shownLanguage } from '../../languages/service';
+import { excludeById, fetchForAccount, isRejectedByServer, withTimeout } from '../../kit';
 
 /*
- * One lost order, from the press to the second try:
+ * The server has no idempotency keys: if the response to an order is lost, only the list of open bookings
+ * tells whether the order was placed. Once there are such keys, this file can go. An example:
  *
- * 1. Karin orders an interpreter. `placing` notes the highest number that any booking has, 5040, and sends it.
- * 2. The connection breaks. The order may have arrived all the same: it is remembered, with that number.
- * 3. The open bookings are looked up. One above 5040 that says the same has come of it, and all goes on as if
- *    it had been answered.
- * 4. They can't be read either. Karin is told that her order failed, and presses again.
- * 5. `arrived` looks first. If the order stands, she is told of it, and nothing is sent. If she has changed
- *    anything in between, even a file, she is asked whether to order that as well.
- * 6. If it doesn't stand, it is sent. As long as nobody can tell, this order waits, and no other does.
+ * 1. Karin orders an interpreter. The highest booking id so far is 5040.
+ * 2. The connection breaks. The order may have been placed: `createOrFind` remembers it with that id.
+ * 3. It loads the open bookings. If one above 5040 matches the order, everything continues as if the
+ *    response had arrived.
+ * 4. If they can't be loaded either, Karin sees an error and presses the button again.
+ * 5. `findDuplicates` looks first. If the order was placed, it isn't sent again. If Karin has changed it in
+ *    between, or if the server still can't tell, she is asked whether to order again.
  */
 
-/** Whether to order what looks the same as a booking that there is already; nothing to ask without one. */
-export const questionAbout = ({ booking_exists: similar }: OrderValidation) =>
-  hasFields(similar) &&
-  get('BOOKING_EXIST_MESSAGE', {
-    language: shownLanguage(similar.language_name),
-    date: similar.due_date,
-    time: similar.due_time,
-    bookingId: similar.id,
-  });
-
-/** Numbers only rise: what came of an order has a higher one than all that there was before. */
-const highestNumber = () => {
-  const { myBookings, myEmergencyBookings, highestNumber: seen } = AppStore.getState().bookings;
+/** The highest id of all bookings that the app has seen. Ids are ascending: a new booking has a higher one. */
+const highestId = () => {
+  const { myBookings, myEmergencyBookings, highestId: seen } = AppStore.getState().bookings;
   const { emergency = [], normal = [] } = myBookings;
   const listed = [...emergency, ...normal, ...myEmergencyBookings];
   return Math.max(seen, ...listed.map(({ id }) => id));
 };
 
-/** Remembers the highest of these numbers. */
 export const rememberHighestId = (bookings: { id: number }[]) => {
-  const result = Math.max(highestNumber(), ...bookings.map(({ id }) => id));
-  AppStore.dispatch({ type: 'BOOKING_SET_HIGHEST_NUMBER', result });
+  const result = Math.max(highestId(), ...bookings.map(({ id }) => id));
+  AppStore.dispatch({ type: 'BOOKING_SET_HIGHEST_ID', result });
 };
 
-/** Milliseconds for which an order waits for what it can do without. */
-const TIMEOUT_MS = 3000;
+/** How long an immediate order waits for a look at the server. Interpreters are needed now. */
+const IMMEDIATE_TIMEOUT_MS = 3000;
 
-/** The open bookings among which an order would be; nothing where they can't be read, or not in that time. */
-const openBeside = (order: PickedOrder, patience = IDLE_TIMEOUT_MS) =>
-  fetchForAccount(() => withTimeout(patience, BookingApi.openBookings(order)));
+/** The open bookings for the same customer and language; undefined if they can't be loaded in time. */
+function* fetchOpenBookings(
+  order: PickedOrder,
+  timeout = IDLE_TIMEOUT_MS,
+): Generator<any, Booking[] | undefined, any> {
+  const open = yield* fetchForAccount(() => withTimeout(timeout, BookingApi.openBookings(order)));
+  if (open) rememberHighestId(open);
+  return open;
+}
 
 /**
- * The highest number before these orders, if anybody can tell. The lists don't show colleagues' bookings,
- * and may not have come yet. That matters for a call at once: any other look-alike was named when the
- * order was checked.
+ * The highest booking id before these orders are sent. Immediate bookings can only be told apart by it, so
+ * load the open ones if the app's lists don't have them: lists may not have loaded yet, and never contain
+ * the bookings of colleagues. Returns undefined if that fails.
  */
-function* numberBefore(orders: PickedOrder[]): Generator<any, number | undefined, any> {
+function* findLastId(orders: PickedOrder[]): Generator<any, number | undefined, any> {
   for (const order of orders) {
     const isListed = !order.customer_id && !!AppStore.getState().bookings.myBookings.meta;
     if (!Number(order.is_immediate) || isListed) continue;
-    const open = yield* openBeside(order, TIMEOUT_MS);
-    if (!open) return undefined;
-    rememberHighestId(open);
+    if (!(yield* fetchOpenBookings(order, IMMEDIATE_TIMEOUT_MS))) return undefined;
   }
-  return highestNumber();
+  return highestId();
 }
 
-/** The bookings that an order comes to: one for each day of a series, and for each language of a text. */
-const expectedOf = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
+/** Tells for each booking that an order creates whether a booking is that one. A series creates several. */
+const expectedBookings = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
   const { type, date, time, is_immediate, recurring_dates, toLanguages } = order;
   const days = Array.isArray(recurring_dates) ? recurring_dates : [date];
-  const targets = toLanguages?.length ? toLanguages : [undefined];
-  return days.flatMap((day) =>
-    targets.map(
-      (target) => (booking: Booking) =>
-        booking.type === type &&
-        (Number(is_immediate) ? !!booking.is_immediate : booking.due === `${day} ${time}`) &&
-        (!target || String(booking.to_language_id) === String(target.id)),
-    ),
+  return days.map(
+    (day) => (booking) =>
+      booking.type === type &&
+      (Number(is_immediate) ? !!booking.is_immediate : booking.due === `${day} ${time}`) &&
+      (!toLanguages?.length || String(booking.to_language_id) === String(toLanguages[0].id)),
   );
 };
 
-/**
- * What came of an order whose answer was lost, among the open bookings: all of it, or nothing. Those that
- * came of another are `taken`: two interpreters may be needed for the same meeting.
- */
-const cameOf = (
-  { order, after = 0 }: LostOrder,
-  open: Booking[] = [],
-  taken: Booking[] = [],
-): Booking[] => {
-  rememberHighestId(open);
-  const isLeft = ({ id }: Booking) => id > after && !taken.some((each) => each.id === id);
-  // The latest first: where nobody knows what was there before the order, earlier ones are like it, too.
-  const left = open.filter(isLeft).sort((one, other) => other.id - one.id);
-  const found = expectedOf(order).map((isIt) => {
-    const place = left.findIndex(isIt);
-    return place < 0 ? undefined : left.splice(place, 1)[0];
+/** Finds the bookings of an unconfirmed order among open ones: either all of them, or none. */
+const findBookings = ({ order, lastId = 0 }: UnconfirmedOrder, open: Booking[]): Booking[] => {
+  // Newest first: if the last id isn't known, older bookings can match as well.
+  const candidates = open.filter(({ id }) => id > lastId).sort((one, other) => other.id - one.id);
+  const found = expectedBookings(order).map((isExpected) => {
+    const index = candidates.findIndex(isExpected);
+    return index < 0 ? undefined : candidates.splice(index, 1)[0];
   });
   return found.every((booking) => booking !== undefined) ? found : [];
 };
 
-/** Which orders may be the same wish: each language of a text is one for itself. */
-const kindOf = ({ type, customer_id, from_language_id, toLanguages }: PickedOrder) =>
-  [
-    customer_id,
-    from_language_id,
-    type === 'convey' && type,
-    type === 'text_translation' && toLanguages?.[0]?.id,
-  ].join();
+const getUnconfirmed = () => AppStore.getState().bookings.unconfirmedOrders;
 
-/**
- * Whether an order may stand though it failed: the back-end hasn't refused it, nor was it stopped on the way
- * there, by the app itself, by a page of the network, or as what is asked before it got no answer.
- */
-const mayStand = (failure: any) =>
+const setUnconfirmed = (result: UnconfirmedOrder[]) =>
+  AppStore.dispatch({ type: 'BOOKING_SET_UNCONFIRMED_ORDERS', result });
+
+/** Forgets unconfirmed orders, because they were found or the user has decided about them. */
+export const forgetUnconfirmed = (known: UnconfirmedOrder[]) =>
+  setUnconfirmed(getUnconfirmed().filter((each) => !known.includes(each)));
+
+/** False if the server has rejected the request, or if the app failed before it was sent. */
+const mayHaveArrived = (failure: any) =>
   !isServiceError(failure) && !isRejectedByServer(failure) && failure?.config?.method !== 'get';
 
-const remembered = () => AppStore.getState().bookings.unansweredOrders;
+/** One request, which creates the bookings of these orders. */
+export type CreateRequest = { orders: PickedOrder[]; send: () => Promise<Booking[]> };
 
-const remember = (result: LostOrder[]) =>
-  AppStore.dispatch({ type: 'BOOKING_SET_UNANSWERED_ORDERS', result });
+/** Sends an order. If the response is lost, finds its bookings on the server. */
+export function* createOrFind({ orders, send }: CreateRequest): Generator<any, Booking[], any> {
+  const lastId = yield* findLastId(orders);
+  try {
+    return yield* fetchForAccount(send);
+  } catch (failure) {
+    if (!mayHaveArrived(failure)) throw failure;
+    const unconfirmed = orders.map((order) => ({ order, lastId }));
+    setUnconfirmed([...getUnconfirmed(), ...unconfirmed]);
+    // An older immediate booking could pass for this one: the next attempt asks the user.
+    if (lastId === undefined) throw failure;
 
-const forget = (known: LostOrder[]) =>
-  remember(remembered().filter((each) => !known.includes(each)));
+    const bookings: Booking[] = [];
+    for (const each of unconfirmed) {
+      const open = (yield* fetchOpenBookings(each.order)) ?? [];
+      const found = findBookings(each, excludeById(open, bookings));
+      if (!found.length) throw failure;
+      bookings.push(...found);
+    }
+    forgetUnconfirmed(unconfirmed);
+    return bookings;
+  }
+}
 
-/** All that was entered, and the files as they were picked: their uploads are others at each try. */
-const textOf = (order: PickedOrder) => JSON.stringify(order);
+/** Remembers an order that was placed while others with it failed: the next attempt must not repeat it. */
+export const rememberPlaced = (order: PickedOrder, bookings: Booking[]) => {
+  const lastId = Math.min(...bookings.map(({ id }) => id)) - 1;
+  setUnconfirmed([...getUnconfirmed(), { order, lastId }]);
+};
 
-/** An earlier order that stands though nobody heard of it, and the next one, which is like it. */
-export type Arrived = {
+/** An unconfirmed order that is like one that is about to be sent. */
+export type Duplicate = {
   order: PickedOrder;
-  /** The earlier one, as it was sent. */
-  sent: PickedOrder;
-  /** They say the same. */
-  isSame: boolean;
-  /** Its bookings may also have come of one before it. */
-  isUnclear?: boolean;
-  bookings: Booking[];
+  earlier: UnconfirmedOrder;
+  /** Its bookings; undefined if the server can't tell whether there are any. */
+  bookings: Booking[] | undefined;
+  /** Sending `order` would only repeat it. Otherwise the user has to decide. */
+  isIdentical: boolean;
 };
 
-export const bookingsOf = (arrived: Arrived[]) => arrived.flatMap(({ bookings }) => bookings);
+/** Whether the user may mean the same with two orders. Each language of a translation is an order. */
+const isSameKind = (one: PickedOrder, other: PickedOrder) => {
+  const kindOf = ({ type, customer_id, from_language_id, toLanguages }: PickedOrder) => [
+    customer_id,
+    from_language_id,
+    type === 'convey',
+    type === 'text_translation' && toLanguages?.[0]?.id,
+  ];
+  return equal(kindOf(one), kindOf(other));
+};
 
-export const listIds = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
+/** Forgets unconfirmed orders like this one: the user wants another booking beside them. */
+export const forgetSimilar = (order: PickedOrder) =>
+  forgetUnconfirmed(getUnconfirmed().filter((earlier) => isSameKind(order, earlier.order)));
 
-/** A call at once that stands unheard is the one that is wanted now, unless it may be one from before. */
-export const findImmediateBooking = (arrived: Arrived[]) =>
-  bookingsOf(arrived.filter(({ isUnclear }) => !isUnclear)).find(
-    ({ is_immediate }) => is_immediate,
+/** Compares everything that was entered. Files are compared as they were picked. */
+const isSameInput = (one: PickedOrder, other: PickedOrder) =>
+  JSON.stringify(one) === JSON.stringify(other);
+
+/** Finds unconfirmed orders that are like these and were placed, or may have been. */
+export function* findDuplicates(orders: PickedOrder[]): Generator<any, Duplicate[], any> {
+  const similar = getUnconfirmed().filter(({ order: earlier }) =>
+    orders.some((order) => isSameKind(order, earlier)),
   );
+  if (similar.length) yield* fetchForAccount(ensureOnline);
+  // Match repeated orders first: several for one language may differ only in a detail.
+  const isRepeated = ({ order: earlier }: UnconfirmedOrder) =>
+    orders.some((order) => isSameInput(order, earlier));
+  const sorted = [
+    ...similar.filter(isRepeated),
+    ...similar.filter((earlier) => !isRepeated(earlier)),
+  ];
 
-export const unconfirmedOrders = {
-  /**
-   * Looks for earlier orders that are like these: the same ones, or others for the same language, since
-   * the start that a form proposes goes with the clock. What has arrived is told once.
-   */
-  *findPlaced(orders: PickedOrder[]): Generator<any, Arrived[], any> {
-    const arrived: Arrived[] = [];
-    const known: LostOrder[] = [];
-    const texts = new Set(remembered().map(({ order }) => textOf(order)));
-    const hasArrived = (order: PickedOrder) => arrived.some((each) => each.order === order);
-    const isMet = (order: PickedOrder) => texts.has(textOf(order)) || hasArrived(order);
-    for (const lost of remembered()) {
-      const { order: sent, after } = lost;
-      const like = orders.filter((order) => kindOf(order) === kindOf(sent));
-      if (!like.length) continue;
-      const isUnclear = after === undefined;
-      const isAgain = !isUnclear && like.some((order) => isSameOrder(order, sent));
-      const open = yield* openBeside(sent, isAgain ? undefined : TIMEOUT_MS);
-      if (!open && isAgain) throw userError(get('NETWORK_ERROR'));
-      if (!open) continue;
-      known.push(lost);
-      const bookings = cameOf(lost, open, bookingsOf(arrived));
-      const same = like.find((order) => textOf(order) === textOf(sent) && !hasArrived(order));
-      // Of several for one language and day, each stands for another.
-      const other = like.find((order) => order.date === sent.date && !isMet(order));
-      const order = same ?? other ?? like[0];
-      const isSame = !!same && !isUnclear;
-      if (bookings.length) arrived.push({ order, sent, isSame, isUnclear, bookings });
+  const duplicates: Duplicate[] = [];
+  for (const earlier of sorted) {
+    const timeout = Number(earlier.order.is_immediate) ? IMMEDIATE_TIMEOUT_MS : undefined;
+    const open = yield* fetchOpenBookings(earlier.order, timeout);
+    const matched = duplicates.flatMap(({ bookings = [] }) => bookings);
+    const bookings = open && findBookings(earlier, excludeById(open, matched));
+    if (bookings?.length === 0) {
+      forgetUnconfirmed([earlier]);
+      continue;
     }
-    // Not before all were found: else the next try would order anew what this one has seen.
-    forget(known);
-    return arrived;
-  },
-
-  /** Remembers what stands beside orders that failed: the next try must not place it again. */
-  remember(arrived: Arrived[]) {
-    const lost = arrived.map(({ sent, bookings }) => ({
-      order: sent,
-      after: Math.min(...bookings.map(({ id }) => id)) - 1,
-    }));
-    remember([...remembered(), ...lost]);
-  },
-
-  /** Whether to order one that is like them all the same. */
-  questionOf: (arrived: Arrived[]) =>
-    [
-      ...new Set(
-        arrived.map(({ bookings: [{ id, from_language_id, due }] }) => {
-          const [due_date, due_time] = (due ?? '').split(' ');
-          const language_name = languageById(from_language_id).language;
-          return questionAbout({ booking_exists: { id, language_name, due_date, due_time } });
-        }),
-      ),
-    ].join('\n\n'),
-
-  /** Places orders. Where no answer comes, what is found of them goes on as if it had been answered. */
-  *place<Placed>(
-    orders: PickedOrder[],
-    place: Generator<any, Placed, any>,
-  ): Generator<any, { placed: Placed } | { found: Booking[] }, any> {
-    const after = yield* numberBefore(orders);
-    try {
-      return { placed: yield* place };
-    } catch (failure) {
-      if (!mayStand(failure)) throw failure;
-      const lost = orders.map((order) => ({ order, after }));
-      remember([...remembered(), ...lost]);
-      // Somebody would wait for an interpreter who was never ordered: the next try asks whether it is this one.
-      if (after === undefined) throw failure;
-      const found: Booking[] = [];
-      for (const each of lost) {
-        const bookings = cameOf(each, yield* openBeside(each.order), found);
-        if (!bookings.length) throw failure;
-        found.push(...bookings);
-      }
-      forget(lost);
-      return { found };
-    }
-  },
-
-  /** Places an order for somebody at once. There is no form to ask in. */
-  *placeImmediate(
-    order: PickedOrder,
-    place: () => Promise<{ booking: Booking }>,
-  ): Generator<any, Booking, any> {
-    const arrived = yield* unconfirmedOrders.findPlaced([order]);
-    const called = findImmediateBooking(arrived);
-    if (called) return called;
-    // What was ordered for another time isn't told here, but by the next form.
-    unconfirmedOrders.remember(arrived.filter(({ isUnclear }) => !isUnclear));
-    const outcome = yield* unconfirmedOrders.place([order], fetchForAccount(place));
-    const booking = 'found' in outcome ? outcome.found[0] : outcome.placed.booking;
-    rememberHighestId([booking]);
-    return booking;
-  },
-
-  /**
-   * Places the orders for the languages of a text, which are taken or refused one by one, beside those
-   * that stand already. The next try then places only what is missing.
-   */
-  *placeForLanguages(
-    orders: PickedOrder[],
-    beside: Arrived[],
-    place: (orders: PickedOrder[]) => Promise<PromiseSettledResult<Booking>[]>,
-  ): Generator<any, Booking[], any> {
-    const after = highestNumber();
-    const outcomes = yield* fetchForAccount(place, orders);
-    const placed: Arrived[] = [];
-    const missing: { order: PickedOrder; reason: unknown }[] = [];
-    for (const [index, outcome] of outcomes.entries()) {
-      const lost = { order: orders[index], after };
-      const { order } = lost;
-      // An answer without the booking is none.
-      const reason = outcome.status === 'rejected' ? outcome.reason : undefined;
-      let booking = outcome.status === 'fulfilled' ? outcome.value : undefined;
-      if (!booking && mayStand(reason)) {
-        [booking] = cameOf(lost, yield* openBeside(order));
-        if (!booking) remember([...remembered(), lost]);
-      }
-      if (booking) placed.push({ order, sent: order, isSame: true, bookings: [booking] });
-      else missing.push({ order, reason });
-    }
-    const bookings = bookingsOf([...beside, ...placed]);
-    if (!missing.length) return bookings;
-    unconfirmedOrders.remember(placed);
-    if (!bookings.length) throw missing[0].reason;
-    const whys = missing.map(({ order, reason }) => {
-      const { language } = languageById(order.toLanguages![0].id);
-      return `${language}: ${errorText(reason)}`;
+    const candidates = orders.filter((order) => isSameKind(order, earlier.order));
+    const free = candidates.filter((order) => !duplicates.some((each) => each.order === order));
+    const repeated = free.find((order) => isSameInput(order, earlier.order));
+    const sameDay = free.find(({ date }) => date === earlier.order.date);
+    duplicates.push({
+      order: repeated ?? sameDay ?? candidates[0],
+      earlier,
+      bookings,
+      isIdentical: !!repeated && !!bookings && earlier.lastId !== undefined,
     });
-    throw userError([`${get('BOOKING_ID')}: ${listIds(bookings)}`, ...whys].join('\n'));
-  },
-};
+  }
+  return duplicates;
+}
+
+/** Finds the immediate booking of an earlier attempt whose response was lost. */
+export function* findImmediateBooking(
+  order: PickedOrder,
+): Generator<any, Booking | undefined, any> {
+  for (const { earlier, bookings = [] } of yield* findDuplicates([order])) {
+    const booking = bookings.find(({ is_immediate }) => is_immediate);
+    if (!booking || earlier.lastId === undefined) continue;
+    forgetUnconfirmed([earlier]);
+    return booking;
+  }
+  return undefined;
+}
+
+/** Creates an immediate booking unless an earlier attempt has done so. The user isn't asked here. */
+export function* createImmediateBooking(
+  order: PickedOrder,
+  send: CreateRequest['send'],
+): Generator<any, Booking, any> {
+  const earlier = yield* findImmediateBooking(order);
+  if (earlier) return earlier;
+  const [booking] = yield* createOrFind({ orders: [order], send });
+  rememberHighestId([booking]);
+  return booking;
+}

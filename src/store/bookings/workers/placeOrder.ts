@@ -1,0 +1,223 @@
+import { all, call, cps } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
+import { SESSION_ENDED, userError } from '@/core/http/serviceError';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { languageById } from '@/core/sharedHelpers';
+import { get } from '@/i18n';
+import type { BookingOrder, OrderValidation, PickedOrder } from '../forms';
+import type { Booking } from '../records';
+import { BookingApi } from '../services';
+import { errorText } from '../services/orders';
+import {
+  callTyped,
+  closeIfInFront,
+  closeMessagesOf,
+  fetchForAccount,
+  LATER,
+  showMessage,
+  showMessageForAccount,
+  waitUntilInFront,
+  withSpinner,
+  withTimeout,
+} from '../../kit';
+import { shownLanguage } from '../../languages/service';
+import { withListReload } from './reloadLists';
+import {
+  createOrFind,
+  type CreateRequest,
+  type Duplicate,
+  findDuplicates,
+  forgetUnconfirmed,
+  rememberHighestId,
+  rememberPlaced,
+} from './unconfirmedOrders';
+
+type Placement = {
+  orders: BookingOrder[];
+  /** Uploads the files, and returns the requests that create the bookings. */
+  prepare: (orders: BookingOrder[]) => Promise<CreateRequest[]>;
+  /** The message about the new bookings, and its text for screen readers. */
+  describe: (bookings: Booking[]) => { label: string; voLabel?: string };
+  /** Opens the list afterwards, instead of the details of the new booking. */
+  opensList?: boolean;
+  onPlaced?: () => void;
+  onFinish?: (isPlaced: boolean) => void;
+};
+
+/** Places an order: from the press on its button to the message about the new bookings. */
+export const placeOrder = withListReload(
+  ['BOOKING_GET_MY_BOOKING'],
+  function* ({ orders, prepare, describe, opensList, onPlaced, onFinish }: Placement) {
+    const form = { id: Router.sceneId(), key: Router.currentScene() };
+    let isPlaced = false;
+    try {
+      const duplicates = yield* withSpinner('BOOKING_SET_LOADING', findDuplicates(orders));
+      const placedBefore = yield* selectPlaced(orders, duplicates);
+      if (!placedBefore) return;
+
+      const missing = orders.filter((order) => !placedBefore.some((each) => each.order === order));
+      const steps = create(missing, prepare, placedBefore);
+      const bookings = yield* withSpinner('BOOKING_SET_LOADING', steps);
+      isPlaced = true;
+      forgetUnconfirmed(duplicates.map(({ earlier }) => earlier));
+      rememberHighestId(bookings);
+
+      const opensDetails = !opensList && bookings.length === 1;
+      const shown = opensDetails ? yield* fetchDetails(bookings[0]) : undefined;
+      onPlaced?.();
+      AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: orders.at(-1)! });
+      // The list's filter could hide the new bookings.
+      AppStore.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
+      yield* leaveForm(form, shown);
+      const { label, voLabel } = describe(bookings);
+      showMessageForAccount('success', label, { voLabel, wait: LATER });
+    } finally {
+      onFinish?.(isPlaced);
+    }
+  },
+);
+
+/**
+ * Selects the earlier orders that take the place of new ones. If an earlier order is only similar, the user
+ * decides. Returns undefined if nothing is to be placed now.
+ */
+function* selectPlaced(
+  orders: BookingOrder[],
+  duplicates: Duplicate[],
+): Generator<any, Duplicate[] | undefined, any> {
+  const identical = duplicates.filter(({ isIdentical }) => isIdentical);
+  const similar = duplicates.filter(({ isIdentical }) => !isIdentical);
+  if (!similar.length || identical.length === orders.length) return identical;
+  const answer = yield* askUser(duplicatesQuestion(similar));
+  if (answer === 'yes') return identical;
+  // Without an answer, or if nobody knows whether the earlier order was placed, the form stays open.
+  const isKnown = similar.every(({ bookings }) => bookings);
+  return answer === 'no' && isKnown ? duplicates : undefined;
+}
+
+type Outcome = { request: CreateRequest; bookings?: Booking[]; failure?: unknown };
+
+function* send(request: CreateRequest): Generator<any, Outcome, any> {
+  try {
+    return { request, bookings: yield* createOrFind(request) };
+  } catch (failure) {
+    if (failure === SESSION_ENDED) throw failure;
+    return { request, failure };
+  }
+}
+
+/** Creates the missing bookings. Returns them with those that were placed before. */
+function* create(
+  missing: BookingOrder[],
+  prepare: Placement['prepare'],
+  placedBefore: Duplicate[],
+): Generator<any, Booking[], any> {
+  const requests = missing.length ? yield* callTyped(prepare, missing) : [];
+  const outcomes: Outcome[] = yield all(requests.map((request) => call(send, request)));
+  const bookings = [...placedBefore, ...outcomes].flatMap((each) => each.bookings ?? []);
+  const failed = outcomes.filter(({ failure }) => failure);
+  if (!failed.length) return bookings;
+
+  // Some languages of a translation can be rejected. The next attempt only sends those.
+  for (const { request, bookings: created } of outcomes)
+    if (created) rememberPlaced(request.orders[0], created);
+  if (!bookings.length) throw failed[0].failure;
+  const reasons = failed.map(
+    ({ request, failure }) => `${languageOf(request.orders[0])}: ${errorText(failure)}`,
+  );
+  throw userError([`${get('BOOKING_ID')}: ${listIds(bookings)}`, ...reasons].join('\n'));
+}
+
+const languageOf = ({ from_language_id, toLanguages }: PickedOrder) =>
+  languageById(toLanguages?.[0]?.id ?? from_language_id).language;
+
+export const listIds = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
+
+/** Milliseconds to wait for the details of a new booking. Without them, the list opens. */
+const TIMEOUT_MS = 10_000;
+
+function* fetchDetails(booking: Booking): Generator<any, Booking | undefined, any> {
+  // The wait for an interpreter starts at once.
+  if (booking.is_immediate) return booking;
+  const request = () => withTimeout(TIMEOUT_MS, BookingApi.getBookingById(booking.id));
+  return yield* withSpinner('BOOKING_SET_LOADING', fetchForAccount(request));
+}
+
+/** Closes the form of a placed order and opens what follows, unless the user has left it. */
+function* leaveForm(
+  form: { id: string | undefined; key: string | undefined },
+  booking: Booking | undefined,
+): Generator<any, void, any> {
+  closeMessagesOf(form.id);
+  // Opening a scene closes all other messages: let the user read them first.
+  yield* waitUntilInFront(form.key);
+  if (!closeIfInFront(form.id)) return;
+  closePreviousSteps();
+  if (booking?.is_immediate) openImmediateWait(booking);
+  else if (booking) Router.open('bookingDetails', { booking });
+  else Router.open('customerMyBooking');
+}
+
+/** The scenes from which a confirmation is opened, from the top. */
+const previousSteps = ['priceQuotation', 'createBookingFromClone', 'subBookingClone'];
+
+export const closePreviousSteps = () => {
+  for (const scene of previousSteps) if (Router.currentScene() === scene) Router.pop();
+};
+
+/** Shows the customer how long they have been waiting for an interpreter. */
+export const openImmediateWait = (booking: Booking) => {
+  if (Config.ENV === 'PELMARAPP')
+    AppStore.dispatch({ type: 'LANGUAGE_LINE_START_WAITING_INTERPRETER', payload: booking });
+  else Router.open('bookingCounter', { booking });
+};
+
+/**
+ * Asks the user, and waits for the answer. Returns undefined if something else closes the question. A
+ * promise would continue too late: the next press on the same button would count as a repeated one.
+ */
+export function* askUser(question: string): Generator<any, 'yes' | 'no' | undefined, any> {
+  return yield cps((respond: (error: null, answer?: 'yes' | 'no') => void) => {
+    let isAnswered = false;
+    const answer = (choice: 'yes' | 'no') => () => {
+      isAnswered = true;
+      Router.pop();
+      respond(null, choice);
+    };
+    showMessage('warning', question, {
+      renderButtons: modalButtons(
+        { title: get('NO'), color: 'gray', onPress: answer('no') },
+        { title: get('YES'), onPress: answer('yes') },
+      ),
+      onClosed: () => void (isAnswered || respond(null)),
+    });
+  });
+}
+
+/** Asks whether to order beside a similar booking that the server has found, if there is one. */
+export const similarBookingQuestion = ({ booking_exists: similar }: OrderValidation) =>
+  hasFields(similar) &&
+  get('BOOKING_EXIST_MESSAGE', {
+    language: shownLanguage(similar.language_name),
+    date: similar.due_date,
+    time: similar.due_time,
+    bookingId: similar.id,
+  });
+
+/** Asks whether to order again, although earlier orders were placed, or may have been. */
+export const duplicatesQuestion = (duplicates: Duplicate[]) => {
+  const questions = duplicates.map(({ earlier: { order }, bookings }) => {
+    const { language } = languageById(order.from_language_id);
+    if (!bookings)
+      return get('ORDER_UNCONFIRMED', { language, date: order.date, time: order.time });
+    const [{ id, due }] = bookings;
+    const [due_date, due_time] = (due ?? '').split(' ');
+    return similarBookingQuestion({
+      booking_exists: { id, language_name: language, due_date, due_time },
+    });
+  });
+  return [...new Set(questions)].join('\n\n');
+};
