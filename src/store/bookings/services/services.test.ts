@@ -316,55 +316,40 @@ test("sends the comment of a customer's session report in their own field", asyn
   expect(JSON.parse(backend.requests()[0].body)).toMatchObject({ session_comment: 'Late' });
 });
 
-describe('an order in several languages', () => {
-  const languages = [1, 2, 3].map((to_language_id) => ({
-    type: 'text_translation' as const,
+test('loads a price for each language, or fails with one message', async () => {
+  const path = `POST ${money}/potential-text-booking-invoice-preview`;
+  const questions = [['certified', 'non-certified'], ['non-certified']].map((levels, index) => ({
     from_language_id: 3,
-    to_language_id,
+    to_language_id: index,
+    total_words: 100,
+    customer_deadline: '2027-02-01 10:00:00',
+    is_stamped: 0 as const,
+    language_pair_levels: levels,
+    hours_by_translator: 2,
+    language: { id: index, name: `Language ${index}` },
   }));
-  const refuse = (...refused: number[]) =>
-    backend.on(`POST ${core}/bookings`, ({ body }) => {
-      const { to_language_id: id } = JSON.parse(body);
-      return refused.includes(id)
-        ? { status: 422, body: { data: { due: `Too soon for ${id}` } } }
-        : { body: { data: { booking: { id } } } };
-    });
-
-  test('loads a price for each language, or fails with one message', async () => {
-    const path = `POST ${money}/potential-text-booking-invoice-preview`;
-    const questions = [['certified', 'non-certified'], ['non-certified']].map((levels, index) => ({
-      from_language_id: 3,
-      to_language_id: index,
-      total_words: 100,
-      customer_deadline: '2027-02-01 10:00:00',
-      is_stamped: 0 as const,
-      language_pair_levels: levels,
-      hours_by_translator: 2,
-      language: { id: index, name: `Language ${index}` },
-    }));
-    backend.on(path, ({ body }) => ({
-      body: { data: { text_translation_invoice_preview: { total_price: JSON.parse(body) } } },
-    }));
-    const previews = await BookingApi.getTextBookingInvoicePreview(questions);
-    expect(previews).toEqual(
-      questions.map(({ language, ...fields }, index) => ({
-        ...language,
-        cost_estimation: {
-          total_price: {
-            ...fields,
-            ...via,
-            type: 'text_json',
-            translator_level_ids: [[2, 1], [1]][index],
-          },
+  backend.on(path, ({ body }) => ({
+    body: { data: { text_translation_invoice_preview: { total_price: JSON.parse(body) } } },
+  }));
+  const previews = await BookingApi.getTextBookingInvoicePreview(questions);
+  expect(previews).toEqual(
+    questions.map(({ language, ...fields }, index) => ({
+      ...language,
+      cost_estimation: {
+        total_price: {
+          ...fields,
+          ...via,
+          type: 'text_json',
+          translator_level_ids: [[2, 1], [1]][index],
         },
-      })),
-    );
-    backend.on(path, { status: 422, body: { message: 'No price' } });
-    await expect(BookingApi.getTextBookingInvoicePreview(questions)).rejects.toEqual({
-      status: 0,
-      message: 'No price',
-      reasonKeys: [],
-    });
+      },
+    })),
+  );
+  backend.on(path, { status: 422, body: { message: 'No price' } });
+  await expect(BookingApi.getTextBookingInvoicePreview(questions)).rejects.toEqual({
+    status: 0,
+    message: 'No price',
+    reasonKeys: [],
   });
 });
 

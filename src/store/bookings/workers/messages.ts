@@ -1,4 +1,3 @@
-import { call } from '@redux-saga/core/effects';
 import { BookingStatus } from '@/core/constants';
 import { parsedError, userError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
