@@ -2,6 +2,7 @@ import { acceptanceSagas } from './acceptOffer';
 import { changeSagas } from './changes';
 import { decisionSagas } from './decisions';
 import { detailsSagas } from './details';
+import { expenseSagas } from './expenses';
 import { listSagas } from './lists';
 import { messageSagas } from './messages';
 import { orderSagas } from './orders';
@@ -18,4 +19,5 @@ export const sagas = [
   ...textTranslationSagas,
   ...messageSagas,
   ...reportSagas,
+  ...expenseSagas,
 ];

@@ -12,20 +12,15 @@ import { get } from '@/i18n';
 import type {
   CombinedReport,
   CostingRequest,
-  ExpenseChange,
-  ExpenseForm,
-  ExpenseReport,
   InconvenienceFee,
   SessionEnd,
   SessionTimeReport,
   TravelReport,
   TravelTimeReport,
 } from '../forms';
-import type { Booking, Expense, TravelTime } from '../records';
+import type { Booking, TravelTime } from '../records';
 import { isCompleted } from '../rules';
 import { BookingApi } from '../services';
-import { holdsUpload, uploadOnce } from '../services/uploads';
-import type { BookingsState } from '../state';
 import {
   withSpinner,
   closeFormsOf,
@@ -38,11 +33,8 @@ import {
   closeIfInFront,
   put,
   ignoreErrors,
-  recordsIn,
-  sendOrVerify,
   settled,
   showSuccess,
-  showMessageForAccount,
   alertErrors,
   type Change,
 } from '../../kit';
@@ -58,66 +50,66 @@ import {
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
 const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
 const { editTravelTime, saveInconvenienceTime, sendTravelTime } = BookingApi;
-const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense } = BookingApi;
 
-/** Minutes that a session may take longer before the interpreter is asked about its time. */
-const GRACE = 5;
+/** If a session took this many minutes longer than booked, the interpreter checks the time first. */
+const MAX_OVERTIME = 5;
 
-/** How often the user's side has reported the time. Both sides raise the counter, interpreters once. */
-const reportsOf = (booking: Booking) => {
+/** How often the user's side has reported the session time. The server's counter includes both sides. */
+const countReports = (booking: Booking) => {
   const byInterpreter = Number(booking.translator_reported_session_time ?? 0);
-  const byAll = booking.session_time_report_counter ?? 0;
-  return AppStore.getState().user.isTranslator ? byInterpreter : byAll - byInterpreter;
+  const total = booking.session_time_report_counter ?? 0;
+  return AppStore.getState().user.isTranslator ? byInterpreter : total - byInterpreter;
 };
 
-/** How long a session took, as it is registered: "HH:mm". */
-const timeOf = ({ session_time }: Booking) =>
+/** The registered length of a session, "HH:mm". */
+const sessionTimeOf = ({ session_time }: Booking) =>
   withoutSeconds(session_time && parseSessionTime(session_time));
 
-type Session = { time: string; pause: number; isConfirmed: boolean };
+/** One field: neither side can change the time or the break without having seen the other. */
+type Session = { time: string; breakMinutes: number; isConfirmed: boolean };
 
 const sessionReport = (
   booking: Booking,
   report: SessionTimeReport,
 ): Change<{ session: Session; comment: string }> => {
   const { session_time, break_minutes, comment } = report;
-  const wasOver = isCompleted(booking);
-  const sessionOf = (held: Booking): Session => ({
-    time: isCompleted(held) ? timeOf(held) : '',
-    pause: held.break_minutes ?? 0,
-    // A time that is right already is asked for until it is confirmed. To end a session needs no more.
-    isConfirmed: !wasOver || reportsOf(held) > 0,
+  const wasCompleted = isCompleted(booking);
+  const sessionOf = (version: Booking): Session => ({
+    time: isCompleted(version) ? sessionTimeOf(version) : '',
+    breakMinutes: version.break_minutes ?? 0,
+    // After the session, each side has to confirm the time, also if it is already right.
+    isConfirmed: !wasCompleted || countReports(version) > 0,
   });
-  const pause = break_minutes ?? booking.break_minutes ?? 0;
+  const breakMinutes = break_minutes ?? booking.break_minutes ?? 0;
   const time = withoutSeconds(session_time);
-  const send = ({ session }: { session: Session }) =>
-    updateSessionTime({
-      ...report,
-      session_time: session.time === time ? session_time : withSeconds(session.time),
-      break_minutes: break_minutes === null ? null : session.pause,
-    });
   return {
-    key: ['session', booking.id, wasOver],
-    desired: { session: { time, pause, isConfirmed: true }, comment },
+    key: ['session', booking.id, wasCompleted],
+    desired: { session: { time, breakMinutes, isConfirmed: true }, comment },
     base: { session: sessionOf(booking), comment: '' },
-    async fetchCurrent(_wanted, said) {
-      const now = await getBookingById(booking.id).catch((failure) => {
-        // To end a session isn't held back, unless an earlier try may have come.
-        if (wasOver || said.length) throw failure;
+    async fetchCurrent(_desired, known) {
+      const current = await getBookingById(booking.id).catch((failure) => {
+        // A running session can be ended anyway, unless an earlier attempt may have arrived.
+        if (wasCompleted || known.length) throw failure;
         return booking;
       });
-      return { session: sessionOf(now), comment: WRITE_ONLY, revision: reportsOf(now) };
+      return { session: sessionOf(current), comment: WRITE_ONLY, revision: countReports(current) };
     },
-    send,
-    describeConflict({ session: now }) {
-      const lines = [`${get('SESSION_TIME')}: ${now!.time || '–'}`];
-      if (now!.pause !== pause) lines.push(`${get('BREAK_TIME')}: ${now!.pause} min`);
+    send: ({ session }) =>
+      updateSessionTime({
+        ...report,
+        session_time: session.time === time ? session_time : withSeconds(session.time),
+        break_minutes: break_minutes === null ? null : session.breakMinutes,
+      }),
+    describeConflict({ session }) {
+      const lines = [`${get('SESSION_TIME')}: ${session!.time || '–'}`];
+      if (session!.breakMinutes !== breakMinutes)
+        lines.push(`${get('BREAK_TIME')}: ${session!.breakMinutes} min`);
       return lines.join('\n');
     },
   };
 };
 
-/** Whoever ends it: a second time would replace the first, and use up a correction. */
+/** Ends a session once: a second report would replace the first, and use up a correction. */
 const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => ({
   key: ['end', report.bookingId],
   desired: { isOver: true },
@@ -127,28 +119,28 @@ const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => (
 
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
-/** Whether the way to a meeting that just ended is to be reported. */
+/** Whether the interpreter is paid for the journey to a meeting that has just ended. */
 function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
   const isTranslator: boolean = yield select(({ user }) => user.isTranslator);
   if (Config.TRAVEL_TIME_REPORT !== 'true' || !isTranslator || type !== BookingType.physical)
     return false;
-  // The session has ended, whether this is known or not; the way can still be reported later.
-  const found = yield* fetchWithSpinner('BOOKING_SET_LOADING', settled(salarySettings), id);
-  const setting = found.ok ? found.answer.salaries_setting?.travel_setting : null;
+  // If the request fails, go on without the journey: it can be reported later.
+  const fetched = yield* fetchWithSpinner('BOOKING_SET_LOADING', settled(salarySettings), id);
+  const setting = fetched.ok ? fetched.answer.salaries_setting?.travel_setting : null;
   return !!setting?.pay_travel_time || !!setting?.pay_travel_distance;
 }
 
-/** Ends a session that took about as long as booked; otherwise the interpreter looks at its time. */
-function* endOrAsk(listed: Booking): Generator<any, void, any> {
+/** Ends a session that took about as long as booked. After a longer one, opens the form for its time. */
+function* endSession(listed: Booking): Generator<any, void, any> {
   const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
   const [booking, clock] = yield* fetchForAccount(() =>
     Promise.all([getBookingById(listed.id).catch(() => listed), settled(sessionTime)(listed)]),
   );
-  // The other side has ended it.
+  // The other side has already ended it.
   if (isCompleted(booking)) return yield put(end({ booking }));
   if (!clock.ok) throw clock.failure;
   const { data: session_time } = clock.answer;
-  if (minutesOf(session_time) - (booking.duration ?? 0) > GRACE)
+  if (minutesOf(session_time) - (booking.duration ?? 0) > MAX_OVERTIME)
     Router.open('sessionAndTravelTime', {
       booking,
       isSessionTime: true,
@@ -162,12 +154,8 @@ function* endOrAsk(listed: Booking): Generator<any, void, any> {
     );
 }
 
-/** The time with which it has ended. */
-const stateOfSession = (booking: Booking) =>
-  isCompleted(booking) ? `${get('SESSION_TIME')}: ${timeOf(booking)}` : get('STARTED');
-
-const noticeOfChange = () =>
-  AppStore.getState().user.isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED';
+const describeSession = (booking: Booking) =>
+  isCompleted(booking) ? `${get('SESSION_TIME')}: ${sessionTimeOf(booking)}` : get('STARTED');
 
 const sessionSagas = [
   ...ignoreErrors({
@@ -179,8 +167,8 @@ const sessionSagas = [
   ...alertErrors(
     {
       *'BOOKING_SESSION_TIME.every'({ payload: booking }) {
-        // The end begins under the same spinner: in between, the button would be free.
-        yield* withSpinner('BOOKING_SET_LOADING', endOrAsk(booking));
+        // Includes the start of BOOKING_END_SESSION: the button stays disabled in between.
+        yield* withSpinner('BOOKING_SET_LOADING', endSession(booking));
       },
     },
     ({ payload: { id } }) => ({ bookingIds: [id] }),
@@ -212,7 +200,10 @@ const sessionSagas = [
       const { booking, bookingId } = report;
       yield* reportOn(bookingId, reconcile(sessionReport(booking, report)));
       yield* reloadLists(historyLoadActions);
-      showSuccess(noticeOfChange(), { wait: 0 });
+      const { isCustomer } = AppStore.getState().user;
+      showSuccess(isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED', {
+        wait: 0,
+      });
     },
 
     'BOOKING_CUSTOMER_ESCAPED.every': withListReload(
@@ -221,7 +212,7 @@ const sessionSagas = [
         const isDone = ({ status_id }: Booking) =>
           status_id === BookingStatus.notCarriedOutCustomer;
         function* report() {
-          yield* ensureUnchanged(booking, changeIn(booking, stateOfSession), isDone);
+          yield* ensureUnchanged(booking, changeIn(booking, describeSession), isDone);
           yield* changeStatus(booking.id, () => customerEscaped(booking), isDone);
         }
         yield* reportOn(booking.id, report());
@@ -244,10 +235,10 @@ const sessionSagas = [
   }),
 ];
 
-const journeyOf = (told: Partial<TravelTime | TravelTimeReport>) => ({
-  way: { mode: told.traveled_by, distance: Number(told.travel_distance ?? 0) },
-  minutes: Number(told.travel_time ?? 0),
-  comment: writtenText(told.comment).trim(),
+const journeyOf = (report: Partial<TravelTime | TravelTimeReport>) => ({
+  way: { mode: report.traveled_by, distance: Number(report.travel_distance ?? 0) },
+  minutes: Number(report.travel_time ?? 0),
+  comment: writtenText(report.comment).trim(),
 });
 
 type Journey = ReturnType<typeof journeyOf>;
@@ -257,12 +248,6 @@ const journeyReport = (
   shown?: TravelTime | null,
 ): Change<Journey> => {
   const { entity_id: bookingId } = report;
-  // There is one journey: also where it was told on another phone, a further one is refused.
-  const send = ({ way, minutes, comment }: Journey, { id }: { id?: number } = report) => {
-    const [traveled_by, travel_distance] = [way.mode!, way.distance];
-    const journey = { ...report, traveled_by, travel_distance, travel_time: minutes, comment };
-    return id ? editTravelTime({ ...journey, id }) : sendTravelTime(journey);
-  };
   return {
     key: ['journey', bookingId],
     desired: journeyOf(report),
@@ -271,7 +256,12 @@ const journeyReport = (
       const record = firstRecord((await getBookingById(bookingId)).travel_time);
       return record && { ...journeyOf(record), record };
     },
-    send,
+    // The server accepts one journey for each booking. If there is one, also from another device, edit it.
+    send({ way, minutes, comment }, { id }: { id?: number } = report) {
+      const [traveled_by, travel_distance] = [way.mode!, way.distance];
+      const journey = { ...report, traveled_by, travel_distance, travel_time: minutes, comment };
+      return id ? editTravelTime({ ...journey, id }) : sendTravelTime(journey);
+    },
   };
 };
 
@@ -279,13 +269,14 @@ const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => (
   key: ['fee', fee.bookingId],
   desired: { hours: fee.quantity },
   base: { hours: null },
-  // The server may propose the same fee by itself: only a response confirms that this one is saved.
+  // The server may list the same fee as a proposal: only a response confirms that this one was saved.
   fetchCurrent: async () => ({ hours: WRITE_ONLY }),
   send: () => saveInconvenienceTime(fee),
+  // No fee without its journey.
+  needsPrevious: true,
 });
 
-/** Sends what the back-end doesn't have yet: a part sent again would be paid twice, or refused for good. */
-const reportAll = ({
+const saveReports = ({
   booking,
   sessionTime,
   travelTime,
@@ -297,32 +288,31 @@ const reportAll = ({
     inconvenienceTime && feeReport(inconvenienceTime),
   );
 
-/** Closes these scenes of the report, from the form on, once it is taken. */
-const closing = (...scenes: SceneKey[]) =>
+/** Saves a journey, then closes these scenes of its booking. */
+const saveJourney = (...scenes: SceneKey[]) =>
   function* ({ payload: report }: { payload: TravelReport }): Generator<any, void, any> {
     const { entity_id: id } = report.travelTime;
-    yield* reportOn(id, reportAll(report), () => closeFormsOf({ id }, ...scenes));
+    yield* reportOn(id, saveReports(report), () => closeFormsOf({ id }, ...scenes));
     yield* reloadLists(historyLoadActions);
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
   };
 
 const travelSagas = alertErrors({
-  // With the choice of how one travelled.
-  'BOOKING_SEND_TRAVEL_TIME.every': closing('travelTimeForm', 'travelTime'),
-  'BOOKING_EDIT_TRAVEL_TIME.every': closing('travelTimeForm'),
+  'BOOKING_SEND_TRAVEL_TIME.every': saveJourney('travelTimeForm', 'travelTime'),
+  'BOOKING_EDIT_TRAVEL_TIME.every': saveJourney('travelTimeForm'),
 });
 
 const combinedSagas = alertErrors(
   {
     *'BOOKING_SAVE_SESSION_AND_TRAVEL_TIME.every'({ payload: report, cb }) {
       const { booking, sessionTime, travelTime } = report;
-      yield* reportOn(booking.id, reportAll(report), () => {
+      yield* reportOn(booking.id, saveReports(report), () => {
         cb?.();
         closeFormsOf(booking, 'sessionAndTravelTime');
       });
       yield* reloadLists(historyLoadActions);
-      const goOn = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
-      if (goOn) goOn();
+      const onFinish = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
+      if (onFinish) onFinish();
       else showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
     },
   },
@@ -336,17 +326,17 @@ const combinedSagas = alertErrors(
 );
 
 const SPINNER_STAYS = 1000;
-/** A viewer doesn't open over a spinner that is still fading. */
+/** The viewer doesn't open while the spinner is still fading out. */
 const SPINNER_FADES = 500;
 
-/** Gives the invoice, which the back-end makes of the time that it holds. */
+/** Saves the session time first if the user has corrected it: the server makes the invoice from it. */
 function* fetchInvoice(request: CostingRequest): Generator<any, string, any> {
   const { booking, sessionTime, isTimeAgreed } = request;
-  if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, stateOfSession));
+  if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, describeSession));
   if (sessionTime) {
-    const check = Router.sceneId();
+    const form = Router.sceneId();
     const steps = reconcile(sessionReport(booking, sessionTime));
-    yield* reportOn(booking.id, steps, () => closeIfInFront(check));
+    yield* reportOn(booking.id, steps, () => closeIfInFront(form));
     yield* reloadLists(historyLoadActions);
   }
   const path = yield* fetchForAccount(BookingApi.costing, booking);
@@ -365,7 +355,6 @@ const costingSagas = [
 
   ...ignoreErrors({
     *BOOKING_DOWNLOAD_COSTING_FILE({ payload: booking }) {
-      // Until it is there, there is none.
       AppStore.dispatch({ type: 'BOOKING_SET_IS_SUCCESS', payload: false });
       const costingFilePath = yield* fetchWithSpinner(
         'BOOKING_SET_LOADING',
@@ -378,154 +367,4 @@ const costingSagas = [
   }),
 ];
 
-const expensesOf = async (id: Id): Promise<Expense[]> =>
-  recordsIn((await BookingApi.expenses(id)).data?.expenses);
-
-const amountsOf = ({ type_id, amount, vat_amount }: Expense | ExpenseForm) => ({
-  type: Number(type_id),
-  amount: Number(amount),
-  vat: Number(vat_amount),
-});
-
-/** As it was entered, unless another phone has changed it. */
-const written = (amount: number, entered: string) =>
-  amount === Number(entered) ? entered : String(amount);
-
-/**
- * Sends an expense, or a change of one, and gives it as it stands then, where that is known. Two that are
- * alike are nothing odd, such as the tickets there and back: a new one is known by what its form uploaded.
- */
-function* saveExpense(
-  sent: ExpenseReport | ExpenseChange,
-): Generator<any, Expense | undefined, any> {
-  const { booking, param } = sent;
-  const shown = 'expense' in sent ? sent.expense : undefined;
-  const files = param.attachments ?? [];
-  const uploads = yield* fetchForAccount(() => Promise.all(files.map(uploadOnce)));
-  const receipts = uploads.map(({ key }) => key);
-  const wanted = { ...amountsOf(param), notes: param.notes?.trim(), receipts };
-  type Wanted = typeof wanted;
-  let saved: Expense | undefined;
-
-  const paramOf = ({ type, amount, vat, notes }: Wanted, held: string[] = []): ExpenseForm => ({
-    ...param,
-    type_id: type,
-    amount: written(amount, param.amount),
-    vat_amount: written(vat, param.vat_amount),
-    notes,
-    attachments: files.filter((_file, place) => !held.includes(receipts[place])),
-  });
-  const edit = async (fields: Wanted, expense: Expense, held?: string[]) => {
-    const change = { booking, expense, param: paramOf(fields, held) };
-    saved = (await editExpense(change)).data?.expense;
-  };
-  yield* reconcile<[Wanted]>({
-    key: ['expense', booking.id, Router.sceneId()],
-    desired: wanted,
-    base: shown && { ...amountsOf(shown), notes: writtenText(shown.notes).trim(), receipts: [] },
-    async fetchCurrent(now, said) {
-      const named = [now, ...said].flatMap((each) => each.receipts ?? []);
-      const heldBy = ({ attachments }: Expense) =>
-        [...new Set(named)].filter((key) => holdsUpload(attachments, key));
-      const expense = (await expensesOf(booking.id)).find((each) =>
-        shown ? each.id === shown.id : heldBy(each).length,
-      );
-      if (!expense) return undefined;
-      const held = heldBy(expense);
-      const notes = writtenText(expense.notes).trim();
-      return { ...amountsOf(expense), notes, receipts: held, record: { expense, held } };
-    },
-    async send(fields, found?: { expense: Expense; held: string[] }) {
-      const { expense = shown, held = [] } = found ?? {};
-      if (!expense) return addExpense({ booking, param: paramOf(fields) });
-      await edit(fields, expense, held);
-      const takenOut = held.filter((key) => !receipts.includes(key));
-      for (const { id: attachmentId, ...file } of expense.attachments ?? [])
-        if (takenOut.some((key) => holdsUpload(file, key)))
-          saved = (await deleteExpenseAttachment({ booking, expense, attachmentId })).data?.expense;
-    },
-  });
-  return saved;
-}
-
-/** Shows an expense as it has become: the list may not be read again. */
-function* showExpense(
-  { id: bookingId }: Pick<Booking, 'id'>,
-  id: Id,
-  changesOf: (held: Expense) => Partial<Expense>,
-): Generator<any, void, any> {
-  const { expenses, expensesOf }: BookingsState = yield select(({ bookings }) => bookings);
-  if (expensesOf !== bookingId) return;
-  const payload = expenses.map((each) => (each.id === id ? { ...each, ...changesOf(each) } : each));
-  yield put({ type: 'BOOKING_SET_EXPENSES', payload, bookingId });
-}
-
-const expenseSagas = [
-  ...ignoreErrors({
-    *BOOKING_GET_EXPENSES({ payload: bookingId, isReload }) {
-      const held: Id | null = yield select(({ bookings }) => bookings.expensesOf);
-      // Those of another booking would be shown, and changed, as this one's.
-      if (held !== bookingId) yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
-      const found = yield* fetchWithSpinner(
-        'BOOKING_SET_IS_FETCHING',
-        settled(expensesOf),
-        bookingId,
-      );
-      if (!found.ok) {
-        if (!isReload) showMessageForAccount('warning', found.failure.message);
-        throw found.failure;
-      }
-      yield put({ type: 'BOOKING_SET_EXPENSES', payload: found.answer, bookingId });
-    },
-  }),
-
-  ...alertErrors(
-    {
-      *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
-        yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report));
-        closeFormsOf(report.booking, 'reportExpense');
-        showSuccess('SUCCESS', { bookingIds: [report.booking.id], wait: LATER });
-      },
-
-      *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
-        const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change));
-        if (saved) yield* showExpense(change.booking, saved.id, () => saved);
-        yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
-        // Return to the list of expenses.
-        if (closeFormsOf(change.booking, 'reportExpense'))
-          closeFormsOf(change.booking, 'singleExpense');
-        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
-      },
-    },
-    ({ payload: { booking } }) => ({ bookingIds: [booking.id] }),
-  ),
-
-  ...alertErrors({
-    *'BOOKING_ADD_EXPENSE_ATTACHMENT.every'({ payload: addition }) {
-      yield* fetchForAccount(addExpenseAttachment, addition);
-    },
-
-    *'BOOKING_DELETE_EXPENSE_ATTACHMENT.every'({ payload: { onFinished, ...removal } }) {
-      const { booking, expense, attachmentId } = removal;
-      const isGone = async () => {
-        const kept = (await expensesOf(booking.id)).find(({ id }) => id === expense.id);
-        return !!kept && !kept.attachments?.some(({ id }) => id === attachmentId);
-      };
-      const steps = sendOrVerify<unknown>(() => deleteExpenseAttachment(removal), isGone);
-      yield* withSpinner('BOOKING_SET_LOADING', steps);
-      yield* showExpense(booking, expense.id, ({ attachments }) => ({
-        attachments: attachments?.filter(({ id }) => id !== attachmentId),
-      }));
-      yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id, isReload: true });
-      onFinished?.(attachmentId);
-    },
-  }),
-];
-
-export const reportSagas = [
-  ...sessionSagas,
-  ...travelSagas,
-  ...combinedSagas,
-  ...costingSagas,
-  ...expenseSagas,
-];
+export const reportSagas = [...sessionSagas, ...travelSagas, ...combinedSagas, ...costingSagas];

@@ -1,0 +1,178 @@
+import { select } from '@redux-saga/core/effects';
+import type { Id } from '@/core/http/endpoints';
+import { Router } from '@/core/router';
+import { writtenText } from '@/core/sharedHelpers';
+import type { ExpenseChange, ExpenseForm, ExpenseReport } from '../forms';
+import type { Booking, Expense } from '../records';
+import { BookingApi } from '../services';
+import { holdsUpload, uploadOnce } from '../services/uploads';
+import type { BookingsState } from '../state';
+import {
+  alertErrors,
+  closeFormsOf,
+  fetchForAccount,
+  fetchWithSpinner,
+  ignoreErrors,
+  LATER,
+  put,
+  reconcile,
+  recordsIn,
+  sendOrVerify,
+  settled,
+  showMessageForAccount,
+  showSuccess,
+  withSpinner,
+} from '../../kit';
+
+const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense } = BookingApi;
+
+const fetchExpenses = async (bookingId: Id): Promise<Expense[]> =>
+  recordsIn((await BookingApi.expenses(bookingId)).data?.expenses);
+
+type Entered = Partial<Record<'type_id' | 'amount' | 'vat_amount', Id | null>> & {
+  notes?: string | null;
+};
+
+/** `receipts` are the keys of uploaded files. */
+const fieldsOf = (expense: Entered, receipts: string[]) => ({
+  type: Number(expense.type_id),
+  amount: Number(expense.amount),
+  vat: Number(expense.vat_amount),
+  notes: writtenText(expense.notes).trim(),
+  receipts,
+});
+
+type Fields = ReturnType<typeof fieldsOf>;
+
+/** The amount as the user typed it, unless it was changed on another device. */
+const asTyped = (amount: number, typed: string) =>
+  amount === Number(typed) ? typed : String(amount);
+
+/** Saves a new or changed expense. Returns the server's record of a changed one. */
+function* saveExpense(
+  report: ExpenseReport | ExpenseChange,
+  form: string | undefined,
+): Generator<any, Expense | undefined, any> {
+  const { booking, param } = report;
+  const shown = 'expense' in report ? report.expense : undefined;
+  const files = param.attachments ?? [];
+  const uploads = yield* fetchForAccount(() => Promise.all(files.map(uploadOnce)));
+  const receipts = uploads.map(({ key }) => key);
+  let saved: Expense | undefined;
+
+  /** What to send. Receipts that the server has already aren't attached again. */
+  const formOf = (fields: Fields, stored: string[]): ExpenseForm => ({
+    ...param,
+    type_id: fields.type,
+    amount: asTyped(fields.amount, param.amount),
+    vat_amount: asTyped(fields.vat, param.vat_amount),
+    notes: fields.notes,
+    attachments: files.filter((_file, index) => !stored.includes(receipts[index])),
+  });
+
+  yield* reconcile<[Fields]>({
+    key: ['expense', booking.id, form],
+    // Fields that the form leaves out stay as they are.
+    desired: fieldsOf({ ...shown, ...param }, receipts),
+    base: fieldsOf(shown ?? {}, []),
+    async fetchCurrent(desired, known) {
+      const keys = new Set([desired, ...known].flatMap((fields) => fields.receipts ?? []));
+      const receiptsIn = ({ attachments }: Expense) =>
+        [...keys].filter((key) => holdsUpload(attachments, key));
+      // Expenses can be alike, such as tickets there and back: recognise a new one by its receipts.
+      const expense = (await fetchExpenses(booking.id)).find((each) =>
+        shown ? each.id === shown.id : receiptsIn(each).length,
+      );
+      if (!expense) return undefined;
+      const stored = receiptsIn(expense);
+      return { ...fieldsOf(expense, stored), record: { expense, stored } };
+    },
+    async send(fields, record?: { expense: Expense; stored: string[] }) {
+      const { expense = shown, stored = [] } = record ?? {};
+      if (!expense) return addExpense({ booking, param: formOf(fields, []) });
+      saved = (await editExpense({ booking, expense, param: formOf(fields, stored) })).data
+        ?.expense;
+      // Receipts of an earlier attempt, which the user has replaced since.
+      const replaced = stored.filter((key) => !receipts.includes(key));
+      for (const { id: attachmentId, ...file } of expense.attachments ?? [])
+        if (replaced.some((key) => holdsUpload(file, key)))
+          saved = (await deleteExpenseAttachment({ booking, expense, attachmentId })).data?.expense;
+    },
+  });
+  return saved;
+}
+
+/** Changes an expense in the store. A reload follows, but may fail. */
+function* showExpense(
+  { id: bookingId }: Pick<Booking, 'id'>,
+  id: Id,
+  change: (expense: Expense) => Partial<Expense>,
+): Generator<any, void, any> {
+  const { expenses, expensesOf }: BookingsState = yield select(({ bookings }) => bookings);
+  if (expensesOf !== bookingId) return;
+  const payload = expenses.map((each) => (each.id === id ? { ...each, ...change(each) } : each));
+  yield put({ type: 'BOOKING_SET_EXPENSES', payload, bookingId });
+}
+
+export const expenseSagas = [
+  ...ignoreErrors({
+    *BOOKING_GET_EXPENSES({ payload: bookingId, isReload }) {
+      const shownId: Id | null = yield select(({ bookings }) => bookings.expensesOf);
+      // Don't show the expenses of another booking while these load.
+      if (shownId !== bookingId) yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
+      const fetched = yield* fetchWithSpinner(
+        'BOOKING_SET_IS_FETCHING',
+        settled(fetchExpenses),
+        bookingId,
+      );
+      if (!fetched.ok) {
+        if (!isReload) showMessageForAccount('warning', fetched.failure.message);
+        throw fetched.failure;
+      }
+      yield put({ type: 'BOOKING_SET_EXPENSES', payload: fetched.answer, bookingId });
+    },
+  }),
+
+  ...alertErrors(
+    {
+      *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
+        yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report, Router.sceneId()));
+        closeFormsOf(report.booking, 'reportExpense');
+        showSuccess('SUCCESS', { bookingIds: [report.booking.id], wait: LATER });
+      },
+
+      *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
+        const steps = saveExpense(change, Router.sceneId());
+        const saved = yield* withSpinner('BOOKING_SET_LOADING', steps);
+        if (saved) yield* showExpense(change.booking, saved.id, () => saved);
+        yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
+        // Return to the list of expenses.
+        if (closeFormsOf(change.booking, 'reportExpense'))
+          closeFormsOf(change.booking, 'singleExpense');
+        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
+      },
+    },
+    ({ payload: { booking } }) => ({ bookingIds: [booking.id] }),
+  ),
+
+  ...alertErrors({
+    *'BOOKING_ADD_EXPENSE_ATTACHMENT.every'({ payload: addition }) {
+      yield* fetchForAccount(addExpenseAttachment, addition);
+    },
+
+    *'BOOKING_DELETE_EXPENSE_ATTACHMENT.every'({ payload: { onFinished, ...removal } }) {
+      const { booking, expense, attachmentId } = removal;
+      const isDeleted = async () => {
+        const stored = (await fetchExpenses(booking.id)).find(({ id }) => id === expense.id);
+        return !!stored && !stored.attachments?.some(({ id }) => id === attachmentId);
+      };
+      const steps = sendOrVerify<unknown>(() => deleteExpenseAttachment(removal), isDeleted);
+      yield* withSpinner('BOOKING_SET_LOADING', steps);
+      yield* showExpense(booking, expense.id, ({ attachments }) => ({
+        attachments: attachments?.filter(({ id }) => id !== attachmentId),
+      }));
+      yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id, isReload: true });
+      onFinished?.(attachmentId);
+    },
+  }),
+];
