@@ -3,7 +3,6 @@ import { AppStore } from '@/core/appStore';
 import { minutesOf, parseSessionTime, withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
-import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { firstRecord, writtenText } from '@/core/sharedHelpers';
