@@ -74,7 +74,7 @@ export type Review = {
   };
 };
 
-type Taken = Pick<Feedback, 'booking_id' | 'rating'>;
+type AcceptedFeedback = Pick<Feedback, 'booking_id' | 'rating'>;
 
 declare module '@/core/appStore' {
   interface RootState {
@@ -83,18 +83,18 @@ declare module '@/core/appStore' {
   interface ActionFields {
     FEEDBACK_SEND_FEEDBACK: { payload: Review };
     FEEDBACK_SET_LOADING: { payload: boolean };
-    FEEDBACK_SET_TAKEN: { payload: Taken | null };
+    FEEDBACK_SET_ACCEPTED: { payload: AcceptedFeedback | null };
   }
 }
 
 const state = {
   loading: false,
-  /** The feedback that the agency has, while something that was sent with it was refused. */
-  taken: null as Taken | null,
+  /** The saved feedback, if a block or report that was sent with it failed. */
+  accepted: null as AcceptedFeedback | null,
 };
 
-const isTaken = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
-  feedbacks.taken?.booking_id === id;
+const isAccepted = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
+  feedbacks.accepted?.booking_id === id;
 
 /** The agency takes one from each side, which can't be changed later. */
 function* give(feedback: Feedback): Generator<any, void, any> {
@@ -121,7 +121,7 @@ const ownReview = async (id: Id) => {
 function* sendAll({ booking, params }: Review): Generator<any, void, any> {
   const { feedback, block, customerDidNotUse } = params;
   try {
-    if (!(yield select(isTaken, booking))) yield* give(feedback);
+    if (!(yield select(isAccepted, booking))) yield* give(feedback);
     if (block) yield* blockOnce(block);
     if (customerDidNotUse) {
       const { booking: unused } = customerDidNotUse;
@@ -135,7 +135,7 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
     const given = yield* fetchForAccount(settled(ownReview), booking.id);
     if (given.ok && given.answer) {
       const { rating } = given.answer;
-      yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id: booking.id, rating } });
+      yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: { booking_id: booking.id, rating } });
       // The lists must no longer ask for it.
       yield* reloadLists(historyLoadActions);
     }
@@ -151,14 +151,14 @@ export const feedbacks = defineModule({
   },
   mutations: {
     FEEDBACK_SET_LOADING: set('loading'),
-    FEEDBACK_SET_TAKEN: set('taken'),
+    FEEDBACK_SET_ACCEPTED: set('accepted'),
   },
   sagas: alertErrors({
     // Neither of two reviews may end the other, nor close its form.
     *'FEEDBACK_SEND_FEEDBACK.every'({ payload: review }) {
       const { booking } = review;
       yield* withSpinner('FEEDBACK_SET_LOADING', sendAll(review));
-      yield put({ type: 'FEEDBACK_SET_TAKEN', payload: null });
+      yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
       closeFormsOf(booking, 'feedback');
       const reviewed = yield* tryFetchBooking(booking.id);

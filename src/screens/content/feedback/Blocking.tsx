@@ -28,7 +28,10 @@ import { user } from '@/store/user';
 import { blockedBy } from '@/store/user/profile';
 import type { Blocked, Id } from '@/store/user/records';
 
-/** Blocks an interpreter for the signed-in customer, by the id of the interpreter's account. */
+/**
+ * Returns a function that blocks an interpreter for the signed-in customer, by the id of the
+ * interpreter's account.
+ */
 function useBlocking() {
   const customerId = useStore((state) => state.user.userDetails?.id);
   const { blockTranslator } = useActions(user);
@@ -55,7 +58,7 @@ export function ProfileTranslatorBlock() {
   useLoadOnReturn(['profileTranslatorBlock'], load);
 
   const leave = () => Router.open('profile');
-  const add = () => {
+  const openSelection = () => {
     const selectionsHandler = ([chosen]: Person[]) => {
       CrashReporter.logScreenWithAction('Block Translator');
       if (chosen) block(chosen.id);
@@ -63,7 +66,7 @@ export function ProfileTranslatorBlock() {
     Router.open('selectTranslators', { pageParam: { type: 'single', selectionsHandler } });
     routeChange('');
   };
-  const draw = useCallback(
+  const renderBlocked = useCallback(
     (entry: Blocked) => (
       <BlockedRow
         entry={entry}
@@ -83,11 +86,13 @@ export function ProfileTranslatorBlock() {
           title={get('MANAGE_BLOCKED_INTERPRETERS')}
           titleTag="h2"
           leftBarButtonComponent={() => <BarButton icon="close" label="CLOSE" onPress={leave} />}
-          rightBarButtonComponent={() => <BarButton icon="add" label="ADD" onPress={add} />}
+          rightBarButtonComponent={() => (
+            <BarButton icon="add" label="ADD" onPress={openSelection} />
+          )}
         />
         <RecordList
           items={useMemo(() => blockedBy(details ?? {}), [details])}
-          renderItem={draw}
+          renderItem={renderBlocked}
           isLoading={isFetching}
           onRefresh={load}
           error={useLoadFailure('USER_GET_USER_DETAILS')}
@@ -109,10 +114,10 @@ const BlockedRow = ({ entry, onUnblock }: { entry: Blocked; onUnblock: () => voi
   </View>
 );
 
-type Named = { id: number; translator_id: Id; name?: string | null; email?: string | null };
+type Interpreter = { id: number; translator_id: Id; name?: string | null; email?: string | null };
 
-/** Asks whether one interpreter is to be blocked. No part of the app opens it. */
-export function FeedbackBlock({ translator }: { translator: Named }) {
+/** Asks whether to block an interpreter. No part of the app opens this scene. */
+export function FeedbackBlock({ translator }: { translator: Interpreter }) {
   const isBusy = useStore((state) => state.user.loading);
   const block = useBlocking();
   return (
@@ -150,7 +155,7 @@ export function FeedbackBlock({ translator }: { translator: Named }) {
 }
 
 const styles = StyleSheet.create({
-  // The button moves under a long name.
+  // The button wraps below a long name.
   row: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -27,7 +27,7 @@ import {
   canBlock,
   commentOf,
   isLow,
-  NO_SHOW,
+  NOT_USED,
   otherSide,
   reasonsFor,
   reviewOf,
@@ -36,22 +36,22 @@ import {
 
 type Props = { booking: Booking; rating?: number };
 
-/** One side of a meeting rates the other. */
+/** Feedback about a session: customers rate the interpreter, and interpreters the customer. */
 export const Feedback = remountPerBooking(function Feedback({
   booking: listed,
-  rating: start = 5,
+  rating: initialRating = 5,
 }: Props) {
-  // Lists may still name who was to come, and didn't.
+  // Bookings from a list can still name an interpreter who has been replaced.
   const { booking, failure, askAgain } = useFullBooking(listed);
   const me = useMe();
-  const { isSending, taken } = useStore(({ feedbacks }) => ({
+  const { isSending, accepted } = useStore(({ feedbacks }) => ({
     isSending: feedbacks.loading,
-    taken: feedbacks.taken?.booking_id === listed.id ? feedbacks.taken : null,
+    accepted: feedbacks.accepted?.booking_id === listed.id ? feedbacks.accepted : null,
   }));
   const { sendFeedback } = useActions(feedbacks);
   const { form } = useDraft(`feedback ${listed.id}`, () =>
     createForm({
-      rating: taken?.rating ?? start,
+      rating: accepted?.rating ?? initialRating,
       chosen: [] as string[],
       comment: '',
       isBlocked: false,
@@ -65,28 +65,29 @@ export const Feedback = remountPerBooking(function Feedback({
     if (isLow(stars) !== isLow(rating)) form.set({ chosen: [] });
     form.set({ rating: stars });
   };
-  const choose = (reason: string) => {
+  const toggleReason = (reason: string) => {
     const isNew = !chosen.includes(reason);
-    const next = isNew ? [...chosen, reason] : chosen.filter((each) => each !== reason);
+    const next = isNew ? [...chosen, reason] : chosen.filter((other) => other !== reason);
     form.set({ chosen: next, comment: commentOf(next) });
-    if (isNew && reason === NO_SHOW)
+    if (isNew && reason === NOT_USED)
       confirmNotUsed(() =>
-        form.set({ chosen: form.get().chosen.filter((each) => each !== reason) }),
+        form.set({ chosen: form.get().chosen.filter((other) => other !== reason) }),
       );
   };
   const toggleBlock = () => form.set({ isBlocked: !isBlocked });
 
   const send = () => {
     logAction('Submit Feedback', listed);
-    if (!taken && isLow(rating) && !chosen.length && !comment.trim())
+    if (!accepted && isLow(rating) && !chosen.length && !comment.trim())
       return showAlert(get('APP_NAME'), get('BELOW_3_STAR'), [{ text: get('OK') }]);
     const review = booking && reviewOf(booking, me, { rating, chosen, comment, isBlocked });
     if (review) sendFeedback(review);
   };
 
-  // Once the feedback has arrived, only what was refused after it can still be changed.
+  // If the rating was saved, but the block or "customer did not use" failed, only these can be
+  // changed.
   const reasons = reasonsFor(rating, me.isTranslator).filter(
-    (reason) => !taken || (reason === NO_SHOW && chosen.includes(reason)),
+    (reason) => !accepted || (reason === NOT_USED && chosen.includes(reason)),
   );
   return (
     <FormScene
@@ -97,10 +98,10 @@ export const Feedback = remountPerBooking(function Feedback({
       footer={<FormButtons title="SEND" disabled={!person} onPress={send} />}
     >
       {!person && <LoadFailure reason={failure} onRetry={askAgain} />}
-      {taken ? (
-        <View style={styles.taken}>
+      {accepted ? (
+        <View style={styles.accepted}>
           <Icon name="checkmark-circle" size={28} color={theme.colors.dark2} />
-          <Text tag="h3" style={styles.takenText}>
+          <Text tag="h3" style={styles.acceptedText}>
             {get('FEEDBACK_SUCCESS')}
           </Text>
         </View>
@@ -126,7 +127,7 @@ export const Feedback = remountPerBooking(function Feedback({
                 item={reason}
                 title={get(reason)}
                 isChecked={chosen.includes(reason)}
-                onClickCheckBox={choose}
+                onClickCheckBox={toggleReason}
                 listItemTitleStyle={styles.reason}
                 listItemContainerStyle={[styles.row, chosen.includes(reason) && styles.chosen]}
               />
@@ -134,7 +135,7 @@ export const Feedback = remountPerBooking(function Feedback({
           </View>
         </Section>
       )}
-      {!taken && (
+      {!accepted && (
         <Section title={get('OTHER_COMMENTS')}>
           <TextField
             multiline
@@ -148,8 +149,8 @@ export const Feedback = remountPerBooking(function Feedback({
       {canBlock(rating, me) && (
         <Section title={get('DO_YOU_WANT_TO_BLOCK_THIS_INTERPRETER')}>
           <View style={styles.rows}>
-            <Answer title="NO_DONT_BLOCK" isChecked={!isBlocked} onPress={toggleBlock} />
-            <Answer title="YES_BLOCK" isChecked={isBlocked} onPress={toggleBlock} />
+            <BlockOption title="NO_DONT_BLOCK" isChecked={!isBlocked} onPress={toggleBlock} />
+            <BlockOption title="YES_BLOCK" isChecked={isBlocked} onPress={toggleBlock} />
           </View>
         </Section>
       )}
@@ -158,29 +159,30 @@ export const Feedback = remountPerBooking(function Feedback({
 });
 
 /**
- * The interpreter is paid all the same; the booking counts as not used from then on. What another message
- * took away unanswered isn't confirmed.
+ * Asks the interpreter to confirm that the booking wasn't used: they are still paid, but the
+ * booking gets that status. Unticks the reason if they cancel, or if another message closes the
+ * question.
  */
-const confirmNotUsed = (takeBack: () => void) => {
+const confirmNotUsed = (untick: () => void) => {
   const confirm = () =>
     showAlert(get('PLEASE_CONFIRM'), get('CONFIRM_THAT_THE_CUSTOMER_DID_NOT_NEED_INTERPRETER'), [
-      { text: get('CANCEL'), style: 'cancel', onPress: takeBack },
+      { text: get('CANCEL'), style: 'cancel', onPress: untick },
       { text: get('OK') },
     ]);
   const ok = { text: get('OK'), onPress: confirm };
-  showAlert(get('INFORMATION'), get('USE_CUSTOMER_DIDNT_CALL'), [ok], takeBack);
+  showAlert(get('INFORMATION'), get('USE_CUSTOMER_DIDNT_CALL'), [ok], untick);
 };
 
-type AnswerProps = { title: TextKey; isChecked: boolean; onPress: () => void };
+type BlockOptionProps = { title: TextKey; isChecked: boolean; onPress: () => void };
 
-const Answer = ({ title, isChecked, onPress }: AnswerProps) => (
+const BlockOption = ({ title, isChecked, onPress }: BlockOptionProps) => (
   <CheckBox
     isChecked={isChecked}
     rightText={get(title)}
     textTag="h4"
-    textStyle={isChecked && styles.answered}
+    textStyle={isChecked && styles.chosenOption}
     onClick={onPress}
-    style={styles.answer}
+    style={styles.option}
   />
 );
 
@@ -189,8 +191,8 @@ const { colors, fonts, borderColors } = theme;
 const styles = StyleSheet.create({
   question: { alignItems: 'center', gap: 12, paddingVertical: 10 },
   heading: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
-  taken: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingVertical: 10 },
-  takenText: { flexShrink: 1, color: colors.dusky, fontFamily: fonts.bold },
+  accepted: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingVertical: 10 },
+  acceptedText: { flexShrink: 1, color: colors.dusky, fontFamily: fonts.bold },
   rows: { overflow: 'hidden', borderRadius: 10, backgroundColor: colors.white },
   row: {
     minHeight: 48,
@@ -200,6 +202,6 @@ const styles = StyleSheet.create({
   },
   reason: { color: colors.dusky },
   chosen: { backgroundColor: colors.lightPrimary },
-  answer: { minHeight: 48, paddingHorizontal: 14 },
-  answered: { color: colors.dusky, fontFamily: fonts.bold },
+  option: { minHeight: 48, paddingHorizontal: 14 },
+  chosenOption: { color: colors.dusky, fontFamily: fonts.bold },
 });

@@ -12,23 +12,25 @@ import { FeedbackService } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';
 import { otherSide, useMe } from './review';
 
-/** Milliseconds until the panel comes, in which it goes, and for which a tapped star is seen. */
+/** Milliseconds before the panel slides in, and until the form opens after a tap on a star. */
 const MOMENT = 100;
 
-/** Asks at the screen's foot how a booking was. No part of the app opens it. */
+/** Asks for a rating at the bottom of the screen. No part of the app opens this scene. */
 export function FeedbackReminder({ booking }: { booking: Booking }) {
   const me = useMe();
   const [rating, setRating] = useState(0);
-  const [risen] = useState(() => new Animated.Value(0));
-  const glide = useAnimateTo();
-  const rise = useEffectEvent(() => glide(risen, 1, { duration: 2 * MOMENT, delay: MOMENT }));
-  useEffect(() => rise(), [risen]);
+  const [visibility] = useState(() => new Animated.Value(0));
+  const animateTo = useAnimateTo();
+  const slideIn = useEffectEvent(() =>
+    animateTo(visibility, 1, { duration: 2 * MOMENT, delay: MOMENT }),
+  );
+  useEffect(() => slideIn(), [visibility]);
 
   const close = () =>
-    glide(risen, 0, { duration: MOMENT, onEnd: () => Router.close('feedbackReminder') });
+    animateTo(visibility, 0, { duration: MOMENT, onEnd: () => Router.close('feedbackReminder') });
   useBackKey(close);
-  const refuse = () => {
-    // Nobody waits for the answer: the panel closes also without a network.
+  const decline = () => {
+    // Fire and forget: the panel closes even if the request fails.
     FeedbackService.close(booking.id).catch(() => {});
     close();
   };
@@ -40,11 +42,14 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
     }, MOMENT);
   };
 
-  const slide = risen.interpolate({ inputRange: [0, 1], outputRange: [moderateScale(250), 0] });
+  const translateY = visibility.interpolate({
+    inputRange: [0, 1],
+    outputRange: [moderateScale(250), 0],
+  });
   return (
     <LightBoxModal backgroundColor="transparent" onEscape={close}>
       <View style={styles.page}>
-        <Animated.View style={[styles.panel, { transform: [{ translateY: slide }] }]}>
+        <Animated.View style={[styles.panel, { transform: [{ translateY }] }]}>
           <SafeAreaView edges={['bottom']} style={styles.rows}>
             <Row label="LANGUAGE">{shownLanguage(booking.language_name)}</Row>
             <Row label="DATE_AND_TIME">{booking.due}</Row>
@@ -54,7 +59,7 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
               <Stars rating={rating} label={get('FEEDBACK')} onRate={rate} />
             </View>
           </SafeAreaView>
-          <PressArea accessibilityLabel={get('CLOSE')} onPress={refuse} style={styles.close}>
+          <PressArea accessibilityLabel={get('CLOSE')} onPress={decline} style={styles.close}>
             <Icon name="close" size={24} color={theme.colors.white} />
           </PressArea>
         </Animated.View>

@@ -15,13 +15,13 @@ type Props = {
   ratedFrom: 'customer' | 'translator';
 };
 
-/** Congratulates on a good rating, and says who gave it. */
+/** Congratulates the user on a good rating, with the name of the person who gave it. */
 export function FeedbackNotificationModal({ rating, comment, booking, ratedFrom }: Props) {
   const customer = ratedFrom === 'customer' ? bookingCustomer(booking) : null;
   const interpreter = ratedFrom === 'translator' ? bookingInterpreter(booking) : null;
   const company = customer?.customer_data?.department?.company?.name;
   return (
-    <Praise rating={rating} closeTitle="CLOSE">
+    <RatingCard rating={rating} closeTitle="CLOSE">
       <Icon name="thumbs-up" size={100} color={theme.colors.white} />
       <Text tag="h2" role="heading" style={styles.title}>{`${get('CONGRATULATIONS')}!`}</Text>
       <Line>
@@ -35,31 +35,31 @@ export function FeedbackNotificationModal({ rating, comment, booking, ratedFrom 
       <Line>{(customer ?? interpreter)?.name}</Line>
       <Line>{company}</Line>
       <Line spoken={splitTextFoVoiceOver(booking.id)}>{booking.id}</Line>
-    </Praise>
+    </RatingCard>
   );
 }
 
-/** A sample with fixed words. No part of the app opens it. */
+/** A sample with fixed texts. No part of the app opens this scene. */
 export const PositiveFeedbackModal = () => (
-  <Praise rating={4} starColor={theme.colors.gold} closeTitle="OK">
+  <RatingCard rating={4} starColor={theme.colors.gold} closeTitle="OK">
     <Icon name="thumbs-up" size={moderateScale(120)} color={theme.colors.white} />
     <Text tag="h1" role="heading" style={styles.title}>
       {' Grattis '}
     </Text>
     <Line>{' Great you are awesomee '}</Line>
     <Line isStrong>Anna Lindgren</Line>
-  </Praise>
+  </RatingCard>
 );
 
-type PraiseProps = {
+type RatingCardProps = {
   rating: number;
   starColor?: string;
-  /** Key of its text. */
+  /** Text key of the button. */
   closeTitle: TextKey;
   children: ReactNode;
 };
 
-const Praise = ({ rating, starColor, closeTitle, children }: PraiseProps) => {
+const RatingCard = ({ rating, starColor, closeTitle, children }: RatingCardProps) => {
   const dismiss = useDismiss();
   const close = () => dismiss();
   return (
@@ -78,7 +78,7 @@ const Praise = ({ rating, starColor, closeTitle, children }: PraiseProps) => {
 
 type LineProps = { children?: string | number | null; isStrong?: boolean; spoken?: string };
 
-/** Not drawn without a text. */
+/** Renders nothing without a text. */
 const Line = ({ children, isStrong, spoken }: LineProps) =>
   children ? (
     <Text tag={isStrong ? 'h3' : 'h4'} aria-label={spoken} style={styles.line}>

@@ -25,12 +25,14 @@ import type { Booking, Review } from '@/store/bookings/records';
 import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';
 
-const draw = (item: ReceivedFeedback) => <FeedbackTile booking={item.booking} item={item} />;
-const none: ReceivedFeedback[] = [];
+const renderFeedback = (item: ReceivedFeedback) => (
+  <FeedbackTile booking={item.booking} item={item} />
+);
+const noFeedback: ReceivedFeedback[] = [];
 
-/** What others said of the user, the latest first. */
+/** The feedback that the user has received, newest first. */
 export function Feedbacks() {
-  const [received, setReceived] = useState(none);
+  const [received, setReceived] = useState(noFeedback);
   const [isLoading, setLoading] = useState(true);
   const [failure, setFailure] = useState('');
   const load = () =>
@@ -50,7 +52,7 @@ export function Feedbacks() {
     <SceneFrame>
       <RecordList
         items={received}
-        renderItem={draw}
+        renderItem={renderFeedback}
         isLoading={isLoading}
         onRefresh={refresh}
         error={failure}
@@ -63,7 +65,7 @@ export function Feedbacks() {
 
 type ViewProps = { booking: Booking; feedback: Review; isCustomer?: boolean | null };
 
-/** One feedback with all its words. */
+/** One received feedback with its full comment. */
 export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
   const dismiss = useDismiss();
   const close = () => dismiss();
@@ -103,14 +105,14 @@ export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
   );
 }
 
-/** What went wrong at a booking, as the agency keeps it. */
+/** The agency's record of a problem with a booking. */
 type Issue = {
   booking_id: number;
   created_at?: string | null;
   booking?: Booking | null;
 };
 
-/** The agency's report of a feedback, to be read only. */
+/** The agency's report about a feedback, read-only. */
 export function FeedbackOverview({ booking: issue, comment }: { booking: Issue; comment: string }) {
   const { booking } = issue;
   const department = booking && bookingCustomer(booking)?.customer_data?.department;

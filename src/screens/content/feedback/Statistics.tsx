@@ -65,7 +65,7 @@ export function Statistics() {
           <Text tag="h3" role="heading" style={styles.centred}>
             {get('SELECT_DATE_RANGE')}
           </Text>
-          {/* Browsers have no pulling down, and show nothing of it. */}
+          {/* Browsers have no pull-to-refresh, and `RefreshControl` shows nothing there. */}
           {platform === 'web' && isLoading && (
             <ActivityIndicator
               color={theme.colors.primary}
@@ -75,16 +75,16 @@ export function Statistics() {
           )}
         </View>
         <View style={styles.dates}>
-          <Day
+          <DateField
             label="FROM"
             day={dates.start}
-            onChange={(start) => setDates((now) => ({ ...now, start }))}
+            onChange={(start) => setDates((before) => ({ ...before, start }))}
           />
           <Text>-</Text>
-          <Day
+          <DateField
             label="TO"
             day={dates.end}
-            onChange={(end) => setDates((now) => ({ ...now, end }))}
+            onChange={(end) => setDates((before) => ({ ...before, end }))}
           />
         </View>
         <FormButtons
@@ -97,14 +97,16 @@ export function Statistics() {
           }}
         />
         <LoadFailure reason={failure} onRetry={refresh} />
-        {/* Figures that haven't come would all be nought. */}
-        {((!failure && !isLoading) || statistics.received > 0) && <All figures={statistics} />}
+        {/* Don't show zeros while there are no figures yet. */}
+        {((!failure && !isLoading) || statistics.received > 0) && (
+          <StatisticsDetails figures={statistics} />
+        )}
       </ScrollView>
     </SceneFrame>
   );
 }
 
-const All = ({ figures }: { figures: Figures }) => (
+const StatisticsDetails = ({ figures }: { figures: Figures }) => (
   <>
     <Totals figures={figures} />
     <View style={styles.details}>
@@ -119,9 +121,9 @@ const All = ({ figures }: { figures: Figures }) => (
   </>
 );
 
-type DayProps = { label: TextKey; day: string; onChange: (day: string) => void };
+type DateFieldProps = { label: TextKey; day: string; onChange: (day: string) => void };
 
-const Day = ({ label, day, onChange }: DayProps) => {
+const DateField = ({ label, day, onChange }: DateFieldProps) => {
   const picker = useRef<DatePickerHandle>(null);
   return (
     <View style={styles.day}>
@@ -143,7 +145,7 @@ const Day = ({ label, day, onChange }: DayProps) => {
   );
 };
 
-/** A sum over nothing comes as null. */
+/** The server sends null for the sum of an empty list. */
 const lowRatings = (feedbacks?: Figures['feedbacks'] | null) =>
   (feedbacks?.low_rating ?? [])
     .filter(hasFields)
@@ -164,7 +166,7 @@ const Totals = ({ figures }: { figures: Figures }) => {
     ['POSITIVE_FEEDBACK2', feedbacks?.positive],
     ['LOW_FEEDBACK', lowTotal(feedbacks)],
   ];
-  // With the largest letters, half the width would break words.
+  // In large text, words don't fit into half the width.
   const flexBasis = useIsLargeText() ? '100%' : '45%';
   return (
     <View style={styles.tiles}>
@@ -181,30 +183,30 @@ const Totals = ({ figures }: { figures: Figures }) => {
   );
 };
 
-const inkOf = new Map<string, ChartStyle>([
+const typeColors = new Map<string, ChartStyle>([
   ['phone', chartStyles.blue],
   ['physical', chartStyles.red],
   ['video', chartStyles.yellow],
   ['text', chartStyles.violet],
 ]);
 
-const short = ['phone', 'physical', 'video'];
+const typesWithShortName = ['phone', 'physical', 'video'];
 
-const nameOf = (type: string) =>
-  short.includes(type)
+const typeName = (type: string) =>
+  typesWithShortName.includes(type)
     ? get(`${type.toUpperCase()}_SHORT`)
     : BookingRules.bookingType(type === 'text' ? BookingType.textTranslations : type) || type;
 
-const sessions = (count: number) => `${count} ${get('SESSIONS')}`;
+const sessionsText = (count: number) => `${count} ${get('SESSIONS')}`;
 
 type ChartProps = { title: TextKey; total: number; slices: Slice[]; children: ReactNode };
 
-/** A card with a ring and its legend. */
+/** A card with a donut chart and its legend. */
 const Chart = ({ title, total, slices, children }: ChartProps) => (
   <Section title={get(title)}>
     <View style={styles.sum}>
       <Text style={styles.label}>{get('TOTAL_SESSIONS')}</Text>
-      <Text style={styles.value}>{sessions(total)}</Text>
+      <Text style={styles.value}>{sessionsText(total)}</Text>
     </View>
     <View style={styles.chart}>
       <DonutChart slices={slices} />
@@ -217,13 +219,13 @@ const BookingTypes = ({ counts }: { counts: Figures['booking_type'] }) => {
   const slices = Object.entries(counts).map(([key, value]) => ({
     key,
     value: value ?? 0,
-    style: inkOf.get(key) ?? chartStyles.gray,
+    style: typeColors.get(key) ?? chartStyles.gray,
   }));
   const total = slices.reduce((sum, { value }) => sum + value, 0);
   return (
     <Chart title="BOOKING_TYPES" total={total} slices={slices}>
       {slices.map(({ key, value, style }) => (
-        <Entry key={key} style={style} title={nameOf(key)} text={sessions(value)} />
+        <Entry key={key} style={style} title={typeName(key)} text={sessionsText(value)} />
       ))}
     </Chart>
   );
@@ -238,20 +240,24 @@ const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => 
   ];
   return (
     <Chart title="FEEDBACK" total={feedbacks?.total ?? 0} slices={slices}>
-      <Entry style={chartStyles.red} title={get('LOW_FEEDBACK')} text={sessions(low)} />
+      <Entry style={chartStyles.red} title={get('LOW_FEEDBACK')} text={sessionsText(low)} />
       {lowRatings(feedbacks).map(({ type, total }) => {
-        const name = nameOf(type);
+        const name = typeName(type);
         const share = percent(total, low, Math.ceil);
         return (
           <Entry key={type} title={name} text={`${total} | ${share}% ${get('OF_ALL')} ${name}`} />
         );
       })}
-      <Entry style={chartStyles.blue} title={get('POSITIVE_FEEDBACK2')} text={sessions(positive)} />
+      <Entry
+        style={chartStyles.blue}
+        title={get('POSITIVE_FEEDBACK2')}
+        text={sessionsText(positive)}
+      />
     </Chart>
   );
 };
 
-/** 0 where the whole is 0. */
+/** 0 if the whole is 0. */
 const percent = (part: number, whole: number, round: (share: number) => number) =>
   whole ? round((part * 100) / whole) : 0;
 
@@ -272,11 +278,11 @@ const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
   return (
     <Section title={`10 ${get('MOST_POPULAR_LANGUAGES')}`}>
       <Row isHeading cells={[...headings, '%']} />
-      {languages.filter(hasFields).map(({ name, total, completed }, place) => (
+      {languages.filter(hasFields).map(({ name, total, completed }, index) => (
         <Row
           key={name}
           cells={[
-            place + 1,
+            index + 1,
             shownLanguage(name),
             total ?? 0,
             completed ?? 0,
@@ -288,19 +294,19 @@ const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
   );
 };
 
-/** The columns' shares of the width. */
+/** Relative widths of the columns. */
 const widths = [1, 2.2, 1.5, 1.7, 0.8];
 
 const Row = ({ cells, isHeading }: { cells: (string | number)[]; isHeading?: boolean }) => (
   <View accessible={!isHeading} style={styles.row}>
-    {cells.map((cell, place) => (
+    {cells.map((cell, index) => (
       <Text
-        key={place}
+        key={index}
         tag={isHeading ? 'h6' : 'h4'}
         style={[
-          { flex: widths[place] },
+          { flex: widths[index] },
           isHeading ? styles.label : styles.value,
-          place > 1 && styles.right,
+          index > 1 && styles.right,
         ]}
       >
         {cell}
@@ -335,7 +341,7 @@ const styles = StyleSheet.create({
   sum: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },
   label: { color: colors.darkGray },
   value: { color: colors.dusky, fontFamily: fonts.bold },
-  // Under each other where the letters are large.
+  // In large text, the legend wraps below the chart.
   chart: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 16 },
   legend: { flexGrow: 1, flexBasis: 130, gap: 10 },
   entry: { flexDirection: 'row', gap: 10 },

@@ -27,8 +27,8 @@ const comment = () => screen.getByLabelText(get('OTHER_COMMENTS'));
 const sent = (path: string) =>
   session.requests(`POST /api/v3/core/${path}`).map(({ body }) => body);
 
-/** A meeting that is over, as its list has it. */
-const met = async (): Promise<Booking> => {
+/** Adds a session that is over, and returns it as the lists load it. */
+const addPastSession = async (): Promise<Booking> => {
   const { id } = session.addBooking({
     status_id: 4,
     customer_id: KARIN,
@@ -40,20 +40,20 @@ const met = async (): Promise<Booking> => {
 
 const open = async (user: number, rating?: number) => {
   await session.signIn(user);
-  const booking = await met();
+  const booking = await addPastSession();
   app.scenes.push({ key: 'feedback', params: { booking } });
   await render(<Feedback booking={booking} rating={rating} />, session.store);
   await waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());
   return booking;
 };
 
-let dialogs: { text: string; buttons: AlertButton[]; onLeft?: () => void }[];
+let dialogs: { text: string; buttons: AlertButton[]; onDismiss?: () => void }[];
 beforeEach(() => {
   Config.BLOCK_UNBLOCK_TRANSLATOR = 'true';
   dialogs = [];
-  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons = [], onLeft) => {
+  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons = [], onDismiss) => {
     const cancel = buttons.find(({ style }) => style === 'cancel');
-    dialogs.push({ text, buttons, onLeft: onLeft ?? cancel?.onPress });
+    dialogs.push({ text, buttons, onDismiss: onDismiss ?? cancel?.onPress });
   });
 });
 const answer = (key: TextKey) =>
@@ -64,19 +64,19 @@ const answer = (key: TextKey) =>
       .onPress?.(),
   );
 
-describe('the form', () => {
-  test('a customer says what was wrong, and wants no more of that interpreter', async () => {
+describe('Feedback', () => {
+  test('sends the rating, the ticked reasons and the block', async () => {
     const { id } = await open(KARIN);
     expect(screen.getByRole('heading', { name: 'Samira Haddad' })).toBeTruthy();
     await tick('FRIENDLY');
     await tick('PROFESSIONAL');
-    const both = `${get('FRIENDLY')}\n${get('PROFESSIONAL')}`;
-    expect(comment().props.value).toBe(both);
+    const reasons = `${get('FRIENDLY')}\n${get('PROFESSIONAL')}`;
+    expect(comment().props.value).toBe(reasons);
 
-    // The reasons go with the stars that they belong to; what stands in the comment stays.
+    // Low ratings have other reasons. The comment stays.
     await rate(2);
     expect(screen.queryByText(get('FRIENDLY'))).toBeNull();
-    expect(comment().props.value).toBe(both);
+    expect(comment().props.value).toBe(reasons);
     await fireEvent.changeText(comment(), ' ');
     await press('SEND');
     expect([dialogs.pop()?.text, sent('bookings')]).toEqual([get('BELOW_3_STAR'), []]);
@@ -98,7 +98,7 @@ describe('the form', () => {
     expect(sent('blacklisted-users')).toEqual([{ user_id: KARIN, translator_id: SAMIRA }]);
   });
 
-  test('a block that no longer stands on the screen, or that the edition lacks, is not sent', async () => {
+  test('sends no block if the rating is too high for one, or the brand has none', async () => {
     await open(KARIN, 2);
     await tick('YES_BLOCK');
     await rate(3);
@@ -112,7 +112,7 @@ describe('the form', () => {
     expect(sent('blacklisted-users')).toEqual([]);
   });
 
-  test('after a refused block only that is left to decide, and the feedback is not given twice', async () => {
+  test('resends only the block if just that failed', async () => {
     session.server.fail('blacklisted-users', 422, { message: 'Not now' }, 1);
     await open(KARIN, 2);
     await tick('LATE');
@@ -128,7 +128,7 @@ describe('the form', () => {
     expect([sent('bookings').length, sent('blacklisted-users').length]).toEqual([1, 1]);
   });
 
-  test('an interpreter reports a booking as not used only once that is confirmed', async () => {
+  test('reports the booking as not used only after the interpreter has confirmed it', async () => {
     const { id } = await open(SAMIRA, 1);
     expect(screen.getByRole('heading', { name: 'Karin Ekström' })).toBeTruthy();
     expect(screen.queryByText(get('YES_BLOCK'))).toBeNull();
@@ -138,9 +138,9 @@ describe('the form', () => {
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
     expect(comment().props.value).toBe(get('CUSTOMER_DID_NOT_USE'));
 
-    // Android has room for one message: the next takes the first away before the question comes.
+    // Android shows one alert at a time: another one can replace this before it is answered.
     await tick('CUSTOMER_DID_NOT_USE');
-    await act(() => dialogs.at(-1)!.onLeft!());
+    await act(() => dialogs.at(-1)!.onDismiss!());
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
 
     await tick('CUSTOMER_DID_NOT_USE');
@@ -152,9 +152,9 @@ describe('the form', () => {
     expect(session.requestLines('POST').at(-1)).toBe(`POST /core/bookings/${id}/invalidate`);
   });
 
-  test('whoever was there is rated, not the interpreter whom the list still names', async () => {
+  test('rates the interpreter who came, even if the list still names another one', async () => {
     await session.signIn(KARIN);
-    const booking = await met();
+    const booking = await addPastSession();
     session.server.data.bookings.find(({ id }) => id === booking.id)!.translator_id = YUSUF;
     session.server.fail(`GET /api/v3/core/bookings/${booking.id}`, 500, {}, 1);
     app.scenes.push({ key: 'feedback', params: { booking } });
@@ -170,24 +170,34 @@ describe('the form', () => {
   });
 });
 
-test('the reminder hands its stars to the form, and goes though nobody hears of the refusal', async () => {
-  await session.signIn(KARIN);
-  const booking = await met();
-  app.scenes.push({ key: 'feedbackReminder' });
-  await render(<FeedbackReminder booking={booking} />, session.store);
-  expect(screen.getByText('Samira Haddad')).toBeTruthy();
-  await rate(2);
-  await waitUntil(() => app.scenes.length === 2);
-  expect(app.scenes.pop()).toEqual({ key: 'feedback', params: { booking, rating: 2 } });
+describe('FeedbackReminder', () => {
+  const openReminder = async () => {
+    await session.signIn(KARIN);
+    const booking = await addPastSession();
+    app.scenes.push({ key: 'feedbackReminder' });
+    await render(<FeedbackReminder booking={booking} />, session.store);
+    return booking;
+  };
 
-  session.server.fail('/feedback/close', 500);
-  await press('CLOSE');
-  const refused = () => sent(`bookings/${booking.id}/feedback/close`).length;
-  await waitUntil(() => !app.scenes.length && refused());
-  expect(refused()).toBe(1);
+  test('passes the rating to the form', async () => {
+    const booking = await openReminder();
+    expect(screen.getByText('Samira Haddad')).toBeTruthy();
+    await rate(2);
+    await waitUntil(() => app.scenes.length === 2);
+    expect(app.scenes.at(-1)).toEqual({ key: 'feedback', params: { booking, rating: 2 } });
+  });
+
+  test('closes even if the request fails', async () => {
+    const booking = await openReminder();
+    session.server.fail('/feedback/close', 500);
+    await press('CLOSE');
+    const requests = () => sent(`bookings/${booking.id}/feedback/close`).length;
+    await waitUntil(() => !app.scenes.length && requests());
+    expect(requests()).toBe(1);
+  });
 });
 
-describe('blocked interpreters', () => {
+describe('ProfileTranslatorBlock and FeedbackBlock', () => {
   const block = {
     customer_id: KARIN,
     translator_id: SAMIRA,
@@ -195,7 +205,7 @@ describe('blocked interpreters', () => {
     created_via: 'qm-mobile-ios',
   };
 
-  test('are found by name, and let back', async () => {
+  test('blocks a selected interpreter, and unblocks them', async () => {
     await session.signIn(KARIN);
     await render(<ProfileTranslatorBlock />, session.store);
     await waitUntil(() => screen.queryByText(get('NO_DATA')));
@@ -208,7 +218,7 @@ describe('blocked interpreters', () => {
     await press('UNBLOCK');
     await waitUntil(() => !screen.queryByText('Samira Haddad'));
 
-    // A damaged entry leaves the others in sight.
+    // A damaged entry doesn't hide the others.
     const blacklisted_users = [null, { id: 9, translator: { id: 202, name: 'Yusuf Warsame' } }];
     const userDetails = { id: KARIN, blacklisted_users } as never;
     await act(() => session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails }));
@@ -217,7 +227,7 @@ describe('blocked interpreters', () => {
     expect(app.scenes.at(-1)!.key).toBe('profile');
   });
 
-  test('one is blocked by the id of the account, after a question', async () => {
+  test("blocks by the id of the interpreter's account, after a question", async () => {
     await session.signIn(KARIN);
     app.scenes.push({ key: 'feedbackBlock' });
     const translator = { id: 31, translator_id: SAMIRA, name: 'Samira Haddad' };
@@ -232,7 +242,7 @@ describe('blocked interpreters', () => {
 test.each([
   ['customer', 'RECEIVED_POSITIVE_FEEDBACK', ['Karin', 'Göteborg'], ['Samira']],
   ['translator', 'RECEIVED_POSITIVE_FEEDBACK_FROM_INTERPRETER', ['Samira'], ['Karin', 'Göteborg']],
-] as const)('a good rating of the %s names who gave it', async (ratedFrom, heading, named, not) => {
+] as const)('shows who gave the good rating (the %s)', async (ratedFrom, heading, named, not) => {
   const booking = {
     id: 7,
     customer: [{ name: 'Karin', customer_data: { department: { company: { name: 'Göteborg' } } } }],
@@ -245,8 +255,8 @@ test.each([
   for (const name of not) expect(screen.queryByText(name)).toBeNull();
 });
 
-describe('what others said', () => {
-  test('is listed; a list that did not come is no empty one', async () => {
+describe('received feedback', () => {
+  test('shows an error instead of an empty list if loading fails', async () => {
     session.server.fail('feedback/for-me', 500, {}, 1);
     await render(<Feedbacks />, session.store);
     await screen.findByRole('alert');
@@ -263,7 +273,7 @@ describe('what others said', () => {
     });
   });
 
-  test('can be read also where its booking is gone', async () => {
+  test('opens a feedback even if its booking was deleted', async () => {
     const feedback = [{ id: 1, booking: null, booking_id: 77, rating: 2, comment: 'Kom aldrig' }];
     session.server.fail('feedback/for-me', 200, { data: { feedback } }, 1);
     await render(<Feedbacks />, session.store);
@@ -275,7 +285,7 @@ describe('what others said', () => {
   });
 
   test.each([true, false])(
-    'is shown whole; its writer only to customers (%s)',
+    'shows the full comment, but the author only to customers (isCustomer: %s)',
     async (isCustomer) => {
       const booking = {
         id: 7,
@@ -293,22 +303,23 @@ describe('what others said', () => {
       expect(screen.getByText(/^04 \w+ 2026 10:00$/)).toBeTruthy();
       expect(screen.getByText(/Convey$/)).toBeTruthy();
       expect(screen.getByText(feedback.comment)).toBeTruthy();
-      const writer = screen.queryByText(/Samira Abdirahman Mohamed Haddad \(2\.{4}/);
-      expect(!!writer).toBe(isCustomer);
+      const author = screen.queryByText(/Samira Abdirahman Mohamed Haddad \(2\.{4}/);
+      expect(!!author).toBe(isCustomer);
     },
   );
 });
 
-describe('statistics', () => {
-  const asked = () => session.requests('/core/statistics').map(({ query }) => query.date_range);
-  const show = (payload: object) =>
+describe('Statistics', () => {
+  const requestedDates = () =>
+    session.requests('/core/statistics').map(({ query }) => query.date_range);
+  const setStatistics = (payload: object) =>
     act(() => session.store.dispatch({ type: 'USER_SET_STATISTICS', payload } as never));
   const open = async () => {
     await render(<Statistics />, session.store);
-    await waitUntil(() => asked().length && !session.store.getState().user.loading);
+    await waitUntil(() => requestedDates().length && !session.store.getState().user.loading);
   };
 
-  test('that a page takes the place of are no figures', async () => {
+  test('shows an error, and no zeros, if loading fails', async () => {
     session.server.fail('/core/statistics', 200, {}, 1);
     await open();
     expect(screen.getByRole('alert')).toBeTruthy();
@@ -316,10 +327,10 @@ describe('statistics', () => {
     await waitUntil(() => screen.queryByText(get('DETAILS')));
   });
 
-  test('say shares that add up, and nothing of what is missing', async () => {
+  test('shows percentages, and 0 for missing figures', async () => {
     await open();
     const low = (...types: string[]) => types.map((type) => ({ type, total: 1 }));
-    await show({
+    await setStatistics({
       received: 12,
       booking_type: { phone: 3, video: 1, convey: 2 },
       feedbacks: { total: 9, positive: 7, low_rating: low('phone', 'physical', 'video') },
@@ -332,8 +343,8 @@ describe('statistics', () => {
     expect(screen.getAllByText(`6 ${sessions}`)).toHaveLength(1);
     expect(screen.getAllByText(/^1 \| 34% /)).toHaveLength(3);
     expect(screen.getByText('63')).toBeTruthy();
-    // Sums over nothing.
-    await show({
+    // The server sends null for the sum of an empty list.
+    await setStatistics({
       received: null,
       booking_type: { phone: null },
       feedbacks: {
@@ -344,12 +355,12 @@ describe('statistics', () => {
       top_language: [null],
     });
     expect(screen.getAllByText(`0 ${sessions}`)).toHaveLength(5);
-    await show({});
+    await setStatistics({});
     expect(screen.getAllByText('0')).toHaveLength(8);
     expect(screen.queryByText(/NaN|undefined/)).toBeNull();
   });
 
-  test('are asked for a range once both its ends are there', async () => {
+  test('filters by date only if both dates are chosen', async () => {
     await open();
     const choose = async (label: TextKey) => {
       await fireEvent.press(screen.getByRole('button', { name: get(label) }));
@@ -357,13 +368,13 @@ describe('statistics', () => {
       await press('APPLY');
     };
     await choose('FROM');
-    await waitUntil(() => asked().length === 2 && !session.store.getState().user.loading);
+    await waitUntil(() => requestedDates().length === 2 && !session.store.getState().user.loading);
     await choose('TO');
-    await waitUntil(() => asked().length === 3 && !session.store.getState().user.loading);
+    await waitUntil(() => requestedDates().length === 3 && !session.store.getState().user.loading);
     await press('RESET');
-    await waitUntil(() => asked().length === 4);
+    await waitUntil(() => requestedDates().length === 4);
     const today = dayOf();
-    expect(asked()).toEqual([undefined, undefined, `due,${today},${today}`, undefined]);
+    expect(requestedDates()).toEqual([undefined, undefined, `due,${today},${today}`, undefined]);
     expect(screen.getAllByText('YYYY-MM-DD')).toHaveLength(2);
   });
 });

@@ -15,7 +15,7 @@ export const useMe = (): Me =>
     isTranslator,
   }));
 
-/** Translation keys of the reasons. What is sent is their texts, in the comment. */
+/** Text keys of the reasons. The comment that is sent contains their texts. */
 const reasons = {
   ofCustomer: {
     high: ['FRIENDLY', 'PROFESSIONAL', 'GOOD_SWEDISH', 'DIFFICULT_SITUATION'],
@@ -36,8 +36,8 @@ const reasons = {
   },
 };
 
-/** This reason also reports the booking as not used. */
-export const NO_SHOW = 'CUSTOMER_DID_NOT_USE';
+/** Ticking this reason also reports the booking as not used by the customer. */
+export const NOT_USED = 'CUSTOMER_DID_NOT_USE';
 
 export const isLow = (rating: number) => rating < 3;
 
@@ -47,7 +47,7 @@ export const reasonsFor = (rating: number, isTranslator: boolean) =>
 /** Each choice replaces the whole comment, typed text included. */
 export const commentOf = (chosen: string[]) => chosen.map((reason) => get(reason)).join('\n');
 
-/** The other person at the meeting, with the id of their account; null if the booking names none. */
+/** The person to rate, with the id of their account. Null if the booking names none. */
 export function otherSide(booking: Booking, { id, isTranslator }: Me) {
   const customer = isTranslator ? bookingCustomer(booking) : null;
   const interpreter = bookingInterpreter(booking);
@@ -57,13 +57,13 @@ export function otherSide(booking: Booking, { id, isTranslator }: Me) {
     : null;
 }
 
-/** Whether the form asks if the interpreter is to be blocked. */
+/** Whether the form asks if the interpreter should be blocked. */
 export const canBlock = (rating: number, { isCustomer }: Me) =>
   isCustomer && isLow(rating) && Config.BLOCK_UNBLOCK_TRANSLATOR === 'true';
 
 type Answers = { rating: number; chosen: string[]; comment: string; isBlocked: boolean };
 
-/** What the form sends; undefined while the rated person isn't known. */
+/** The form's values as a request. Undefined as long as the person to rate isn't known. */
 export function reviewOf(booking: Booking, me: Me, answers: Answers): Review | undefined {
   const { rating, chosen, comment, isBlocked } = answers;
   const person = otherSide(booking, me);
@@ -80,7 +80,7 @@ export function reviewOf(booking: Booking, me: Me, answers: Answers): Review | u
       },
       ...(isBlocked &&
         canBlock(rating, me) && { block: { user_id: me.id, translator_id: person.id } }),
-      ...(me.isTranslator && chosen.includes(NO_SHOW) && { customerDidNotUse: { booking } }),
+      ...(me.isTranslator && chosen.includes(NOT_USED) && { customerDidNotUse: { booking } }),
     },
   };
 }
