@@ -15,7 +15,6 @@ import {
 } from '@/store/bookings/rules';
 import { NextStep } from '../../card/BookingTile';
 import { menuEntries, nextStep, noShowKey } from '../../card/menuEntries';
-import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 import { ActionButton, Box, buttonPadding, NextBar, type Section } from './parts';
 import { isRoomOpen } from './TypeCard';
@@ -145,47 +144,59 @@ function timesKey({ booking, salarySettings }: Details): TextKey | undefined {
   return isTravelPaid && booking.translator_reported_session_time === 0 ? 'TRAVEL_TIME' : undefined;
 }
 
-type Report = [
-  title: TextKey | undefined | false,
-  action: keyof DetailsActions & `onClick${string}`,
-  kind?: 'next' | 'against',
-];
+type Report = {
+  title: TextKey;
+  isShown: boolean;
+  kind?: 'next' | 'against';
+  onPress: () => void;
+};
 
-function availableReports(details: Details): Report[] {
+function availableReports({ details, actions }: Parameters<Section>[0]): Report[] {
   const { booking, exepenseSettings, isMissedBooking } = details;
   if (isMissedBooking || !mayHaveReports(booking)) return [];
-  const isText = booking.type === BookingType.textTranslations;
+  const timesTitle = timesKey(details);
   const hasExpenses = BookingRules.showExpense(booking, exepenseSettings);
-  return [
-    [
-      BookingRules.showCustomerDidNotCall(booking) && noShowKey(booking),
-      'onClickCustomerEscaped',
-      'against',
-    ],
-    [BookingRules.showFeedback(booking) && 'FEEDBACK', 'onClickFeedback', 'next'],
-    [timesKey(details), 'onClickSessionAndTravelTime'],
-    [BookingRules.showCosting(booking, exepenseSettings) && 'COST', 'onClickInvoice'],
-    [hasExpenses && 'REPORT_EXPENSES', 'onClickReportExpense'],
-    [hasExpenses && 'REPORTED_EXPENSES', 'onClickBookingExpenses'],
-    [
-      isText &&
-        booking.status_id === completed &&
-        BookingRules.showSubmitFile(booking) &&
-        'SUBMIT_TRANSLATION',
-      'onClickSubmitTranslation',
-    ],
+  const isCompletedText =
+    booking.type === BookingType.textTranslations && booking.status_id === completed;
+  const reports: Report[] = [
+    {
+      title: noShowKey(booking),
+      isShown: BookingRules.showCustomerDidNotCall(booking),
+      kind: 'against',
+      onPress: actions.onClickCustomerEscaped,
+    },
+    {
+      title: 'FEEDBACK',
+      isShown: BookingRules.showFeedback(booking),
+      kind: 'next',
+      onPress: actions.onClickFeedback,
+    },
+    { title: timesTitle!, isShown: !!timesTitle, onPress: actions.onClickSessionAndTravelTime },
+    {
+      title: 'COST',
+      isShown: BookingRules.showCosting(booking, exepenseSettings),
+      onPress: actions.onClickInvoice,
+    },
+    { title: 'REPORT_EXPENSES', isShown: hasExpenses, onPress: actions.onClickReportExpense },
+    { title: 'REPORTED_EXPENSES', isShown: hasExpenses, onPress: actions.onClickBookingExpenses },
+    {
+      title: 'SUBMIT_TRANSLATION',
+      isShown: isCompletedText && BookingRules.showSubmitFile(booking),
+      onPress: actions.onClickSubmitTranslation,
+    },
   ];
+  return reports.filter(({ isShown }) => isShown);
 }
 
 /** Reports on a job that is over, and shows its costs. */
 export const ReportingButtons: Section = ({ details, actions }) => {
-  const reports = availableReports(details).filter(([title]) => title);
+  const reports = availableReports({ details, actions });
   const { askAgain } = details;
   if (!reports.length && !askAgain) return null;
   return (
     <View style={buttonPadding.inside}>
-      {reports.map(([title, action, kind]) => (
-        <ActionButton key={action} title={title as TextKey} kind={kind} onPress={actions[action]} />
+      {reports.map(({ title, kind, onPress }) => (
+        <ActionButton key={title} title={title} kind={kind} onPress={onPress} />
       ))}
       {askAgain && <PartFailure onRetry={askAgain} />}
     </View>
