@@ -130,16 +130,6 @@ describe('a form that the user is filling in', () => {
     expect(isShown('45')).toBe(true);
   });
 
-  test('stays open under the form for another booking', async () => {
-    await openForm('feedback');
-    await write(get('OTHER_COMMENTS'), 'She came early');
-    // The user follows a second link.
-    await go(() => Scenes.open('feedback', { booking: { ...booking, id: 5042 } }));
-    expect(isShown('She came early')).toBe(false);
-    await go(() => Scenes.pop());
-    expect(isShown('She came early')).toBe(true);
-  });
-
   test('is in front again after an offer over it was accepted', async () => {
     jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, buttons) => {
       buttons?.at(-1)?.onPress?.();

@@ -188,12 +188,15 @@ describe('moving between scenes', () => {
     }
   });
 
-  test('a second letter lies over the one that is being answered', async () => {
+  test.each([
+    ['thread', (id: number) => ({ thread: { id } as Ticket })],
+    ['feedback', (id: number) => ({ booking: { id } as Booking })],
+  ] as const)('opens the %s of another record over the one in front', async (key, paramsOf) => {
     await go(() => Scenes.open('subInbox'));
-    for (const id of [1, 2]) await go(() => Scenes.open('thread', letter(id)));
-    expect(Scenes.params()).toEqual(letter(2));
+    for (const id of [1, 2, 2]) await go(() => Scenes.open(key, paramsOf(id) as never));
+    expect(Scenes.params()).toEqual(paramsOf(2));
     await go(() => Scenes.pop());
-    expect(Scenes.params()).toEqual(letter());
+    expect(Scenes.params()).toEqual(paramsOf(1));
     await go(() => Scenes.pop());
     expect(Scenes.currentScene()).toBe('subInbox');
   });
