@@ -25,9 +25,9 @@ import type { Ticket } from '@/store/user/records';
 import { DeadlineLine, replyBefore } from './deadline';
 
 const scenes: SceneKey[] = ['subInbox', 'thread'];
-const draw = (ticket: Ticket) => <TicketRow ticket={ticket} />;
+const renderTicket = (ticket: Ticket) => <TicketRow ticket={ticket} />;
 
-/** What the user and the agency's staff write to each other. */
+/** The user's conversations with the agency's staff. */
 export function Inbox() {
   const { tickets, isLoading } = useStore(({ user: { inbox, loading } }) => ({
     tickets: inbox,
@@ -35,12 +35,12 @@ export function Inbox() {
   }));
   const { getInbox } = useActions(user);
   useLoadOnReturn(scenes, getInbox);
-  useNews(getInbox);
+  useLoadOnNewMessage(getInbox);
   return (
     <SceneFrame isTitleTranslationCode={false}>
       <RecordList
         items={tickets}
-        renderItem={draw}
+        renderItem={renderTicket}
         isLoading={isLoading}
         onRefresh={getInbox}
         error={useLoadFailure('USER_GET_INBOX')}
@@ -53,22 +53,22 @@ export function Inbox() {
 }
 
 /**
- * Calls back when the staff write: the notification of that comes by itself. Not behind another tab, over
- * which the spinner would lie; whoever comes back has the list loaded anew. A conversation that is open
- * loads it by itself, once it is marked as read.
+ * Reloads the list when a notification about a new message arrives. Not while another tab is in
+ * front, because the spinner would cover it: the list is reloaded on return. An open conversation
+ * reloads the list itself.
  */
-function useNews(load: () => void) {
-  const { news, about } = useStore(({ notifications }) => {
-    const letter = notifications.notifications.find(({ data }) => data?.email_id);
-    return { news: letter?.id, about: letter?.data?.email_id };
+function useLoadOnNewMessage(load: () => void) {
+  const { notificationId, ticketId } = useStore(({ notifications }) => {
+    const newest = notifications.notifications.find(({ data }) => data?.email_id);
+    return { notificationId: newest?.id, ticketId: newest?.data?.email_id };
   });
-  const known = useRef(news);
+  const handledId = useRef(notificationId);
   useEffect(() => {
     const isInFront = scenes.some((scene) => scene === Router.uncoveredScene());
-    const isBeingRead = !!about && Router.params()?.thread?.id === about;
-    if (known.current !== news && isInFront && !isBeingRead) load();
-    known.current = news;
-  }, [news, about, load]);
+    const isBeingRead = !!ticketId && Router.params()?.thread?.id === ticketId;
+    if (handledId.current !== notificationId && isInFront && !isBeingRead) load();
+    handledId.current = notificationId;
+  }, [notificationId, ticketId, load]);
 }
 
 function TicketRow({ ticket }: { ticket: Ticket }) {
@@ -76,7 +76,7 @@ function TicketRow({ ticket }: { ticket: Ticket }) {
   const name = requester?.name ?? '';
   const time = dateText(updated_at, 'HH:mm');
   const isUnread = (unread_reply ?? 0) > 0;
-  const said = [
+  const labelParts = [
     name,
     isUnread && get('UNREAD'),
     `#${splitTextFoVoiceOver(id)}`,
@@ -86,7 +86,7 @@ function TicketRow({ ticket }: { ticket: Ticket }) {
   ];
   return (
     <PressArea
-      accessibilityLabel={said.filter(Boolean).join(', ')}
+      accessibilityLabel={labelParts.filter(Boolean).join(', ')}
       onPress={() => Router.open('thread', { thread: ticket })}
       style={styles.ticket}
     >

@@ -36,27 +36,27 @@ import type { Attachments, BookingIssueComment } from '@/store/user/records';
 import { deadlineText, isOver } from './deadline';
 import { useSendingFlag } from './Thread';
 
-/** What was asked of the first of those who are to answer. */
-const askedOf = ({ assigned_users }: BookingIssueComment) => assigned_users?.[0]?.pivot;
-const answerBy = (issue: BookingIssueComment) =>
-  deadlineText(askedOf(issue)?.deadline_date, 'D MMM YYYY', '[at] HH.mm');
+/** The deadline and the allowed actions of the first assigned user. */
+const firstAssignment = ({ assigned_users }: BookingIssueComment) => assigned_users?.[0]?.pivot;
+const deadlineOf = (issue: BookingIssueComment) =>
+  deadlineText(firstAssignment(issue)?.deadline_date, 'D MMM YYYY', '[at] HH.mm');
 
 const bookingOf = ({ booking_issue }: BookingIssueComment) => booking_issue?.booking_id;
-const none: BookingIssueComment[] = [];
+const noIssues: BookingIssueComment[] = [];
 
-/** The questions of one kind that still wait for the user. */
+/** The open questions of one type. */
 export function ActionsList({ issueKey }: { issueKey: string }) {
   const { issues, isLoading } = useStore(({ user: { myIssues, isFetchingMyIssues } }) => ({
-    issues: (myIssues[issueKey]?.issues as BookingIssueComment[] | undefined) ?? none,
+    issues: (myIssues[issueKey]?.issues as BookingIssueComment[] | undefined) ?? noIssues,
     isLoading: isFetchingMyIssues,
   }));
   const { getMyIssues } = useActions(user);
-  const draw = useCallback((issue: BookingIssueComment) => <IssueRow issue={issue} />, []);
+  const renderIssue = useCallback((issue: BookingIssueComment) => <IssueRow issue={issue} />, []);
   return (
     <SceneFrame>
       <RecordList
         items={issues}
-        renderItem={draw}
+        renderItem={renderIssue}
         isLoading={isLoading}
         onRefresh={() => getMyIssues()}
         error={useLoadFailure('USER_GET_MY_ISSUES')}
@@ -71,7 +71,7 @@ const IssueRow = ({ issue }: { issue: BookingIssueComment }) => (
   <PressArea
     accessibilityLabel={[
       `${get('BOOKING_ID')}${splitTextFoVoiceOver(bookingOf(issue))}`,
-      `${get('DEADLINE')}: ${answerBy(issue)}`,
+      `${get('DEADLINE')}: ${deadlineOf(issue)}`,
     ].join(', ')}
     onPress={() => Router.open('replyToIssue', { issue })}
     style={styles.row}
@@ -83,13 +83,13 @@ const IssueRow = ({ issue }: { issue: BookingIssueComment }) => (
           {bookingOf(issue)}
         </Text>
       </Text>
-      <Text tag="h5" style={styles.fact}>{`${get('DEADLINE')}: ${answerBy(issue)}`}</Text>
+      <Text tag="h5" style={styles.fact}>{`${get('DEADLINE')}: ${deadlineOf(issue)}`}</Text>
     </View>
     <Icon name="chevron-forward" size={20} color={theme.colors.primary} />
   </PressArea>
 );
 
-/** One question of the agency about a booking, and the user's answer to it. */
+/** A question from the agency about a booking, with the form to answer it. */
 export const ReplyToIssue = ({ issue }: { issue: BookingIssueComment }) => (
   <Reply key={issue.id} issue={issue} />
 );
@@ -100,24 +100,24 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
   );
   const { comment, files } = useField(form, (fields) => fields);
   const me = useStore((state) => state.user.userDetails);
-  const { isSending, begin } = useSendingFlag();
+  const { isSending, startSending } = useSendingFlag();
   const { replyToIssue } = useActions(user);
   const isShown = useIsShown();
   const dismiss = useDismiss();
-  // After a refusal, what is written would be lost.
+  // Stay open while sending: if the request fails, the answer is still there.
   const close = () => void (!isSending && dismiss());
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && !comment;
-  const asked = askedOf(issue);
-  // Whoever was writing when its time ran out would lose that.
-  const isClosed = !comment && !files.length && isOver(asked?.deadline_date);
+  const assignment = firstAssignment(issue);
+  // If the deadline passes while the user is writing, they can still send.
+  const isClosed = !comment && !files.length && isOver(assignment?.deadline_date);
   const kind = handlBookingIssueVerbiage(issue.booking_issue?.type.type_name ?? '');
 
   const submit = () => {
     setTried(!comment);
     if (!comment || !me) return;
     CrashReporter.logScreenWithAction('Submit Reply to issue');
-    begin();
+    startSending();
     replyToIssue(
       {
         id: issue.booking_issue_id,
@@ -132,7 +132,7 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
       },
       {
         requester: { name: me.name, email: me.email },
-        // The staff read it, in Swedish whatever the user speaks.
+        // Always in Swedish: the agency's staff read this.
         title: `RE: Viktigt: Vi behöver din återkoppling rörande en bokning (bokn.nr #${bookingOf(issue)})`,
         body: comment,
         vt_user_id: me.id,
@@ -183,7 +183,7 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
                 value={comment}
                 onChangeText={(text) => form.set({ comment: text })}
               />
-              {/upload/i.test(asked?.actions ?? '') && (
+              {/upload/i.test(assignment?.actions ?? '') && (
                 <FileField
                   hint={get('TAP_HERE_TO_UPLOAD')}
                   fileName={get('ATTACHMENT')}
@@ -200,16 +200,16 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
   );
 }
 
-/** Whoever goes to another tab leaves the question open. */
+/** False while another tab is in front. This screen stays mounted then. */
 function useIsShown() {
   const navigation = use(NavigationContext);
   const [isShown, setShown] = useState(true);
   useEffect(() => {
-    const endings = [
+    const unsubscribe = [
       navigation?.addListener('focus', () => setShown(true)),
       navigation?.addListener('blur', () => setShown(false)),
     ];
-    return () => endings.forEach((end) => end?.());
+    return () => unsubscribe.forEach((stop) => stop?.());
   }, [navigation]);
   return isShown;
 }
@@ -238,7 +238,7 @@ function Question({ issue }: { issue: BookingIssueComment }) {
         <Fact label={get('COMMENT')}>{comment}</Fact>
       )}
       <Text tag="h5" style={styles.deadline}>
-        {`${get('LATEST_DATE_TO_SUBMIT')}: ${answerBy(issue)}`}
+        {`${get('LATEST_DATE_TO_SUBMIT')}: ${deadlineOf(issue)}`}
       </Text>
     </View>
   );

@@ -38,27 +38,27 @@ import { user } from '@/store/user';
 import type { Attachments, Id, Ticket, TicketComment } from '@/store/user/records';
 import { DeadlineLine, isOver } from './deadline';
 
-/** What the user and the agency's staff wrote about one thing, and the way to write on. */
+/** A conversation with the agency's staff, with a field to reply. */
 export const Thread = ({ thread }: { thread: Ticket }) => (
   <Conversation key={thread.id} opened={thread} />
 );
 
-type Letter = { message: string; files: Attachments };
-const empty: Letter = { message: '', files: [] };
-const isBegun = ({ message, files }: Letter) => !!message.trim() || !!files.length;
+type Draft = { message: string; files: Attachments };
+const emptyDraft: Draft = { message: '', files: [] };
+const hasInput = ({ message, files }: Draft) => !!message.trim() || !!files.length;
 
 const RESOLVED = 2;
 
-/** Why the user can write no more. */
-const closedBy = ({ booking_issue, deadline_date }: Ticket) => {
+/** Why the user can't reply any more. */
+const closedReason = ({ booking_issue, deadline_date }: Ticket) => {
   if (booking_issue?.status === RESOLVED) return 'ISSUE_RESOLVED';
   return isOver(deadline_date) ? 'DEADLINE_PASSED_MESSAGE' : undefined;
 };
 
 function Conversation({ opened }: { opened: Ticket }) {
-  const ticket = useLatest(opened);
+  const ticket = useLatestTicket(opened);
   const { id, title, body, requester, comments, deadline_date } = ticket;
-  const { list, follow, ...place } = usePlaceAtEnd();
+  const { list, keepAtEnd, ...scrollProps } = useScrollAtEnd();
   const { isOpening, show } = useFileViewer();
   const { getSendboxAttachments } = useActions(user);
   const open = (attachment: Id) =>
@@ -70,13 +70,14 @@ function Conversation({ opened }: { opened: Ticket }) {
           );
         }),
     );
-  const { isSending, begin } = useSendingFlag();
-  const { form } = useDraft(`letter ${id}`, () => createForm(empty), { isKeptOnBack: true });
-  // Whoever was writing when its time ran out would lose that; what is resolved takes no answer.
-  const isWriting = useField(form, isBegun);
-  const reason = closedBy(ticket);
+  const { isSending, startSending } = useSendingFlag();
+  const { form } = useDraft(`message ${id}`, () => createForm(emptyDraft), { isKeptOnBack: true });
+  // If the deadline passes while the user is writing, they can still send. Resolved issues accept
+  // no more replies.
+  const isWriting = useField(form, hasInput);
+  const reason = closedReason(ticket);
   const closed = reason === 'ISSUE_RESOLVED' || !isWriting ? reason : undefined;
-  // Each answer changes the letter's own time.
+  // `updated_at` changes with every reply.
   const sent = ticket.created_at ?? ticket.updated_at;
   const first: TicketComment = { id, body, updated_at: sent, author: requester };
   return (
@@ -96,7 +97,7 @@ function Conversation({ opened }: { opened: Ticket }) {
         ref={list}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.messages}
-        {...place}
+        {...scrollProps}
       >
         <Message message={first} onOpen={open} />
         {(comments ?? [])
@@ -116,8 +117,8 @@ function Conversation({ opened }: { opened: Ticket }) {
           form={form}
           isSending={isSending}
           onSend={() => {
-            follow();
-            begin();
+            keepAtEnd();
+            startSending();
           }}
         />
       )}
@@ -126,56 +127,64 @@ function Conversation({ opened }: { opened: Ticket }) {
   );
 }
 
-/** The ticket as it was last loaded, which it is anew when the staff write: the notification of that comes by itself. */
-function useLatest(opened: Ticket): Ticket {
+/**
+ * The latest version of the ticket. It is reloaded when a notification about a new message arrives.
+ */
+function useLatestTicket(opened: Ticket): Ticket {
   const { id } = opened;
-  const { held, news } = useStore(({ user: { inbox }, notifications }) => ({
-    held: inbox.find((ticket) => ticket.id === id),
-    news: notifications.notifications.find(({ data }) => data?.email_id === id)?.id,
+  const { loaded, notificationId } = useStore(({ user: { inbox }, notifications }) => ({
+    loaded: inbox.find((ticket) => ticket.id === id),
+    notificationId: notifications.notifications.find(({ data }) => data?.email_id === id)?.id,
   }));
-  useReading(id, news);
-  return held && held.updated_at >= opened.updated_at ? held : opened;
+  useMarkAsRead(id, notificationId);
+  return loaded && loaded.updated_at >= opened.updated_at ? loaded : opened;
 }
 
-/** Marks what the staff wrote as read. What comes behind another tab or another app waits for who comes back. */
-function useReading(id: Id, news: unknown) {
+/**
+ * Marks new messages as read, but only while the conversation is visible. Otherwise waits until the
+ * user returns to the tab or the app.
+ */
+function useMarkAsRead(id: Id, notificationId: unknown) {
   const { unreadInbox } = useActions(user);
   const navigation = use(NavigationContext);
-  const known = useRef<unknown>(null);
-  const read = useEffectEvent(() => {
+  const handledId = useRef<unknown>(null);
+  const markAsRead = useEffectEvent(() => {
     const isSeen = navigation?.isFocused() !== false && AppState.currentState !== 'background';
-    if (known.current === news || !isSeen) return;
-    known.current = news;
+    if (handledId.current === notificationId || !isSeen) return;
+    handledId.current = notificationId;
     unreadInbox(id);
   });
-  useEffect(() => read(), [news]);
-  useEffect(() => navigation?.addListener('focus', () => read()), [navigation]);
-  useEffect(() => onForeground(() => read()), []);
+  useEffect(() => markAsRead(), [notificationId]);
+  useEffect(() => navigation?.addListener('focus', () => markAsRead()), [navigation]);
+  useEffect(() => onForeground(() => markAsRead()), []);
 }
 
-/** Until what was written has arrived or come back: whoever left before would lose it. */
+/**
+ * Whether the message is being sent. The screen stays open meanwhile: if the request fails, the
+ * text is still there.
+ */
 export function useSendingFlag() {
   const [isSending, setSending] = useState(false);
-  const isUnderWay = useStore((state) => isSending && state.user.loading);
-  if (isSending && !isUnderWay) setSending(false);
-  return { isSending, begin: () => setSending(true) };
+  const isStoreBusy = useStore((state) => isSending && state.user.loading);
+  if (isSending && !isStoreBusy) setSending(false);
+  return { isSending, startSending: () => setSending(true) };
 }
 
-/** A conversation is read at its end, unless somebody has gone back in it. */
-function usePlaceAtEnd() {
+/** Keeps the newest message visible, unless the user has scrolled up. */
+function useScrollAtEnd() {
   const list = useRef<ScrollViewInstance>(null);
   const isAtEnd = useRef(true);
-  const stay = () => {
+  const scrollToEnd = () => {
     if (isAtEnd.current) list.current?.scrollToEnd({ animated: false });
   };
   return {
     list,
-    follow: () => {
+    keepAtEnd: () => {
       isAtEnd.current = true;
     },
-    onContentSizeChange: stay,
-    // The keyboard takes from the list's height.
-    onLayout: stay,
+    onContentSizeChange: scrollToEnd,
+    // The keyboard makes the list lower.
+    onLayout: scrollToEnd,
     scrollEventThrottle: 100,
     onScroll: ({ nativeEvent }: ScrollEvent) => {
       const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
@@ -189,8 +198,8 @@ type ScrollEvent = {
   nativeEvent: { contentOffset: { y: number }; contentSize: Size; layoutMeasurement: Size };
 };
 
-/** Who writes for the agency is the agency to the user. */
-const AGENCY = 'V';
+/** Messages from all staff show the agency's initial. */
+const STAFF_INITIAL = 'V';
 
 type MessageProps = { message: TicketComment; onOpen: (attachment: Id) => void };
 
@@ -200,7 +209,7 @@ function Message({ message, onOpen }: MessageProps) {
   const isOwn = !!email && author?.email === email;
   const badge = (
     <View style={[styles.badge, isOwn && styles.own]}>
-      <Text style={styles.initial}>{isOwn ? author?.name?.slice(0, 1) : AGENCY}</Text>
+      <Text style={styles.initial}>{isOwn ? author?.name?.slice(0, 1) : STAFF_INITIAL}</Text>
     </View>
   );
   return (
@@ -240,12 +249,12 @@ function Message({ message, onOpen }: MessageProps) {
   );
 }
 
-type ComposerProps = { id: Id; form: Form<Letter>; isSending: boolean; onSend: () => void };
+type ComposerProps = { id: Id; form: Form<Draft>; isSending: boolean; onSend: () => void };
 
-/** Takes an answer with photos. What is written stays until it has arrived. */
+/** The reply field, with photos. Text and photos stay until they have been sent. */
 function Composer({ id, form, isSending, onSend }: ComposerProps) {
-  const message = useField(form, (letter) => letter.message);
-  const files = useField(form, (letter) => letter.files);
+  const message = useField(form, (draft) => draft.message);
+  const files = useField(form, (draft) => draft.files);
   const { sendInboxComment } = useActions(user);
   const canSend = !!message.trim();
 
@@ -256,7 +265,7 @@ function Composer({ id, form, isSending, onSend }: ComposerProps) {
   };
   const send = () => {
     if (!canSend || isSending) return;
-    // Whoever writes on meanwhile keeps that.
+    // Keep what the user has typed while the message was being sent.
     const onFinish = () => {
       const now = form.get();
       form.set({
@@ -388,7 +397,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     color: colors.dusky,
     backgroundColor: colors.white,
-    // Phones let a field grow with its text by themselves.
+    // On native, multiline fields grow with their text.
     ...Platform.select({ web: { fieldSizing: 'content' } as object }),
   },
   control: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

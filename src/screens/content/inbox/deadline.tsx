@@ -5,17 +5,17 @@ import { get } from '@/i18n';
 
 type Deadline = string | null | undefined;
 
-/** One that names no time of day lasts until the day is over. */
+/** A deadline without a time of day lasts until the end of that day. */
 const hasTime = (deadline: Deadline) => /\d:\d\d/.test(deadline ?? '');
 
-/** A deadline in words; nothing when there is none. */
+/** The formatted deadline, or an empty string without one. */
 export const deadlineText = (deadline: Deadline, date: string, time: string) =>
   deadline ? dateText(deadline, hasTime(deadline) ? `${date} ${time}` : date) : '';
 
 export const isOver = (deadline: Deadline) =>
   !!deadline && dayjs().isAfter(hasTime(deadline) ? deadline : dayjs(deadline).endOf('day'));
 
-/** Until when the agency waits for an answer. */
+/** "Please reply before …" */
 export const replyBefore = (deadline: Deadline) =>
   get('DEADLINE_FOR_REPLY_INBOX', { date: deadlineText(deadline, 'DD MMM YYYY', 'HH:mm') });
 

@@ -42,7 +42,7 @@ const ticket = (changes: Partial<Ticket> = {}): Ticket => ({
   ...changes,
 });
 
-test('the inbox says whose letters wait for an answer, and until when', async () => {
+test('lists conversations with their deadlines, and marks unread ones', async () => {
   const show = (payload: Ticket[]) =>
     act(() => session.store.dispatch({ type: 'USER_SET_INBOX', payload }));
   session.server.fail('/api/inbox', 500, {}, 1);
@@ -64,16 +64,20 @@ test('the inbox says whose letters wait for an answer, and until when', async ()
     screen.getByRole('button', { name: /^samira, Unread, #9 0 0 2, Parkering vid tingsrätten/ }),
   );
   expect(app.scenes.at(-1)).toMatchObject({ key: 'thread', params: { thread: { id: 9002 } } });
+});
 
-  // A letter that comes meanwhile stands there at once.
+test('reloads the inbox for a new message, but not behind another tab', async () => {
+  app.scenes.push({ key: 'subInbox' });
+  await render(<Inbox />, session.store);
+  await session.store.waitForAction('USER_SET_INBOX');
   session.server.sendInboxMessage(SAMIRA, 'Which garage?');
   session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
   await screen.findByRole('button', { name: /Meddelande från Vantorel/ });
 
-  // Behind another tab it waits for who comes back: its spinner would lie over whatever they do there.
+  // The spinner would cover the other tab.
   await waitUntil(() => !session.store.getState().user.loading);
-  const loads = () => session.requestLines('/inbox?').length;
-  const before = loads();
+  const countLoads = () => session.requestLines('/inbox?').length;
+  const before = countLoads();
   app.scenes.push({ key: 'subPotentialbooking' });
   const newest = () => session.store.getState().notifications.notifications[0].id;
   const known = newest();
@@ -81,10 +85,10 @@ test('the inbox says whose letters wait for an answer, and until when', async ()
   session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
   await waitUntil(() => newest() !== known);
   expect(session.store.getState().user.loading).toBe(false);
-  expect(loads()).toBe(before);
+  expect(countLoads()).toBe(before);
 });
 
-describe('a conversation', () => {
+describe('Thread', () => {
   const open = async (thread: Ticket) => {
     app.scenes.push({ key: 'thread', params: { thread } });
     await render(<Thread thread={thread} />, session.store);
@@ -93,14 +97,14 @@ describe('a conversation', () => {
     );
   };
 
-  test('is read from its beginning, and goes on when the staff write', async () => {
+  test('shows the messages from oldest to newest, and adds new ones', async () => {
     const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
     const created_at = stamp(daysFromToday(-1));
     Object.assign(session.server.data.tickets[0], { created_at });
     session.server.sendInboxMessage(SAMIRA, 'Hello?', { ticket: id });
     await open(await UserService.getInboxById(id));
-    const said = screen.getAllByText(/\?$/).map(({ props }) => [props.children].flat(3).join(''));
-    expect(said).toEqual(['Which garage?', 'Hello?']);
+    const texts = screen.getAllByText(/\?$/).map(({ props }) => [props.children].flat(3).join(''));
+    expect(texts).toEqual(['Which garage?', 'Hello?']);
     screen.getByText(created_at);
     expect(session.server.data.tickets[0].unread_reply).toBe(0);
 
@@ -109,18 +113,18 @@ describe('a conversation', () => {
     await waitUntil(() => screen.queryByText('Are you there?'));
   });
 
-  test('counts as read by who is there to read it, and is loaded once with the list under it', async () => {
+  test('marks messages as read only while the user can see them, and loads the inbox only once', async () => {
     const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
     const thread = await UserService.getInboxById(id);
-    const kept = session.server.data.tickets[0];
+    const ticketOnServer = session.server.data.tickets[0];
     let isFocused = true;
-    const heard: (() => void)[] = [];
+    const listeners: (() => void)[] = [];
     const returning = jest.spyOn(appInFront, 'onForeground');
     const navigation = {
       isFocused: () => isFocused,
       getState: () => ({ type: 'stack' }),
       getParent: () => undefined,
-      addListener: (_event: string, hear: () => void) => void heard.push(hear),
+      addListener: (_event: string, listener: () => void) => void listeners.push(listener),
     };
     app.scenes.push({ key: 'thread', params: { thread } });
     await render(
@@ -130,53 +134,66 @@ describe('a conversation', () => {
       </NavigationContext>,
       session.store,
     );
-    const isStill = () => kept.unread_reply === 0 && !session.store.getState().user.loading;
-    await waitUntil(isStill);
+    const isRead = () =>
+      ticketOnServer.unread_reply === 0 && !session.store.getState().user.loading;
+    await waitUntil(isRead);
 
-    const hears = async (text: string) => {
+    const receiveMessage = async (text: string) => {
       session.server.sendInboxMessage(SAMIRA, text, { ticket: id });
       const before = session.requestLines('/inbox?').length;
       session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
       await act(() => session.store.waitForAction('SET_NOTIFICATIONS'));
       return () => session.requestLines('/inbox?').length - before;
     };
-    const loads = await hears('Hello?');
-    await waitUntil(() => loads() && isStill());
-    expect(loads()).toBe(1);
+    const countLoads = await receiveMessage('Hello?');
+    await waitUntil(() => countLoads() && isRead());
+    expect(countLoads()).toBe(1);
 
     isFocused = false;
     app.scenes.push({ key: 'dashboard' });
-    await hears('Are you there?');
-    expect(kept.unread_reply).toBe(1);
+    await receiveMessage('Are you there?');
+    expect(ticketOnServer.unread_reply).toBe(1);
     isFocused = true;
-    await act(() => heard.forEach((hear) => hear()));
-    await waitUntil(isStill);
+    await act(() => listeners.forEach((listener) => listener()));
+    await waitUntil(isRead);
 
     AppState.currentState = 'background';
-    await hears('The day after?');
-    expect(kept.unread_reply).toBe(1);
+    await receiveMessage('The day after?');
+    expect(ticketOnServer.unread_reply).toBe(1);
     AppState.currentState = 'active';
     await act(() => returning.mock.calls.forEach(([look]) => look()));
-    await waitUntil(isStill);
+    await waitUntil(isRead);
   });
+
+  const openWith = async (changes: object) => {
+    Object.assign(
+      session.server.data.tickets.find(({ id }) => id === 9002)!,
+      changes,
+    );
+    await open(ticket());
+    return screen.queryByLabelText('Type a message');
+  };
 
   test.each([
     ['ISSUE_RESOLVED', { booking_issue: { status: 2 }, deadline_date: '2024-03-05 14:30:00' }],
     ['DEADLINE_PASSED_MESSAGE', { deadline_date: stamp(minutesFromNow(-1)) }],
-    [undefined, { deadline_date: stamp(minutesFromNow(5)), booking_issue: { status: 1 } }],
-    // Without a time of day it holds until the evening.
-    [undefined, { deadline_date: stamp(daysFromToday(0)).slice(0, 10) }],
-    // A damaged reply takes none of the others along.
-    [undefined, { comments: [null] }],
-  ])('is closed by %s', async (reason, changes) => {
-    const kept = session.server.data.tickets.find(({ id }) => id === 9002)!;
-    Object.assign(kept, changes);
-    await open(ticket());
-    expect(!!screen.queryByLabelText('Type a message')).toBe(!reason);
-    if (reason) expect(screen.getByText(get(reason))).toBeTruthy();
+  ])('shows %s instead of the reply field', async (reason, changes) => {
+    expect(await openWith(changes)).toBeNull();
+    screen.getByText(get(reason));
   });
 
-  test('keeps what somebody writes while they look something up, and when its time runs out', async () => {
+  test.each([
+    [
+      'before the deadline',
+      { deadline_date: stamp(minutesFromNow(5)), booking_issue: { status: 1 } },
+    ],
+    ['until the end of a day', { deadline_date: stamp(daysFromToday(0)).slice(0, 10) }],
+    ['despite a damaged comment', { comments: [null] }],
+  ])('shows the reply field %s', async (_when, changes) => {
+    expect(await openWith(changes)).not.toBeNull();
+  });
+
+  test('keeps unsent text when the user leaves, and lets them send it after the deadline', async () => {
     await open(ticket());
     await type('Type a message', 'Take <the red door>\nthen up');
     await screen.unmount();
@@ -185,12 +202,12 @@ describe('a conversation', () => {
     expect(screen.getByLabelText('Type a message').props.value).toMatch(/^Take/);
 
     await press('SEND');
-    const said = { normalizer: (text: string) => text };
-    await waitUntil(() => screen.queryByText('Take <the red door>\nthen up', said));
+    const exactly = { normalizer: (text: string) => text };
+    await waitUntil(() => screen.queryByText('Take <the red door>\nthen up', exactly));
     screen.getByText(get('DEADLINE_PASSED_MESSAGE'));
   });
 
-  test('takes an answer with photos, and loses nothing of what is written', async () => {
+  test('sends a reply with photos, and keeps it after a failure', async () => {
     const pick = jest.spyOn(MediaPicker, 'onOpenGallery');
     for (const name of ['a.png', 'b.png'])
       pick.mockImplementationOnce(async (onPicked) => onPicked(photo(name), 'gallery'));
@@ -210,14 +227,14 @@ describe('a conversation', () => {
     app.scenes.pop();
     expect(screen.getByText(attachment(1))).toBeTruthy();
 
-    const answer = session.server.hold('/comments');
+    const release = session.server.hold('/comments');
     await press('SEND');
     await waitUntil(() => session.requestLines('/comments').length === 2);
     expect(button(get('SEND'))).toBeNull();
-    // Whoever left now would lose it, should it be refused.
+    // The conversation can't be closed while sending, because the request can still fail.
     await press('BACK');
     await type('Type a message', 'In the garage\nunder the house. And');
-    answer();
+    release();
     await waitUntil(() => screen.queryByText(/^In the garage/));
     expect(app.scenes.at(-1)?.key).toBe('thread');
     expect(screen.getByLabelText('Type a message').props.value).toBe('. And');
@@ -231,8 +248,8 @@ describe('a conversation', () => {
   });
 });
 
-describe('a question about a booking', () => {
-  const asked = async () => (await UserService.myIssues())[0];
+describe('questions about bookings', () => {
+  const firstIssue = async () => (await UserService.myIssues())[0];
   const until16 = '2030-03-04 16:00:00';
   const withDeadline = (
     issue: BookingIssueComment,
@@ -243,10 +260,10 @@ describe('a question about a booking', () => {
     assigned_users: [{ pivot: { actions, deadline_date } }],
   });
 
-  test('stands in its list until it is answered', async () => {
+  test('lists a question until it is answered', async () => {
     session.store.dispatch({ type: 'USER_GET_MY_ISSUES' });
     await session.store.waitForAction('USER_SET_MY_ISSUES');
-    const issue = await asked();
+    const issue = await firstIssue();
     await render(<ActionsList issueKey="low_feedback" />, session.store);
     await fireEvent.press(button(new RegExp(`^${get('BOOKING_ID')}`))!);
     expect(app.scenes.at(-1)).toMatchObject({ key: 'replyToIssue', params: { issue } });
@@ -254,8 +271,8 @@ describe('a question about a booking', () => {
     expect(screen.getByText(get('NO_DATA'))).toBeTruthy();
   });
 
-  test('is answered with a document, at the back-end and in the inbox', async () => {
-    const issue = withDeadline(await asked(), until16);
+  test('sends the answer with a document to the server and to the inbox', async () => {
+    const issue = withDeadline(await firstIssue(), until16);
     app.scenes.push({ key: 'replyToIssue', params: { issue } });
     await render(<ReplyToIssue issue={issue} />, session.store);
     expect(screen.getByText('Your Action Required (Deviant feedback)')).toBeTruthy();
@@ -289,8 +306,8 @@ describe('a question about a booking', () => {
     });
   });
 
-  test('takes no answer once its time is over, and no documents where none are wanted', async () => {
-    const issue = await asked();
+  test('accepts no answer after the deadline, and documents only if the question asks for them', async () => {
+    const issue = await firstIssue();
     const fields = () => [button(get('SUBMIT')), button(get('TAP_HERE_TO_UPLOAD'))].map(Boolean);
     const show = async (shown: BookingIssueComment) => {
       await render(<ReplyToIssue issue={shown} />, session.store);
@@ -306,8 +323,8 @@ describe('a question about a booking', () => {
     expect(screen.getByText('What happened?')).toBeTruthy();
   });
 
-  test('lets whoever was answering when its time ran out finish that', async () => {
-    const issue = await asked();
+  test('lets the user finish an answer that they began before the deadline', async () => {
+    const issue = await firstIssue();
     await render(<ReplyToIssue issue={issue} />, session.store);
     const field = `${get('LOW_FEEDBACK')} ${get('EXPLANATION')}`;
     await type(field, 'The bus was');
