@@ -26,24 +26,24 @@ import { get } from '@/i18n';
 import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit';
 
-const none: NewsItem[] = [];
+const noNews: NewsItem[] = [];
 
-/** What the agency has written for the user's role, the latest first. */
+/** News for the user's role, newest first. */
 export function Blogs() {
   const { items, pagination, isLoading } = useStore(({ blogs }) => ({
-    items: blogs.blogs.data?.items ?? none,
+    items: blogs.blogs.data?.items ?? noNews,
     pagination: blogs.blogs.meta?.pagination,
     isLoading: blogs.loading,
   }));
   const { getBlogs } = useActions(blogsModule);
   useLoadOnReturn(['blogs'], getBlogs);
   const { current_page = 0, total_pages = 0 } = pagination ?? {};
-  const draw = useCallback((item: NewsItem) => <NewsRow item={item} />, []);
+  const renderItem = useCallback((item: NewsItem) => <NewsRow item={item} />, []);
   return (
     <SceneFrame>
       <RecordList
         items={items}
-        renderItem={draw}
+        renderItem={renderItem}
         isLoading={isLoading}
         onRefresh={getBlogs}
         onNextPage={
@@ -59,7 +59,7 @@ export function Blogs() {
 
 type RowProps = {
   item: NewsItem;
-  /** Among others, one without a picture keeps its words in line with theirs. */
+  /** Reserves space for a missing picture, so that the text aligns with that of the other rows. */
   hasPlaceForPicture?: boolean;
 };
 
@@ -109,7 +109,7 @@ export const NewsRow = ({ item, hasPlaceForPicture }: RowProps) => {
 
 type Props = { blog: NewsItem };
 
-/** One item in short, over the screen on which the user is told of it. */
+/** A short preview of a news item, in a dialog over the current screen. */
 export function AnnouncementModal({ blog }: Props) {
   const dismiss = useDismiss();
   const close = () => dismiss();
@@ -143,12 +143,12 @@ export function AnnouncementModal({ blog }: Props) {
   );
 }
 
-/** One item with all that was written. */
+/** The full text of a news item. */
 export function AnnouncementFullView({ blog }: Props) {
   const dismiss = useDismiss();
   const language = useStore(({ user }) => user.language);
-  const own = /^s[ve]\b/.test(language) ? blog.blog_contents?.[0] : undefined;
-  const { title, content } = own ?? blog;
+  const localized = /^s[ve]\b/.test(language) ? blog.blog_contents?.[0] : undefined;
+  const { title, content } = localized ?? blog;
   return (
     <LightBoxModal onEscape={() => dismiss()}>
       <SceneFrame title="BLOG" hideUrgentInfoBox>

@@ -30,7 +30,7 @@ import { user } from '@/store/user';
 import { isToAnswer } from '@/store/user/inbox';
 import type { Answer, Question, Survey as SurveyRecord } from '@/store/user/records';
 
-/** What the agency would like to know, as long as it takes answers. */
+/** The surveys that the user can still answer. */
 export function Surveys() {
   const { surveys, isFetching } = useStore(({ user: { userDetails, isFetching } }) => ({
     surveys: userDetails?.survey,
@@ -38,12 +38,12 @@ export function Surveys() {
   }));
   const { getUserDetails } = useActions(user);
   useLoadOnReturn(['surveys'], getUserDetails);
-  const draw = useCallback((survey: SurveyRecord) => <SurveyRow survey={survey} />, []);
+  const renderSurvey = useCallback((survey: SurveyRecord) => <SurveyRow survey={survey} />, []);
   return (
     <SceneFrame>
       <RecordList
         items={(surveys ?? []).filter(isToAnswer)}
-        renderItem={draw}
+        renderItem={renderSurvey}
         isLoading={isFetching}
         onRefresh={getUserDetails}
         error={useLoadFailure('USER_GET_USER_DETAILS')}
@@ -77,7 +77,7 @@ const SurveyRow = ({ survey }: { survey: SurveyRecord }) => {
   );
 };
 
-/** The questions of one survey. None has to be answered. */
+/** The questions of a survey. All are optional. */
 export const Survey = ({ survey }: SurveyProps) => <Questions key={survey.id} survey={survey} />;
 
 type SurveyProps = { survey: SurveyRecord };
@@ -88,16 +88,16 @@ function Questions({ survey }: SurveyProps) {
     isSending: loading,
   }));
   const { sendSurvey } = useActions(user);
-  /** In the order in which the questions were first answered. */
+  /** Answers are in the order in which the questions were first answered. */
   const { form } = useDraft(`survey ${survey.id}`, () => createForm({ answers: [] as Answer[] }));
   const answers = useField(form, (fields) => fields.answers);
   const answer = (question: Question, value: Answer['answer']) => {
-    const given = { user_id: userId, question_id: question.id, answer: value };
+    const newAnswer = { user_id: userId, question_id: question.id, answer: value };
     const isFirst = !answers.some((each) => each.question_id === question.id);
     form.set({
       answers: isFirst
-        ? [...answers, given]
-        : answers.map((each) => (each.question_id === question.id ? given : each)),
+        ? [...answers, newAnswer]
+        : answers.map((each) => (each.question_id === question.id ? newAnswer : each)),
     });
   };
   const submit = () => {
@@ -148,24 +148,24 @@ const Control = ({ question, value, onAnswer }: ControlProps) => {
       />
     );
   if (type !== 'radio' && type !== 'checkbox') return null;
-  const ticked = Array.isArray(value) ? value : [];
-  const choose = (option: string) => {
+  const selected = Array.isArray(value) ? value : [];
+  const toggleOption = (option: string) => {
     if (type === 'radio') onAnswer(option);
-    else if (ticked.includes(option)) onAnswer(ticked.filter((each) => each !== option));
-    else onAnswer([...ticked, option]);
+    else if (selected.includes(option)) onAnswer(selected.filter((each) => each !== option));
+    else onAnswer([...selected, option]);
   };
   return (
     <View role={type === 'radio' ? 'radiogroup' : 'group'} aria-label={title} style={styles.rows}>
-      {(options ?? []).map((option, place) => {
-        const isChosen = type === 'radio' ? value === option : ticked.includes(option);
+      {(options ?? []).map((option, index) => {
+        const isChosen = type === 'radio' ? value === option : selected.includes(option);
         return (
           <PressArea
-            // Two options may say the same.
-            key={place}
+            // Two options can have the same text.
+            key={index}
             role={type}
             aria-checked={isChosen}
             accessibilityLabel={option}
-            onPress={() => choose(option)}
+            onPress={() => toggleOption(option)}
             style={[styles.option, isChosen && styles.chosen]}
           >
             {type === 'radio' ? (

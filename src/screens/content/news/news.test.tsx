@@ -12,11 +12,11 @@ import { Survey, Surveys } from './Surveys';
 
 const session = setUpSession();
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
-const me = () => session.server.data.people.find(({ id }) => id === 201)!;
+const user = () => session.server.data.people.find(({ id }) => id === 201)!;
 
-const read = (language: string) =>
+const setLanguage = (language: string) =>
   act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language }));
-beforeEach(() => read('en'));
+beforeEach(() => setLanguage('en'));
 
 describe('news', () => {
   const blog = {
@@ -27,7 +27,7 @@ describe('news', () => {
     created_at: '2026-03-04 10:00:00',
   };
 
-  test('a page follows when the end of the list comes near, and the last has none after it', async () => {
+  test('loads the next page at the end of the list, until the last page', async () => {
     const [first] = session.server.data.blogs;
     session.server.data.blogs = Array.from({ length: 12 }, (_, index) => ({
       ...first,
@@ -54,20 +54,20 @@ describe('news', () => {
     });
   });
 
-  test('an item opens in the language of its reader, and its links outside of the app', async () => {
+  test("shows the text in the user's language, and opens links in the browser", async () => {
     const opened = jest.spyOn(links, 'openLink').mockImplementation(async () => {});
     await render(<AnnouncementFullView blog={blog} />, session.store);
     expect(screen.getByText('4 March 2026')).toBeTruthy();
     await fireEvent.press(screen.getByText('there'));
     expect(opened).toHaveBeenCalledWith('https://example.com/a');
 
-    await read('sv');
+    await setLanguage('sv');
     expect(screen.getByRole('heading', { name: 'Kort' })).toBeTruthy();
     await screen.rerender(<AnnouncementFullView blog={{ ...blog, blog_contents: [] }} />);
     expect(screen.getByRole('heading', { name: 'Short' })).toBeTruthy();
   });
 
-  test('an announcement says its own words without their tags, and stays under the whole text', async () => {
+  test('shows a preview without HTML tags, and opens the full text above it', async () => {
     app.scenes.push({ key: 'dashboard' }, { key: 'announcementModal' });
     await render(<AnnouncementModal blog={blog} />, session.store);
     expect(screen.getByText('Read this there')).toBeTruthy();
@@ -99,7 +99,7 @@ describe('surveys', () => {
   });
 
   const fill = async () => {
-    me().survey = [survey()];
+    user().survey = [survey()];
     app.scenes.push({ key: 'surveys' }, { key: 'survey', params: { survey: survey() } });
     await render(<Survey survey={survey()} />, session.store);
   };
@@ -107,11 +107,11 @@ describe('surveys', () => {
     fireEvent.press(screen.getByRole(role, { name }));
   const sent = () => session.requests('POST /api/v3/core/survey').map(({ body }) => body);
   const send = () => fireEvent.press(button(get('SEND_RESPONSE')));
-  const front = () => app.scenes.at(-1)?.key;
+  const frontScene = () => app.scenes.at(-1)?.key;
 
-  test('only those that still take an answer are listed', async () => {
+  test('lists only surveys that can still be answered', async () => {
     const past = dayjs().subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss');
-    me().survey = [
+    user().survey = [
       null as never,
       survey(),
       { ...survey(), id: 9, title: 'Answered', pivot: { status: 'completed' } },
@@ -123,12 +123,12 @@ describe('surveys', () => {
     await fireEvent.press(button(/How is it/));
     expect(app.scenes.at(-1)).toMatchObject({ key: 'survey', params: { survey: { id: 8 } } });
 
-    me().survey = [];
+    user().survey = [];
     await act(() => session.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
     await waitUntil(() => screen.queryByText(get('NO_AVAILABLE_SURVEYS')));
   });
 
-  test('answers are sent in the order in which they were given, and the survey is gone', async () => {
+  test('sends the answers in the order in which they were given, and closes the survey', async () => {
     await fill();
     await press('checkbox', 'Picture');
     await press('checkbox', 'Sound');
@@ -138,16 +138,16 @@ describe('surveys', () => {
     await fireEvent.changeText(screen.getByLabelText('Words'), 'Well');
     await fireEvent.changeText(screen.getByLabelText('Words'), '');
     await send();
-    await waitUntil(() => front() === 'notificationModal');
-    const given = { user_id: 201 };
+    await waitUntil(() => frontScene() === 'notificationModal');
+    const author = { user_id: 201 };
     expect(sent()).toEqual([
       {
         suvey_id: 8,
         user_id: 201,
         response: [
-          { ...given, question_id: 3, answer: ['Sound'] },
-          { ...given, question_id: 2, answer: 'Yes' },
-          { ...given, question_id: 1, answer: '' },
+          { ...author, question_id: 3, answer: ['Sound'] },
+          { ...author, question_id: 2, answer: 'Yes' },
+          { ...author, question_id: 1, answer: '' },
         ],
       },
     ]);
@@ -157,25 +157,25 @@ describe('surveys', () => {
     );
   });
 
-  test('a refusal keeps the answers, a gateway took none, and a lost answer is no failure', async () => {
+  test("keeps the answers after a failure, and doesn't send them twice after a lost response", async () => {
     session.server.fail('POST /api/v3/core/survey', 200, '<html>Sign in to the hotel</html>', 1);
     session.server.fail('POST /api/v3/core/survey', 422, { message: 'Not now' }, 1);
     await fill();
     await press('radio', 'No');
     await send();
-    await waitUntil(() => front() === 'notificationModal');
+    await waitUntil(() => frontScene() === 'notificationModal');
     expect(app.scenes.at(-1)!.params!.label).toBe('Not now');
     expect(screen.getByRole('radio', { name: 'No' })).toBeChecked();
 
     app.scenes.pop();
     await send();
-    await waitUntil(() => front() === 'notificationModal');
+    await waitUntil(() => frontScene() === 'notificationModal');
     expect(app.scenes.at(-1)!.params!.notificationType).toBe('warning');
 
     app.scenes.pop();
     session.server.dropResponses('POST /api/v3/core/survey');
     await send();
-    await waitUntil(() => front() === 'notificationModal');
+    await waitUntil(() => frontScene() === 'notificationModal');
     expect(app.scenes.at(-1)!.params!.notificationType).toBe('success');
     expect(session.server.data.forms).toHaveLength(1);
   });

@@ -12,11 +12,11 @@ import { theme } from '@/core/theme';
 import { onWheel, type Turn } from '@/platform/wheel';
 
 export type ChartPoint = {
-  /** How much it is. */
+  /** The amount. */
   v: number;
-  /** What stands under the bar, in lines. */
+  /** The label below the bar. Can have several lines. */
   name: string;
-  /** The month that was paid, which the day of the payment needn't lie in. */
+  /** The month that was paid for. The payment itself can be in another month. */
   month: string;
 };
 
@@ -28,74 +28,75 @@ type Props = {
 };
 
 const BAR = 20;
-/** Free at both ends, where few bars stand apart. */
+/** Free space at both ends of the chart, unless the bars need it. */
 const PADDING = 40;
-const LARGEST_ZOOM = 5;
+const MAX_ZOOM = 5;
 
-/** A bar for each point. Two fingers draw them apart, one finger moves them then. */
+/** A bar chart. Pinch to zoom, drag to scroll. */
 export function Chart({ width, height, data, onPressInEvent }: Props) {
-  const { zoom, offset, isDragged, handlers } = useZoom(width);
+  const { zoom, offset, isDragging, handlers } = useZoom(width);
   const sizes = useFontSizes();
 
   const gaps = Math.max(1, data.length - 1);
   const padding = Math.min(PADDING, Math.max(BAR, (width - gaps * 1.3 * BAR) / 2));
   const step = ((width - 2 * padding) / gaps) * zoom;
-  const placeOf = (index: number) =>
+  const barX = (index: number) =>
     data.length > 1 ? padding * zoom + index * step - offset : (width * zoom) / 2 - offset;
 
-  // As large as the user reads, unless the months would run into each other.
-  const size = Math.min(sizes.h6, step / 2.2);
-  const amounts = data.map(({ v }) => amountText(v));
-  const longest = Math.max(0, ...amounts.map(({ length }) => length));
-  const base = height - 3.4 * size;
-  const room = base - 0.62 * size * longest - 16;
-  const most = Math.max(0, ...data.map(({ v }) => v));
-  const topOf = (v: number) => base - (most > 0 ? Math.max(0, v / most) * room : 0);
+  // Follows the user's text size, as long as the labels don't overlap.
+  const fontSize = Math.min(sizes.h6, step / 2.2);
+  const amounts = data.map(({ v }) => formatAmount(v));
+  const longestLength = Math.max(0, ...amounts.map(({ length }) => length));
+  const baseline = height - 3.4 * fontSize;
+  const maxBarHeight = baseline - 0.62 * fontSize * longestLength - 16;
+  const maxAmount = Math.max(0, ...data.map(({ v }) => v));
+  const barTop = (v: number) =>
+    baseline - (maxAmount > 0 ? Math.max(0, v / maxAmount) * maxBarHeight : 0);
 
   return (
     <View {...handlers} style={[styles.chart, { width, height }]}>
       <Svg width={width} height={height} aria-hidden>
         {data.map(({ v, name, month }, index) => {
-          const x = placeOf(index);
-          const top = topOf(v);
-          const turned = { ...label, fontSize: size };
+          const x = barX(index);
+          const top = barTop(v);
+          const textStyle = { ...label, fontSize };
           return [
             <Stroke
               key={month}
               width={Math.min(BAR, step * 0.8)}
               style={chartStyles.blue}
-              path={`M${x} ${base}V${top}`}
+              path={`M${x} ${baseline}V${top}`}
             />,
             <SvgText
               key={`${month} amount`}
-              {...turned}
+              {...textStyle}
               textAnchor="end"
-              transform={`translate(${x - size / 3} ${top - 5}) rotate(90)`}
+              transform={`translate(${x - fontSize / 3} ${top - 5}) rotate(90)`}
             >
               {amounts[index]}
             </SvgText>,
-            ...name.split('\n').map((line, place) => (
+            ...name.split('\n').map((line, lineIndex) => (
               <SvgText
                 key={`${month} ${line}`}
-                {...turned}
+                {...textStyle}
                 textAnchor="start"
-                transform={`translate(${x + size / 4 - place * size * 1.1} ${base + 6}) rotate(105)`}
+                transform={`translate(${x + fontSize / 4 - lineIndex * fontSize * 1.1} ${baseline + 6}) rotate(105)`}
               >
                 {line}
               </SvgText>
             )),
           ];
         })}
-        <Line x1={0} x2={width} y1={base} y2={base} stroke={theme.borderColors.dark} />
+        <Line x1={0} x2={width} y1={baseline} y2={baseline} stroke={theme.borderColors.dark} />
       </Svg>
       {data.map((point, index) => (
         <PressArea
           key={point.month}
           accessibilityLabel={`${point.name.replace('\n', ' ')}, ${amounts[index]}`}
-          onPress={() => !isDragged.current && onPressInEvent(point)}
+          onPress={() => !isDragging.current && onPressInEvent(point)}
           style={[
             styles.bar,
-            { left: placeOf(index) - Math.min(step, 2 * BAR) / 2, width: Math.min(step, 2 * BAR) },
+            { left: barX(index) - Math.min(step, 2 * BAR) / 2, width: Math.min(step, 2 * BAR) },
           ]}
         />
       ))}
@@ -103,87 +104,90 @@ export function Chart({ width, height, data, onPressInEvent }: Props) {
   );
 }
 
-const amountText = (v: number) => (v === 0 ? '0' : v.toFixed(2));
+const formatAmount = (v: number) => (v === 0 ? '0' : v.toFixed(2));
 
-type Seen = { zoom: number; offset: number };
+type Viewport = { zoom: number; offset: number };
 
-type Touched = Pick<GestureResponderEvent, 'nativeEvent'>;
+type TouchEvent = Pick<GestureResponderEvent, 'nativeEvent'>;
 
-/** One finger or two, as their number, middle and distance. */
-const fingersOf = ({ nativeEvent: { touches } }: Touched) => {
+/** The number of fingers (at most 2), the point between them, and their distance. */
+const readTouches = ({ nativeEvent: { touches } }: TouchEvent) => {
   const [first, second = first] = touches;
   return {
     count: Math.min(2, touches.length),
     x: (first.pageX + second.pageX) / 2,
     y: (first.pageY + second.pageY) / 2,
-    apart: Math.max(1, Math.hypot(first.pageX - second.pageX, first.pageY - second.pageY)),
+    distance: Math.max(1, Math.hypot(first.pageX - second.pageX, first.pageY - second.pageY)),
   };
 };
 
-const STILL = 5;
+const MIN_DRAG_PX = 5;
 
-/** What of the chart is seen, moved by fingers, a mouse or a trackpad. */
+/** Zooms and scrolls the chart by touch, mouse wheel or trackpad. */
 function useZoom(width: number) {
-  const [seen, setSeen] = useState<Seen>({ zoom: 1, offset: 0 });
-  const box = useRef<HostInstance>(null);
-  const left = useRef(0);
-  const start = useRef({ seen, fingers: { count: 0, x: 0, y: 0, apart: 1 } });
-  const isDragged = useRef(false);
+  const [viewport, setViewport] = useState<Viewport>({ zoom: 1, offset: 0 });
+  const container = useRef<HostInstance>(null);
+  const containerX = useRef(0);
+  const gestureStart = useRef({ viewport, touches: { count: 0, x: 0, y: 0, distance: 1 } });
+  const isDragging = useRef(false);
 
-  /** Zooms to that many widths; what stood at one place then stands at the other. */
-  const show = (before: Seen, widths: number, from: number, to: number) => {
-    const zoom = Math.min(LARGEST_ZOOM, Math.max(1, widths));
+  /** Zooms, and moves the point at `from` to `to`. Both are distances from the left edge. */
+  const zoomTo = (before: Viewport, targetZoom: number, from: number, to: number) => {
+    const zoom = Math.min(MAX_ZOOM, Math.max(1, targetZoom));
     const offset = ((before.offset + from) / before.zoom) * zoom - to;
-    setSeen({ zoom, offset: Math.min(width * (zoom - 1), Math.max(0, offset)) });
+    setViewport({ zoom, offset: Math.min(width * (zoom - 1), Math.max(0, offset)) });
   };
 
-  const turn = useEffectEvent(({ x, y, isPinch, pageX }: Turn) => {
-    const at = pageX - left.current;
-    const isPan = seen.zoom > 1 && Math.abs(x) > Math.abs(y);
-    if (isPinch) show(seen, seen.zoom * Math.exp(-y / 100), at, at);
-    else if (isPan) show(seen, seen.zoom, x, 0);
+  const handleWheel = useEffectEvent(({ x, y, isPinch, pageX }: Turn) => {
+    const at = pageX - containerX.current;
+    const isPan = viewport.zoom > 1 && Math.abs(x) > Math.abs(y);
+    if (isPinch) zoomTo(viewport, viewport.zoom * Math.exp(-y / 100), at, at);
+    else if (isPan) zoomTo(viewport, viewport.zoom, x, 0);
     return isPinch || isPan;
   });
-  useEffect(() => onWheel(box.current!, (turned) => turn(turned)), []);
+  useEffect(() => onWheel(container.current!, (event) => handleWheel(event)), []);
 
-  const begin = (event: Touched) => {
-    start.current = { seen, fingers: fingersOf(event) };
+  const startGesture = (event: TouchEvent) => {
+    gestureStart.current = { viewport, touches: readTouches(event) };
   };
   return {
-    ...seen,
-    isDragged,
+    ...viewport,
+    isDragging,
     handlers: {
-      ref: box,
-      onLayout: () => box.current?.measureInWindow((x) => void (left.current = x)),
-      onStartShouldSetResponderCapture: (event: Touched) => {
-        begin(event);
+      ref: container,
+      onLayout: () => container.current?.measureInWindow((x) => void (containerX.current = x)),
+      onStartShouldSetResponderCapture: (event: TouchEvent) => {
+        startGesture(event);
         return false;
       },
-      // Up and down the page moves, as elsewhere.
-      onMoveShouldSetResponderCapture: (event: Touched) => {
-        const { count, x, y } = fingersOf(event);
-        const [across, down] = [x - start.current.fingers.x, y - start.current.fingers.y].map(
-          Math.abs,
+      // Leave vertical moves to the page, so that it scrolls.
+      onMoveShouldSetResponderCapture: (event: TouchEvent) => {
+        const { count, x, y } = readTouches(event);
+        const [horizontal, vertical] = [
+          x - gestureStart.current.touches.x,
+          y - gestureStart.current.touches.y,
+        ].map(Math.abs);
+        return (
+          count === 2 || (viewport.zoom > 1 && horizontal > MIN_DRAG_PX && horizontal > vertical)
         );
-        return count === 2 || (seen.zoom > 1 && across > STILL && across > down);
       },
-      onResponderGrant: (event: Touched) => {
-        begin(event);
-        isDragged.current = true;
-        // The page under it may not take the fingers over.
+      onResponderGrant: (event: TouchEvent) => {
+        startGesture(event);
+        isDragging.current = true;
+        // Prevents the page's ScrollView from taking over the gesture.
         return true;
       },
-      onResponderMove: (event: Touched) => {
-        const fingers = fingersOf(event);
-        const { fingers: first, seen: before } = start.current;
-        if (fingers.count !== first.count) return begin(event);
-        const widths = before.zoom * (fingers.apart / first.apart);
-        show(before, widths, first.x - left.current, fingers.x - left.current);
+      onResponderMove: (event: TouchEvent) => {
+        const touches = readTouches(event);
+        const { touches: first, viewport: before } = gestureStart.current;
+        if (touches.count !== first.count) return startGesture(event);
+        const targetZoom = before.zoom * (touches.distance / first.distance);
+        zoomTo(before, targetZoom, first.x - containerX.current, touches.x - containerX.current);
       },
       onResponderTerminationRequest: () => false,
-      // A mouse that lets go of a bar presses it a moment later.
-      onResponderRelease: () => void setTimeout(() => (isDragged.current = false)),
-      onResponderTerminate: () => void (isDragged.current = false),
+      // On the web, the press event follows the release. Reset the flag after it.
+      onResponderRelease: () => void setTimeout(() => (isDragging.current = false)),
+      onResponderTerminate: () => void (isDragging.current = false),
     },
   };
 }
@@ -194,7 +198,7 @@ const styles = StyleSheet.create({
   chart: {
     overflow: 'hidden',
     userSelect: 'none',
-    // The browser would take a pinch for itself.
+    // Otherwise the browser zooms the page on a pinch.
     ...Platform.select({ web: { touchAction: 'pan-y' } as object }),
   },
   bar: { position: 'absolute', top: 0, bottom: 0 },

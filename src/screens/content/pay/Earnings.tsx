@@ -33,16 +33,16 @@ import { user } from '@/store/user';
 import type { Payroll } from '@/store/user/records';
 import { Chart, type ChartPoint } from './Chart';
 
-const none: Payroll[] = [];
+const noPayrolls: Payroll[] = [];
 
-/** What is no amount yet, or a debt, is shown as it came. */
+/** Amounts with two decimals. Zero, debts and missing amounts are shown unchanged. */
 const handleFigures = (amount?: number | null) =>
   Number(amount) > 0 ? Number(amount).toFixed(2) : (amount ?? '');
-const inKronor = (amount?: number | null) => `${handleFigures(amount)} kr`;
+const formatKronor = (amount?: number | null) => `${handleFigures(amount)} kr`;
 
-const nameOf = (month: string) => dateText(month, 'MMM YYYY').toUpperCase();
+const monthName = (month: string) => dateText(month, 'MMM YYYY').toUpperCase();
 
-/** What the agency has paid an interpreter, month by month. */
+/** The interpreter's payments by month, with a chart and totals. */
 export const Earnings = () =>
   Config.EARNINGS === 'false' ? (
     <SceneFrame>
@@ -53,20 +53,20 @@ export const Earnings = () =>
   );
 
 function Payments() {
-  const { payrolls, total, isKnown, isLoading } = useStore(({ user: { payrolls, loading } }) => ({
-    payrolls: payrolls.data?.payrolls ?? none,
+  const { payrolls, total, isLoaded, isLoading } = useStore(({ user: { payrolls, loading } }) => ({
+    payrolls: payrolls.data?.payrolls ?? noPayrolls,
     total: payrolls.meta?.total,
-    isKnown: hasFields(payrolls),
+    isLoaded: hasFields(payrolls),
     isLoading: loading,
   }));
   const { getPayroll, getPayrollPDF } = useActions(user);
-  const [sinceStarted, countSinceStarted] = useCount(BookingApi.bookingsSinceStarted);
-  const [thisMonth, countThisMonth] = useCount(BookingApi.bookingsCurrentMonth);
+  const [totalCount, loadTotalCount] = useCount(BookingApi.bookingsSinceStarted);
+  const [monthCount, loadMonthCount] = useCount(BookingApi.bookingsCurrentMonth);
   const failure = useLoadFailure('USER_GET_PAYROLL');
   const fetchData = () => {
     getPayroll();
-    countSinceStarted();
-    countThisMonth();
+    loadTotalCount();
+    loadMonthCount();
   };
   const fetchFirst = useEffectEvent(fetchData);
   useEffect(() => fetchFirst(), []);
@@ -77,7 +77,7 @@ function Payments() {
   const rows = useRef(new Map<string, HostInstance>());
   const showMonth = ({ month }: ChartPoint) => {
     setActiveMonth('');
-    // The row that closes may stand above the one to go to.
+    // Closing the open row can move the others: measure after that.
     setTimeout(() => {
       const row = rows.current.get(month);
       if (!row || !content.current) return;
@@ -99,7 +99,7 @@ function Payments() {
       <View ref={content} collapsable={false}>
         <View accessible style={[styles.band, { minHeight: height * 0.28 }]}>
           <Text fontSize={34} style={styles.total}>
-            {isKnown && !isMissing ? `${handleFigures(total ?? 0)} kr` : '–'}
+            {isLoaded && !isMissing ? `${handleFigures(total ?? 0)} kr` : '–'}
           </Text>
           <Text tag="h3" style={styles.caption}>
             {get('TOTAL_EARNINGS')}
@@ -111,18 +111,18 @@ function Payments() {
               <Chart
                 width={Math.min(width, MAX_CONTENT_WIDTH) - 50}
                 height={chartHeight}
-                data={pointsOf(payrolls)}
+                data={chartPoints(payrolls)}
                 onPressInEvent={showMonth}
               />
             ) : isMissing ? (
               <LoadFailure reason={failure} onRetry={fetchData} />
             ) : (
-              isKnown && <EmptyState icon="cash-outline" text={get('NO_DATA')} />
+              isLoaded && <EmptyState icon="cash-outline" text={get('NO_DATA')} />
             )}
           </View>
           <View style={[styles.counts, { minHeight: height * 0.2 }]}>
-            <Count total={sinceStarted} caption="TOTAL_NUM_BOOKINGS" />
-            <Count total={thisMonth} caption="COMPLETED_BOOKING_CURR_MONTH" />
+            <Count total={totalCount} caption="TOTAL_NUM_BOOKINGS" />
+            <Count total={monthCount} caption="COMPLETED_BOOKING_CURR_MONTH" />
           </View>
           {payrolls.length > 0 && (
             <View>
@@ -142,7 +142,7 @@ function Payments() {
                     }}
                   >
                     <PayRow
-                      title={nameOf(month)}
+                      title={monthName(month)}
                       tag={is_daily_preview === 1 ? get('PREVIEW') : undefined}
                       payroll={payroll}
                       isOpen={month === activeMonth}
@@ -169,7 +169,7 @@ function Payments() {
   );
 }
 
-/** How many bookings there are; a dash as long as nobody could say. */
+/** Loads the number of bookings. A dash until it is known. */
 function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
   const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
@@ -179,12 +179,12 @@ function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
   return [total, load] as const;
 }
 
-/** Of the same month, the one that came last stands first. */
+/** Newest month first; within a month, the last payment first. */
 const latestFirst = (payrolls: Payroll[]) =>
   payrolls.toReversed().sort((a, b) => String(b.month).localeCompare(String(a.month)));
 
-/** The payments of the last year, the first of each month. */
-const pointsOf = (payrolls: Payroll[]): ChartPoint[] =>
+/** The chart's bars: the first payment of each month, from 11 months ago to next month. */
+const chartPoints = (payrolls: Payroll[]): ChartPoint[] =>
   Array.from({ length: 13 }, (_, index) =>
     dayjs()
       .startOf('month')
@@ -213,14 +213,16 @@ type PayRowProps = {
   payroll: Payroll;
   isOpen: boolean;
   onPress: () => void;
-  /** Stands in the open row, under what was paid when. */
+  /** Shown in the open row, below the payment's details. */
   children: ReactNode;
 };
 
 const PayRow = ({ title, tag, payroll, isOpen, onPress, children }: PayRowProps) => (
   <View style={[styles.row, isOpen && styles.open]}>
     <PressArea
-      accessibilityLabel={[title, tag, inKronor(payroll.gross_salary)].filter(Boolean).join(', ')}
+      accessibilityLabel={[title, tag, formatKronor(payroll.gross_salary)]
+        .filter(Boolean)
+        .join(', ')}
       aria-expanded={isOpen}
       onPress={onPress}
       style={styles.head}
@@ -235,7 +237,7 @@ const PayRow = ({ title, tag, payroll, isOpen, onPress, children }: PayRowProps)
           </Text>
         )}
       </View>
-      <Text style={styles.value}>{inKronor(payroll.gross_salary)}</Text>
+      <Text style={styles.value}>{formatKronor(payroll.gross_salary)}</Text>
       <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={18} color={theme.colors.iron} />
     </PressArea>
     {isOpen && (
@@ -260,10 +262,10 @@ const Detail = ({ icon, label, value }: DetailProps) => (
   </View>
 );
 
-/** The same payments with the numbers by which the agency knows them. */
+/** The payments as a simple list, with their ids. */
 export function EarningsList() {
   const { payrolls, isLoading } = useStore(({ user: { payrolls, loading } }) => ({
-    payrolls: payrolls.data?.payrolls ?? none,
+    payrolls: payrolls.data?.payrolls ?? noPayrolls,
     isLoading: loading,
   }));
   const { getPayroll, getPayrollPDF } = useActions(user);
@@ -271,7 +273,7 @@ export function EarningsList() {
   const [activeId, setActiveId] = useState(0);
   const loadFirst = useEffectEvent(() => void (!payrolls.length && getPayroll()));
   useEffect(() => loadFirst(), []);
-  const draw = useCallback(
+  const renderPayroll = useCallback(
     (payroll: Payroll) => (
       <PayRow
         title={payroll.month}
@@ -296,7 +298,7 @@ export function EarningsList() {
       <SceneFrame>
         <RecordList
           items={payrolls}
-          renderItem={draw}
+          renderItem={renderPayroll}
           isLoading={isLoading}
           onRefresh={getPayroll}
           error={failure}
@@ -310,7 +312,7 @@ export function EarningsList() {
 }
 
 const { colors, fonts, textColor, borderColors } = theme;
-/** How far the chart lies over the band. */
+/** How many pixels of the chart overlap the colored band. */
 const OVERLAP = 90;
 
 const styles = StyleSheet.create({
@@ -377,7 +379,7 @@ const styles = StyleSheet.create({
   },
   details: { paddingHorizontal: 14, paddingBottom: 14, gap: 12 },
   detail: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  // What is too long for one line with its label stands under it, whole.
+  // Values that are too long wrap below their label.
   fact: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between' },
   download: { alignSelf: 'flex-end' },
   attachment: {

@@ -17,7 +17,7 @@ const months = [
   'December',
 ];
 
-/** How an overview of a year's bookings is to look. The figures are samples: nothing leads here yet. */
+/** A draft of a yearly overview, with sample figures. No part of the app opens this scene. */
 export function MonthlyHistory() {
   return (
     <SceneFrame showHeaderBar={false}>

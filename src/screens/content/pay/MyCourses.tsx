@@ -14,7 +14,7 @@ import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 
-/** The courses that an interpreter has passed, as badges. */
+/** The badges of the courses that the interpreter has passed. */
 export function MyCourses() {
   const { records, isLoading } = useStore(({ user: { userDetails, loading, isFetching } }) => ({
     records: userDetails?.training_records,
@@ -28,8 +28,8 @@ export function MyCourses() {
   const picture = width * 0.3;
   return (
     <RefreshFrame isRefreshing={isLoading} onRefresh={load} pageStyle={styles.page}>
-      {records?.map(({ id, training }, place) => (
-        <View key={id ?? place} accessible style={[styles.tile, { width: width * 0.35 }]}>
+      {records?.map(({ id, training }, index) => (
+        <View key={id ?? index} accessible style={[styles.tile, { width: width * 0.35 }]}>
           {training?.badge_url ? (
             <Image
               source={{ uri: training.badge_url }}
@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.lightGrey,
   },
   missing: { alignItems: 'center', justifyContent: 'center' },
-  // Over the lower part of the picture, and a little wider than the tile.
+  // Overlaps the lower part of the picture, and is a little wider than the tile.
   ribbon: {
     marginTop: -24,
     marginBottom: 14,

@@ -17,19 +17,19 @@ const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const labels = (name: RegExp) =>
   screen.queryAllByRole('button', { name }).map(({ props }) => props.accessibilityLabel);
 
-const monthAt = (distance: number) => dayjs().startOf('month').add(distance, 'months');
-const nameOf = (distance: number, format = 'MMM YYYY') =>
-  monthAt(distance).format(format).toUpperCase();
+const monthAt = (monthOffset: number) => dayjs().startOf('month').add(monthOffset, 'months');
+const monthName = (monthOffset: number, format = 'MMM YYYY') =>
+  monthAt(monthOffset).format(format).toUpperCase();
 
 let lastId = 100;
-/** Paid on the tenth of the month that follows. */
-const pay = (distance: number, gross_salary: number, more = {}) => {
+/** Adds a payment on the tenth of the next month. */
+const addPayroll = (monthOffset: number, gross_salary: number, more = {}) => {
   const payroll = {
     id: (lastId += 1),
     user_id: 201,
-    month: monthAt(distance).format('YYYY-MM'),
+    month: monthAt(monthOffset).format('YYYY-MM'),
     gross_salary,
-    payment_date: monthAt(distance + 1).format('YYYY-MM-10'),
+    payment_date: monthAt(monthOffset + 1).format('YYYY-MM-10'),
     ...more,
   };
   session.server.data.payrolls.push(payroll);
@@ -44,18 +44,18 @@ const open = async (element = <Earnings />) => {
   );
 };
 
-test('an interpreter sees what was paid, the latest month first, with this one open', async () => {
-  pay(-13, -20);
-  pay(-1, 1234.5);
-  pay(0, 900, { is_daily_preview: 1 });
-  pay(-2, 0);
+test('lists the newest month first, with the current one open', async () => {
+  addPayroll(-13, -20);
+  addPayroll(-1, 1234.5);
+  addPayroll(0, 900, { is_daily_preview: 1 });
+  addPayroll(-2, 0);
   await open();
   expect(screen.getByText('2114.50 kr')).toBeTruthy();
   expect(labels(/ kr$/)).toEqual([
-    `${nameOf(0)}, ${get('PREVIEW')}, 900.00 kr`,
-    `${nameOf(-1)}, 1234.50 kr`,
-    `${nameOf(-2)}, 0 kr`,
-    `${nameOf(-13)}, -20 kr`,
+    `${monthName(0)}, ${get('PREVIEW')}, 900.00 kr`,
+    `${monthName(-1)}, 1234.50 kr`,
+    `${monthName(-2)}, 0 kr`,
+    `${monthName(-13)}, -20 kr`,
   ]);
   expect(screen.getByText(monthAt(1).format('YYYY-MM-10'))).toBeTruthy();
 
@@ -63,26 +63,26 @@ test('an interpreter sees what was paid, the latest month first, with this one o
   expect(screen.queryByText(get('DATE_ISSUED'))).toBeNull();
 });
 
-test('a bar leads to the month that was paid, which is not the one of the payment', async () => {
-  pay(-12, 1);
-  pay(-11, 2);
-  pay(-1, 3);
-  pay(-1, 4);
-  pay(1, 5);
-  pay(2, 6);
+test('opens the paid month when its bar is pressed, not the month of the payment', async () => {
+  addPayroll(-12, 1);
+  addPayroll(-11, 2);
+  addPayroll(-1, 3);
+  addPayroll(-1, 4);
+  addPayroll(1, 5);
+  addPayroll(2, 6);
   await open();
   expect(labels(/\.\d\d$/)).toEqual([
-    `${nameOf(-10, 'MMM YY')}, 2.00`,
-    `${nameOf(0, 'MMM YY')}, 3.00`,
-    `${nameOf(2, 'MMM YY')}, 5.00`,
+    `${monthName(-10, 'MMM YY')}, 2.00`,
+    `${monthName(0, 'MMM YY')}, 3.00`,
+    `${monthName(2, 'MMM YY')}, 5.00`,
   ]);
   await fireEvent.press(button(/, 3.00$/));
   await waitUntil(() => screen.queryAllByText(get('DATE_ISSUED')).length);
-  // Both payments of that month.
+  // Both payments for that month.
   expect(screen.getAllByText(monthAt(0).format('YYYY-MM-10'))).toHaveLength(2);
 });
 
-test('two fingers draw the bars apart, and one moves them without pressing any', async () => {
+test('zooms with two fingers, and scrolls with one without pressing a bar', async () => {
   const pressed = jest.fn();
   const data = [1, 2, 3].map((v) => ({ v, name: `M${v}\n26`, month: `2026-0${v}` }));
   await render(<Chart width={300} height={200} data={data} onPressInEvent={pressed} />);
@@ -97,7 +97,7 @@ test('two fingers draw the bars apart, and one moves them without pressing any',
   const [first, second, third] = places();
   await touch('responderGrant', 140, 160);
   await touch('responderMove', 130, 170);
-  // The middle stays under the fingers.
+  // The point between the fingers stays in place.
   expect(places()).toEqual([2 * first - second, second, 2 * third - second]);
 
   await touch('responderMove', 150);
@@ -110,9 +110,9 @@ test('two fingers draw the bars apart, and one moves them without pressing any',
   expect(pressed).toHaveBeenCalledWith(data[1]);
 });
 
-test('the payslip of a month opens', async () => {
+test('opens the payslip of a month', async () => {
   mockDevice.viewed = [];
-  const { id } = pay(0, 900);
+  const { id } = addPayroll(0, 900);
   await open();
   await fireEvent.press(button(get('DOWNLOAD')));
   await waitUntil(() => mockDevice.viewed.length);
@@ -122,14 +122,14 @@ test('the payslip of a month opens', async () => {
 test.each([
   [500, {}],
   [200, '<html>Sign in to the hotel</html>'],
-])('after %s %j nothing is called nought, and the next try brings it', async (status, body) => {
+])('shows dashes after %s %j, and the figures after a retry', async (status, body) => {
   session.server.fail(/payrolls|fields/, status, body);
   await open();
   await waitUntil(() => screen.queryByRole('button', { name: get('REFRESH') }));
   expect(screen.getAllByText('–')).toHaveLength(3);
   expect(screen.queryByText(get('NO_DATA'))).toBeNull();
   session.server.fail(/payrolls|fields/, 200, {
-    data: { payrolls: [null, pay(0, 700)] },
+    data: { payrolls: [null, addPayroll(0, 700)] },
     meta: { total: 700, pagination: { total: 4 } },
   });
   await fireEvent.press(button(get('REFRESH')));
@@ -137,7 +137,7 @@ test.each([
   expect(screen.getAllByText('4')).toHaveLength(2);
 });
 
-test('an edition without earnings says so, and asks for nothing', async () => {
+test('loads nothing if the brand has no earnings', async () => {
   Config.EARNINGS = 'false';
   await render(<Earnings />, session.store);
   delete Config.EARNINGS;
@@ -145,21 +145,21 @@ test('an edition without earnings says so, and asks for nothing', async () => {
   expect(session.requestLines('payrolls')).toEqual([]);
 });
 
-test('the list with the payment numbers follows what is loaded, and keeps one row open', async () => {
-  const [first, second] = [pay(0, 1), pay(-1, 2)];
+test('shows new payments in the list, and keeps only one row open', async () => {
+  const [first, second] = [addPayroll(0, 1), addPayroll(-1, 2)];
   await open(<EarningsList />);
   for (const { id, month } of [first, second, second]) {
     await fireEvent.press(button(new RegExp(`^${month}`)));
     expect(screen.getByText(String(id))).toBeTruthy();
     expect(screen.getAllByText(get('PAYMENT_ID'))).toHaveLength(1);
   }
-  const third = pay(-2, 3);
+  const third = addPayroll(-2, 3);
   await act(() => session.store.dispatch({ type: 'USER_GET_PAYROLL' }));
   await waitUntil(() => screen.queryByText('3.00 kr'));
   expect(button(new RegExp(`^${third.month}`))).toBeTruthy();
 });
 
-test('passed courses follow the profile; one without a badge has a placeholder', async () => {
+test('shows passed courses, also without a badge', async () => {
   const samira = session.server.data.people.find(({ id }) => id === 201)!;
   samira.training_records = [
     { id: 1, training: { name: 'Tolketik', badge_url: '' } },
@@ -173,7 +173,7 @@ test('passed courses follow the profile; one without a badge has a placeholder',
   await waitUntil(() => screen.queryByText('Juridik'));
 });
 
-test('the overview of a year shows its samples', async () => {
+test('shows the sample figures', async () => {
   await render(<MonthlyHistory />, session.store);
   expect(screen.getAllByText('21')).toHaveLength(12);
   expect(screen.getByText('2018')).toBeTruthy();

@@ -32,52 +32,52 @@ import { LiveChat } from './LiveChat';
 
 const GENERAL = 2;
 
-/** What people write about, by the ids that the agency knows, and the mailbox that answers it. */
-const subjects = [
+/** The topics, with their ids on the server and the mailboxes for each. */
+const topics = [
   { id: GENERAL, key: 'CUSTOMER_INTERPRETER_MATTER', mailbox: Config.GENERAL_EMAIL! },
   { id: 0, key: 'ENQUIRY', mailbox: Config.NEW_CUSTOMER_EMAIL! },
   { id: 1, key: 'FINANCE_ISSUES', mailbox: Config.FINANCE_EMAIL! },
 ];
 
-const usePhone = () =>
+const useSupportPhone = () =>
   useStore((state) => state.user.isCustomer) ? Config.CUSTOMER_CONTACT : Config.TRANSLATOR_CONTACT;
 
-/** The ways to the agency's support: by a letter, by phone, and by a chat. */
+/** The ways to contact the support: a form, address and phone number, and a chat. */
 export function ContactForm() {
   const hasForm = Config.CONTACT_FORM === 'true';
   const tabs = ['CONTACT_FORM', 'ADDRESS', 'LIVECHAT'];
-  const first = hasForm ? 0 : 1;
-  const [tab, setTab] = useState(first);
-  const letter = useLetter();
+  const firstTab = hasForm ? 0 : 1;
+  const [tab, setTab] = useState(firstTab);
+  const inquiry = useInquiry();
   const isSending = useStore((state) => state.contacts.loading);
-  const show = (place: number) => {
-    CrashReporter.logScreenWithAction(`Open Contact Tab: ${place + first}`);
-    setTab(place + first);
+  const show = (index: number) => {
+    CrashReporter.logScreenWithAction(`Open Contact Tab: ${index + firstTab}`);
+    setTab(index + firstTab);
   };
-  const views = <ViewTabs names={tabs.slice(first)} shown={tab - first} onShow={show} />;
+  const tabBar = <ViewTabs names={tabs.slice(firstTab)} shown={tab - firstTab} onShow={show} />;
   return (
     <SceneFrame isSending={isSending}>
       {tab === 2 ? (
         <>
-          {views}
+          {tabBar}
           <LiveChat hideHeaderBar />
         </>
       ) : (
         <FormBody
           style={tab === 0 ? styles.page : styles.address}
-          tabs={views}
+          tabs={tabBar}
           buttons={
             tab === 0 && (
               <StrongButton
                 noMargin
                 title={get('SEND')}
-                isReady={letter.isComplete}
-                onPress={letter.submit}
+                isReady={inquiry.isComplete}
+                onPress={inquiry.submit}
               />
             )
           }
         >
-          {tab === 0 ? <LetterForm {...letter} /> : <Address />}
+          {tab === 0 ? <InquiryForm {...inquiry} /> : <Address />}
         </FormBody>
       )}
       <Spinner visible={isSending} />
@@ -85,60 +85,61 @@ export function ContactForm() {
   );
 }
 
-/** What is written stays while another tab is looked at. */
-function useLetter() {
+/** The inquiry's fields. They are kept while another tab is open. */
+function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => createForm({ subject: '', message: '' }));
   const { subject, message } = useField(form, (fields) => fields);
-  // In another language it is chosen anew.
+  // Reset the topic when the language changes.
   const [chosen, setChosen] = useState({ id: GENERAL, language });
-  const about = chosen.language === language ? chosen.id : GENERAL;
-  const type = subjects.find(({ id }) => id === about) ?? subjects[0];
+  const topicId = chosen.language === language ? chosen.id : GENERAL;
+  const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
   const [wasTried, setTried] = useState(false);
   const isComplete = !!subject.trim() && !!message.trim();
   const me = useStore((state) => state.user.userDetails);
   const { send } = useActions(contacts);
   const submit = () => {
-    // Whoever presses in the middle of typing may not have read it through.
+    // The first press closes the keyboard, so that the user sees the whole form before sending.
     if (Keyboard.isVisible()) return Keyboard.dismiss();
     setTried(!isComplete);
     if (!isComplete || !me) return;
     CrashReporter.logScreenWithAction('Submit Contact');
     const { name, email } = me;
-    send({ name: name ?? '', email: email ?? '', subject, message, recipients: type.mailbox }, () =>
-      form.set({ subject: '', message: '' }),
+    send(
+      { name: name ?? '', email: email ?? '', subject, message, recipients: topic.mailbox },
+      () => form.set({ subject: '', message: '' }),
     );
   };
   return {
     subject,
     message,
-    write: form.set,
-    type,
-    choose: (id: number) => setChosen({ id, language }),
+    setFields: form.set,
+    topic,
+    setTopic: (id: number) => setChosen({ id, language }),
     wasTried,
     isComplete,
     submit,
   };
 }
 
-function LetterForm({
+function InquiryForm({
   subject,
   message,
-  write,
-  type,
-  choose,
+  setFields,
+  topic,
+  setTopic,
   wasTried,
-}: ReturnType<typeof useLetter>) {
-  const phone = usePhone();
+}: ReturnType<typeof useInquiry>) {
+  const phone = useSupportPhone();
   const subjectField = useRef<FieldHandle>(null);
   const messageField = useRef<FieldHandle>(null);
   const lacksSubject = wasTried && !subject.trim();
   const lacksMessage = wasTried && !message.trim();
 
-  const chooseType = () => {
-    const choices = subjects.map(({ id, key }) => ({ id, name: get(key) }));
-    const current = choices.find(({ id }) => id === type.id);
-    chooseOne(choices, current, (choice) => choice && choose(choice.id));
+  const chooseTopic = () => {
+    const choices = topics.map(({ id, key }) => ({ id, name: get(key) }));
+    const current = choices.find(({ id }) => id === topic.id);
+    chooseOne(choices, current, (choice) => choice && setTopic(choice.id));
   };
 
   return (
@@ -149,7 +150,7 @@ function LetterForm({
           {get('CALL_US', { phone: phone && preventLineBreaks(phone) })}
         </Text>
       </View>
-      <ChoiceField isRequired value={get(type.key)} onPress={chooseType} />
+      <ChoiceField isRequired value={get(topic.key)} onPress={chooseTopic} />
       <Field isRequired isMissing={lacksSubject}>
         <PressArea
           onPress={() => subjectField.current?.focus()}
@@ -158,10 +159,10 @@ function LetterForm({
           <Icon name="md-call" size={22} color={theme.colors.primary} />
           <View style={styles.field}>
             <TextInput
-              {...bare}
+              {...borderless}
               label={get('SUBJECT')}
               value={subject}
-              onChangeText={(text) => write({ subject: text })}
+              onChangeText={(text) => setFields({ subject: text })}
               onRef={(field) => void (subjectField.current = field)}
               inputStyle={styles.input}
             />
@@ -177,11 +178,11 @@ function LetterForm({
           <Icon name="ios-create" size={22} color={theme.colors.primary} />
           <View style={styles.field}>
             <TextInput
-              {...bare}
+              {...borderless}
               multiline
               label={get('MESSAGE')}
               value={message}
-              onChangeText={(text) => write({ message: text })}
+              onChangeText={(text) => setFields({ message: text })}
               onRef={(field) => void (messageField.current = field)}
               inputStyle={[styles.input, styles.messageInput]}
             />
@@ -193,8 +194,8 @@ function LetterForm({
   );
 }
 
-/** A field whose frame is drawn around it. */
-const bare = {
+/** The frame is drawn by the surrounding `PressArea`. */
+const borderless = {
   type: 'placeholder',
   backgroundColor: 'transparent',
   borderColor: 'transparent',
@@ -203,7 +204,7 @@ const bare = {
 
 function Address() {
   const isCustomer = useStore((state) => state.user.isCustomer);
-  const phone = usePhone();
+  const phone = useSupportPhone();
   return (
     <>
       <Icon name="location-outline" size={32} color={theme.colors.primary} />

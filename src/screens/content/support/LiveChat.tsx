@@ -13,8 +13,8 @@ import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Id } from '@/store/user/records';
 
-/** What the page says of the chat, and whether one goes on then. */
-const news: Partial<Record<string, 'true' | 'false'>> = {
+/** Whether a chat is open, by the messages that the chat's page posts. */
+const sessionByMessage: Partial<Record<string, 'true' | 'false'>> = {
   onChatStarted: 'true',
   visitorEngagedInChat: 'true',
   chatOngoing: 'true',
@@ -31,39 +31,48 @@ const originOf = (address = '') => {
   }
 };
 
-/** The page may lead to others, which know nothing of the chat. */
-const isOfChat = (address: string) => {
+/** Ignore messages from other sites that the chat's page links to. */
+const isChatPage = (address: string) => {
   const origin = originOf(address);
   return origin !== undefined && origin === originOf(Config.LIVECHAT_URL);
 };
 
-/** The chat with the agency's support. It goes on when this is left, and a bar on each screen leads back. */
+/**
+ * The chat with the support. It continues after the user leaves this screen; a bar on every other
+ * screen leads back to it.
+ */
 export function LiveChat({ hideHeaderBar = false }: { hideHeaderBar?: boolean }) {
   const page = (
-    <OwnStorage>
+    <ClearForeignSession>
       <ChatPage />
-    </OwnStorage>
+    </ClearForeignSession>
   );
   return hideHeaderBar ? page : <SceneFrame hideChatBar>{page}</SceneFrame>;
 }
 
-const visitor = persistedItem<Id | undefined>(StorageKeys.LIVECHAT_VISITOR);
+const lastVisitor = persistedItem<Id | undefined>(StorageKeys.LIVECHAT_VISITOR);
 
-/** Empties what the chat's page has stored for somebody else: it would go on with their talk. */
-function OwnStorage({ children }: { children: ReactNode }) {
-  const me = useStore((state) => state.user.userDetails?.id);
-  const [isOwn, setOwn] = useState<boolean>();
-  useEffect(() => void errorAsValue(visitor.get).then((last) => setOwn(last === me)), [me]);
-  if (isOwn === undefined) return <Spinner visible />;
-  const emptying = isOwn ? undefined : clearSiteDataPage(Config.LIVECHAT_URL ?? '');
-  if (!emptying) return children;
+/**
+ * Clears the chat page's storage if another user has chatted on this device. Otherwise the page
+ * would continue their chat.
+ */
+function ClearForeignSession({ children }: { children: ReactNode }) {
+  const userId = useStore((state) => state.user.userDetails?.id);
+  const [isCleared, setCleared] = useState<boolean>();
+  useEffect(
+    () => void errorAsValue(lastVisitor.get).then((last) => setCleared(last === userId)),
+    [userId],
+  );
+  if (isCleared === undefined) return <Spinner visible />;
+  const clearingPage = isCleared ? undefined : clearSiteDataPage(Config.LIVECHAT_URL ?? '');
+  if (!clearingPage) return children;
   return (
     <WebView
-      source={emptying}
+      source={clearingPage}
       title={get('LIVECHAT')}
       onMessage={() => {
-        visitor.set(me);
-        setOwn(true);
+        lastVisitor.set(userId);
+        setCleared(true);
       }}
     />
   );
@@ -72,11 +81,12 @@ function OwnStorage({ children }: { children: ReactNode }) {
 function ChatPage() {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   const { setChatSessionStatus } = useActions(user);
-  useSounds();
-  const hear = useCallback(
+  useChatSounds();
+  const handleMessage = useCallback(
     (text: string, from: string) => {
-      const status = isOfChat(from) && Object.hasOwn(news, text) && news[text];
-      // The page is still there for a moment when its visitor has left the account.
+      const status =
+        isChatPage(from) && Object.hasOwn(sessionByMessage, text) && sessionByMessage[text];
+      // After a sign-out, the page can still post messages for a moment.
       if (status && AppStore.getState().user.isSignedIn) setChatSessionStatus(status);
     },
     [setChatSessionStatus],
@@ -89,8 +99,8 @@ function ChatPage() {
         <WebView
           source={{ uri: Config.LIVECHAT_URL ?? '' }}
           title={get('LIVECHAT')}
-          onMessage={hear}
-          // Later pages come without a sign, as in any browser.
+          onMessage={handleMessage}
+          // Show the spinner only for the first page.
           onLoading={(isLoading) =>
             isLoading || setState((now) => (now === 'loading' ? 'shown' : now))
           }
@@ -102,8 +112,8 @@ function ChatPage() {
   );
 }
 
-/** Whoever sees the chat needs no sound for its messages; whoever has left one that goes on does. */
-function useSounds() {
+/** Plays sounds for new messages only while the chat isn't visible. */
+function useChatSounds() {
   useEffect(() => {
     const stop = () => EventBus.emit('stopChatSoundNotification', true);
     const start = () => {
@@ -111,13 +121,13 @@ function useSounds() {
         EventBus.emit('startChatSoundNotification', true);
     };
     stop();
-    const endReturns = onForeground(stop);
-    const leaving = AppState.addEventListener('change', (now) => {
+    const stopListening = onForeground(stop);
+    const appState = AppState.addEventListener('change', (now) => {
       if (now === 'background') start();
     });
     return () => {
-      endReturns();
-      leaving.remove();
+      stopListening();
+      appState.remove();
       start();
     };
   }, []);

@@ -25,7 +25,7 @@ beforeEach(() => {
   });
 });
 
-test('a letter goes to the mailbox of its subject, and stays written until it has', async () => {
+test('sends an inquiry to the mailbox of its topic, and keeps the text after a failure', async () => {
   await render(<ContactForm />, session.store);
   const missing = () => screen.queryAllByText(get('STILL_MISSING')).length;
   await type('SUBJECT', 'My pay');
@@ -45,7 +45,7 @@ test('a letter goes to the mailbox of its subject, and stays written until it ha
   await act(() => onFinish([choices[2]]));
   await act(() => onFinish([]));
 
-  // With the keyboard open, the first press only closes it.
+  // The first press only closes the keyboard.
   const keyboard = jest.spyOn(Keyboard, 'isVisible').mockReturnValueOnce(true);
   await press('SEND');
   expect(sent()).toEqual([]);
@@ -73,17 +73,17 @@ test('a letter goes to the mailbox of its subject, and stays written until it ha
   expect(screen.getByText(new RegExp(subject))).toBeTruthy();
 });
 
-test('a letter stays open until it has arrived, or it would be lost with a refusal', async () => {
+test('stays open while the inquiry is being sent', async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'contactForm' });
   await render(<ContactForm />, session.store);
   await type('SUBJECT', 'My pay');
   await type('MESSAGE', 'It is late');
-  const answer = session.server.hold('/core/contacts');
+  const release = session.server.hold('/core/contacts');
   session.server.fail('/core/contacts', 500, {}, 1);
   await press('SEND');
   await press('BACK');
   expect(app.scenes).toHaveLength(2);
-  answer();
+  release();
   await waitUntil(() => app.scenes.length === 3);
   expect(screen.getByLabelText(get('MESSAGE')).props.value).toBe('It is late');
 });
@@ -100,7 +100,7 @@ test.each([
   expect(screen.getByText(number)).toBeTruthy();
 });
 
-/** Opens the chat, and says what its first page is. */
+/** Opens the chat, and returns the source of its first page. */
 const openChat = async () => {
   await render(<LiveChat />, session.store);
   await waitUntil(() => screen.queryByTestId('webview'));
@@ -109,7 +109,7 @@ const openChat = async () => {
 const post = (data: string, url = Config.LIVECHAT_URL) =>
   fireEvent(screen.getByTestId('webview'), 'message', { nativeEvent: { data, url } });
 
-test('nobody finds the talk of whoever used the phone before', async () => {
+test('clears the chat of the previous user', async () => {
   const chat = { uri: Config.LIVECHAT_URL };
   for (const id of [KARIN, SAMIRA]) {
     await session.signIn(id);
@@ -122,29 +122,29 @@ test('nobody finds the talk of whoever used the phone before', async () => {
   }
 });
 
-test('the chat goes on as its own page says, and is heard where nobody sees it', async () => {
-  const heard: string[] = [];
-  const [start, stop] = [() => void heard.push('start'), () => void heard.push('stop')];
+test("follows the chat's own messages, and turns the sound on when the user leaves", async () => {
+  const emitted: string[] = [];
+  const [start, stop] = [() => void emitted.push('start'), () => void emitted.push('stop')];
   EventBus.on('startChatSoundNotification', start);
   EventBus.on('stopChatSoundNotification', stop);
   await openChat();
   await post('emptied');
-  const say = async (...message: Parameters<typeof post>) => {
+  const postAndRead = async (...message: Parameters<typeof post>) => {
     await post(...message);
     return session.store.getState().user.isChatSessionOpen;
   };
-  expect(await say('onChatStarted', 'https://elsewhere.example/')).toBe(false);
-  expect(await say('toString')).toBe(false);
-  expect(await say('chatOngoing')).toBe(true);
-  expect(await say('visitorNotEngagedInChat')).toBe(false);
-  expect(await say('visitorEngagedInChat')).toBe(true);
+  expect(await postAndRead('onChatStarted', 'https://elsewhere.example/')).toBe(false);
+  expect(await postAndRead('toString')).toBe(false);
+  expect(await postAndRead('chatOngoing')).toBe(true);
+  expect(await postAndRead('visitorNotEngagedInChat')).toBe(false);
+  expect(await postAndRead('visitorEngagedInChat')).toBe(true);
   await screen.unmount();
-  expect(heard).toEqual(['stop', 'start']);
+  expect(emitted).toEqual(['stop', 'start']);
 
-  // It belongs to whoever began it.
+  // After a sign-out, the session isn't open for the next user.
   await openChat();
   await act(() => session.store.dispatch({ type: 'USER_LOGOUT' }));
-  expect(await say('chatOngoing')).toBe(false);
+  expect(await postAndRead('chatOngoing')).toBe(false);
   EventBus.removeListener('startChatSoundNotification', start);
   EventBus.removeListener('stopChatSoundNotification', stop);
 });
