@@ -11,7 +11,13 @@ import type { NotificationType } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
 import { setUpSession, until } from '@/store/testing/session';
 import { appSettingsFor } from '../../../../dev-server';
-import { newOrder, createOrderForm, type NewOrderForm } from '../ordering/newOrder';
+import {
+  createOrderForm,
+  newOrder,
+  toOrderRequest,
+  type NewOrderFields,
+  type NewOrderForm,
+} from '../ordering/newOrder';
 import { BookingConfirmation } from './BookingConfirmation';
 
 const session = setUpSession();
@@ -352,23 +358,41 @@ test('blocks Back while the order is being sent', async () => {
   await expectSuccess();
 });
 
-test('sends the order once when it is confirmed again from the same form meanwhile', async () => {
-  const form = createOrderForm(newOrder('normal'));
-  await open({}, { form });
+describe('when the user leaves the confirmation while the order is being sent', () => {
   const post = /^POST .*\/core\/bookings$/;
-  const sent = () =>
+  const sentCount = () =>
     session.server.requests().filter(({ method, path }) => post.test(`${method} ${path}`)).length;
-  const respond = session.server.hold(post);
-  await create();
-  await act(() => until(() => sent() === 1));
-  await screen.unmount();
-  await open({}, { form });
-  await create();
-  respond();
-  await expectSuccess();
-  await act(() => returnToScreen());
-  expect(sent()).toBe(1);
-  expect(app.scenes.at(-1)!.key).not.toBe('bookingConfirmation');
+
+  /** Sends an order, leaves, edits its form, and confirms it before the first response. */
+  const confirmTwice = async (changes: Partial<NewOrderFields>) => {
+    const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
+    const form = createOrderForm(newOrder('normal', { language }));
+    const confirm = async () => {
+      const { tenant } = session.store.getState().user;
+      await open(toOrderRequest(form.get(), tenant), { form });
+      await create();
+    };
+    const respond = session.server.hold(post);
+    await confirm();
+    await act(() => until(() => sentCount() === 1));
+    await screen.unmount();
+    form.set(changes);
+    await confirm();
+    respond();
+    await expectSuccess();
+  };
+
+  test('sends the same order once, and closes its second confirmation', async () => {
+    await confirmTwice({});
+    await act(() => returnToScreen());
+    expect(sentCount()).toBe(1);
+    expect(app.scenes.at(-1)!.key).not.toBe('bookingConfirmation');
+  });
+
+  test('sends another order from the same form as well', async () => {
+    await confirmTwice({ languageId: 1 });
+    expect(sentCount()).toBe(2);
+  });
 });
 
 test('closes when the user returns to it after the order was placed', async () => {

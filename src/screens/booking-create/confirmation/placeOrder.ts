@@ -22,6 +22,7 @@ import { closePreviousSteps } from '@/store/bookings/workers/placeOrder';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine } from '@/store/languageLine';
 import type { User } from '@/store/user/records';
+import { matchesOrder, type NewOrderFields } from '../ordering/newOrder';
 import { needsAddress } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';
 import {
@@ -197,11 +198,27 @@ const completeOrder = (
 /** While `sending`, the order can't be sent again. Once it is `placed`, its confirmation closes. */
 type Progress = { status: 'idle' | 'sending' | 'placed' };
 
+/** The order that is being sent from a form. */
+const ordersBeingSent = new WeakMap<
+  OrderForm,
+  { booking: BookingOrder; progress: Form<Progress> }
+>();
+
+/** Default times of a new order change by themselves, so `matchesOrder` ignores them. */
+const isSameOrder = (form: OrderForm, booking: BookingOrder, other: BookingOrder) => {
+  const fields = form.get();
+  return 'kind' in fields ? matchesOrder(fields as NewOrderFields, other) : equal(booking, other);
+};
+
 /**
- * The orders that are being sent, by their form. If the user leaves the confirmation meanwhile and
- * opens another one from the same form, both share the progress.
+ * If the user leaves the confirmation while the order is being sent, and confirms it again, both
+ * confirmations share the progress. Another order from the same form has its own.
  */
-const ordersBeingSent = new WeakMap<OrderForm, Form<Progress>>();
+const progressOf = ({ form, booking }: ConfirmationProps): Form<Progress> => {
+  const sent = form && ordersBeingSent.get(form);
+  if (sent && isSameOrder(form, booking, sent.booking)) return sent.progress;
+  return createForm<Progress>({ status: 'idle' });
+};
 
 /**
  * The form of the confirmation, and the function that places the order or collects it with others.
@@ -232,9 +249,7 @@ export const usePlaceOrder = (
   );
   useEffect(() => updatePrefilled(), [user]);
 
-  const [progress] = useState(
-    () => (orderForm && ordersBeingSent.get(orderForm)) ?? createForm<Progress>({ status: 'idle' }),
-  );
+  const [progress] = useState(() => progressOf(props));
   const status = useField(progress, (fields) => fields.status);
 
   // If another screen covered the confirmation when the order was placed, it is still open.
@@ -259,13 +274,14 @@ export const usePlaceOrder = (
     const { isMultiple, isSameTranslator, isRecurring, isBookingForCollegue } = advanceBooking;
     const { recurring_dates } = validationResponse;
     const onFinish = (isPlaced: boolean) => {
-      if (orderForm) ordersBeingSent.delete(orderForm);
+      if (orderForm && ordersBeingSent.get(orderForm)?.progress === progress)
+        ordersBeingSent.delete(orderForm);
       progress.set({ status: isPlaced ? 'placed' : 'idle' });
       if (isPlaced) advanceBooking.clearTextTransState?.();
     };
     const request: OrderRequest = { ...order, onFinish, ...(isRecurring && { recurring_dates }) };
     const collected = isMultiple ? [...AppStore.getState().bookings.localBookings, order] : [];
-    if (orderForm) ordersBeingSent.set(orderForm, progress);
+    if (orderForm) ordersBeingSent.set(orderForm, { booking, progress });
 
     if (isMultiple)
       actions.createMultipleBooking(
