@@ -233,7 +233,7 @@ export type BookingChange = {
   topicsOf: (booking: Booking) => BookingTopics;
   orderOf: (booking: Booking, topics: BookingTopics, files: NewFiles) => ChangedOrder;
   /** Describes changed fields to the user. */
-  tell: (topics: BookingTopics) => string;
+  describe: (topics: BookingTopics) => string;
 };
 
 export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolean } & Ending;

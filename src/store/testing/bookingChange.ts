@@ -21,6 +21,6 @@ export const bookingChange = (
       const order = { id, type, due, from_language_id, to_language_id, message_files };
       return Object.assign(order, ...Object.values(topics)) as ChangedOrder;
     },
-    tell: (topics) => JSON.stringify(topics),
+    describe: (topics) => JSON.stringify(topics),
   };
 };

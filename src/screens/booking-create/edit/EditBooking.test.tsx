@@ -225,8 +225,8 @@ test('describes every topic in words', async () => {
   const heard = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
   await act(() => void session.store.dispatch(heard));
   const booking = await BookingApi.getBookingById(kept.id);
-  const { tell, topics } = buildChange(bookingMapping, booking, createEditForm(booking))!;
-  expect(tell(topics).split('\n').sort()).toEqual([
+  const { describe, topics } = buildChange(bookingMapping, booking, createEditForm(booking))!;
+  expect(describe(topics).split('\n').sort()).toEqual([
     'Booker Name: Karin',
     'Confirmation: karin@example.com, bo@example.com, 0701234567',
     `Date: ${inThreeDays} 10:00 - 11:30, ${inThreeDays} 13:00 - 14:30`,

@@ -141,7 +141,7 @@ export const buildChange = <Fields extends OrderFields>(
     topicsOf: (current) => groupByTopic(fieldsOf(current)),
     orderOf: (current, changedTopics, files) =>
       orderOf(current, Object.assign({}, fields, ...Object.values(changedTopics)), files),
-    tell: (changedTopics) =>
+    describe: (changedTopics) =>
       Object.entries(changedTopics)
         .map(([title, values]) => describeTopic(title, values))
         .join('\n'),

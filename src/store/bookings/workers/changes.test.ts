@@ -23,7 +23,7 @@ const draft = { data: order(), form: {} as never };
 beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
 
 test.each([undefined, { isRecurring: true, isAdd: true }])(
-  'a checked order goes on to its confirmation (%j)',
+  'opens the confirmation of a valid order (%j)',
   async (advanceBooking) => {
     const series = {
       repeat_frequency: 'daily',
@@ -42,7 +42,7 @@ test.each([undefined, { isRecurring: true, isAdd: true }])(
   },
 );
 
-test('whoever has left the form before the answer stays where they are', async () => {
+test('doesn’t open the confirmation when the user has left the form', async () => {
   const answer = session.server.hold('/validate');
   dispatch(actions.validateBooking(draft));
   app.scenes.pop();
@@ -52,7 +52,7 @@ test('whoever has left the form before the answer stays where they are', async (
 });
 
 test.each([true, false])(
-  'a notification over the form can be read before its order goes on (%s)',
+  'opens the confirmation only after a notification over the form is closed (%s)',
   async (isEarly) => {
     const answer = session.server.hold('/validate');
     if (isEarly) open('bookingNotificationModal');
@@ -66,7 +66,7 @@ test.each([true, false])(
   },
 );
 
-test('an order like another is asked about first', async () => {
+test('asks before a similar booking is ordered', async () => {
   const { date, time } = order();
   const { id } = session.addBooking({
     customer_id: 101,
@@ -88,16 +88,16 @@ test('an order like another is asked about first', async () => {
 
 test.each([
   ['in the past', { date: '2020-01-01' }, 'CANT_CREATE_BOOKING_IN_PAST'],
-  ['without a network', {}, 'NETWORK_ERROR'],
-])('an order %s is not confirmed, and the form stays', async (_why, changes, key) => {
+  ['sent without a network', {}, 'NETWORK_ERROR'],
+])('keeps the form open when an order is %s', async (_why, changes, key) => {
   if (key === 'NETWORK_ERROR') session.server.fail('/validate', 0);
   dispatch(actions.validateBooking({ ...draft, data: order(changes) }));
   expect((await takeMessage()).label).toBe(get(key));
   expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
 });
 
-/** A booking whose form is open. */
-const booked = (changes = {}) => {
+/** Adds a booking, and opens its form. */
+const openForm = (changes = {}) => {
   const booking = session.addBooking({ customer_id: 101, from_language_id: 3, ...changes });
   app.scenes[1].params = { booking };
   return booking;
@@ -105,11 +105,11 @@ const booked = (changes = {}) => {
 const change = (booking: object, more: Partial<Booking> = {}, files: LocalFile[] = []) =>
   bookingChange(booking, { duration: 90, ...more }, files);
 
-const saving = /PUT .*\/core\/bookings\/\d+$/;
+const updateRequest = /PUT .*\/core\/bookings\/\d+$/;
 
-test('a change with consequences is confirmed before it is saved, and then shown and told', async () => {
+test('saves a change with consequences after the customer has confirmed them', async () => {
   const due = `${order().date} 08:00:00`;
-  const booking = booked({ status_id: 2, translator_id: 201, due });
+  const booking = openForm({ status_id: 2, translator_id: 201, due });
   const few = change(booking, { from_language_id: 40 }, [createFile('map.txt')]);
   dispatch(actions.validateEditBooking(few, 2));
   await until(() => inFront().key === 'editConfirmationModal');
@@ -127,23 +127,23 @@ test('a change with consequences is confirmed before it is saved, and then shown
   expect(scenes()).toEqual(['subCustomerMyBooking', 'bookingDetails']);
 });
 
-test('the answer to a change leaves the form of another booking open', async () => {
-  const [saved] = [booked(), booked()];
+test('leaves the form of another booking open when a change was saved', async () => {
+  const [saved] = [openForm(), openForm()];
   dispatch(actions.updateBooking(change(saved)));
   expect((await takeMessage()).notificationType).toBe('success');
   expect(scenes()).toEqual(['subCustomerMyBooking', 'editBooking']);
 });
 
-test('a form that a letter lies over closes all the same: its files would be attached again', async () => {
-  const booking = booked();
+test('closes the form under another screen when its change was saved', async () => {
+  const booking = openForm();
   dispatch(actions.updateBooking(change(booking)));
   open('thread');
   expect((await takeMessage()).notificationType).toBe('success');
   expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
 });
 
-test('whoever opens a letter while a change is checked goes on reading it', async () => {
-  const booking = booked();
+test('keeps a message open that the user reads while a change is validated', async () => {
+  const booking = openForm();
   const answer = session.server.hold('/validate');
   dispatch(actions.validateEditBooking(change(booking), 1));
   open('thread');
@@ -152,18 +152,18 @@ test('whoever opens a letter while a change is checked goes on reading it', asyn
   expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
 });
 
-test('a change of what nobody has yet is saved at once', async () => {
-  const booking = booked();
+test('saves a change without a question while no interpreter has the booking', async () => {
+  const booking = openForm();
   dispatch(actions.validateEditBooking(change(booking, { from_language_id: 40 }), 1));
   expect((await takeMessage()).notificationType).toBe('success');
   expect(booking.duration).toBe(90);
 });
 
-test('a change that was saved stays so without its details', async () => {
-  const booking = booked();
-  const answer = session.server.hold(saving);
+test('reports success when the saved booking can’t be reloaded', async () => {
+  const booking = openForm();
+  const answer = session.server.hold(updateRequest);
   dispatch(actions.updateBooking(change(booking)));
-  await until(() => session.server.requests(saving).length > 0);
+  await until(() => session.server.requests(updateRequest).length > 0);
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
   answer();
   expect(await takeMessage()).toMatchObject({
@@ -177,32 +177,32 @@ test('a change that was saved stays so without its details', async () => {
   ]);
 });
 
-test('whoever signs in right after a change doesn’t see its booking', async () => {
-  dispatch(actions.updateBooking(change(booked())));
+test('doesn’t open the changed booking after another user has signed in', async () => {
+  dispatch(actions.updateBooking(change(openForm())));
   await until(() => scenes().length === 1);
-  // At once: a whole sign-in may take longer than the booking does to open.
+  // Faster than a real sign-in, which may take longer than the booking needs to open.
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 102 } });
   await new Promise((done) => setTimeout(done, 3000));
   expect(scenes()).toEqual(['subCustomerMyBooking']);
 });
 
-const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
+const INVALID_ADDRESS = 'Vänligen ange en giltig mailadress.';
 test.each<[string, Partial<Booking>, string]>([
   [
-    'a wrong address',
+    'an invalid address',
     { notification_types: [{ type: 'email', recipient: 'karin' }] },
-    WRONG_ADDRESS,
+    INVALID_ADDRESS,
   ],
-  ['another fault', { duration: 0 }, 'The booking must end after it starts.'],
-])('a change with %s keeps the form', async (_what, changes, label) => {
-  dispatch(actions.updateBooking(change(booked(), changes)));
+  ['another error', { duration: 0 }, 'The booking must end after it starts.'],
+])('keeps the form open when a change has %s', async (_what, changes, label) => {
+  dispatch(actions.updateBooking(change(openForm(), changes)));
   expect((await takeMessage()).label).toBe(label);
   expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
 });
 
-test('a change whose file can’t be uploaded is not sent', async () => {
+test('doesn’t save a change when its file can’t be uploaded', async () => {
   session.server.fail('PUT /storage', 403);
-  const booking = booked();
+  const booking = openForm();
   dispatch(actions.updateBooking(change(booking, {}, [createFile('map.txt')])));
   expect(await takeMessage()).toMatchObject({
     notificationType: 'warning',
@@ -211,12 +211,12 @@ test('a change whose file can’t be uploaded is not sent', async () => {
   expect(booking.duration).not.toBe(90);
 });
 
-test('a file that the agency can’t find goes up anew with the next try', async () => {
-  const booking = booked();
+test('uploads a file again when the server has lost it', async () => {
+  const booking = openForm();
   const saved = change(booking, {}, [createFile('map.txt')]);
-  const answer = session.server.hold(saving);
+  const answer = session.server.hold(updateRequest);
   dispatch(actions.updateBooking(saved));
-  await until(() => session.server.requests(saving).length > 0);
+  await until(() => session.server.requests(updateRequest).length > 0);
   session.server.data.files.pop();
   answer();
   expect((await takeMessage()).label).toContain('was not uploaded');
@@ -225,11 +225,11 @@ test('a file that the agency can’t find goes up anew with the next try', async
   expect(booking.messages!.files).toHaveLength(1);
 });
 
-test('a file whose change lost its answer isn’t attached twice, and one that is picked then comes too', async () => {
-  const booking = booked();
+test('a retry attaches only the files that the server doesn’t have', async () => {
+  const booking = openForm();
   const [map, letter] = ['map.txt', 'letter.txt'].map((name) => createFile(name));
   const first = change(booking, {}, [map]);
-  await session.sendWithLostResponse(saving, () => dispatch(actions.updateBooking(first)));
+  await session.sendWithLostResponse(updateRequest, () => dispatch(actions.updateBooking(first)));
   expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
   session.server.clearFaults();
   const second = change(booking, { duration: 60 }, [map, letter]);
@@ -239,12 +239,12 @@ test('a file whose change lost its answer isn’t attached twice, and one that i
 });
 
 test.each([0, 1])(
-  'a file whose change lost its answer goes again when it is taken out of the form (%i stay)',
+  'a retry removes a file that the first attempt has added (%i other files)',
   async (staying) => {
-    const booking = booked();
+    const booking = openForm();
     const files = [createFile('right.pdf', 'application/pdf'), createFile('wrong.txt')];
     const first = change(booking, {}, files.slice(1 - staying));
-    await session.sendWithLostResponse(saving, () => dispatch(actions.updateBooking(first)));
+    await session.sendWithLostResponse(updateRequest, () => dispatch(actions.updateBooking(first)));
     expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
     session.server.clearFaults();
     dispatch(actions.updateBooking({ ...first, files: files.slice(0, staying) }));
@@ -255,18 +255,18 @@ test.each([0, 1])(
   },
 );
 
-test('a booking that was called off isn’t called changed, though it stands as its form says', async () => {
-  const booking = booked();
+test('reports a cancelled booking instead of saving its form', async () => {
+  const booking = openForm();
   const left = change(booking, { duration: booking.duration });
   booking.status_id = 5;
   dispatch(actions.updateBooking(left));
   expect((await takeMessage()).label).toBe(get('BOOKING_NOT_AVAILABLE'));
 });
 
-test('what was said in a form that was left doesn’t undo what others say later', async () => {
-  const booking = booked();
+test('a reopened form doesn’t send the edits of an earlier attempt', async () => {
+  const booking = openForm();
   const { duration } = booking;
-  session.server.fail(saving, 0, '');
+  session.server.fail(updateRequest, 0, '');
   dispatch(actions.updateBooking(change(booking)));
   expect((await takeMessage()).notificationType).toBe('warning');
   session.server.clearFaults();
@@ -278,21 +278,22 @@ test('what was said in a form that was left doesn’t undo what others say later
 });
 
 test.each([
-  ['that came is saved, though its answer was lost', 'lose', 'success'],
-  ['that didn’t come is not', 'fail', 'warning'],
-] as const)('a change %s', async (_what, lever, outcome) => {
-  const booking = booked();
+  ['success', 'response'],
+  ['a failure', 'request'],
+] as const)('reports %s when the %s of a change was lost', async (_outcome, lost) => {
+  const isLost = lost === 'response';
+  const booking = openForm();
   for (const files of [[], [createFile('map.txt')]]) {
     open('editBooking');
-    if (lever === 'lose') session.server.dropResponses(saving, 1);
-    else session.server.fail(saving, 0, '');
+    if (isLost) session.server.dropResponses(updateRequest, 1);
+    else session.server.fail(updateRequest, 0, '');
     dispatch(actions.updateBooking(change(booking, { duration: 70 + files.length }, files)));
-    expect((await takeMessage()).notificationType).toBe(outcome);
+    expect((await takeMessage()).notificationType).toBe(isLost ? 'success' : 'warning');
   }
 });
 
-test('the address of a meeting is changed from its details', async () => {
-  const booking = booked({ type: 'physical' });
+test('changes the address of a meeting', async () => {
+  const booking = openForm({ type: 'physical' });
   dispatch(actions.updatePhysicalVideo({ ...booking, address: 'Ny gata 1' } as never));
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect(booking.address).toBe('Ny gata 1');
@@ -301,7 +302,7 @@ test('the address of a meeting is changed from its details', async () => {
 test.each([
   [{ to_languages: [72, '15'] }, 1101],
   [{ toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
-])('who looked at a price of %j and left is remembered', async (changes, customer_id) => {
+])('stores who looked at the price of %j without ordering', async (changes, customer_id) => {
   dispatch(actions.storeBookingAttempt(order(changes)));
   await until(() => session.server.data.forms.length);
   expect(session.server.data.forms[0]).toMatchObject({

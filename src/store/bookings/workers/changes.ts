@@ -15,6 +15,7 @@ import { refusalText, uploadFiles } from '../services/orders';
 import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
 import {
   withSpinner,
+  WRITE_ONLY,
   preview,
   closeFormsOf,
   fetchForAccount,
@@ -29,111 +30,105 @@ import {
 } from '../../kit';
 import { tryFetchBooking } from './details';
 
-/** With fewer interpreters than this an order may well find nobody. */
-const MANY = 50;
+/** Below this number of matching interpreters, the customer is warned that nobody may accept. */
+const MANY_INTERPRETERS = 50;
 
 const { assigned, canceled, pending } = BookingStatus;
 const { deleteAttachment, deleteMessageAttachment, editPhysicalVideo } = BookingApi;
 const { getBookingById, updateBooking, validateEditBooking } = BookingApi;
 
-/** Milliseconds after the return to the list: until the details open over it, and the message over those. */
-const [DETAILS, MESSAGE] = [500, 2000];
+/** Milliseconds after the return to the list: the details open over it, then the message over them. */
+const [DETAILS_DELAY, MESSAGE_DELAY] = [500, 2000];
 
-const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
+const INVALID_ADDRESS = 'Vänligen ange en giltig mailadress.';
 
-type Files = { joining: NewFiles; leaving: DocumentRemoval[] };
-
-const noFiles: Files = { joining: [], leaving: [] };
-
+type FileChanges = { added: NewFiles; removed: DocumentRemoval[] };
 type Topics = BookingChange['topics'];
-type Wanted = Topics & { files: Files };
+type Fields = Topics & { files: FileChanges };
 
-const uploadsIn = (files: NewFiles) => files.flatMap((file) => ('uuid' in file && file.uuid) || []);
+const uploadIds = (files: NewFiles) => files.flatMap((file) => ('uuid' in file && file.uuid) || []);
 
-/** Those that the booking doesn't have yet. */
-const missingFrom = (booking: Booking, { joining }: Files) =>
-  joining.filter((file) => !uploadsIn([file]).some((uuid) => holdsUpload(booking, uuid)));
+/** Files of the form that the booking doesn't have yet. */
+const filesToAdd = (booking: Booking, { added }: FileChanges) =>
+  added.filter((file) => !uploadIds([file]).some((uuid) => holdsUpload(booking, uuid)));
 
 /**
- * Those that the booking has, and shouldn't: documents that were removed, and what an unheard try has
- * brought before it was taken out of the form.
+ * Files that the booking still has, although the user has removed them: documents of a translation, and
+ * files that an earlier attempt has added.
  */
-const unwantedIn = (
+const filesToRemove = (
   { messages, text_translation }: Booking,
-  { joining, leaving }: Files,
-  said: Partial<Wanted>[],
+  { added, removed }: FileChanges,
+  attempts: Partial<Fields>[],
 ) => {
-  const takenBack = said
-    .flatMap(({ files }) => uploadsIn(files?.joining ?? []))
-    .filter((uuid) => !holdsUpload(joining, uuid));
-  const isTakenBack = (file: StoredFile) => takenBack.some((uuid) => holdsUpload(file, uuid));
-  const isRemoved = ({ id }: StoredFile) => leaving.some(({ file_id }) => file_id === id);
+  const withdrawn = attempts
+    .flatMap(({ files }) => uploadIds(files?.added ?? []))
+    .filter((uuid) => !holdsUpload(added, uuid));
+  const isWithdrawn = (file: StoredFile) => withdrawn.some((uuid) => holdsUpload(file, uuid));
+  const isRemoved = ({ id }: StoredFile) => removed.some(({ file_id }) => file_id === id);
   return {
     documents: (text_translation?.files ?? []).filter(
-      (file) => isRemoved(file) || isTakenBack(file),
+      (file) => isRemoved(file) || isWithdrawn(file),
     ),
-    attachments: (messages?.files ?? []).filter(isTakenBack),
+    attachments: (messages?.files ?? []).filter(isWithdrawn),
   };
 };
 
-const otherThan = (shown: Topics, topics: Topics): Topics =>
+const changedTopics = (before: Topics, after: Topics): Topics =>
   Object.fromEntries(
-    Object.entries(topics).filter(([title, topic]) => !equal(topic, shown[title])),
+    Object.entries(after).filter(([title, values]) => !equal(values, before[title])),
   );
 
-/** Who accepts a booking agrees to it as it stands. What can still be changed of it, its form shows anew. */
-const ensureFree = ({ booking, scene, topics, topicsOf, files }: BookingChange, now: Booking) => {
-  if (now.status_id !== assigned || booking.status_id === assigned) return;
-  const typed = { ...otherThan(topicsOf(booking), topics), ATTACHMENT: { newFiles: files } };
-  if (Router.sceneId() === scene) Router.refresh({ booking: now, typed });
+/**
+ * Throws if an interpreter has accepted the booking while its form was open: they agreed to the booking as
+ * it was. The form reloads, with the user's edits, and only shows what can still be changed.
+ */
+const ensureNotAccepted = (change: BookingChange, current: Booking) => {
+  const { booking, scene, topics, topicsOf, files } = change;
+  if (current.status_id !== assigned || booking.status_id === assigned) return;
+  const typed = { ...changedTopics(topicsOf(booking), topics), ATTACHMENT: { newFiles: files } };
+  if (Router.sceneId() === scene) Router.refresh({ booking: current, typed });
   throw userError(get('ACCEPTED_MEANWHILE'));
 };
 
-/** The whole order, made of the booking as it stands. */
-const orderFor = (change: BookingChange, { files, ...topics }: Wanted, now: Booking) => {
-  ensureFree(change, now);
-  return change.orderOf(now, topics, missingFrom(now, files));
+const buildOrder = (change: BookingChange, { files, ...topics }: Fields, current: Booking) => {
+  ensureNotAccepted(change, current);
+  return change.orderOf(current, topics, filesToAdd(current, files));
 };
 
-type Found = { now: Booking } & ReturnType<typeof unwantedIn>;
+type CurrentRecord = { current: Booking } & ReturnType<typeof filesToRemove>;
 
-/** `joining` are the change's files once they are uploaded. */
-const desiredStateOf = (change: BookingChange, joining = change.files): Change<Wanted> => {
-  const { booking, topics, files: picked, documentsToRemove: leaving = [], topicsOf } = change;
+/** `added` are the form's new files after their upload. */
+const bookingUpdate = (change: BookingChange, added = change.files): Change<Fields> => {
+  const { booking, scene, topics, topicsOf, documentsToRemove: removed = [] } = change;
   const shown = topicsOf(booking);
-  const send = async (
-    wanted: Wanted,
-    { now = booking, documents = [], attachments = [] }: Partial<Found> = {},
-  ) => {
-    const order = orderFor(change, wanted, now);
-    await forgetUploadsIfRejected(picked, () => updateBooking(order));
-    // Not before the change is taken: else it would be refused, and they would be gone.
-    for (const { id } of documents)
-      await deleteAttachment({ booking_id: now.text_translation!.id, file_id: id });
-    for (const { id } of attachments)
-      await deleteMessageAttachment({ messageId: now.messages!.id, fileId: id });
-  };
   return {
-    // What was said before its form began anew counts no more, either.
-    key: ['booking', booking.id, booking.status_id, change.scene],
-    desired: { ...topics, files: { joining, leaving } },
-    base: { ...shown, files: noFiles },
-    async fetchCurrent({ files }, said) {
-      const now = { ...booking, ...(await getBookingById(booking.id)) };
-      // Nothing that is said of it, or was, will ever be so.
-      if (isCancelled(now)) throw userError(get('BOOKING_NOT_AVAILABLE'));
-      const { documents, attachments } = unwantedIn(now, files, said);
-      const isDue = [...missingFrom(now, files), ...documents, ...attachments].length > 0;
-      // In place of what is due stands none of the form's files, or what an earlier try has brought.
-      const before = [noFiles, ...said.flatMap((each) => each.files ?? [])];
+    // Reopening the form starts anew: what was sent from the old one no longer counts.
+    key: ['booking', booking.id, booking.status_id, scene],
+    desired: { ...topics, files: { added, removed } },
+    base: { ...shown, files: { added: [], removed: [] } },
+    async fetchCurrent({ files }, attempts) {
+      const current = { ...booking, ...(await getBookingById(booking.id)) };
+      if (isCancelled(current)) throw userError(get('BOOKING_NOT_AVAILABLE'));
+      const { documents, attachments } = filesToRemove(current, files, attempts);
+      const isSaved = ![...filesToAdd(current, files), ...documents, ...attachments].length;
       return {
-        ...topicsOf(now),
-        files: isDue ? before.find((each) => !equal(each, files))! : files,
-        record: { now, documents, attachments },
+        ...topicsOf(current),
+        files: isSaved ? files : WRITE_ONLY,
+        record: { current, documents, attachments },
       };
     },
-    send,
-    describeConflict: ({ files: _files, ...now }) => change.tell(otherThan(shown, now as Topics)),
+    async send(fields, { current, documents, attachments }: CurrentRecord) {
+      const order = buildOrder(change, fields, current);
+      await forgetUploadsIfRejected(change.files, () => updateBooking(order));
+      // Only now: if the server rejects the order, the files must stay.
+      for (const { id } of documents)
+        await deleteAttachment({ booking_id: current.text_translation!.id, file_id: id });
+      for (const { id } of attachments)
+        await deleteMessageAttachment({ messageId: current.messages!.id, fileId: id });
+    },
+    describeConflict: ({ files: _files, ...theirs }) =>
+      change.describe(changedTopics(shown, theirs as Topics)),
   };
 };
 
@@ -141,34 +136,34 @@ function* save(change: BookingChange): Generator<any, Booking | undefined, any> 
   const { files, documentsToRemove, booking } = change;
   if (documentsToRemove?.length) logAction('Delete Attachments Permenantly', booking);
   const uploaded = yield call(uploadFiles, files, () => 'attachment', uploadOnce);
-  yield* reconcile(desiredStateOf(change, uploaded));
+  yield* reconcile(bookingUpdate(change, uploaded));
   return yield* tryFetchBooking(booking.id);
 }
 
-/** Where bookings are changed. */
 const forms: SceneKey[] = ['editBooking', 'editConveyingService', 'editTextTranslation'];
 
 const returnToList = (booking?: Booking) => {
   Router.popTo('subCustomerMyBooking');
-  if (booking) openLater('bookingDetails', { booking }, DETAILS);
+  if (booking) openLater('bookingDetails', { booking }, DETAILS_DELAY);
 };
 
-/** A wrong recipient is the usual reason of a refusal that gives none. */
-const whyKept = (failure: { status: number }) => {
-  const reason = refusalText(failure);
-  return failure.status === 422 && reason === get('SOMETHING_WENT_WRONG') ? WRONG_ADDRESS : reason;
+/** If the server rejects a change without a reason, it is usually an invalid e-mail address. */
+const rejectionText = (failure: { status: number }) => {
+  const text = refusalText(failure);
+  const hasReason = failure.status !== 422 || text !== get('SOMETHING_WENT_WRONG');
+  return hasReason ? text : INVALID_ADDRESS;
 };
 
-/** What the customer has to agree to before it is saved, if there is anything. */
-function* consequencesOf(change: BookingChange, shownStatus: Booking['status_id']) {
-  const due = yield* preview(desiredStateOf(change));
-  if (!due) return undefined;
-  const order = orderFor(change, due.fields, due.record.now);
-  const answer = yield* fetchForAccount(validateEditBooking, order);
+/** Validates a change. Returns what the customer has to confirm before it is saved, if anything. */
+function* findConsequences(change: BookingChange, shownStatus: Booking['status_id']) {
+  const pendingUpdate = yield* preview(bookingUpdate(change));
+  if (!pendingUpdate) return undefined;
+  const order = buildOrder(change, pendingUpdate.fields, pendingUpdate.record.current);
+  const validation = yield* fetchForAccount(validateEditBooking, order);
   if (shownStatus === pending) return undefined;
   const consequences = {
-    isPassedLateCancellation: answer.status_id !== canceled,
-    isFewTranslatorsMatching: answer.total_translators < MANY,
+    isPassedLateCancellation: validation.status_id !== canceled,
+    isFewTranslatorsMatching: validation.total_translators < MANY_INTERPRETERS,
   };
   return Object.values(consequences).includes(true) ? consequences : undefined;
 }
@@ -177,15 +172,15 @@ export const changeSagas = [
   ...alertErrors(
     {
       *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
-        const steps = consequencesOf(change, bookingStatus);
+        const steps = findConsequences(change, bookingStatus);
         const consequences = yield* withSpinner('BOOKING_SET_LOADING', steps);
-        const saving = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
+        const update = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
         if (consequences)
           Router.open('editConfirmationModal', {
             ...consequences,
-            proceed: () => AppStore.dispatch(saving),
+            proceed: () => AppStore.dispatch(update),
           });
-        else yield put(saving);
+        else yield put(update);
       },
     },
     (_change, failure) => ({ label: refusalText(failure) }),
@@ -199,10 +194,10 @@ export const changeSagas = [
         // Returning to the list closes all messages: let the user read them first.
         yield* waitUntilInFront(Router.uncoveredScene());
         if (closeFormsOf(change.booking, ...forms)) returnToList(booking);
-        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE });
+        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE_DELAY });
       },
     },
-    (_change, failure) => ({ label: whyKept(failure) }),
+    (_change, failure) => ({ label: rejectionText(failure) }),
   ),
 
   ...alertErrors({
