@@ -33,7 +33,7 @@ export function* removeFromCalendars(booking: SeenBooking) {
 }
 
 /** For `ensureUnchanged`: what has changed since the user saw the booking. */
-const changesSince = (seen: SeenBooking) => (current: Booking) => {
+export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   const changes = changesText(changesOf(seen, atChosenSlot(seen, current)));
   const isNewlyTaken = !!seen.status_id && !isTaken(seen) && isTaken(current);
   if (!isNewlyTaken) return changes;

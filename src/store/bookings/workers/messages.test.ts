@@ -2,6 +2,7 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
+import { BookingApi } from '../services';
 import { actions, takeMessage, session, state } from './testing/customer';
 
 const spoken = (status_id: number) => {
@@ -31,6 +32,18 @@ test('a call is reported begun, which is told, and done, which isn’t', async (
   session.store.dispatch(actions.endConvey(report));
   await until(() => action.mock.calls.length === 2);
   expect([booking.status_id, app.scenes]).toEqual([4, []]);
+});
+
+test('shows a corrected phone number before a message is conveyed', async () => {
+  const booking = spoken(2);
+  const seen = await BookingApi.getBookingById(booking.id);
+  booking.convey!.phone = '0739998877';
+  session.store.dispatch(actions.startConvey({ ...seen, action }));
+  expect((await takeMessage()).label).toContain('0739998877');
+  expect(booking.status_id).toBe(2);
+  session.store.dispatch(actions.startConvey({ ...seen, action }));
+  await until(() => booking.status_id === 3);
+  await takeMessage();
 });
 
 test('a call of which only the answer was lost is reported all the same', async () => {

@@ -19,7 +19,7 @@ import {
   alertErrors,
 } from '../../kit';
 import { changeStatus, ensureUnchanged } from './changeStatus';
-import { callUs, cancelOrWithdraw, isTooLate, whyNotCancelled } from './decisions';
+import { callUs, cancelOrWithdraw, changesSince, isTooLate, whyNotCancelled } from './decisions';
 import { createBooking, uploadMessageOrder } from './orders';
 import { duplicatesQuestion, similarBookingQuestion } from './placeOrder';
 import { sessionEndLoadActions, withListReload } from './reloadLists';
@@ -35,8 +35,12 @@ const conveySagas = alertErrors(
       ['BOOKING_GET_MY_BOOKING'],
       function* ({ payload: { action, ...booking } }) {
         const isDone = (current: Booking) => current.status_id === started && isMine(current);
-        const steps = changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
-        yield* withSpinner('BOOKING_SET_LOADING', steps);
+        function* start(): Generator<any, void, any> {
+          // The customer may have corrected the message or the phone number.
+          yield* ensureUnchanged(booking, changesSince(booking), isDone);
+          yield* changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
+        }
+        yield* withSpinner('BOOKING_SET_LOADING', start());
         action?.();
         showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
       },

@@ -1,5 +1,6 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
+import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
@@ -106,6 +107,39 @@ test('doesn’t end a session again that the other side has ended', async () => 
   await until(() => app.scenes.length);
   expect([scenes(), session.requestLines('/end')]).toEqual([['feedback'], []]);
   expect([booking.session_time, booking.session_time_report_counter]).toEqual(['01:02:03', 0]);
+});
+
+test('names the time of a session that the other side ended much earlier, and lets it be corrected', async () => {
+  let buttons: ModalButton[] = [];
+  plugInButtons((given) => {
+    buttons = given;
+    return null;
+  });
+  const booking = session.addBooking({ ...startedAgo(120), type: 'phone', duration: 120 });
+  const before = asShown(booking);
+  Object.assign(booking, { status_id: 4, session_time: '00:10:00' });
+  session.store.dispatch(actions.getSessionTime(before));
+  await until(() => app.scenes.length);
+  const { label, renderButtons } = app.scenes[0].params!;
+  expect(label).toMatch(/00:10$/);
+  renderButtons();
+  buttons.find(({ title }) => title === get('EDIT_SESSION'))!.onPress();
+  expect([scenes(), toasts]).toEqual([['sessionAndTravelTime'], []]);
+  app.scenes.pop()!.params!.onFinishedSessionTime();
+  await until(() => scenes().includes('feedback'));
+});
+
+test.each([3, 4])('ends no session of another interpreter (status %i)', async (status_id) => {
+  const booking = session.addBooking(startedAgo(64));
+  const before = asShown(booking);
+  Object.assign(booking, { status_id, translator_id: 202, session_time: '01:02:03' });
+  session.store.dispatch(actions.getSessionTime(before));
+  await until(() => app.scenes.length);
+  expect(app.scenes[0].params).toMatchObject({
+    notificationType: 'warning',
+    label: get('BOOKING_TAKEN'),
+  });
+  expect([session.requestLines('/end'), toasts]).toEqual([[], []]);
 });
 
 test.each([

@@ -3,6 +3,8 @@ import { AppStore } from '@/core/appStore';
 import { minutesOf, parseSessionTime, withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
+import { userError } from '@/core/http/serviceError';
+import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { firstRecord, writtenText } from '@/core/sharedHelpers';
@@ -18,7 +20,7 @@ import type {
   TravelTimeReport,
 } from '../forms';
 import type { Booking, TravelTime } from '../records';
-import { isCompleted } from '../rules';
+import { isCancelled, isCompleted } from '../rules';
 import { BookingApi } from '../services';
 import {
   withSpinner,
@@ -33,12 +35,14 @@ import {
   put,
   ignoreErrors,
   settled,
+  showMessage,
   showSuccess,
   alertErrors,
   type Change,
 } from '../../kit';
 import { changeIn, changeStatus, ensureUnchanged } from './changeStatus';
-import { reportOn } from './details';
+import { isNoLongerMine } from './decisions';
+import { isInFront, reportOn } from './details';
 import {
   historyLoadActions,
   reloadLists,
@@ -50,8 +54,8 @@ const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = Book
 const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
 const { editTravelTime, saveInconvenienceTime, sendTravelTime } = BookingApi;
 
-/** If a session took this many minutes longer than booked, the interpreter checks the time first. */
-const MAX_OVERTIME = 5;
+/** If the session time differs by more minutes than this, the user checks it first. */
+const TOLERANCE = 5;
 
 /** How often the user's side has reported the session time. The server's counter includes both sides. */
 const countReports = (booking: Booking) => {
@@ -129,17 +133,50 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
   return !!setting?.pay_travel_time || !!setting?.pay_travel_distance;
 }
 
+const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
+
+/** Shows the session time that the other side has registered, and lets the user correct it. */
+function showRegisteredTime(booking: Booking) {
+  const goOn = () => AppStore.dispatch(end({ booking }));
+  const correct = () =>
+    Router.open('sessionAndTravelTime', {
+      booking,
+      isSessionTime: true,
+      isTravelTime: false,
+      onFinishedSessionTime: goOn,
+    });
+  const closeAnd = (next: () => void) => () => {
+    Router.pop();
+    next();
+  };
+  showMessage('warning', `${get('SESSION_TIME_UPDATED')}: ${sessionTimeOf(booking)}`, {
+    bookingIds: [booking.id],
+    renderButtons: modalButtons(
+      { title: get('EDIT_SESSION'), onPress: closeAnd(correct) },
+      { title: get('OK'), onPress: closeAnd(goOn), outline: true },
+    ),
+  });
+}
+
 /** Ends a session that took about as long as booked. After a longer one, opens the form for its time. */
 function* endSession(listed: Booking): Generator<any, void, any> {
-  const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
-  const [booking, clock] = yield* fetchForAccount(() =>
-    Promise.all([getBookingById(listed.id).catch(() => listed), settled(sessionTime)(listed)]),
+  const [found, clock] = yield* fetchForAccount(() =>
+    Promise.all([settled(getBookingById)(listed.id), settled(sessionTime)(listed)]),
   );
-  // The other side has already ended it.
-  if (isCompleted(booking)) return yield put(end({ booking }));
+  const booking = found.ok ? found.answer : listed;
+  if (found.ok && isNoLongerMine(booking)) {
+    if (isInFront(booking)) Router.refresh({ booking });
+    yield* reloadLists(['BOOKING_GET_MY_BOOKING']);
+    throw userError(get(isCancelled(booking) ? 'BOOKING_CANCELLED' : 'BOOKING_TAKEN'));
+  }
+  if (isCompleted(booking)) {
+    const elapsed = clock.ok ? minutesOf(clock.answer.data) : NaN;
+    const isAsExpected = Math.abs(elapsed - minutesOf(sessionTimeOf(booking))) <= TOLERANCE;
+    return isAsExpected ? yield put(end({ booking })) : showRegisteredTime(booking);
+  }
   if (!clock.ok) throw clock.failure;
   const { data: session_time } = clock.answer;
-  if (minutesOf(session_time) - (booking.duration ?? 0) > MAX_OVERTIME)
+  if (minutesOf(session_time) - (booking.duration ?? 0) > TOLERANCE)
     Router.open('sessionAndTravelTime', {
       booking,
       isSessionTime: true,
