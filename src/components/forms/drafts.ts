@@ -71,7 +71,10 @@ const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: 
 };
 
 /** Discards the drafts of a scene, when they were sent or are no longer wanted. */
-export const discardDrafts = (scene: string, isMeant: (params: SceneParams) => boolean) => {
+export const discardDrafts = (
+  scene: string,
+  isMeant: (params: SceneParams) => boolean = () => true,
+) => {
   for (const [key, draft] of drafts)
     if (draft.scene === scene && isMeant(draft.params ?? {})) drafts.delete(key);
 };

@@ -27,6 +27,7 @@ import { app } from '@/store/app';
 import { blogs as blogsModule } from '@/store/blogs';
 import { useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
+import { discardDrafts } from '../forms/drafts';
 import { CallProvider, LanguageLineCallOverlay, minimizeCall, useCallOverlayMode } from '../call';
 import { barHeight } from '../call/measures';
 import { useBackKey, useIsInFront } from '../overlays/keys';
@@ -192,15 +193,14 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   if (isAppCovered()) return (onPressedBack ?? Router.pop)();
   if (scene === 'addAvailabletime') {
     Router.open('availabletime');
-    // A tab can't be closed: this only discards its form.
-    return Router.close(scene, () => true);
+    return discardDrafts(scene);
   }
   if (scene === 'subProfile' || scene === 'subInbox') return;
   if (scene === 'bookingPreferences' || scene === 'availabletime') return Router.open('profile');
   if (currentRoute === 'profile') {
     Router.open('profile');
-    forgetRoute();
-    return;
+    discardDrafts(scene);
+    return forgetRoute();
   }
   forgetRoute();
   if (onPressedBack) return onPressedBack();

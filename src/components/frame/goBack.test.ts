@@ -15,8 +15,8 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['addAvailabletime', {}, 'open availabletime, close addAvailabletime'],
-  ['_addAvailabletime', { onPressedBack: own }, 'open availabletime, close addAvailabletime'],
+  ['addAvailabletime', {}, 'open availabletime'],
+  ['_addAvailabletime', { onPressedBack: own }, 'open availabletime'],
   ['subProfile', main, ''],
   ['subInbox', { onPressedBack: own }, ''],
   ['availabletime', {}, 'open profile'],

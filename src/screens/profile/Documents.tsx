@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
+  createForm,
   EmptyState,
   Icon,
   LightBoxModal,
@@ -13,6 +14,8 @@ import {
   StrongButton,
   Text,
   TrashButton,
+  useDraft,
+  useField,
   useFileViewer,
   ResetOnLeave,
 } from '@/components';
@@ -165,7 +168,8 @@ const SPINNER_FADES = 100;
 
 function usePapers() {
   const [uploaded, setUploaded] = useState<UploadedDocument[]>();
-  const [staged, setStaged] = useState<StagedDocument[]>([]);
+  const { form } = useDraft('documents', () => createForm({ staged: [] as StagedDocument[] }));
+  const staged = useField(form, (fields) => fields.staged);
   const [isBusy, setBusy] = useState(false);
   const isWorking = useRef(false);
   const [error, setError] = useState<string>();
@@ -214,7 +218,7 @@ function usePapers() {
   /** Takes away what is there by now: also what arrived though its answer didn't, or it would come twice. */
   const settle = async () => {
     const left = stillMissing(staged, staged.some(requests.isUnheard) ? await news() : []);
-    setStaged(left);
+    form.set({ staged: left });
     return left;
   };
 
@@ -229,7 +233,7 @@ function usePapers() {
       } catch (failure) {
         if ((await settle().catch(() => waiting)).length) throw failure;
       }
-      setStaged([]);
+      form.set({ staged: [] });
       showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADES }, isSameAccount);
       // They are there, whether the list comes or not.
       await show();
@@ -264,10 +268,10 @@ function usePapers() {
         fileType,
         type,
       };
-      setStaged((held) => [...held, document]);
+      form.set({ staged: [...form.get().staged, document] });
     },
     unstage: (document: StagedDocument) =>
-      setStaged((held) => held.filter((each) => each !== document)),
+      form.set({ staged: form.get().staged.filter((each) => each !== document) }),
   };
 }
 
