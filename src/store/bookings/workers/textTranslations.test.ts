@@ -8,13 +8,13 @@ const dispatch = (action: any) => session.store.dispatch(action);
 const idle = () => until(() => !state().loading);
 const inFront = () => app.scenes.at(-1)!;
 
-/** A translation of the agency's that is in this state. */
-const translation = (holds: (each: any) => boolean) =>
-  session.server.data.bookings.find((each) => each.text_translation && holds(each))!;
+/** The server's first translation that matches. */
+const findTranslation = (matches: (each: any) => boolean) =>
+  session.server.data.bookings.find((each) => each.text_translation && matches(each))!;
 
-/** A translation whose price waits for an answer, as the agency has it and as its details show it. */
+/** Opens a translation with an undecided price. `text` is the server's record. */
 const openPriced = () => {
-  const kept = translation((each) => each.text_translation.cost !== '0.00');
+  const kept = findTranslation((each) => each.text_translation.cost !== '0.00');
   const seen = structuredClone(kept) as unknown as Booking;
   app.scenes.push({ key: 'subBookingDetails', params: { booking: seen } });
   const decision = {
@@ -29,7 +29,7 @@ const shownText = () => inFront().params!.booking.text_translation;
 test.each([
   ['accepted', actions.acceptPrice, 'being_translated', false],
   ['rejected', actions.rejectPrice, 'awaiting_price', true],
-])('a price is %s, and its details show that', async (_what, decide, status_code, isHistory) => {
+])('shows a price as %s in the details', async (_what, decide, status_code, isHistory) => {
   dispatch(decide(openPriced().decision));
   await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
   expect(shownText()).toMatchObject({ status_code });
@@ -38,7 +38,7 @@ test.each([
   expect(scenes()).toEqual(['subBookingDetails']);
 });
 
-test('accepts no price that can’t be compared with the current one', async () => {
+test('doesn’t accept a price while the current one can’t be loaded', async () => {
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
   const { text, decision } = openPriced();
   dispatch(actions.acceptPrice(decision));
@@ -56,10 +56,10 @@ test('shows a price as accepted although its booking can’t be loaded afterward
   expect(shownText().is_asking_price).toBe(false);
 });
 
-test('a price that has changed since it was shown is told before anybody agrees to it', async () => {
+test('shows the new price before the customer can accept it', async () => {
   const { text, decision } = openPriced();
   text.cost = '9500.00';
-  // What opened the details may know more, or less, than they show.
+  // The details may have been opened with an incomplete booking.
   inFront().params = { booking: { id: decision.booking_id, text_translation: { ...text } } };
   dispatch(actions.acceptPrice(decision));
   expect((await takeMessage()).label).toContain('9500.00');
@@ -71,7 +71,7 @@ test('a price that has changed since it was shown is told before anybody agrees 
 test.each([
   ['accepted', actions.acceptPrice, actions.rejectPrice],
   ['rejected', actions.rejectPrice, actions.acceptPrice],
-])('who decides otherwise than a colleague, who has %s the price, is told', async (...row) => {
+])('shows a warning when a colleague has already %s the price', async (...row) => {
   const [, decide, decideOtherwise] = row;
   const { decision } = openPriced();
   dispatch(decide(decision));
@@ -81,16 +81,16 @@ test.each([
   expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
 });
 
-test('a decision on a price that doesn’t arrive is told', async () => {
+test('shows an error when a price can’t be accepted', async () => {
   session.server.fail('/accept-price', 0);
   dispatch(actions.acceptPrice(openPriced().decision));
   expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
   expect(state().loading).toBe(false);
 });
 
-const handIn = async (files: any[], status = 2) => {
+const submit = async (files: any[], status = 2) => {
   await session.signIn(201);
-  const kept = translation((each) => each.translator_id === 201 && each.status_id === status);
+  const kept = findTranslation((each) => each.translator_id === 201 && each.status_id === status);
   const booking = { ...kept } as unknown as Booking;
   app.scenes.push({ key: 'subBookingDetails', params: { booking } });
   app.scenes.push({ key: 'submitTextTranslation', params: { booking } });
@@ -111,8 +111,8 @@ const handIn = async (files: any[], status = 2) => {
 test.each([
   [{ fileName: 'Brev.txt', name: 'x' }, 'Brev.txt'],
   [{ name: '' }, 'translatedFile'],
-])('translated files go under the name of the first: %j', async (named, name) => {
-  const kept = await handIn([
+])('stores all files with the name of the first: %j', async (named, name) => {
+  const kept = await submit([
     { ...createFile('a.txt'), ...named },
     createFile('b.pdf', 'application/pdf'),
   ]);
@@ -125,19 +125,19 @@ test.each([
   ]);
 });
 
-test('a translation whose file can’t be uploaded stays open to be sent again', async () => {
+test('keeps the form open when a file can’t be uploaded', async () => {
   session.server.fail('PUT /storage', 403);
-  await handIn([createFile('a.txt')]);
+  await submit([createFile('a.txt')]);
   expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
   expect([state().loading, scenes().at(-1)]).toEqual([false, 'submitTextTranslation']);
 });
 
 test.each([
-  ['was left and opened again from a newer list', []],
-  ['lies under a letter that came meanwhile', ['thread']],
-])('a form that %s closes when its translation came', async (_what, over) => {
+  ['was opened again from a reloaded list', []],
+  ['is covered by another screen', ['thread']],
+])('closes the form after submitting, although it %s', async (_what, over) => {
   const answer = session.server.hold('/translated-file');
-  const kept = await handIn([createFile('a.txt')]);
+  const kept = await submit([createFile('a.txt')]);
   await until(() => session.requests('/translated-file').length);
   inFront().params = { booking: { ...kept } };
   app.scenes.push(...over.map((key) => ({ key })));
@@ -146,9 +146,9 @@ test.each([
   expect(scenes()).toEqual(['subBookingDetails', ...over]);
 });
 
-test('a translation that came is handed in, though its answer was lost', async () => {
+test('reports success when only the response was lost', async () => {
   session.server.dropResponses('/translated-file', 1);
-  const kept = await handIn([createFile('a.txt')]);
+  const kept = await submit([createFile('a.txt')]);
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect([kept.text_translation!.status_code, scenes()]).toEqual([
     'in_review',
@@ -156,14 +156,14 @@ test('a translation that came is handed in, though its answer was lost', async (
   ]);
 });
 
-test('what was handed in once more is no longer asked for in the list of past bookings', async () => {
-  const kept = await handIn([createFile('a.txt')], 4);
+test('updates the list of past bookings after a translation was submitted again', async () => {
+  const kept = await submit([createFile('a.txt')], 4);
   const listed = () => state().historyBookings.data?.bookings.find(({ id }: any) => id === kept.id);
   await until(() => listed()?.text_translation?.translator_resubmit_attempt === 1);
 });
 
-test('a finished translation is asked for once more', async () => {
-  const { text_translation } = translation((each) => each.status_id === 4);
+test('asks the interpreter to submit a completed translation again', async () => {
+  const { text_translation } = findTranslation((each) => each.status_id === 4);
   dispatch(actions.requestResubmitFiles(text_translation!.id));
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect(session.requests('/request-resubmit-file')).toHaveLength(1);
@@ -181,7 +181,7 @@ const count = (name: string, is_eligible_for_word_count: boolean, callback: () =
     }),
   );
 
-test('documents are uploaded and counted, each for itself', async () => {
+test('uploads documents, and counts the words of some', async () => {
   const callback = jest.fn();
   count('a.txt', true, callback);
   count('b.txt', false, callback);
@@ -196,7 +196,7 @@ test('documents are uploaded and counted, each for itself', async () => {
 });
 
 test.each([true, false])(
-  'a document that can’t be uploaded is not passed on (%s)',
+  'doesn’t return a document that can’t be uploaded (counted: %s)',
   async (isCounted) => {
     session.server.fail('PUT /storage', 403);
     const callback = jest.fn();
@@ -206,7 +206,7 @@ test.each([true, false])(
   },
 );
 
-test('a price is estimated for each language, or not at all', async () => {
+test('returns the prices for all languages, or none if one fails', async () => {
   const question = {
     from_language_id: 72,
     total_words: 120,

@@ -31,12 +31,11 @@ import { withListReload } from './reloadLists';
 const { acceptPrice, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
 
-/** A colleague may have decided otherwise meanwhile. */
-const isAccepted = (booking: Booking) =>
+const isPriceAccepted = (booking: Booking) =>
   !isCancelled(booking) && !booking.text_translation?.is_asking_price;
 
-/** A price that was answered asks no more, also where the booking can't be read again. */
-const answered = (booking: Booking): Booking => ({
+/** The booking after a decision, in case it can't be reloaded. */
+const withDecidedPrice = (booking: Booking): Booking => ({
   ...booking,
   text_translation: booking.text_translation && {
     ...booking.text_translation,
@@ -44,8 +43,8 @@ const answered = (booking: Booking): Booking => ({
   },
 });
 
-/** The answer to a price, which the details then show. */
-const decide = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
+/** Accepts or rejects a price, and updates the open details. */
+const decidePrice = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
   withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id, seen } = payload;
     function* steps(): Generator<any, void, any> {
@@ -53,40 +52,44 @@ const decide = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) =>
       yield* ensureUnchanged(seen, changesIn, isDone);
       yield* changeStatus(id, () => request(text_translation_id), isDone);
       const now = yield* tryFetchBooking(id);
-      if (isInFront({ id })) Router.refresh({ booking: now ?? answered(seen) });
+      if (isInFront({ id })) Router.refresh({ booking: now ?? withDecidedPrice(seen) });
     }
     yield* withSpinner('BOOKING_SET_LOADING', steps());
   });
 
-/** All files go under the name of the first. */
-const nameOf = ([first]: TranslationSubmission['files']) => {
+/** All files of a translation get the name of the first one. */
+const fileNameOf = ([first]: TranslationSubmission['files']) => {
   const { fileName, name, file_name }: { fileName?: string; name?: string; file_name?: string } =
     first ?? {};
   return fileName || name || file_name || 'translatedFile';
 };
 
-function* handIn({ onFinish: _told, ...submission }: TranslationSubmission): Generator<any> {
+function* submitTranslation({
+  onFinish: _onFinish,
+  ...submission
+}: TranslationSubmission): Generator<any> {
   const { id, booking, files: picked } = submission;
   const { hours_by_translator: hours, words_amount: words, translated_text: text } = submission;
-  const files: Attachment[] = yield call(uploadFiles, picked, () => nameOf(picked), uploadOnce);
+  const files: Attachment[] = yield call(uploadFiles, picked, () => fileNameOf(picked), uploadOnce);
   const uuids = files.map(({ uuid }) => uuid!);
-  const submit = () => forgetUploadsIfRejected(picked, () => submitFiles({ ...submission, files }));
   yield* reconcile({
     key: ['translation', id],
     desired: { uuids, words: Number(words), work: { hours, text } },
-    async fetchCurrent({ uuids: named }) {
-      const { files: kept, words_amount } =
-        (await BookingApi.getBookingById(booking.id)).text_translation ?? {};
-      const held = named.filter((uuid) => holdsUpload(kept, uuid));
-      return held.length ? { uuids: held, words: Number(words_amount), work: WRITE_ONLY } : null;
+    async fetchCurrent(desired, attempts) {
+      const { text_translation } = await BookingApi.getBookingById(booking.id);
+      const sent = new Set([desired, ...attempts].flatMap((each) => each.uuids ?? []));
+      const stored = [...sent].filter((uuid) => holdsUpload(text_translation?.files, uuid));
+      if (!stored.length) return undefined;
+      return { uuids: stored, words: Number(text_translation!.words_amount), work: WRITE_ONLY };
     },
-    send: submit,
+    send: () => forgetUploadsIfRejected(picked, () => submitFiles({ ...submission, files })),
+    // Only a completed translation can be submitted again.
     isFinal: booking.status_id !== BookingStatus.completed,
-    describeConflict: (now) => `${get('WORDS_AMOUNT')}: ${now.words}`,
+    describeConflict: ({ words }) => `${get('WORDS_AMOUNT')}: ${words}`,
   });
 }
 
-const inReview = (booking: Booking): Booking => ({
+const withReviewStatus = (booking: Booking): Booking => ({
   ...booking,
   text_translation: booking.text_translation && {
     ...booking.text_translation,
@@ -104,28 +107,27 @@ function* countWords(request: WordCountRequest): Generator<any, void, any> {
 
 export const textTranslationSagas = [
   ...alertErrors({
-    'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decide(acceptPrice, isAccepted),
+    'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decidePrice(acceptPrice, isPriceAccepted),
     *'BOOKING_REJECT_PRICE_TEXT_BOOKING.every'(action) {
-      yield* decide(rejectPrice, isCancelled)(action);
+      yield* decidePrice(rejectPrice, isCancelled)(action);
       yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     },
 
-    // Each of several is handed in: one more must not cancel the one before.
     'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
       ['BOOKING_GET_MY_BOOKING'],
       function* ({ payload: submission }) {
         const { booking, onFinish } = submission;
-        let isTaken = false;
+        let isSubmitted = false;
         try {
-          yield* withSpinner('BOOKING_SET_LOADING', handIn(submission));
-          isTaken = true;
+          yield* withSpinner('BOOKING_SET_LOADING', submitTranslation(submission));
+          isSubmitted = true;
         } finally {
-          onFinish?.(isTaken);
+          onFinish?.(isSubmitted);
         }
         closeFormsOf(booking, 'submitTextTranslation');
-        if (isInFront(booking)) Router.refresh({ booking: inReview(booking) });
+        if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
         showSuccess('SUCCESS', { wait: LATER });
-        // There it would still ask for what was handed in once more.
+        // The list of past bookings would still ask for the new submission.
         if (booking.status_id === BookingStatus.completed)
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
       },
@@ -136,7 +138,7 @@ export const textTranslationSagas = [
       showSuccess('SUCCESS', { wait: LATER });
     },
 
-    // Each document counts: one more must not cancel the one before.
+    // `.every`: the form counts each document separately.
     *'GET_WORD_COUNT.every'({ payload: request }) {
       try {
         yield* withSpinner('BOOKING_SET_LOADING', countWords(request));
