@@ -12,38 +12,46 @@ import {
   useLoaded,
 } from '@/store/kit';
 import { UserService } from '@/store/user/service';
-import { toCustomerRequest, emptyCustomer, type CustomerFields, type Named } from './customer';
+import {
+  toCustomerRequest,
+  emptyCustomer,
+  type CustomerFields,
+  type NamedRecord,
+} from './customer';
 import { forgetOpenForm, usePersistedForm, useFormSubmit, type PersistedForm } from './form';
 import { Step1, Step2a, Step2b, Step2c } from './steps';
 
 const scene = 'customerRegistration';
 
 type Props = {
-  /** Of the mailed link, without which only the address is asked for. */
+  /** From the mailed link. Without it, the form only asks for the e-mail address. */
   token?: string;
 };
 
-/** How somebody of an organisation becomes a customer: by their address first, then by the mailed link. */
+/**
+ * Registers an employee of an organisation as a customer: first their e-mail address, then, through
+ * the link that is mailed to it, everything else.
+ */
 export function CustomerRegistration({ token }: Props) {
-  // The scene outlives the registration, and the link serves once.
-  const [used, setUsed] = useState<string>();
-  const earlierStep = useRef<() => void>(undefined);
+  // The scene stays mounted after the registration, and a link works only once.
+  const [usedToken, setUsedToken] = useState<string>();
+  const previousStep = useRef<() => void>(undefined);
   const back = () => {
-    if (earlierStep.current) return earlierStep.current();
+    if (previousStep.current) return previousStep.current();
     forgetOpenForm();
     Router.pop();
   };
   return (
     <SceneFrame hideUrgentInfoBox hideChatBar onPressedBack={back}>
-      {token && token !== used ? (
-        <ByLink
+      {token && token !== usedToken ? (
+        <LinkRegistration
           key={token}
           token={token}
-          onDone={() => setUsed(token)}
-          onStep={(earlier) => void (earlierStep.current = earlier)}
+          onDone={() => setUsedToken(token)}
+          onStepChange={(goBack) => void (previousStep.current = goBack)}
         />
       ) : (
-        <ByAddress />
+        <EmailStep />
       )}
     </SceneFrame>
   );
@@ -51,8 +59,8 @@ export function CustomerRegistration({ token }: Props) {
 
 const noAddress = { email: '' };
 
-function ByAddress() {
-  const form = usePersistedForm({ scene, start: noAddress });
+function EmailStep() {
+  const form = usePersistedForm({ scene, defaults: noAddress });
   const { isSending, send } = useFormSubmit();
   if (!form) return null;
 
@@ -77,66 +85,69 @@ function ByAddress() {
   );
 }
 
-/** The municipalities that the address of the link belongs to; a damaged list is as good as no answer. */
-const municipalitiesOf = async (token: string): Promise<Named[]> => {
+/** Loads the municipalities that match the link's e-mail address. Throws if the list is damaged. */
+const loadMunicipalities = async (token: string): Promise<NamedRecord[]> => {
   const answer = await UserService.verifyToken(token);
   const ids = hasFields(answer) ? answer.municipality_ids : undefined;
-  return recordsIn<Named>((typeof ids === 'string' ? JSON.parse(ids) : ids) ?? []);
+  return recordsIn<NamedRecord>((typeof ids === 'string' ? JSON.parse(ids) : ids) ?? []);
 };
 
-/** A link serves once. */
-const isUsed = async (token: string) => {
+/** A link works only once: the server rejects it after the registration. */
+const isLinkUsed = async (token: string) => {
   const settling = await settled(UserService.verifyToken)(token);
   if (settling.ok || isRejectedByServer(settling.failure)) return !settling.ok;
   throw settling.failure;
 };
 
-type ByLinkProps = {
+type LinkRegistrationProps = {
   token: string;
   onDone: () => void;
-  /** Hears at each step how the one before it is reached. */
-  onStep: (earlier?: () => void) => void;
+  /** Called at each step with a function that goes back one step. Undefined at the first. */
+  onStepChange: (goBack?: () => void) => void;
 };
 
-function ByLink({ token, ...ends }: ByLinkProps) {
+function LinkRegistration({ token, ...callbacks }: LinkRegistrationProps) {
   const form = usePersistedForm({
     scene,
     token,
-    start: emptyCustomer,
-    secrets: ['password', 'confirmPassword'],
+    defaults: emptyCustomer,
+    unsavedFields: ['password', 'confirmPassword'],
   });
   const {
     answer: municipalities,
     failure,
     askAgain,
   } = useLoaded(
-    () => municipalitiesOf(token),
+    () => loadMunicipalities(token),
     token,
     ({ message }) => showMessage('warning', message),
   );
   if (failure) return <EmptyState text={failure.message} onPress={askAgain} />;
   if (!form || !municipalities) return <Spinner visible />;
-  return <Steps form={form} municipalities={municipalities} token={token} {...ends} />;
+  return <Steps form={form} municipalities={municipalities} token={token} {...callbacks} />;
 }
 
-type StepsProps = ByLinkProps & { form: PersistedForm<CustomerFields>; municipalities: Named[] };
+type StepsProps = LinkRegistrationProps & {
+  form: PersistedForm<CustomerFields>;
+  municipalities: NamedRecord[];
+};
 
-function Steps({ form, municipalities, token, onDone, onStep }: StepsProps) {
+function Steps({ form, municipalities, token, onDone, onStepChange }: StepsProps) {
   const { isSending, send } = useFormSubmit();
-  // Whoever comes back to their form chooses a password anew, and finds the rest as it was.
+  // A restored form starts with the password, which isn't stored.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
   const goTo = (page: number) => () => setPage(page);
-  const earlier = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;
+  const goBack = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;
   useEffect(() => {
-    onStep(earlier);
-    return () => onStep();
+    onStepChange(goBack);
+    return () => onStepChange();
   });
 
   const create = () => {
     const customer = toCustomerRequest(form.get(), token);
     return send(() => UserService.createCustomer(customer), {
-      isThere: () => isUsed(token),
-      sent: customer,
+      wasSaved: () => isLinkUsed(token),
+      request: customer,
       onDone() {
         form.forget();
         onDone();
@@ -147,8 +158,8 @@ function Steps({ form, municipalities, token, onDone, onStep }: StepsProps) {
   return (
     <>
       {currPage === 1 && <Step2a form={form} municipalities={municipalities} onNext={goTo(2)} />}
-      {currPage === 2 && <Step2b form={form} onNext={goTo(3)} onBack={earlier} />}
-      {currPage === 3 && <Step2c form={form} onNext={create} onBack={earlier} />}
+      {currPage === 2 && <Step2b form={form} onNext={goTo(3)} onBack={goBack} />}
+      {currPage === 3 && <Step2c form={form} onNext={create} onBack={goBack} />}
       <Spinner visible={isSending} />
     </>
   );

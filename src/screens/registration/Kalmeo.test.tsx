@@ -9,18 +9,18 @@ const session = setUpSession();
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-describe('an application for other work', () => {
-  /** The answer of the list that is open. */
+describe('KalmeoApplication', () => {
+  /** Selects options in the open list. */
   const choose = (...names: string[]) =>
     act(() => {
       const { choices, onFinish } = app.scenes.pop()!.params!;
       onFinish(choices.filter((choice: { name: string }) => names.includes(choice.name)));
     });
 
-  test('holds what was chosen, and what the profile knows', async () => {
+  test('sends the selected options with the current profile', async () => {
     await session.signIn(202);
     const languages = [{ language_id: 66 }, { language_id: 66 }, { language_id: 3 }];
-    // On another phone, since he signed in here.
+    // The profile was changed on another device after the sign-in.
     Object.assign(
       session.server.data.people.find(({ id }) => id === 202)!,
       {
@@ -48,7 +48,7 @@ describe('an application for other work', () => {
     await fireEvent.press(experience);
     await choose('10+ ');
 
-    // Those that stay keep what was entered for them.
+    // Industries that stay selected keep their services.
     await press(new RegExp(`^${get('ADD_INDUSTRY')}`));
     await choose('Vård', 'Lager');
     screen.getByRole('button', { name: `${get('SERVICE')}, Undersköterska` });

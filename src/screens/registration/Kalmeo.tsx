@@ -46,7 +46,7 @@ import {
   type ServiceRow,
 } from './application';
 
-const asked = () => AppStore.getState().user.kalmeoFields;
+const partnerFields = () => AppStore.getState().user.kalmeoFields;
 
 const missingIn = ({ selectedIndustries, workChoices, sharingData }: Application) => [
   ...(selectedIndustries.length ? [] : ['industries']),
@@ -54,7 +54,7 @@ const missingIn = ({ selectedIndustries, workChoices, sharingData }: Application
   ...(sharingData ? [] : ['consent']),
 ];
 
-/** Lets an interpreter apply for other work, with the partner firm. */
+/** An interpreter's application for other work at the partner company Kalmeo. */
 export function KalmeoApplication() {
   const { form } = useDraft('partner application', () =>
     createForm(emptyApplication, { missingIn }),
@@ -63,14 +63,14 @@ export function KalmeoApplication() {
   const start = useEffectEvent(() => void getKalmeoFields());
   useEffect(() => start(), []);
   const failure = useLoadFailure('USER_GET_KALMEO_FIELDS');
-  // The partner takes nobody twice: what an older profile says would stay with them for good.
+  // Load the current profile: the application includes it, and can't be sent a second time.
   const { answer: profile, ...loading } = useLoaded(UserService.user);
   const isSending = useStore((state) => state.user.loading);
   const hasFields = useStore((state) => state.user.kalmeoFields.length > 0);
   const error = loading.failure?.message ?? (hasFields ? undefined : failure);
 
   const apply = () => {
-    // The second tap comes before the spinner is drawn.
+    // Ignore a double tap, which can come before the spinner is shown.
     if (profile && !AppStore.getState().user.loading)
       submitKalmeoForm(toApplicationRequest(form.get(), profile.user));
   };
@@ -130,7 +130,7 @@ function Industries({ form }: Props) {
           label={get('ADD_INDUSTRY')}
           options={industries}
           onPress={() =>
-            chooseSome(industriesIn(asked()), industries, (chosen) =>
+            chooseSome(industriesIn(partnerFields()), industries, (chosen) =>
               set(chooseIndustries(chosen, form.get().selectedIndustries)),
             )
           }
@@ -150,7 +150,7 @@ function Industries({ form }: Props) {
 
 type ServicesProps = { industry: Industry; onChange: (services: ServiceRow[]) => void };
 
-/** What somebody can do in an industry, and for how long they have. */
+/** The services that the interpreter has experience with in one industry, each with the years. */
 function Services({ industry, onChange }: ServicesProps) {
   const { name, services } = industry;
   const change = (place: number, changes: Partial<ServiceRow>) =>
@@ -178,7 +178,7 @@ function Services({ industry, onChange }: ServicesProps) {
             title={get('SERVICE')}
             value={service}
             onPress={() => {
-              const options = servicesIn(asked(), industry);
+              const options = servicesIn(partnerFields(), industry);
               const current = options.find((option) => option.name === service);
               chooseOne(
                 options,
@@ -229,7 +229,9 @@ function Availability({ form }: Props) {
           label={get('ADD_AVAILABLITY')}
           options={chosen}
           onPress={() =>
-            chooseSome(availabilityIn(asked()), chosen, (workChoices) => form.set({ workChoices }))
+            chooseSome(availabilityIn(partnerFields()), chosen, (workChoices) =>
+              form.set({ workChoices }),
+            )
           }
           removeTags={(name) =>
             form.set({ workChoices: chosen.filter((option) => option.name !== name) })
@@ -254,7 +256,7 @@ function Consent({ form }: Props) {
   );
 }
 
-/** Thanks for the application, and leads back to the profile. */
+/** Confirms the application, and leads back to the profile. */
 export const KalmeoSuccess = () => {
   const leave = () => Router.open('subProfile');
   return (

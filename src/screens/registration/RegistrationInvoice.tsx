@@ -33,14 +33,14 @@ import {
   type PersistedForm,
 } from './form';
 
-/** As a picker shows it. */
+/** A customer type as an option of `SinglePicker`. */
 type TypeOption = CustomerType & { label: string; value: number };
 
-const noCustomer = {
+const emptyFields = {
   step: 1,
   name: '',
   companyName: '',
-  /** The organisation's number. */
+  /** The organisation number, despite the name. */
   dob: '',
   address: '',
   email: '',
@@ -50,9 +50,9 @@ const noCustomer = {
   customerType: null as TypeOption | null,
   hasAgreed: false,
 };
-type Fields = typeof noCustomer;
+type Fields = typeof emptyFields;
 
-const customerOf = (fields: Fields) => ({
+const toRequest = (fields: Fields) => ({
   name: fields.name,
   company_name: fields.companyName,
   organization_number: fields.dob,
@@ -68,24 +68,24 @@ const customerOf = (fields: Fields) => ({
   town: '',
 });
 
-const SHORTEST = 2;
-/** How long the end of the request has the screen for itself, in ms. */
-const TELL_AFTER = 1000;
+const MIN_LENGTH = 2;
+/** The delay in ms before the success message, so that the spinner has closed. */
+const SUCCESS_DELAY_MS = 1000;
 
-const shortIn = <Name extends keyof Fields>(fields: Fields, names: readonly Name[]) =>
-  names.filter((name) => String(fields[name]).length < SHORTEST);
+const tooShort = <Name extends keyof Fields>(fields: Fields, names: readonly Name[]) =>
+  names.filter((name) => String(fields[name]).length < MIN_LENGTH);
 
 const leave = () => {
   forgetOpenForm();
   Router.pop();
 };
 
-/** How somebody becomes a customer who pays by invoice. */
+/** Registers a customer who pays by invoice. */
 export function RegistrationInvoice() {
   const form = usePersistedForm({
     scene: 'registrationInvoice',
-    start: noCustomer,
-    secrets: ['password', 'confirmPassword'],
+    defaults: emptyFields,
+    unsavedFields: ['password', 'confirmPassword'],
   });
   const back = () => (form?.get().step === 2 ? goTo(form, 1) : leave());
   return (
@@ -97,7 +97,7 @@ export function RegistrationInvoice() {
 
 function Steps({ form }: { form: PersistedForm<Fields> }) {
   const step = useField(form, (fields) => fields.step);
-  const [types, askTypes] = useChoices(CustomerTypeService.getAll, 0);
+  const [types, loadTypes] = useChoices(CustomerTypeService.getAll, 0);
   const [warning, setWarning] = useState<{ text: string }>();
   const [areDifferent, setDifferent] = useState(false);
   const { isSending, send } = useFormSubmit();
@@ -108,10 +108,10 @@ function Steps({ form }: { form: PersistedForm<Fields> }) {
     setDifferent(isDifferent);
     if (isDifferent) return setWarning({ text: get('ERROR_PASSWORD_CONFIRMATION') });
     if (!fields.hasAgreed) return setWarning({ text: get('ERROR_DIDNT_AGGREE_ON_TERMS') });
-    const customer = customerOf(fields);
+    const customer = toRequest(fields);
     void send(() => UserService.register(customer), {
-      isThere: () => canSignIn(customer.email, customer.password),
-      sent: customer,
+      wasSaved: () => canSignIn(customer.email, customer.password),
+      request: customer,
       onDone() {
         form.forget();
         setTimeout(
@@ -119,7 +119,7 @@ function Steps({ form }: { form: PersistedForm<Fields> }) {
             showAlert(get('APP_NAME'), get('SUCCESS_REGISTRATION'), [
               { text: get('OK'), onPress: () => Router.open('login') },
             ]),
-          TELL_AFTER,
+          SUCCESS_DELAY_MS,
         );
       },
       onFailure: ({ message }) => setWarning(message ? { text: message } : undefined),
@@ -142,7 +142,7 @@ function Steps({ form }: { form: PersistedForm<Fields> }) {
         <Account
           {...page}
           types={types}
-          onOpenTypes={askTypes}
+          onOpenTypes={loadTypes}
           areDifferent={areDifferent}
           onSubmit={submit}
         />
@@ -155,17 +155,17 @@ function Steps({ form }: { form: PersistedForm<Fields> }) {
 type FieldProps = { form: Form<Fields> };
 
 type PageProps = FieldProps & {
-  /** Of the last try; what it is about may stand on either page. */
+  /** The error of the last attempt. Shown on both pages, because it can be about either. */
   warning?: { text: string };
-  /** Called at every press, before anything is looked at. */
+  /** Called at every press on the button, before the fields are checked. */
   onPress: () => void;
 };
 
 const goTo = (form: Form<Fields>, step: number) => form.set({ step });
 
-function Organisation({ form, warning, ...does }: PageProps) {
+function Organisation({ form, warning, ...callbacks }: PageProps) {
   const page = useFormStep(form, (fields) =>
-    shortIn(fields, ['name', 'companyName', 'dob', 'address']),
+    tooShort(fields, ['name', 'companyName', 'dob', 'address']),
   );
   return (
     <FormPage
@@ -176,7 +176,7 @@ function Organisation({ form, warning, ...does }: PageProps) {
         <PageButtons
           isReady={isReady}
           onPress={() => {
-            does.onPress();
+            callbacks.onPress();
             onPress();
           }}
           onCancel={leave}
@@ -214,27 +214,27 @@ type AccountProps = PageProps & {
   onSubmit: () => void;
 };
 
-function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: AccountProps) {
-  // Types that couldn't be loaded must keep nobody from registering.
+function Account({ form, types, onOpenTypes, warning, areDifferent, ...callbacks }: AccountProps) {
+  // Only required if the types could be loaded.
   const needsType = useRef(false);
   useEffect(() => {
     needsType.current = types.length > 0;
   }, [types]);
   const page = useFormStep(form, (fields) => [
     ...(isEmailAddress(fields.email.trim()) ? [] : ['email']),
-    ...shortIn(fields, ['telephone', 'password', 'confirmPassword']),
+    ...tooShort(fields, ['telephone', 'password', 'confirmPassword']),
     ...(fields.customerType || !needsType.current ? [] : ['customerType']),
   ]);
   return (
     <FormPage
       form={page}
       warning={warning}
-      onSubmit={does.onSubmit}
+      onSubmit={callbacks.onSubmit}
       renderButtons={({ onPress, isReady }) => (
         <PageButtons
           isReady={isReady}
           onPress={() => {
-            does.onPress();
+            callbacks.onPress();
             onPress();
           }}
           onBack={() => goTo(form, 1)}

@@ -10,7 +10,7 @@ const session = setUpSession();
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-describe('the slides of the agency', () => {
+describe('Slider', () => {
   const series = (
     id: number,
     status: number | boolean,
@@ -34,7 +34,7 @@ describe('the slides of the agency', () => {
     await render(<Slider />, session.store);
   };
 
-  test('are those of the first series that waits, each with its own page', async () => {
+  test('shows the first unseen series, and starts again after it was closed', async () => {
     await open(
       series(1, 1, null),
       series(3, 0, null, 'https://news.example/2'),
@@ -46,13 +46,13 @@ describe('the slides of the agency', () => {
       null,
     ]);
     expect(screen.queryByText(/run/)).toBeNull();
-    const more = () => screen.queryByRole('button', { name: get('LEARN_MORE') });
-    expect(more()).toBeNull();
+    const learnMore = () => screen.queryByRole('button', { name: get('LEARN_MORE') });
+    expect(learnMore()).toBeNull();
     await press(get('NEXT'));
     await press(get('LEARN_MORE'));
     expect(app.scenes.pop()).toEqual({ key: 'browser', params: { url: 'https://news.example/2' } });
 
-    // Hidden on another phone, they still have to be closed on this one.
+    // Slides that were hidden on another device stay until the user closes them.
     const { userDetails } = session.store.getState().user;
     await act(() =>
       session.store.dispatch({
@@ -61,13 +61,13 @@ describe('the slides of the agency', () => {
       }),
     );
 
-    // Closed, they come again, and from the beginning; whoever chooses a tenant goes on with that.
+    // After closing, the scene starts with the first slide again.
     await press(get('CLOSE'));
     expect(app.scenes).toEqual([{ key: 'tenants' }]);
-    expect(more()).toBeNull();
+    expect(learnMore()).toBeNull();
   });
 
-  test('are gone for good once the back-end knows', async () => {
+  test('closes the slides only after the server has saved that they are hidden', async () => {
     await open(series(3, 0, null));
     expect(screen.queryByRole('button', { name: get('NEXT') })).toBeNull();
     session.server.fail('slider-seen', 500, {}, 1);

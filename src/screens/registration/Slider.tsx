@@ -23,22 +23,22 @@ import type { SlideSeries } from '@/store/user/records';
 import { UserService } from '@/store/user/service';
 import { useFormSubmit } from './form';
 
-/** News and instructions that the agency has for somebody, over the screen that they came to. */
+/** News and instructions from the agency as a series of slides, over the current screen. */
 export function Slider() {
   const unseen = useStore(({ user }) => user.userDetails && unseenSlides(user.userDetails));
-  // Hidden on another device meanwhile, they still have to be closed here.
+  // Keep showing the slides if the user hides them on another device meanwhile.
   const [series, setSeries] = useState(unseen);
   if (unseen && unseen !== series) setSeries(unseen);
-  // The scene outlives its showing, and the next one begins with the first slide.
-  const [showing, setShowing] = useState(0);
-  const leave = () => {
-    setShowing(showing + 1);
+  // The scene stays mounted: start with the first slide when it opens again.
+  const [visitCount, setVisitCount] = useState(0);
+  const close = () => {
+    setVisitCount(visitCount + 1);
     Router.pop();
   };
   return (
     <LightBoxModal>
-      <SceneFrame showHeaderBar={false} hideUrgentInfoBox onPressedBack={leave}>
-        {series && <Slides key={`${showing} ${series.id}`} series={series} onClose={leave} />}
+      <SceneFrame showHeaderBar={false} hideUrgentInfoBox onPressedBack={close}>
+        {series && <Slides key={`${visitCount} ${series.id}`} series={series} onClose={close} />}
       </SceneFrame>
     </LightBoxModal>
   );
@@ -106,8 +106,8 @@ function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void 
       </View>
       <View style={styles.buttons}>
         {slides.some((slide) => slide.url) && (
-          // Its place stays, or the button under it would move from slide to slide.
-          <View aria-hidden={!url} style={!url && styles.absent}>
+          // Keeps its space, so that the button below doesn't move from slide to slide.
+          <View aria-hidden={!url} style={!url && styles.hidden}>
             <Button
               round
               noMargin
@@ -154,7 +154,7 @@ const styles = StyleSheet.create({
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.grey },
   shown: { backgroundColor: colors.primary },
   buttons: { alignSelf: 'center', width: '45%', minWidth: 220, gap: 10 },
-  absent: { opacity: 0 },
+  hidden: { opacity: 0 },
   close: {
     position: 'absolute',
     top: 0,

@@ -4,7 +4,7 @@ import { Config } from '@/core/config';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 
-/** The agency has written none so far, in any language. */
+/** A placeholder: the agency has no terms yet. */
 const terms =
   'Lorem Ipsum is simply dummy text of the printing and typesetting industry. Lorem Ipsum has been ' +
   "the industry's standard dummy text ever since the 1500s, when an unknown printer took a galley of " +
@@ -13,7 +13,7 @@ const terms =
   'the 1960s with the release of Letraset sheets containing Lorem Ipsum passages, and more recently ' +
   'with desktop publishing software like Aldus PageMaker including versions of Lorem Ipsum.';
 
-/** What somebody agrees to who registers. */
+/** The terms that new customers agree to. */
 export const TermsAndCondition = () => (
   <LightBoxModal onEscape={Router.pop}>
     <SceneFrame

@@ -30,11 +30,11 @@ import {
 
 type Choice = { id: number | string; name: string };
 type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;
-/** By the keys of what is asked. */
+/** Answers by the keys of the questions. */
 type Answers = Record<string, Answer>;
 
-/** The kinds that are chosen from a list: one, or several. */
-const pickers: Record<string, 'single' | 'multiple'> = {
+/** Question types with a list of choices, and whether several can be selected. */
+const pickerTypes: Record<string, 'single' | 'multiple'> = {
   dropdown: 'single',
   travel_mode: 'single',
   multiselect: 'multiple',
@@ -43,8 +43,8 @@ const pickers: Record<string, 'single' | 'multiple'> = {
   dialects: 'multiple',
 };
 
-/** How some kinds of text are typed. */
-const inputs: Record<string, object> = {
+/** Text field settings by question type. */
+const inputProps: Record<string, object> = {
   email: { keyboardType: 'email-address', autoCapitalize: 'none', autoComplete: 'email' },
   phone: { keyboardType: 'phone-pad', autoComplete: 'tel' },
   textarea: { multiline: true },
@@ -59,7 +59,7 @@ const leave = () => {
   Router.pop();
 };
 
-/** How somebody applies to interpret: the agency's recruitment says what it wants to know. */
+/** The application form for interpreters. The recruitment system defines the questions. */
 export function TranslatorRegistration() {
   const {
     answer: fields,
@@ -68,15 +68,16 @@ export function TranslatorRegistration() {
   } = useLoaded(async () =>
     recordsIn((await TranslatorService.dynamicFields()).candidate_fields).filter(isShown),
   );
-  // The scene outlives the registration, and its address field what was typed in it.
-  const [sent, setSent] = useState(0);
+  // Remounts the form after it was sent: the scene stays mounted, and the address field keeps its
+  // own text.
+  const [sentCount, setSentCount] = useState(0);
 
   return (
     <SceneFrame hideUrgentInfoBox hideChatBar onPressedBack={leave}>
       {failure && <EmptyState text={failure.message} onPress={askAgain} />}
       {fields?.length === 0 && <EmptyState icon="document-outline" text={get('NO_DATA')} />}
       {!!fields?.length && (
-        <Application key={sent} fields={fields} onDone={() => setSent(sent + 1)} />
+        <Application key={sentCount} fields={fields} onDone={() => setSentCount(sentCount + 1)} />
       )}
       <Spinner visible={!fields && !failure} />
     </SceneFrame>
@@ -90,19 +91,21 @@ const isEmpty = (answer: Answer) =>
   (Array.isArray(answer) && !answer.length) ||
   (typeof answer === 'object' && 'address' in answer && !answer.address);
 
-const lacks = ({ is_required, field }: CandidateField, answer: Answer) =>
-  isEmpty(answer)
-    ? is_required
-    : // Who mistypes it can't sign in, and hears of nothing.
-      field.type === 'email' && !isEmailAddress(answer as string);
+const isMissingOrInvalid = ({ is_required, field }: CandidateField, answer: Answer) => {
+  if (isEmpty(answer)) return is_required;
+  // With a wrong address, the applicant could neither sign in nor receive an answer.
+  return field.type === 'email' && !isEmailAddress(answer as string);
+};
 
 type ApplicationProps = { fields: readonly CandidateField[]; onDone: () => void };
 
 function Application({ fields, onDone }: ApplicationProps) {
   const form = usePersistedForm({
     scene: 'translatorRegistration',
-    start: noAnswers,
-    secrets: fields.filter(({ field }) => field.type === 'password').map(({ field }) => field.key),
+    defaults: noAnswers,
+    unsavedFields: fields
+      .filter(({ field }) => field.type === 'password')
+      .map(({ field }) => field.key),
   });
   return form && <Questions form={form} fields={fields} onDone={onDone} />;
 }
@@ -110,20 +113,22 @@ function Application({ fields, onDone }: ApplicationProps) {
 function Questions({ form, fields, onDone }: ApplicationProps & { form: PersistedForm<Answers> }) {
   const { isSending, send } = useFormSubmit();
   const page = useFormStep(form, (answers) =>
-    fields.filter((each) => lacks(each, answers[each.field.key])).map(({ field }) => field.key),
+    fields
+      .filter((each) => isMissingOrInvalid(each, answers[each.field.key]))
+      .map(({ field }) => field.key),
   );
 
   const submit = () => {
     const answers = form.get();
     return send(() => TranslatorService.apply(answers), {
-      isThere: async () => {
+      wasSaved: async () => {
         const [email, password] = ['email', 'password'].map((type) => {
           const key = fields.find(({ field }) => field.type === type)?.field.key;
           return key && form.get()[key];
         });
         return !!email && !!password && canSignIn(email as string, password as string);
       },
-      sent: answers,
+      request: answers,
       onDone() {
         form.forget();
         onDone();
@@ -152,19 +157,19 @@ function Questions({ form, fields, onDone }: ApplicationProps & { form: Persiste
 type Place = LocationRecord | undefined;
 type PlaceProps = Omit<ComponentProps<typeof AddressField<Answers>>, 'address'> & { answer: Place };
 
-/** An address, with the place that was found for it and for no other. */
+/** An address field. The city found for an address is dropped when the address changes. */
 function PlaceField({ answer, onChange, ...field }: PlaceProps) {
   const { address = '', city = '' } = answer ?? {};
-  const [known] = useState({ address, city });
-  const impliedCity = useImpliedCity(known);
-  const take = (location: LocationRecord) => {
+  const [initialLocation] = useState({ address, city });
+  const impliedCity = useImpliedCity(initialLocation);
+  const setAnswer = (location: LocationRecord) => {
     const found = impliedCity(location, address);
     onChange(found ? { ...location, city: found } : { address: location.address, city: '' });
   };
-  return <AddressField {...field} address={address} onChange={take} />;
+  return <AddressField {...field} address={address} onChange={setAnswer} />;
 }
 
-const shownValue = (chosen: readonly Choice[]) => {
+const summaryOf = (chosen: readonly Choice[]) => {
   const [first, ...others] = chosen;
   return others.length ? `${first.name}, ${others.length}+` : first?.name;
 };
@@ -173,38 +178,44 @@ function AnswerField({ form, is_required, field }: CandidateField & { form: Form
   const { key, label, hint, type, choices } = field;
   const answer = useField(form, (answers) => answers[key]);
   const isMissing = useIsMissing(form, key);
-  const take = (next: Answer) => form.set({ [key]: next });
-  const named = { title: label, hint, isRequired: is_required, isMissing };
+  const setAnswer = (next: Answer) => form.set({ [key]: next });
+  const fieldProps = { title: label, hint, isRequired: is_required, isMissing };
 
   if (type === 'address')
     return (
-      <PlaceField {...named} form={form} field={key} answer={answer as Place} onChange={take} />
+      <PlaceField
+        {...fieldProps}
+        form={form}
+        field={key}
+        answer={answer as Place}
+        onChange={setAnswer}
+      />
     );
-  const pickerType = Object.hasOwn(pickers, type) && pickers[type];
+  const pickerType = Object.hasOwn(pickerTypes, type) && pickerTypes[type];
   if (!pickerType)
     return (
       <TextField
-        {...named}
+        {...fieldProps}
         missingText={type === 'email' && answer ? get('INVALID_EMAIL_ADDRESS') : undefined}
         value={(answer as string) ?? ''}
-        // What a phone's keyboard suggests ends in a blank, which nobody sees.
-        onChangeText={(text) => take(type === 'email' ? text.trim() : text)}
-        {...(Object.hasOwn(inputs, type) && inputs[type])}
+        // Keyboard suggestions end with a space.
+        onChangeText={(text) => setAnswer(type === 'email' ? text.trim() : text)}
+        {...(Object.hasOwn(inputProps, type) && inputProps[type])}
       />
     );
 
   const chosen = answer ? ([answer].flat() as Choice[]) : [];
   return (
     <ChoiceField
-      {...named}
-      value={shownValue(chosen)}
+      {...fieldProps}
+      value={summaryOf(chosen)}
       onPress={() =>
         Router.open('selectChoices', {
           title: label,
           choices: choices ?? [],
           initialChoices: chosen,
           pickerType,
-          onFinish: (next: Choice[]) => take(pickerType === 'single' ? next[0] : next),
+          onFinish: (next: Choice[]) => setAnswer(pickerType === 'single' ? next[0] : next),
         })
       }
     />

@@ -4,7 +4,7 @@ import type { PartnerField, User } from '@/store/user/records';
 
 type Option = { id: number | string; name: string };
 
-/** Both are names, as the partner reads them; empty until they are chosen. */
+/** Both are names, because the partner company expects those. Empty until chosen. */
 export type ServiceRow = { service: string; experience: string };
 export type Industry = Option & { services: ServiceRow[] };
 
@@ -13,42 +13,42 @@ export const emptyService: ServiceRow = { service: '', experience: '' };
 export const emptyApplication = {
   selectedIndustries: [] as Industry[],
   workChoices: [] as Option[],
-  /** The partner may have what the agency knows of them. */
+  /** Consent to share the profile with the partner company. */
   sharingData: false,
 };
 export type Application = typeof emptyApplication;
 
-const fieldOf = (fields: readonly PartnerField[], ...keys: string[]) =>
+const findField = (fields: readonly PartnerField[], ...keys: string[]) =>
   fields.find(({ key }) => keys.includes(key));
 
 const optionsOf = (choices: Record<string, string> | null | undefined): Option[] =>
   Object.entries(choices ?? {}).map(([id, name]) => ({ id: id === 'title' ? name : id, name }));
 
 export const industriesIn = (fields: readonly PartnerField[]) =>
-  optionsOf(fieldOf(fields, 'industries')?.choices);
+  optionsOf(findField(fields, 'industries')?.choices);
 
 export const availabilityIn = (fields: readonly PartnerField[]) =>
-  optionsOf(fieldOf(fields, 'custom_availability', 'availability')?.choices);
+  optionsOf(findField(fields, 'custom_availability', 'availability')?.choices);
 
 export const servicesIn = (fields: readonly PartnerField[], { id }: Industry) =>
-  optionsOf(fieldOf(fields, 'services')?.opt_choices?.[id]);
+  optionsOf(findField(fields, 'services')?.opt_choices?.[id]);
 
-/** In years. The last two have the id in common: what is sent is the name. */
+/** Years of experience. The last two share an id, which is fine: only the name is sent. */
 export const experiences = (): Option[] => [
   { id: 0, name: `0 (${get('NO_EXPERIENCE')})` },
   ...Array.from({ length: 10 }, (_, year) => ({ id: year + 1, name: `${year + 1}` })),
   { id: 10, name: '10+ ' },
 ];
 
-/** Those that stay keep the services that were entered for them. */
-export const chooseIndustries = (chosen: readonly Option[], before: readonly Industry[]) =>
+/** Industries that were selected before keep their services. */
+export const chooseIndustries = (chosen: readonly Option[], previous: readonly Industry[]) =>
   chosen.map(({ id, name }) => ({
     id,
     name,
-    services: before.find((industry) => industry.id === id)?.services ?? [emptyService],
+    services: previous.find((industry) => industry.id === id)?.services ?? [emptyService],
   }));
 
-/** The application as the partner takes it, of the form and of the profile. */
+/** The application in the partner company's format, with data from the form and the profile. */
 export const toApplicationRequest = (
   { selectedIndustries, workChoices }: Application,
   { name, email, mobile, gender, translator_data, languages }: User,

@@ -1,26 +1,26 @@
-/** What the lists to choose from hold. */
-export type Named<Id extends number | string = number> = { id: Id; name: string };
+/** An option of a list. */
+export type NamedRecord<Id extends number | string = number> = { id: Id; name: string };
 
-/** What a customer says of themselves and of where they work. */
+/** The customer and their workplace. */
 export type CustomerFields = {
-  municipality: Named | null;
+  municipality: NamedRecord | null;
   name: string;
   phone: string;
   password: string;
   confirmPassword: string;
-  /** Only while the name beside it is the one that was chosen. */
+  /** Null if the name was typed instead of chosen. */
   companyId: number | null;
   companyName: string;
   departmentId: number | null;
   departmentName: string;
-  customerType: Named | null;
+  customerType: NamedRecord | null;
   costPlace: string;
   additionalInfo: string;
   address1: string;
   address2: string;
   city: string;
   postCode: string;
-  country: Named<string> | null;
+  country: NamedRecord<string> | null;
 };
 
 export const emptyCustomer: CustomerFields = {
@@ -45,16 +45,16 @@ export const emptyCustomer: CustomerFields = {
 
 const noDepartment = { departmentId: null, departmentName: '' };
 
-/** Another municipality has other organisations, and those have other units. */
+/** Changes the municipality. Organisations and departments depend on it, so they are reset. */
 export const withMunicipality = (
   { municipality: before }: CustomerFields,
-  municipality: Named | null,
+  municipality: NamedRecord | null,
 ): Partial<CustomerFields> => ({
   municipality,
   ...(before?.id !== municipality?.id && { companyId: null, companyName: '', ...noDepartment }),
 });
 
-/** The organisation as it was typed or chosen; the unit stays with the one that was chosen before. */
+/** Changes the organisation. A department that was chosen for another one is reset. */
 export const withCompany = (
   { companyId: before }: CustomerFields,
   { id, name }: { id: number | null; name: string },
@@ -64,7 +64,7 @@ export const withCompany = (
   ...(before !== null && before !== id && noDepartment),
 });
 
-/** The new customer as the back-end takes it; it expects every field. */
+/** The request for a new customer. The server requires every field. */
 export const toCustomerRequest = (fields: CustomerFields, token: string) => ({
   customer_data: {
     department_id: fields.departmentId,

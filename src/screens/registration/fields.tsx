@@ -1,6 +1,6 @@
 import { useState, type ComponentProps } from 'react';
 import {
-  AddressField as KitAddressField,
+  AddressField as BaseAddressField,
   FormButtons,
   QuietButton,
   StrongButton,
@@ -11,7 +11,7 @@ import {
 import { get, type TextKey } from '@/i18n';
 
 type ButtonsProps = {
-  /** A translation key. */
+  /** Text key. */
   title?: TextKey;
   onPress: () => void;
   isReady?: boolean;
@@ -19,7 +19,7 @@ type ButtonsProps = {
   onCancel?: () => void;
 };
 
-/** The ways on and back from a page, and out of the form. */
+/** The buttons of a registration page: next, back and cancel. */
 export const PageButtons = ({ title = 'NEXT', onBack, onCancel, ...next }: ButtonsProps) => {
   if (onBack)
     return (
@@ -32,7 +32,7 @@ export const PageButtons = ({ title = 'NEXT', onBack, onCancel, ...next }: Butto
   return <StrongButton noMargin title={get(title)} {...next} />;
 };
 
-/** How a password is typed that is to be remembered. */
+/** Props of a field for a new password. Lets password managers suggest and save one. */
 export const newPassword = {
   secureTextEntry: true,
   autoCapitalize: 'none',
@@ -41,7 +41,7 @@ export const newPassword = {
 } as const;
 
 type AddressFieldProps<Fields extends object> = Omit<
-  ComponentProps<typeof KitAddressField>,
+  ComponentProps<typeof BaseAddressField>,
   'address' | 'placesFilter' | 'callbackLocation'
 > & {
   form: Form<Fields>;
@@ -59,13 +59,14 @@ export function AddressField<Fields extends object>({
   onChange,
   ...others
 }: AddressFieldProps<Fields>) {
-  // The field looks up each address that it is given.
-  const [known] = useState(address);
+  // The base field looks up every address passed to it: pass only the first one, not what the user
+  // types.
+  const [initialAddress] = useState(address);
   const isMissing = useIsMissing(form, field);
   return (
-    <KitAddressField
+    <BaseAddressField
       isMissing={isMissing}
-      address={known}
+      address={initialAddress}
       placesFilter={{ type: 'address', country: country || 'SE' }}
       callbackLocation={onChange}
       {...others}

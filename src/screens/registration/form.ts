@@ -18,57 +18,59 @@ import {
 } from '@/store/kit';
 
 /*
- * Whoever registers goes to their mail, looks up a cost centre, reloads the page. What they typed is
- * there when they come back, and so is the form that they were in.
+ * Registration forms survive reloads and restarts: users leave them to read their mail or to look
+ * up a cost centre. The form that was open last is opened again.
  */
 
-/** How long it waits for them. */
-const DAY = 24 * 60 * 60 * 1000;
+/** How long an unsent form is kept. */
+const MAX_AGE_MS = 24 * 60 * 60 * 1000;
 
-type Opened = { scene: ScreenKey; token?: string; at: number };
-type Kept<Fields> = { owner: number; fields: Partial<Fields>; at: number };
+type OpenForm = { scene: ScreenKey; token?: string; at: number };
+type StoredForm<Fields> = { owner: number; fields: Partial<Fields>; at: number };
 
-const OPENED = 'VANTOREL.FORM';
-/** A link's token lets its holder register in somebody's name. */
-const hidden = secureStorage ?? formStorage;
+const OPEN_FORM_KEY = 'VANTOREL.FORM';
+/** Encrypted where possible: anyone with the link's token could register in the user's name. */
+const tokenStorage = secureStorage ?? formStorage;
 
-const itemOf = (scene: ScreenKey, token?: string) =>
+const formKey = (scene: ScreenKey, token?: string) =>
   `@VANTOREL:FORM.${scene}${token ? '.LINK' : ''}`;
 
-/** What can't be kept, or read again, is typed anew. */
-const read = async <Value extends { at: number }>(
+/** Undefined if nothing is stored, or if it is too old or unreadable. */
+const readStored = async <Value extends { at: number }>(
   storage: Pick<typeof formStorage, 'getItem'>,
   key: string,
 ): Promise<Value | undefined> => {
   try {
     const value = JSON.parse((await storage.getItem(key)) ?? 'null');
-    return value && Date.now() - value.at < DAY ? value : undefined;
+    return value && Date.now() - value.at < MAX_AGE_MS ? value : undefined;
   } catch {
     return undefined;
   }
 };
-const unwatched = (write: Promise<void>) => void write.catch(() => {});
+const ignoreFailure = (write: Promise<void>) => void write.catch(() => {});
 
-/** The form that the device knows to be open. */
-let opened: string | undefined;
+/** The form that is stored as open, to avoid writing it again. */
+let openForm: string | undefined;
 
-const noteOpened = (scene: ScreenKey, token = '') => {
+const rememberOpenForm = (scene: ScreenKey, token = '') => {
   const form = `${scene} ${token}`;
-  if (opened === form) return;
-  opened = form;
-  unwatched(hidden.setItem(OPENED, JSON.stringify({ scene, token, at: Date.now() })));
+  if (openForm === form) return;
+  openForm = form;
+  ignoreFailure(
+    tokenStorage.setItem(OPEN_FORM_KEY, JSON.stringify({ scene, token, at: Date.now() })),
+  );
 };
 
-/** Its user leaves the form: a restart doesn't lead back to it. */
+/** The user has left the form: don't reopen it after a restart. */
 export const forgetOpenForm = () => {
-  opened = undefined;
-  unwatched(hidden.removeItem(OPENED));
+  openForm = undefined;
+  ignoreFailure(tokenStorage.removeItem(OPEN_FORM_KEY));
 };
 
-/** Opens the form again in which the app was closed. */
+/** Reopens the form that was open when the app was closed. */
 export async function reopenForm() {
   await whenRestored();
-  const last = await read<Opened>(hidden, OPENED);
+  const last = await readStored<OpenForm>(tokenStorage, OPEN_FORM_KEY);
   if (!last) return;
   if (AppStore.getState().user.isSignedIn) forgetOpenForm();
   else Router.open(last.scene, { token: last.token });
@@ -76,144 +78,157 @@ export async function reopenForm() {
 
 type Options<Fields> = {
   scene: ScreenKey;
-  /** Of the link that the form was opened by: another link's form starts empty. */
+  /** The token of the link that opened the form. Another link starts with an empty form. */
   token?: string;
-  start: Fields;
-  /** Never written down. */
-  secrets?: readonly (keyof Fields)[];
+  defaults: Fields;
+  /** Fields that are never stored, such as passwords. */
+  unsavedFields?: readonly (keyof Fields)[];
 };
 
 export type PersistedForm<Fields extends object> = Form<Fields> & {
-  /** It was sent: it is empty again, here and on the device. */
+  /** Empties the form after it was sent, here and on the device. */
   forget(): void;
 };
 
-/** A form that its user finds as they left it; undefined for the moment until that is known. */
+/** A form that is stored on the device. Undefined while it is being read. */
 export function usePersistedForm<Fields extends object>(options: Options<Fields>) {
-  const [{ scene, token, start, secrets }] = useState({ secrets: [], ...options });
+  const [{ scene, token, defaults, unsavedFields }] = useState({ unsavedFields: [], ...options });
   const [form, setForm] = useState<PersistedForm<Fields>>();
 
   useEffect(() => {
-    const key = itemOf(scene, token);
+    const key = formKey(scene, token);
     const owner = hashOf(token);
-    let isOver = false;
-    let stop = () => {};
+    let isUnmounted = false;
+    let unsubscribe = () => {};
 
-    void read<Kept<Fields>>(formStorage, key).then((kept) => {
-      if (isOver) return;
-      const record = createForm({ ...start, ...(kept?.owner === owner && kept.fields) });
-      stop = record.subscribe(() => {
-        const fields = Object.entries(record.get()).filter(
-          ([name]) => !secrets.includes(name as keyof Fields),
+    void readStored<StoredForm<Fields>>(formStorage, key).then((stored) => {
+      if (isUnmounted) return;
+      const baseForm = createForm({ ...defaults, ...(stored?.owner === owner && stored.fields) });
+      unsubscribe = baseForm.subscribe(() => {
+        const fields = Object.entries(baseForm.get()).filter(
+          ([name]) => !unsavedFields.includes(name as keyof Fields),
         );
         const text = JSON.stringify({ owner, fields: Object.fromEntries(fields), at: Date.now() });
-        unwatched(formStorage.setItem(key, text));
-        noteOpened(scene, token);
+        ignoreFailure(formStorage.setItem(key, text));
+        rememberOpenForm(scene, token);
       });
-      if (token) noteOpened(scene, token);
+      if (token) rememberOpenForm(scene, token);
       setForm({
-        ...record,
+        ...baseForm,
         forget() {
-          const names = Object.keys(record.get());
-          record.set({ ...Object.fromEntries(names.map((name) => [name, undefined])), ...start });
-          unwatched(formStorage.removeItem(key));
+          const names = Object.keys(baseForm.get());
+          baseForm.set({
+            ...Object.fromEntries(names.map((name) => [name, undefined])),
+            ...defaults,
+          });
+          ignoreFailure(formStorage.removeItem(key));
           forgetOpenForm();
         },
       });
     });
     return () => {
-      isOver = true;
-      stop();
+      isUnmounted = true;
+      unsubscribe();
     };
-  }, [scene, token, start, secrets]);
+  }, [scene, token, defaults, unsavedFields]);
   return form;
 }
 
-/** One page of a form, with what that has to hold before it is left. */
+/** One page of a form, with its own required fields. */
 export const useFormStep = <Fields extends object>(
   form: Form<Fields>,
   missingIn: Form<Fields>['missingIn'],
 ) => useState(() => deriveForm(form, { missingIn }))[0];
 
-const none: readonly never[] = [];
+const noChoices: readonly never[] = [];
 
 /**
- * What belongs to that id, asked for at once and, where that failed, again by whoever wants to choose.
- * What belonged to another id is gone with it. Only who asked last, and is still there, gets an answer.
+ * Loads the choices that belong to an id, such as the departments of an organisation. Returns them
+ * with a function to retry after a failure. That function returns undefined if its response is
+ * outdated.
  */
 export function useChoices<Choice>(
   load: (id: number) => Promise<Choice[]>,
   id: number | null,
-  wait = 0,
+  delay = 0,
 ): [readonly Choice[], () => Promise<Settled<readonly Choice[]> | undefined>] {
-  const [found, setFound] = useState<{ of: number; choices: readonly Choice[] }>();
-  const choices = found && found.of === id ? found.choices : none;
-  const turn = useRef(0);
-  useEffect(() => () => void (turn.current = -1), []);
+  const [loaded, setLoaded] = useState<{ id: number; choices: readonly Choice[] }>();
+  const choices = loaded && loaded.id === id ? loaded.choices : noChoices;
+  const latestRequest = useRef(0);
+  useEffect(() => () => void (latestRequest.current = -1), []);
 
-  const ask = async (): Promise<Settled<readonly Choice[]> | undefined> => {
+  const request = async (): Promise<Settled<readonly Choice[]> | undefined> => {
     if (id === null || choices.length) return { ok: true, answer: choices };
-    const mine = ++turn.current;
-    const settling = await settled(load)(id);
-    if (settling.ok) setFound({ of: id, choices: settling.answer });
-    return mine === turn.current ? settling : undefined;
+    const requestNumber = ++latestRequest.current;
+    const result = await settled(load)(id);
+    if (result.ok) setLoaded({ id, choices: result.answer });
+    return requestNumber === latestRequest.current ? result : undefined;
   };
-  const start = useEffectEvent(() => void ask());
+  const loadFirst = useEffectEvent(() => void request());
   useEffect(() => {
-    const timer = setTimeout(() => start(), wait);
+    const timer = setTimeout(() => loadFirst(), delay);
     return () => clearTimeout(timer);
-  }, [id, wait]);
-  return [choices, ask];
+  }, [id, delay]);
+  return [choices, request];
 }
 
-type Ends = {
-  /** Looks whether it came all the same: an answer can be lost, now or at an earlier try. */
-  isThere?: () => Promise<boolean>;
-  /** What is sent: where that was corrected since a try that may have come, it isn't what is there. */
-  sent?: object;
-  /** After this the form closes, unless its user has left it meanwhile. */
+type SubmitOptions = {
+  /** Checks whether the server has saved the form, after a request without a response. */
+  wasSaved?: () => Promise<boolean>;
+  /** The data that is sent. Tells whether an unconfirmed request was the same. */
+  request?: object;
+  /** Called on success. The form is closed afterwards, unless the user has left it meanwhile. */
   onDone?: () => void;
   onFailure?: (failure: ServiceError) => void;
 };
 
 const warn = ({ message }: ServiceError) => showMessage('warning', message);
 
-/** Sends a form, once at a time. What was typed stays until the back-end has it. */
+/**
+ * Sends a form, ignoring double taps. If a response was lost, checks whether the form was saved.
+ */
 export function useFormSubmit() {
   const [isSending, setSending] = useState(false);
-  const isUnderWay = useRef(false);
-  const mayBeThere = useRef(false);
-  /** Those of which nobody knows whether they came. */
-  const tries = useRef<unknown[]>([]);
+  const isRunning = useRef(false);
+  const mayBeSaved = useRef(false);
+  /** Requests without a response: they may have been saved. */
+  const unconfirmedRequests = useRef<unknown[]>([]);
 
-  const ask = async (request: () => Promise<unknown>, { isThere, sent }: Ends) => {
-    const settling = await settled(request)();
-    if (settling.ok || !isThere) return settling;
-    if (!isRejectedByServer(settling.failure)) {
-      mayBeThere.current = true;
-      tries.current.push(sent);
+  const sendOrVerify = async (
+    sendRequest: () => Promise<unknown>,
+    { wasSaved, request }: SubmitOptions,
+  ) => {
+    const result = await settled(sendRequest)();
+    if (result.ok || !wasSaved) return result;
+    if (!isRejectedByServer(result.failure)) {
+      mayBeSaved.current = true;
+      unconfirmedRequests.current.push(request);
     }
-    const looked = mayBeThere.current && (await settled(isThere)());
-    if (!looked || !looked.ok) return settling;
-    if (looked.answer) return tries.current.every((each) => equal(each, sent)) ? looked : settling;
-    tries.current = [];
-    return settling;
+    if (!mayBeSaved.current) return result;
+    const check = await settled(wasSaved)();
+    if (!check.ok) return result;
+    if (check.answer) {
+      const isUnchanged = unconfirmedRequests.current.every((each) => equal(each, request));
+      return isUnchanged ? check : result;
+    }
+    unconfirmedRequests.current = [];
+    return result;
   };
 
   const send = async (
-    request: () => Promise<unknown>,
-    { onDone, onFailure = warn, ...search }: Ends,
+    sendRequest: () => Promise<unknown>,
+    { onDone, onFailure = warn, ...verification }: SubmitOptions,
   ) => {
-    if (isUnderWay.current) return;
-    isUnderWay.current = true;
+    if (isRunning.current) return;
+    isRunning.current = true;
     setSending(true);
-    const form = Router.sceneId();
-    const settling = await ask(request, search);
-    isUnderWay.current = false;
+    const scene = Router.sceneId();
+    const result = await sendOrVerify(sendRequest, verification);
+    isRunning.current = false;
     setSending(false);
-    if (!settling.ok) return onFailure(settling.failure);
+    if (!result.ok) return onFailure(result.failure);
     onDone?.();
-    closeIfInFront(form);
+    closeIfInFront(scene);
   };
   return { isSending, send };
 }

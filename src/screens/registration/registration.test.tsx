@@ -16,19 +16,19 @@ import { TranslatorRegistration } from './TranslatorRegistration';
 const session = setUpSession();
 
 const field = (name: string) => screen.getByLabelText(name);
-const write = (name: string, text: string) => fireEvent.changeText(field(name), text);
+const type = (name: string, text: string) => fireEvent.changeText(field(name), text);
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const press = (name: string | RegExp) => fireEvent.press(button(name));
-/** The frame has one, too. */
+/** The last one: the header has a back button, too. */
 const back = () => fireEvent.press(screen.getAllByRole('button', { name: get('BACK') }).at(-1)!);
-/** The answer of the list that is open. */
+/** Selects options in the open list. */
 const choose = (...names: string[]) =>
   act(() => {
     const { choices, onFinish } = app.scenes.pop()!.params!;
     onFinish(choices.filter((choice: { name: string }) => names.includes(choice.name)));
   });
-const told = () => act(() => until(() => app.scenes.at(-1)?.key === 'notificationModal'));
-const send = (name: string) =>
+const waitForMessage = () => act(() => until(() => app.scenes.at(-1)?.key === 'notificationModal'));
+const submit = (name: string) =>
   act(async () => {
     await press(name);
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
@@ -43,17 +43,17 @@ beforeEach(async () => {
   app.reset();
 });
 
-describe('by a mailed link', () => {
+describe('CustomerRegistration by a mailed link', () => {
   const scene = 'customerRegistration' as const;
   const open = async (token: string) => {
     session.server.data.links.set(token, `${token}@example.com`);
     app.scenes.push({ key: scene });
     await render(<CustomerRegistration token={token} />, session.store);
   };
-  const introduce = async () => {
-    await write('Namn', 'Nils Berg');
-    await write('Lösenord', 'hemligt');
-    await write('Bekräfta lösenordet', 'hemligt');
+  const fillInPerson = async () => {
+    await type('Namn', 'Nils Berg');
+    await type('Lösenord', 'hemligt');
+    await type('Bekräfta lösenordet', 'hemligt');
     await press(get('NEXT'));
   };
   const sent = () => session.server.requests('create-from-qm').at(-1)!.body as Record<string, any>;
@@ -63,14 +63,14 @@ describe('by a mailed link', () => {
     [{ municipality_ids: null }, 'Namn'],
     [{ municipality_ids: [] }, 'Namn'],
     [{ municipality_ids: '[{"id":1480,"name":"Göteborg"}]' }, /^Din e-postadress matchar/],
-  ])('that answers %j, somebody begins with %s', async (verify_customer, first) => {
+  ])('with the response %j, the first field is %s', async (verify_customer, first) => {
     session.server.fail('/core/verify/', 200, { data: { verify_customer } });
     await open('nils');
     await screen.findByLabelText(first);
     expect(screen.getAllByRole('button', { name: get('BACK') })).toHaveLength(1);
   });
 
-  test('that can not be checked, nobody goes on before it could', async () => {
+  test('shows no form until the link could be checked', async () => {
     session.server.fail(
       '/core/verify/',
       200,
@@ -78,18 +78,18 @@ describe('by a mailed link', () => {
       1,
     );
     await open('nils');
-    await told();
+    await waitForMessage();
     expect(message()).toBe(get('SOMETHING_WENT_WRONG'));
     await press(get('REFRESH'));
     await screen.findByLabelText(/^Din e-postadress matchar/);
   });
 
-  test('a customer is registered where they say they work', async () => {
+  test('registers a customer with their organisation and department', async () => {
     const { companies, departments } = {
       companies: 'Namn på förvaltning/organisation',
       departments: 'Namn på enhet',
     };
-    // One without a name hides none of the others.
+    // A damaged record doesn't hide the others.
     const found = [
       { id: 20, name: null },
       { id: 21, name: 'Västra vårdgruppen' },
@@ -99,42 +99,42 @@ describe('by a mailed link', () => {
     await fireEvent.press(await screen.findByRole('button', { name: /^Din e-post/ }));
     await choose('Göteborg');
     await press(get('NEXT'));
-    // Who has gone back meanwhile isn't called into a list that comes late.
+    // The list doesn't open if the user has gone back before it was loaded.
     const answer = session.server.hold('customer-types');
-    await introduce();
+    await fillInPerson();
     await press(/^Verksamhetstyp/);
     await back();
     await act(async () => answer());
     await press(get('NEXT'));
     await act(() => until(() => session.server.requests('companies-get').length > 1));
     expect(app.scenes).toEqual([{ key: scene }]);
-    await write(companies, 'VÅRD');
+    await type(companies, 'VÅRD');
     await fireEvent.press(await screen.findByRole('button', { name: 'Västra vårdgruppen' }));
     await act(() => until(() => session.server.requests('departments-get').length));
-    await write(departments, 'major');
+    await type(departments, 'major');
     await fireEvent.press(await screen.findByRole('button', { name: 'Vårdcentralen Majorna' }));
 
-    // Its name in short still means the one that was chosen.
-    await write(companies, 'Västra vård');
+    // A shortened name still means the chosen organisation.
+    await type(companies, 'Västra vård');
     expect(field(departments)).toHaveDisplayValue('Vårdcentralen Majorna');
-    await write(companies, 'västra VÅRDGRUPPEN ');
+    await type(companies, 'västra VÅRDGRUPPEN ');
     session.server.fail('create-from-qm', 422, {}, 1);
-    await send(get('SAVE'));
+    await submit(get('SAVE'));
     message();
     expect(sent()).toMatchObject({
       company_name: 'Västra vårdgruppen',
       customer_data: { company_id: 21 },
     });
 
-    // Another organisation hasn't that unit, and isn't the one that was chosen.
-    await write(companies, 'Västra vårdgruppen i stan');
+    // Another name means another organisation, without the department.
+    await type(companies, 'Västra vårdgruppen i stan');
     expect(field(departments)).toHaveDisplayValue('');
-    await write(departments, 'Akuten');
+    await type(departments, 'Akuten');
     session.server.fail('create-from-qm', 422, { data: { reasons: ['Not today.'] } }, 1);
-    await send(get('SAVE'));
+    await submit(get('SAVE'));
     expect(message()).toBe('Not today.');
 
-    await send(get('SAVE'));
+    await submit(get('SAVE'));
     expect(message()).toBe(get('SUCCESS'));
     expect(app.scenes).toEqual([]);
     await screen.findByLabelText('Vänligen skriv in din e-postadress');
@@ -152,22 +152,22 @@ describe('by a mailed link', () => {
     ]);
   });
 
-  test('the city follows the address, and never undoes what was typed', async () => {
+  test('fills in the city of a chosen address, and keeps a typed city', async () => {
     session.server.fail('/core/verify/', 200, { data: { verify_customer: {} } });
     await open('nils');
     await screen.findByLabelText('Namn');
-    await introduce();
+    await fillInPerson();
     const [address] = screen.getAllByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
-    await write('Stad', 'Mölndal');
+    await type('Stad', 'Mölndal');
     await fireEvent.changeText(address, 'Stora Nygatan');
     expect(field('Stad')).toHaveDisplayValue('Mölndal');
     await fireEvent.press(await screen.findByText(/^Stora Nygatan 31/));
     await screen.findByDisplayValue('Malmö');
-    await write('Stad', 'Limhamn');
+    await type('Stad', 'Limhamn');
     await fireEvent.changeText(address, 'Stora Nygatan 31, 2 tr');
     expect(field('Stad')).toHaveDisplayValue('Limhamn');
 
-    // The field looks up what it starts with.
+    // The address field looks up its initial address when the user returns.
     await back();
     await press(get('NEXT'));
     await screen.findByDisplayValue('Stora Nygatan 31, 2 tr');
@@ -175,18 +175,18 @@ describe('by a mailed link', () => {
     expect(field('Stad')).toHaveDisplayValue('Limhamn');
   });
 
-  test('a form waits on the device for its owner, without the passwords', async () => {
+  test('restores the form after a restart, without passwords, and only for the same link', async () => {
     await open('token-of-nils');
     await fireEvent.press(await screen.findByRole('button', { name: /^Din e-post/ }));
     await choose('Göteborg');
     await press(get('NEXT'));
-    await introduce();
-    await write('Kostnadsställe', '4711');
+    await fillInPerson();
+    await type('Kostnadsställe', '4711');
     const stored = [...mockDevice.storage.values()].join();
     expect(stored).toContain('4711');
     expect(stored).not.toMatch(/hemligt|token-of-nils/);
 
-    // The system has closed the app.
+    // Restart the app.
     await screen.unmount();
     app.reset();
     await reopenForm();
@@ -194,17 +194,17 @@ describe('by a mailed link', () => {
     await open('token-of-nils');
     await screen.findByDisplayValue('Nils Berg');
     expect(field('Lösenord')).toHaveDisplayValue('');
-    await introduce();
+    await fillInPerson();
     expect(field('Kostnadsställe')).toHaveDisplayValue('4711');
 
-    // From the organisation to the municipality, and out.
+    // Back through all steps, and out of the form.
     for (const _step of [3, 2, 1])
       await fireEvent.press(screen.getAllByRole('button', { name: get('BACK') })[0]);
     await act(() => until(() => !app.scenes.length));
     await reopenForm();
     expect(app.scenes).toEqual([]);
 
-    // The latest link is the one that counts.
+    // Only the form of the latest link is kept.
     await screen.unmount();
     await open('token-of-olle');
     await screen.findByRole('button', { name: get('NEXT') });
@@ -217,46 +217,46 @@ describe('by a mailed link', () => {
     expect(app.scenes).toEqual([{ key: scene, params: { token: 'token-of-ida' } }]);
   });
 
-  test('who was registered is told so, though the answer was lost', async () => {
+  test('shows a success if the customer was saved, but the response was lost', async () => {
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
-    await introduce();
-    await write('Namn på förvaltning/organisation', 'Nils AB');
-    await write('Namn på enhet', 'Akuten');
+    await fillInPerson();
+    await type('Namn på förvaltning/organisation', 'Nils AB');
+    await type('Namn på enhet', 'Akuten');
     session.server.dropResponses('create-from-qm', 1);
-    await send(get('SAVE'));
+    await submit(get('SAVE'));
     expect(message()).toBe(get('SUCCESS'));
   });
 
-  test('nobody is called registered whose link couldn’t be looked at', async () => {
+  test("shows no success if it can't be checked whether the link was used", async () => {
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
-    await introduce();
-    await write('Namn på förvaltning/organisation', 'Nils AB');
-    await write('Namn på enhet', 'Akuten');
+    await fillInPerson();
+    await type('Namn på förvaltning/organisation', 'Nils AB');
+    await type('Namn på enhet', 'Akuten');
     session.server.fail('create-from-qm', 503, {}, 1);
     session.server.fail('/core/verify/', 429);
-    await send(get('SAVE'));
+    await submit(get('SAVE'));
     expect(message()).not.toBe(get('SUCCESS'));
   });
 
-  test('who corrects what may have come isn’t told that this stands', async () => {
+  test('shows no success for corrected fields if an earlier version was saved', async () => {
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
-    await introduce();
-    await write('Namn på förvaltning/organisation', 'Nils AB');
-    await write('Namn på enhet', 'Akuten');
+    await fillInPerson();
+    await type('Namn på förvaltning/organisation', 'Nils AB');
+    await type('Namn på enhet', 'Akuten');
     await act(() => session.sendWithLostResponse(/create-from-qm/, () => press(get('SAVE'))));
-    await told();
+    await waitForMessage();
     message();
     session.server.clearFaults();
-    await write('Namn på enhet', 'Röntgen');
-    await send(get('SAVE'));
+    await type('Namn på enhet', 'Röntgen');
+    await submit(get('SAVE'));
     expect(message()).toContain('taken');
   });
 });
 
-describe('to pay by invoice', () => {
+describe('RegistrationInvoice', () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   const open = async () => {
     app.scenes.push({ key: 'registrationInvoice' });
@@ -265,31 +265,31 @@ describe('to pay by invoice', () => {
   };
   const missing = () => screen.queryAllByText(get('STILL_MISSING')).length;
 
-  test('a form says what it lacks, and then what the back-end has against it', async () => {
+  test("marks missing fields, shows the server's errors, and registers the customer", async () => {
     await open();
-    await write(get('NAME'), 'N');
-    await write(get('COMPANY_NAME'), 'Nils AB');
-    await write(get('DOB'), '556677-8899');
+    await type(get('NAME'), 'N');
+    await type(get('COMPANY_NAME'), 'Nils AB');
+    await type(get('DOB'), '556677-8899');
     await press(get('NEXT'));
     expect(missing()).toBe(2);
-    await write(get('NAME'), 'Nils Berg');
+    await type(get('NAME'), 'Nils Berg');
     await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'Storgatan 1');
     await press(get('NEXT'));
 
     await press(get('NEXT'));
     expect(missing()).toBe(5);
-    await write(get('EMAIL'), 'karin@example');
+    await type(get('EMAIL'), 'karin@example');
     screen.getByText(get('INVALID_EMAIL_ADDRESS'));
-    await write(get('EMAIL'), 'karin@example.com');
-    await write(get('TELEPHONE'), '0701234567');
-    await write(get('PASSWORD'), 'hemligt');
-    await write(get('CONFIRM_PASSWORD'), 'hemligt ');
+    await type(get('EMAIL'), 'karin@example.com');
+    await type(get('TELEPHONE'), '0701234567');
+    await type(get('PASSWORD'), 'hemligt');
+    await type(get('CONFIRM_PASSWORD'), 'hemligt ');
     await press(new RegExp(`^${get('CUSTOMER_TYPE')}`));
     await fireEvent.press(screen.getByRole('radio', { name: 'Skola' }));
     await press(get('DONE'));
     await press(get('NEXT'));
     screen.getByText(get('ERROR_PASSWORD_CONFIRMATION'));
-    await write(get('CONFIRM_PASSWORD'), 'hemligt');
+    await type(get('CONFIRM_PASSWORD'), 'hemligt');
     await press(get('NEXT'));
     screen.getByText(get('ERROR_DIDNT_AGGREE_ON_TERMS'));
     expect(session.server.requests('customer/register')).toEqual([]);
@@ -297,7 +297,7 @@ describe('to pay by invoice', () => {
     await fireEvent.press(screen.getByRole('checkbox', { name: get('VT_AGREE') }));
     await press(get('NEXT'));
     await screen.findByText('The email has already been taken.');
-    // It may be about the other page, and is over once that was looked at.
+    // The error is shown on both pages until the next press.
     await back();
     screen.getByText('The email has already been taken.');
     await press(get('NEXT'));
@@ -307,8 +307,8 @@ describe('to pay by invoice', () => {
     await screen.findByText(get('SOMETHING_WENT_WRONG'));
     expect(screen.queryByText(/already been taken/)).toBeNull();
 
-    // An answer that is lost undoes nothing.
-    await write(get('EMAIL'), 'nils@example.com ');
+    // The response is lost, but the customer was saved.
+    await type(get('EMAIL'), 'nils@example.com ');
     session.server.dropResponses('customer/register', 1);
     await press(get('NEXT'));
     await act(() => until(() => alert.mock.calls.length));
@@ -333,10 +333,10 @@ describe('to pay by invoice', () => {
     });
   });
 
-  test('types that can not be loaded keep nobody out', async () => {
+  test("requires no customer type if the types can't be loaded", async () => {
     session.server.fail('customer-types', 500);
     await open();
-    for (const key of ['NAME', 'COMPANY_NAME', 'DOB']) await write(get(key), 'Nils');
+    for (const key of ['NAME', 'COMPANY_NAME', 'DOB']) await type(get(key), 'Nils');
     await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'Storgatan 1');
     await press(get('NEXT'));
     await press(get('NEXT'));
@@ -344,12 +344,12 @@ describe('to pay by invoice', () => {
   });
 });
 
-describe('as an interpreter', () => {
+describe('TranslatorRegistration', () => {
   const open = async () => {
     app.scenes.push({ key: 'translatorRegistration' });
     await render(<TranslatorRegistration />, session.store);
   };
-  const form = (...fields: object[]) =>
+  const setQuestions = (...fields: object[]) =>
     session.server.fail('candidate-fields', 200, {
       data: {
         candidate_fields: [
@@ -364,13 +364,13 @@ describe('as an interpreter', () => {
       },
     });
 
-  test('somebody is asked what recruitment wants to know of interpreters', async () => {
-    const named = ['Arabiska', 'Dari', 'Polska'].map((name, id) => ({ id, name }));
-    form(
+  test("shows the recruitment system's questions for interpreters", async () => {
+    const languages = ['Arabiska', 'Dari', 'Polska'].map((name, id) => ({ id, name }));
+    setQuestions(
       { type: 'unheard of' },
       { type: 'text', is_for_interpreter: false },
       { type: 'generic_layman_certificate' },
-      { type: 'languages', choices: named },
+      { type: 'languages', choices: languages },
       { type: 'travel_mode', choices: { car: 'Bil' } },
     );
     await open();
@@ -385,7 +385,7 @@ describe('as an interpreter', () => {
     ] as const) {
       await press(/^L3/);
       expect(app.scenes.at(-1)!.params).toMatchObject({ title: 'L3', pickerType: 'multiple' });
-      await choose(...named.slice(0, count).map(({ name }) => name));
+      await choose(...languages.slice(0, count).map(({ name }) => name));
       button(shown);
     }
     await press('L4');
@@ -396,24 +396,24 @@ describe('as an interpreter', () => {
     });
   });
 
-  test('nobody sees an empty form where the questions did not come', async () => {
+  test("offers a retry if the questions can't be loaded", async () => {
     session.server.fail('candidate-fields', 500, {}, 1);
     await open();
     await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
     await screen.findByLabelText('E-post');
-    await write('E-post', 'leyla@example');
+    await type('E-post', 'leyla@example');
     await press(get('SUBMIT'));
     screen.getByText(get('INVALID_EMAIL_ADDRESS'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(4);
   });
 
-  test('who has applied is told so at the next try at the latest, and leaves an empty form', async () => {
+  test('finds out that an application was saved without a response, and empties the form', async () => {
     await open();
     await screen.findByLabelText('E-post');
-    await write('Namn', 'Leyla Demir');
-    await write('E-post', 'leyla@example.com');
-    await write('Lösenord', 'hemligt');
-    await write('Bekräfta lösenordet', 'hemligt');
+    await type('Namn', 'Leyla Demir');
+    await type('E-post', 'leyla@example.com');
+    await type('Lösenord', 'hemligt');
+    await type('Bekräfta lösenordet', 'hemligt');
     await press(/^Språk/);
     await choose('Arabiska');
     const address = () => field(get('ENTER_OR_SELECT_ADDRESS'));
@@ -425,11 +425,11 @@ describe('as an interpreter', () => {
 
     session.server.dropResponses('POST /recruitment', 1);
     session.server.fail('oauth/token', 0, {}, 1);
-    await send(get('SUBMIT'));
+    await submit(get('SUBMIT'));
     expect(message()).toBe(get('NETWORK_ERROR'));
-    await send(get('SUBMIT'));
+    await submit(get('SUBMIT'));
     expect(message()).toBe(get('SUCCESS_REGISTRATION'));
-    // Not in the city of the address that was typed over.
+    // Without the city of the address that was replaced.
     const { body } = session.server.requests('POST /recruitment').at(-1)!;
     expect(body).toMatchObject({ address: { address: 'Storgatan 1', city: '' } });
     await screen.findByLabelText('E-post');

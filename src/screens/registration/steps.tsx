@@ -25,13 +25,13 @@ import { showAlert } from '@/platform/alert';
 import { showMessage } from '@/store/kit';
 import { CustomerTypeService } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
-import { withCompany, withMunicipality, type CustomerFields, type Named } from './customer';
+import { withCompany, withMunicipality, type CustomerFields, type NamedRecord } from './customer';
 import { AddressField, newPassword, PageButtons } from './fields';
 import { useChoices, useFormStep } from './form';
 
 /*
- * The steps of a customer's registration. Their texts are Swedish in every language: they speak to people
- * who work for Swedish authorities and companies.
+ * The steps of a customer's registration. Their texts are always in Swedish: they are for employees
+ * of Swedish authorities and companies.
  */
 
 type StepProps<Fields extends object = CustomerFields> = {
@@ -40,15 +40,15 @@ type StepProps<Fields extends object = CustomerFields> = {
   onBack?: () => void;
 };
 
-/** Opens a list; who presses what is chosen already gives it up. */
-const choose = <Choice extends Option>(
+/** Opens a list to choose from. A press on the current choice removes it. */
+const openChoices = <Choice extends Option>(
   title: string,
   choices: readonly Choice[],
   current: Choice | null,
   onChosen: (choice: Choice | null) => void,
 ) => chooseOne(choices, current, (choice) => onChosen(choice ?? null), { title, canBeNone: true });
 
-/** Asks for the address that the link is mailed to. */
+/** Asks for the e-mail address that the link is sent to. */
 export function Step1({ form, onNext }: StepProps<{ email: string }>) {
   const page = useFormStep(form, ({ email }) => (isEmailAddress(email.trim()) ? [] : ['email']));
   return (
@@ -75,14 +75,14 @@ export function Step1({ form, onNext }: StepProps<{ email: string }>) {
   );
 }
 
-/** Where several customers have the address, its owner says to which they belong. */
+/** If the e-mail address matches several customers, asks which one the user belongs to. */
 export function Step2a({
   form,
   municipalities,
   onNext,
-}: StepProps & { municipalities: readonly Named[] }) {
+}: StepProps & { municipalities: readonly NamedRecord[] }) {
   const municipality = useField(form, (fields) => fields.municipality);
-  const take = (chosen: Named | null) => form.set(withMunicipality(form.get(), chosen));
+  const take = (chosen: NamedRecord | null) => form.set(withMunicipality(form.get(), chosen));
   return (
     <FormPage form={form} onSubmit={onNext} renderButtons={PageButtons}>
       <FieldGroup form={form}>
@@ -90,18 +90,18 @@ export function Step2a({
           title="Din e-postadress matchar med flera kunder. Vänligen välj vilken kund du vill registrera dig hos:"
           value={municipality?.name}
           placeholder="Välj din enhet"
-          onPress={() => choose('Municipalities', municipalities, municipality, take)}
+          onPress={() => openChoices('Municipalities', municipalities, municipality, take)}
         />
       </FieldGroup>
     </FormPage>
   );
 }
 
-const person = ['name', 'password', 'confirmPassword'] as const;
+const personFields = ['name', 'password', 'confirmPassword'] as const;
 
-/** Who registers, and how they will sign in. */
+/** Asks for name, phone and password. */
 export function Step2b({ form, onNext, onBack }: StepProps) {
-  const page = useFormStep(form, (fields) => person.filter((name) => !fields[name]));
+  const page = useFormStep(form, (fields) => personFields.filter((name) => !fields[name]));
   const next = () => {
     const { password, confirmPassword } = form.get();
     if (password === confirmPassword) onNext();
@@ -113,7 +113,7 @@ export function Step2b({ form, onNext, onBack }: StepProps) {
       onSubmit={next}
       renderButtons={(button) => <PageButtons onBack={onBack} {...button} />}
     >
-      <FieldGroup form={page} fields={[...person]}>
+      <FieldGroup form={page} fields={[...personFields]}>
         <TypedField
           isRequired
           form={page}
@@ -151,33 +151,35 @@ export function Step2b({ form, onNext, onBack }: StepProps) {
   );
 }
 
-/** Milliseconds until the units of a chosen organisation are asked for. */
-const SETTLED_AFTER = 500;
+/** Delay in ms before loading the departments, while the user may still be typing. */
+const DEPARTMENTS_DELAY_MS = 500;
 
-const place = ['companyName', 'departmentName'] as const;
+const workplaceFields = ['companyName', 'departmentName'] as const;
 
-/** Where they work, who pays, and where interpreters are to come. */
-export function Step2c({ form: whole, onNext, onBack }: StepProps) {
-  const form = useFormStep(whole, (fields) => place.filter((name) => !fields[name]));
+/** Asks for the workplace, the invoice details and the address. */
+export function Step2c({ form: registration, onNext, onBack }: StepProps) {
+  const form = useFormStep(registration, (fields) =>
+    workplaceFields.filter((name) => !fields[name]),
+  );
   const municipalityId = useField(form, (fields) => fields.municipality?.id ?? null);
   const companyId = useField(form, (fields) => fields.companyId);
   const customerType = useField(form, (fields) => fields.customerType);
   const country = useField(form, (fields) => fields.country);
-  const [companies, askCompanies] = useChoices(UserService.getCompanies, municipalityId);
-  const [departments, askDepartments] = useChoices(
+  const [companies, loadCompanies] = useChoices(UserService.getCompanies, municipalityId);
+  const [departments, loadDepartments] = useChoices(
     UserService.getDepartments,
     companyId,
-    SETTLED_AFTER,
+    DEPARTMENTS_DELAY_MS,
   );
-  const [, askTypes] = useChoices(CustomerTypeService.public, 0);
+  const [, loadTypes] = useChoices(CustomerTypeService.public, 0);
   const cityField = useCityField();
-  const takeAddress = (location: LocationRecord) =>
+  const setAddress = (location: LocationRecord) =>
     form.set({ address1: location.address, city: cityField(location, form.get().city) });
 
   const chooseType = async () => {
-    const types = await askTypes();
+    const types = await loadTypes();
     if (types?.ok)
-      choose('Verksamhetstyp', types.answer, customerType, (chosen) =>
+      openChoices('Verksamhetstyp', types.answer, customerType, (chosen) =>
         form.set({ customerType: chosen }),
       );
     else if (types) showMessage('warning', types.failure.message);
@@ -186,8 +188,8 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
   const submit = () => {
     const { companyId, companyName, departmentId, departmentName } = form.get();
     form.set({
-      companyName: knownName(companies, companyId) ?? companyName,
-      departmentName: knownName(departments, departmentId) ?? departmentName,
+      companyName: registeredName(companies, companyId) ?? companyName,
+      departmentName: registeredName(departments, departmentId) ?? departmentName,
     });
     onNext();
   };
@@ -198,23 +200,23 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
       onSubmit={submit}
       renderButtons={(button) => <PageButtons title="SAVE" onBack={onBack} {...button} />}
     >
-      <FieldGroup form={form} fields={[...place]}>
-        <SuggestingField
+      <FieldGroup form={form} fields={[...workplaceFields]}>
+        <AutocompleteField
           form={form}
           name="companyName"
           id="companyId"
           title="Namn på förvaltning/organisation"
           choices={companies}
-          onFocus={askCompanies}
+          onFocus={loadCompanies}
           onChange={(company) => form.set(withCompany(form.get(), company))}
         />
-        <SuggestingField
+        <AutocompleteField
           form={form}
           name="departmentName"
           id="departmentId"
           title="Namn på enhet"
           choices={departments}
-          onFocus={askDepartments}
+          onFocus={loadDepartments}
           onChange={({ id, name }) => form.set({ departmentId: id, departmentName: name })}
         />
         <ChoiceField
@@ -230,7 +232,7 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
           title="Address"
           address={form.get().address1}
           country={country?.id}
-          onChange={takeAddress}
+          onChange={setAddress}
         />
         <AddressField
           form={form}
@@ -246,7 +248,7 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
           title="Land"
           value={country?.name}
           onPress={() =>
-            choose('Land', countries, country, (chosen) => form.set({ country: chosen }))
+            openChoices('Land', countries, country, (chosen) => form.set({ country: chosen }))
           }
         />
       </FieldGroup>
@@ -254,24 +256,24 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
   );
 }
 
-/** The agency knows nobody of that id whose name is in short, in other letters, or followed by a blank. */
-const knownName = (choices: readonly Named[], chosen: number | null) =>
+/** The name as the server has it: the typed one can be shorter, or differ in case or spaces. */
+const registeredName = (choices: readonly NamedRecord[], chosen: number | null) =>
   choices.find(({ id }) => id === chosen)?.name;
 
 const countries = Object.entries(Countries).map(([id, name]) => ({ id, name }));
 
-type SuggestingFieldProps = {
+type AutocompleteFieldProps = {
   form: Form<CustomerFields>;
   name: 'companyName' | 'departmentName';
   id: 'companyId' | 'departmentId';
   title: string;
-  choices: readonly Named[];
+  choices: readonly NamedRecord[];
   onFocus: () => void;
   onChange: (chosen: { id: number | null; name: string }) => void;
 };
 
-/** A name that is typed freely, or chosen from those that the agency knows. */
-function SuggestingField({
+/** A text field that suggests existing names. Other names can be typed. */
+function AutocompleteField({
   form,
   name,
   id,
@@ -279,23 +281,23 @@ function SuggestingField({
   choices,
   onFocus,
   onChange,
-}: SuggestingFieldProps) {
+}: AutocompleteFieldProps) {
   const text = useField(form, (fields) => fields[name]);
   const chosen = useField(form, (fields) => fields[id]);
   const [isOpen, setOpen] = useState(false);
   const typed = text.toLowerCase();
-  const found =
+  const suggestions =
     isOpen && text ? choices.filter((each) => each.name.toLowerCase().includes(typed)) : [];
 
   const type = (next: string) => {
     setOpen(true);
     if (next === text) return;
-    const said = next.trim().toLowerCase();
-    // One that the name doesn't speak of would register them elsewhere than where they say.
+    const enteredName = next.trim().toLowerCase();
+    // Drop the chosen id if the text no longer matches its name.
     const known = choices.find(
       (each) =>
-        each.name.toLowerCase() === said ||
-        (!!said && each.id === chosen && each.name.toLowerCase().includes(said)),
+        each.name.toLowerCase() === enteredName ||
+        (!!enteredName && each.id === chosen && each.name.toLowerCase().includes(enteredName)),
     );
     onChange({ id: known?.id ?? null, name: next });
   };
@@ -310,7 +312,7 @@ function SuggestingField({
         onChangeText={type}
         autoComplete="off"
       />
-      {found.length > 0 && (
+      {suggestions.length > 0 && (
         <View style={styles.suggestions}>
           <PressArea
             accessibilityLabel={get('CLOSE')}
@@ -320,7 +322,7 @@ function SuggestingField({
             <Icon name="close" size={22} color={theme.colors.darkGray} />
           </PressArea>
           <List>
-            {found.map((each) => (
+            {suggestions.map((each) => (
               <ListItem
                 key={each.id}
                 title={each.name}
@@ -329,7 +331,7 @@ function SuggestingField({
                   setOpen(false);
                   onChange(each);
                 }}
-                listItemContainerStyle={styles.found}
+                listItemContainerStyle={styles.suggestionRow}
                 listItemTitleStyle={each.id === chosen ? styles.chosen : styles.suggestion}
                 renderRightComponent={() =>
                   each.id === chosen && (
@@ -369,8 +371,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  // Beside the button that closes the list.
-  found: { minHeight: 44, paddingLeft: 15, paddingRight: 48 },
+  // Leaves space for the close button.
+  suggestionRow: { minHeight: 44, paddingLeft: 15, paddingRight: 48 },
   suggestion: { color: colors.dusky },
   chosen: { color: colors.primary, fontFamily: fonts.bold },
   line: { height: 1, backgroundColor: borderColors.light },

@@ -11,7 +11,7 @@ import { roleKey } from './signInRules';
 
 type Props = {
   accounts: StoredUser[];
-  /** A tap on an account asks to remove it. */
+  /** A tap on an account asks whether to remove it. */
   isRemoving: boolean;
   onChangeRemoving: (isRemoving: boolean) => void;
   onChoose: (account: StoredUser) => void;
@@ -23,7 +23,7 @@ type RowProps = { icon: string; title: string; subTitle?: string; danger?: boole
 
 const { colors, fonts, textColor } = theme;
 
-/** The people who have signed in on this device; a tap puts one's name into the form. */
+/** The accounts that have signed in on this device. A tap fills in the user name. */
 export function AccountList({
   accounts,
   isRemoving,
@@ -43,7 +43,7 @@ export function AccountList({
 
   return (
     <ScrollView
-      // On Android the form around it would take every swipe.
+      // On Android, the surrounding ScrollView would otherwise take all swipes.
       nestedScrollEnabled
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"

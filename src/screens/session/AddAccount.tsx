@@ -8,11 +8,11 @@ import { user } from '@/store/user';
 import { SignInForm } from './SignInForm';
 
 type Props = {
-  /** The name of an account that was signed out and is wanted back. */
+  /** The user name of an account to sign in to again. */
   email?: string;
 };
 
-/** Signs in to a further account. The one that is signed in stays on the device. */
+/** Signs in to another account. The current one stays on the device. */
 export function AddAccount({ email }: Props) {
   const { getUsers, addUser } = useActions(user);
   const { reset } = useActions(auth);
@@ -21,7 +21,7 @@ export function AddAccount({ email }: Props) {
   });
   useEffect(() => {
     start();
-    // Whoever goes back while a sign-in is under way stays who they are.
+    // If the user leaves during a sign-in, cancel it: they stay in their current account.
     return () => void reset();
   }, [reset]);
 

@@ -10,13 +10,13 @@ import { manufacturer, platform } from '@/platform/device';
 
 type Props = {
   heading: string;
-  /** A request runs: nothing under the spinner can be pressed. */
+  /** A request is running: a spinner covers the form. */
   loading: boolean;
   onPressOutside?: () => void;
   children: ReactNode;
 };
 
-/** The frame of every form that somebody fills in before signing in. */
+/** The layout of all forms for signed-out users. */
 export const FormFrame = ({ heading, loading, onPressOutside, children }: Props) => (
   <View style={styles.page}>
     <HomeContainer hideUserList={onPressOutside}>
@@ -35,14 +35,17 @@ const { colors, fonts } = theme;
 
 type FieldProps = Omit<ComponentProps<typeof TextInput>, 'type'> & {
   type?: 'placeholder' | 'stacked';
-  /** Marks what still has to be filled in before the form can go. */
+  /** The field is required, but empty or invalid. */
   isMissing?: boolean;
 };
 
-/** In a browser, keys go on in the field where a failed attempt began; a phone puts its keyboard away. */
+/**
+ * On the web, Enter keeps the focus in the field, so that the user can correct it after a failure.
+ * On native, it closes the keyboard.
+ */
 const keepsFocus = { blurOnSubmit: false } as object;
 
-/** A field on the gradient of the signed-out screens. */
+/** A text field for the gradient background of the signed-out screens. */
 export function Field({ type = 'placeholder', isMissing, onFocus, ...others }: FieldProps) {
   const [isFocused, setFocused] = useState(false);
   return (
@@ -50,7 +53,7 @@ export function Field({ type = 'placeholder', isMissing, onFocus, ...others }: F
       autoCapitalize="none"
       autoCorrect={false}
       caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
-      // On the way to the next field a phone's keyboard stays up.
+      // Keeps the keyboard open on the way to the next field.
       submitBehavior={others.returnKeyType === 'next' ? 'submit' : undefined}
       {...(platform === 'web' && keepsFocus)}
       {...({ 'aria-invalid': isMissing } as object)}
@@ -75,7 +78,10 @@ type FormButtonProps = Pick<
   ComponentProps<typeof Button>,
   'title' | 'onPress' | 'disabled' | 'isReady'
 > & {
-  /** What the form is for, another way out of it, or a way to another screen. */
+  /**
+   * `main` submits the form, `other` is an alternative such as "Cancel", `link` opens another
+   * screen.
+   */
   kind?: 'main' | 'other' | 'link';
 };
 
@@ -85,12 +91,12 @@ const kinds = {
   link: { color: 'transparent', textColor: 'light', size: 'large', underline: true },
 } as const;
 
-/** The buttons of the signed-out screens, which stand on the gradient. */
+/** A button for the gradient background of the signed-out screens. */
 export const FormButton = ({ kind = 'main', ...others }: FormButtonProps) => (
   <Button {...kinds[kind]} {...others} tag="h3" noMargin />
 );
 
-/** On phones of this maker, a visible caret makes e-mail fields crash the keyboard. */
+/** On Xiaomi devices, a visible caret in e-mail fields crashes the keyboard. */
 const isCaretHidden = manufacturer() === 'Xiaomi';
 
 const styles = StyleSheet.create({
@@ -110,7 +116,7 @@ const styles = StyleSheet.create({
     borderRadius: 25,
     borderColor: 'transparent',
     backgroundColor: 'rgba(0, 0, 0, 0.28)',
-    // The border shows the focus. Browsers draw their own frame over it, in any width.
+    // The border shows the focus. Remove the browser's own outline.
     outlineStyle: 'solid',
     outlineWidth: 0,
     textAlign: 'center',

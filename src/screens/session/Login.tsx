@@ -24,15 +24,18 @@ import { SignInForm } from './SignInForm';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 
-/** How long somebody who is signed in waits for the app before the form shows after all. */
+/** If a stored session hasn't opened the app after this time, the form is shown. */
 const TIMEOUT_MS = 2000;
 
-/** The first screen of the app. A session that is still good moves on from here by itself. */
+/**
+ * The first screen of the app. With a valid stored session, the user goes on to the app without
+ * seeing the form.
+ */
 export function Login() {
   const { onInit } = useActions(app);
   const { onInit: restore, onLogin } = useActions(auth);
   const users = useActions(user);
-  const [isPassed, setPassed] = useState(storedSession.isExpected);
+  const [isSkipped, setSkipped] = useState(storedSession.isExpected);
 
   const start = useEffectEvent(() => {
     if (Config.MULTI_USER === 'true') users.getUsers();
@@ -41,21 +44,21 @@ export function Login() {
     restore();
   });
   useEffect(() => {
-    // Who is signed in has nothing to see here.
+    // Start at once if the user is signed in. Otherwise render the form first.
     if (storedSession.isExpected()) start();
     else afterPaint(() => start());
   }, []);
 
   useEffect(() => {
     storedSession.forget();
-    const timer = setTimeout(() => setPassed(false), TIMEOUT_MS);
+    const timer = setTimeout(() => setSkipped(false), TIMEOUT_MS);
     return () => clearTimeout(timer);
   }, []);
-  if (isPassed) return <Spinner visible />;
+  if (isSkipped) return <Spinner visible />;
 
   const submit = (request: { email: string; password: string }) => {
     onLogin({ ...request, user_agent: userAgent });
-    // Its worker says so itself once it has come.
+    // Show the spinner while the auth worker, which normally does this, is still loading.
     if (startupStore.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
   };
 
@@ -75,10 +78,12 @@ export function Login() {
   );
 }
 
-/** Shows where interpreters apply: over the app, or where the system opens web pages. */
+/**
+ * Opens the page for interpreters' applications: in the app if possible, otherwise in the browser.
+ */
 export async function openRecruitment() {
   const url = Config.RECRUITMENT_URL;
-  // An edition without such a site has them apply in the app.
+  // Brands without such a page have a form in the app.
   if (!url) return Router.open('translatorRegistration');
   try {
     await openBrowser(url).catch(() => openLink(url));

@@ -25,16 +25,16 @@ type Props = {
   initialEmail?: string;
   onSubmit: (request: { email: string; password: string }) => void;
   onCancel?: () => void;
-  /** Stands between the buttons and the language. */
+  /** Shown between the buttons and the language. */
   children?: ReactNode;
 };
 
-/** The form of the login screen and of adding an account. It keeps what was typed, however a sign-in ends. */
+/** The form for signing in and for adding an account. It keeps the entered text after a failure. */
 export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: Props) {
-  const { loading, users, current } = useStore((state) => ({
+  const { loading, users, currentLanguage } = useStore((state) => ({
     loading: state.auth.loading,
     users: state.user.users,
-    current: state.user.language,
+    currentLanguage: state.user.language,
   }));
   const { removeUser, setPreferredLanguage } = useActions(user);
   const accounts = Config.MULTI_USER === 'false' ? [] : users;
@@ -44,7 +44,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   const [isListOpen, setListOpen] = useState(false);
   const [isRemoving, setRemoving] = useState(false);
   const [chosenLanguage, setLanguage] = useState<LanguageOption>();
-  const language = chosenLanguage ?? offeredLanguage(current);
+  const language = chosenLanguage ?? offeredLanguage(currentLanguage);
   const showsList = isListOpen && accounts.length > 0;
   const emailField = useRef<FieldHandle>(undefined);
   const passwordField = useRef<FieldHandle>(undefined);
@@ -56,24 +56,24 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   };
 
   const submit = () => {
-    // The return key reaches the form also under the spinner.
+    // The return key also submits the form while the spinner covers it.
     if (loading) return;
     const field = missingField(email, password);
     setMissing(field);
     if (field) return (field === 'email' ? emailField : passwordField).current?.focus();
-    // What a phone's keyboard suggests ends in a blank, which nobody sees.
+    // Keyboard suggestions end with a space.
     onSubmit({ email: email.trim(), password });
     if (language) setPreferredLanguage(language.value);
   };
 
-  const choose = (account: StoredUser) => {
+  const chooseAccount = (account: StoredUser) => {
     changeEmail(signInName(account));
     passwordField.current?.focus();
   };
 
   return (
     <FormFrame heading={get('LOGIN')} loading={loading} onPressOutside={() => setListOpen(false)}>
-      <View style={[styles.fields, showsList && styles.reaching]}>
+      <View style={[styles.fields, showsList && styles.raised]}>
         <View>
           <Field
             onRef={(field) => void (emailField.current = field)}
@@ -88,7 +88,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             onSubmitEditing={() => passwordField.current?.focus()}
           />
           {accounts.length > 0 && !email && (
-            // Whoever has signed in here before chooses from the list in place of typing.
+            // Covers the empty field: a press opens the list of accounts instead of the keyboard.
             <PressArea
               style={StyleSheet.absoluteFill}
               accessibilityLabel={get('USERNAME_OR_EMAIL')}
@@ -103,7 +103,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
               accounts={accounts}
               isRemoving={isRemoving}
               onChangeRemoving={setRemoving}
-              onChoose={choose}
+              onChoose={chooseAccount}
               onAdd={() => {
                 setListOpen(false);
                 emailField.current?.focus();
@@ -115,7 +115,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
         <Field
           onRef={(field) => void (passwordField.current = field)}
           label={get('PASSWORD')}
-          // Keys that leave the list by its end lead here, under it.
+          // The list covers this field: close it when the focus moves here with the Tab key.
           onFocus={() => setListOpen(false)}
           value={password}
           onChangeText={(text) => {
@@ -160,12 +160,12 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   );
 }
 
-/** Lies over the form, and follows the name in the order of keys and screen readers. */
+/** The list of accounts, over the form. It directly follows the user name in the focus order. */
 function OpenList({ onClose, children }: { onClose: () => void; children: ReactNode }) {
   useEscapeKey(onClose);
-  // A second tap would choose the first account, and the list be gone unseen.
-  const isNew = useJustOpened();
-  return <View style={[styles.list, isNew && { pointerEvents: 'none' }]}>{children}</View>;
+  // Ignore the second tap of a double tap: it would choose the first account.
+  const wasJustOpened = useJustOpened();
+  return <View style={[styles.list, wasJustOpened && { pointerEvents: 'none' }]}>{children}</View>;
 }
 
 const { colors, fonts } = theme;
@@ -208,11 +208,11 @@ function LanguageRow({ language, onChange }: LanguageRowProps) {
 }
 
 const styles = StyleSheet.create({
-  // Above the buttons, over which the list may reach.
+  // The open list covers the buttons below.
   fields: { zIndex: 1, gap: 14 },
-  // Android scrolls no part of the list that lies outside of what it stands in.
-  reaching: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
-  // The list ends in the middle of a button. A press there closes it.
+  // Android can't scroll the part of the list that is outside of its parent.
+  raised: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
+  // Hides the buttons behind the open list, which can end in the middle of one.
   covered: { opacity: 0, pointerEvents: 'none' },
   list: {
     position: 'absolute',

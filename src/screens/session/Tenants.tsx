@@ -9,7 +9,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import type { Tenant } from '@/store/user/records';
 
-/** Lets somebody who belongs to several tenants choose the one to work in. */
+/** Lets users with several tenants choose the one to work in. */
 export function Tenants() {
   const { tenants, tenant } = useStore(({ user: state }) => ({
     tenants: state.tenants,
@@ -17,13 +17,14 @@ export function Tenants() {
   }));
   const { selectTenant } = useActions(user);
   const [listHeight, setListHeight] = useState(0);
-  const offered = Array.isArray(tenants) ? tenants : [];
-  // Two fill the list; of more, the third looks in, or nobody would know that there is one.
-  const rowHeight = listHeight / (offered.length > 2 ? 2.5 : 2);
+  const tenantList = Array.isArray(tenants) ? tenants : [];
+  // Two rows fill the list. With more, half of the third is visible, so that users see that they
+  // can scroll.
+  const rowHeight = listHeight / (tenantList.length > 2 ? 2.5 : 2);
 
-  const choose = (chosen: Tenant) => {
+  const chooseTenant = (chosen: Tenant) => {
     selectTenant({ ...chosen, userSelected: true });
-    // The scenes that are open show what belongs to the tenant before.
+    // Open scenes still show data of the previous tenant: close them.
     if (chosen.id === tenant.id) Router.open('todaysDashboard');
     else Router.reset('todaysDashboard');
   };
@@ -35,14 +36,15 @@ export function Tenants() {
           Select Tenant
         </Text>
         <ScrollView
-          // Until it is measured, its rows would be seen growing.
+          // Hidden until the height is known, so that the rows don't jump.
           style={[styles.list, !listHeight && { opacity: 0 }]}
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >
-          {offered.map((each) => (
-            // Not in percent: phones scroll no further than such rows may reach.
+          {tenantList.map((each) => (
+            // In points instead of percent: native ScrollViews can't scroll to rows that exceed 100
+            // %.
             <View key={each.id} style={[styles.row, { minHeight: Math.max(72, rowHeight) }]}>
-              <PressArea style={styles.tenant} onPress={() => choose(each)}>
+              <PressArea style={styles.tenant} onPress={() => chooseTenant(each)}>
                 <Text tag="h3" style={styles.name}>
                   {each.name}
                 </Text>

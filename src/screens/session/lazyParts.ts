@@ -1,2 +1,2 @@
-/** What opens over the sign-in form by a press. */
+/** Parts of the sign-in form that are only needed after a press. */
 export { SinglePicker } from '@/components/forms/pickers';

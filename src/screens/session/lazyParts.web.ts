@@ -1,4 +1,4 @@
 import { lazyPart } from '@/app/lazyPart';
 
-// The form stands before this has come, and with it the lists and animations that it needs.
+// Lazy-loaded, so that the form renders without waiting for lists and animations.
 export const SinglePicker = lazyPart('SinglePicker') as typeof import('./lazyParts').SinglePicker;

@@ -9,17 +9,17 @@ import { leavePasswordScreen } from '@/store/auth/passwords';
 import { showMessage, useModule } from '@/store/kit';
 import { Field, FormButton, FormFrame } from './FormFrame';
 
-/** Has a link mailed with which the password can be set anew. */
+/** Requests an e-mail with a link to set a new password. */
 export function ForgotPassword() {
   const { loading, forgotPassword } = useModule(auth);
   const [email, setEmail] = useState('');
   useBackKey(leavePasswordScreen);
-  // What a phone's keyboard suggests ends in a blank, which nobody sees.
+  // Keyboard suggestions end with a space.
   const address = email.trim();
   const isValid = isEmailAddress(address);
-  const [wasTried, setTried] = useState(false);
+  const [wasSubmitted, setSubmitted] = useState(false);
   const submit = () => {
-    setTried(true);
+    setSubmitted(true);
     if (isValid && !loading) forgotPassword(address);
   };
 
@@ -34,7 +34,7 @@ export function ForgotPassword() {
         textContentType="emailAddress"
         returnKeyType="send"
         onSubmitEditing={submit}
-        isMissing={wasTried && !isValid}
+        isMissing={wasSubmitted && !isValid}
       />
       <FormButton title={get('SUBMIT_FORGOT_PASSWORD')} isReady={isValid} onPress={submit} />
       <FormButton kind="link" title={get('LOGIN')} onPress={leavePasswordScreen} />
@@ -43,7 +43,7 @@ export function ForgotPassword() {
 }
 
 type Props = {
-  /** From the mailed link; without it no password can be set. */
+  /** From the mailed link. Without it, the form can't be sent. */
   token?: string;
 };
 
@@ -55,14 +55,14 @@ export function ResetPassword({ token }: Props) {
   const passwordField = useRef<FieldHandle>(undefined);
   const confirmationField = useRef<FieldHandle>(undefined);
   useBackKey(leavePasswordScreen);
-  // What a phone's keyboard suggests ends in a blank, which nobody sees.
+  // Keyboard suggestions end with a space.
   const address = email.trim();
-  const isAddressed = isEmailAddress(address);
-  const isValid = isAddressed && !!password && !!confirmation;
-  const [wasTried, setTried] = useState(false);
+  const hasValidEmail = isEmailAddress(address);
+  const isValid = hasValidEmail && !!password && !!confirmation;
+  const [wasSubmitted, setSubmitted] = useState(false);
 
   const submit = () => {
-    setTried(true);
+    setSubmitted(true);
     if (!isValid || !token || loading) return;
     CrashReporter.logScreenWithAction('Submit Reset Password');
     if (password !== confirmation)
@@ -82,7 +82,7 @@ export function ResetPassword({ token }: Props) {
         textContentType="username"
         returnKeyType="next"
         onSubmitEditing={() => passwordField.current?.focus()}
-        isMissing={wasTried && !isAddressed}
+        isMissing={wasSubmitted && !hasValidEmail}
       />
       <Field
         type="stacked"
@@ -95,7 +95,7 @@ export function ResetPassword({ token }: Props) {
         textContentType="newPassword"
         returnKeyType="next"
         onSubmitEditing={() => confirmationField.current?.focus()}
-        isMissing={wasTried && !password}
+        isMissing={wasSubmitted && !password}
       />
       <Field
         type="stacked"
@@ -108,7 +108,7 @@ export function ResetPassword({ token }: Props) {
         textContentType="newPassword"
         returnKeyType="send"
         onSubmitEditing={submit}
-        isMissing={wasTried && !confirmation}
+        isMissing={wasSubmitted && !confirmation}
       />
       <FormButton
         title={get('RESET_PASSWORD')}

@@ -19,14 +19,14 @@ import { checkStoredSession } from './storedSession';
 import { Tenants } from './Tenants';
 
 const dispatch = store.dispatch;
-/** What the screens ask for; only what changes the state at once is carried out. */
-let asked: Action[];
-const types = () => asked.map(({ type }) => type);
+/** The actions that the screens dispatched. Only those that set state directly are carried out. */
+let dispatched: Action[];
+const types = () => dispatched.map(({ type }) => type);
 
 const email = () => screen.getByLabelText('Username / Email');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-/** The second tap of a double one chooses nobody. */
+/** Waits until the list no longer ignores a double tap. */
 const openAccounts = async () => {
   await press('Username / Email');
   await press(/Karin/);
@@ -40,11 +40,11 @@ const accounts = [
 ];
 
 beforeEach(async () => {
-  // Screens ask for news after a second, which would outlive the tests.
+  // Screens load notifications after a second, when the tests are already over.
   jest.useFakeTimers();
-  asked = [];
+  dispatched = [];
   jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {
-    asked.push(action);
+    dispatched.push(action);
     return action.type.startsWith('USER_SET') ? dispatch(action) : action;
   }) as never);
   await act(() => {
@@ -57,7 +57,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('the login screen starts the app, and sends nothing before both fields are filled in', async () => {
+test('Login starts the app, and submits only if both fields are filled in', async () => {
   await render(<Login />);
   expect(types()).toEqual([
     'USER_GET_ALL_USERS',
@@ -65,24 +65,24 @@ test('the login screen starts the app, and sends nothing before both fields are 
     'APP_ON_INIT',
     'AUTH_ON_INIT',
   ]);
-  asked = [];
+  dispatched = [];
 
   await fireEvent.changeText(email(), 'karin ');
   await press('Log in');
   expect(types()).toEqual([]);
-  // As short as the back-end has taken it.
+  // Old accounts can have passwords of any length.
   await fireEvent.changeText(screen.getByLabelText('Password'), '1');
   await fireEvent(screen.getByLabelText('Password'), 'submitEditing');
-  expect(asked[0]).toEqual({
+  expect(dispatched[0]).toEqual({
     type: 'AUTH_ON_LOGIN',
     payload: { email: 'karin', password: '1', user_agent: 'iOS Device' },
   });
   expect(types()).toEqual(['AUTH_ON_LOGIN', 'USER_SET_PREFERRED_LANGUAGE']);
-  // Whoever mistyped it goes on from what is there.
+  // The form keeps the password, so that the user can correct it after a failure.
   expect(screen.getByLabelText('Password')).toHaveDisplayValue('1');
 });
 
-test('who is signed in sees no form on the way into the app, unless it leads nowhere', async () => {
+test('Login hides the form while a stored session is restored, for at most two seconds', async () => {
   await AccountStore.setUserDetails(accounts[0]);
   await checkStoredSession();
   await AccountStore.clearUser();
@@ -99,7 +99,7 @@ test('who is signed in sees no form on the way into the app, unless it leads now
   expect(form()).toBeTruthy();
 });
 
-test('whoever has signed in on the device before chooses instead of typing', async () => {
+test('Login fills in the user name of a chosen account', async () => {
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);
   await openAccounts();
@@ -107,14 +107,14 @@ test('whoever has signed in on the device before chooses instead of typing', asy
   expect(email()).toHaveDisplayValue('samira');
   expect(screen.queryByText('Karin')).toBeNull();
 
-  // Without a user name the address serves.
+  // Accounts without a user name sign in with their e-mail address.
   await fireEvent.changeText(email(), '');
   await doubleTapEnds();
   await press('Karin, Customer');
   expect(email()).toHaveDisplayValue('karin@example.com');
 });
 
-test('a page has all that the form says in its first bundle, in every language', async () => {
+test('the first web bundle contains all texts of the login screen, in every language', async () => {
   const lookUp = jest.spyOn(texts, 'lookUp');
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);
@@ -126,31 +126,31 @@ test('a page has all that the form says in its first bundle, in every language',
     expect(Object.keys(table)).toEqual(expect.arrayContaining([...keys]));
 });
 
-test('an account is removed from the device only after a yes', async () => {
+test('Login removes an account from the device only after a confirmation', async () => {
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
-  const answer = (text: string) =>
+  const answerAlert = (text: string) =>
     act(() => alert.mock.lastCall![2]!.find((button) => button.text === text)!.onPress?.());
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);
   await openAccounts();
   await press('Remove account');
   await press(/^Remove account, Samira/);
-  await answer('No');
+  await answerAlert('No');
   expect(types()).not.toContain('USER_REMOVE_USER');
 
   await press(/^Remove account, Samira/);
-  await answer('Yes');
-  expect(asked).toContainEqual({ type: 'USER_REMOVE_USER', payload: 2 });
+  await answerAlert('Yes');
+  expect(dispatched).toContainEqual({ type: 'USER_REMOVE_USER', payload: 2 });
   await press('Samira, Interpreter');
   expect(email()).toHaveDisplayValue('samira');
 });
 
-test('a further account goes through the user module, under the name that was asked for', async () => {
+test('AddAccount signs in as the requested user', async () => {
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<AddAccount email="samira" />);
   await fireEvent.changeText(screen.getByLabelText('Password'), 'interpret');
   await press('Log in');
-  expect(asked).toContainEqual({
+  expect(dispatched).toContainEqual({
     type: 'USER_ADD_USER',
     payload: { email: 'samira', password: 'interpret' },
   });
@@ -167,19 +167,19 @@ test.each([
   ['karin@.com', false],
   ['karin example.com', false],
   ['a@b@example.com', false],
-])('%s can be an address: %s', (text, isOne) => expect(isEmailAddress(text)).toBe(isOne));
+])('isEmailAddress(%s) is %s', (text, isValid) => expect(isEmailAddress(text)).toBe(isValid));
 
-test('a link is only asked for when the address is complete', async () => {
+test('ForgotPassword submits only a valid e-mail address', async () => {
   await render(<ForgotPassword />);
   await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example');
   await press(get('SUBMIT_FORGOT_PASSWORD'));
   expect(types()).toEqual([]);
   await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
   await press(get('SUBMIT_FORGOT_PASSWORD'));
-  expect(asked).toEqual([{ type: 'AUTH_FORGOT_PASSWORD', email: 'karin@example.com' }]);
+  expect(dispatched).toEqual([{ type: 'AUTH_FORGOT_PASSWORD', email: 'karin@example.com' }]);
 });
 
-test('two different new passwords are refused, and stay as typed', async () => {
+test('ResetPassword rejects two different passwords, and keeps them in the form', async () => {
   const { callParams } = mockNavigator('resetpassword');
   await render(<ResetPassword token="abc" />);
   await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
@@ -202,16 +202,16 @@ test('two different new passwords are refused, and stay as typed', async () => {
     password: 'Secret',
     password_confirmation: 'Secret',
   };
-  expect(asked).toEqual([{ type: 'AUTH_RESET_PASSWORD', payload }]);
+  expect(dispatched).toEqual([{ type: 'AUTH_RESET_PASSWORD', payload }]);
 
-  // The link serves once: sent a second time, the new password would seem to be refused.
+  // A link works only once: a second request would fail, although the password was set.
   await act(() => dispatch({ type: 'AUTH_SET_LOADING', value: true }));
   await fireEvent(screen.getByLabelText('Confirm password'), 'submitEditing');
   await act(() => dispatch({ type: 'AUTH_RESET_STATES' }));
-  expect(asked).toHaveLength(1);
+  expect(dispatched).toHaveLength(1);
 });
 
-test('a page for applicants that can not be opened says why', async () => {
+test('openRecruitment shows the error if no browser can be opened', async () => {
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   jest.spyOn(browser, 'openBrowser').mockRejectedValue(new Error('No view'));
   jest.spyOn(links, 'openLink').mockRejectedValue(new Error('No browser'));
@@ -219,7 +219,7 @@ test('a page for applicants that can not be opened says why', async () => {
   expect(alert.mock.lastCall![1]).toBe('No browser');
 });
 
-test('the chosen tenant is marked as the choice of the user', async () => {
+test("Tenants marks the chosen tenant as the user's choice", async () => {
   const { calls: scenes } = mockNavigator('tenants');
   const tenants = ['Sverige', 'Norge', 'Danmark'].map((name, index) => ({ id: index + 1, name }));
   await act(() => {
@@ -227,13 +227,13 @@ test('the chosen tenant is marked as the choice of the user', async () => {
     dispatch({ type: 'USER_SET_TENANTS', payload: tenants });
   });
   await render(<Tenants />);
-  // Only with rows that have a height of their own can phones scroll to the third.
+  // Rows need a fixed height, or native ScrollViews can't scroll to the third.
   const row = screen.getByRole('button', { name: 'Norge' }).parent!;
   const list = row.parent!.parent!;
   await fireEvent(list, 'layout', { nativeEvent: { layout: { height: 400 } } });
   expect(row).toHaveStyle({ minHeight: 160 });
   await press('Norge');
-  expect(asked).toContainEqual({
+  expect(dispatched).toContainEqual({
     type: 'USER_ON_SELECT_TENANT',
     payload: { id: 2, name: 'Norge', userSelected: true },
   });

@@ -10,10 +10,13 @@ test.each([
   ['QMAPP', 'sv-SE', '', 'en'],
   ['PELMARAPP', 'sv-SE', 'sv', 'sv'],
   ['ZEBAPP', 'sv-SE', 'sv', undefined],
-])('%s on a phone in %s, with "%s" shown, offers %s', (edition, device, chosen, offered) => {
-  jest.replaceProperty(Config, 'ENV', edition);
-  jest.replaceProperty(Config, 'MULTI_TENANCY', edition === 'ZEBAPP' ? 'false' : 'true');
-  jest.spyOn(locale, 'deviceLocale').mockReturnValue(device);
-  expect(offeredLanguage(chosen)?.value).toBe(offered);
-  jest.restoreAllMocks();
-});
+])(
+  '%s on a device in %s, with the language "%s", preselects %s',
+  (edition, device, chosen, offered) => {
+    jest.replaceProperty(Config, 'ENV', edition);
+    jest.replaceProperty(Config, 'MULTI_TENANCY', edition === 'ZEBAPP' ? 'false' : 'true');
+    jest.spyOn(locale, 'deviceLocale').mockReturnValue(device);
+    expect(offeredLanguage(chosen)?.value).toBe(offered);
+    jest.restoreAllMocks();
+  },
+);

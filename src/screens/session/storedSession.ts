@@ -6,39 +6,40 @@ import { storedTextSize } from '@/store/app/slice';
 import { hasLanguages, preferredLanguage } from '@/store/user/language';
 import type { StoredUser } from '@/store/user/records';
 
-const language = async () => {
+const restoreLanguage = async () => {
   if (!hasLanguages()) return;
   const payload = await preferredLanguage();
   AppStore.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload });
 };
 
-const textSize = async () => {
-  const kept = await storedTextSize();
-  if (kept) AppStore.dispatch(kept);
+const restoreTextSize = async () => {
+  const stored = await storedTextSize();
+  if (stored) AppStore.dispatch(stored);
 };
 
-const accounts = async () => {
+const restoreAccounts = async () => {
   if (Config.MULTI_USER !== 'true') return;
   const payload = (await AccountStore.getAllUsers()) as StoredUser[];
   AppStore.dispatch({ type: 'USER_SET_ALL_USERS', payload });
 };
 
 /**
- * What the device remembers of its people, asked before the first screen is drawn: that would show in
- * another language and size until the workers have come.
+ * Restores language, text size and known accounts before the first render. Otherwise the first
+ * screen would change as soon as the workers have loaded.
  */
-export const restoreDeviceSettings = () => Promise.allSettled([language(), textSize(), accounts()]);
+export const restoreDeviceSettings = () =>
+  Promise.allSettled([restoreLanguage(), restoreTextSize(), restoreAccounts()]);
 
 let isStored = false;
 
-/** Asked before the first screen is drawn: who is signed in here isn't to see the form for it. */
+/** Runs before the first render, so that signed-in users don't see the login form. */
 export const checkStoredSession = async () => {
   isStored = hasFields(await AccountStore.getUserDetails());
 };
 
 export const storedSession = {
   isExpected: () => isStored,
-  /** Only the first login screen is passed without a look. Whoever comes to a later one wants the form. */
+  /** Only the first login screen is skipped. After a sign-out, the form is shown. */
   forget: () => {
     isStored = false;
   },
