@@ -64,8 +64,8 @@ function* acceptIfFree(offer: Acceptance): Generator<any, void, any> {
 }
 
 /** Whether the interpreter has seen this job in the question, as it is now. */
-const isListed = (job: Booking, { conflicts: listed }: Acceptance) =>
-  !!listed?.some((listed) => listed.id === job.id && !changesOf(listed, job));
+const isListed = (job: Booking, { conflicts }: Acceptance) =>
+  !!conflicts?.some((shown) => shown.id === job.id && !changesOf(shown, job));
 
 const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking);
 

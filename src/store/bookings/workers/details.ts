@@ -1,5 +1,5 @@
 import type { Id } from '@/core/http/endpoints';
-import { retryRead } from '@/core/http/guardedRequest';
+import { ensureOnline, retryRead } from '@/core/http/guardedRequest';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
@@ -21,8 +21,12 @@ import {
 
 const { getBookingById } = BookingApi;
 
-/** Fetches the current state of a booking, before a decision that depends on it. */
-export const fetchBooking = (id: Id) => fetchForAccount(() => retryRead(() => getBookingById(id)));
+/** Fetches the current state of a booking for a decision, which must not be sent without it. */
+export const fetchBooking = (id: Id) =>
+  fetchForAccount(async () => {
+    await ensureOnline();
+    return retryRead(() => getBookingById(id));
+  });
 
 /** Fetches the current state of a booking. Returns undefined if that fails. */
 export function* tryFetchBooking(id: Id): Generator<any, Booking | undefined, any> {
