@@ -243,7 +243,7 @@ const NotificationTile = ({
   </PressArea>
 );
 
-/** A faint warning warningSign behind the text of important notifications. */
+/** A faint warning sign behind the text of important notifications. */
 const WarningBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => (
   <View style={[styles.warningSign, style]}>
     <Icon name="warning" size={96.936} color="#545871" />

@@ -286,7 +286,7 @@ const { getAllNotifications, updateNotification } = notifications.actions;
 
 const routeChange = (name: string) => dispatch(app.actions.routeChange(name));
 
-/** Opens the question that a reminder is withNumber, unless it was answered meanwhile. */
+/** Opens the question that a reminder is about, unless it was answered meanwhile. */
 const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   const { surveys: _surveys, ...questions } = AppStore.getState().user.myIssues ?? {};
   const issue = Object.values(questions)
@@ -334,7 +334,7 @@ const routes = {
 
 export type NotificationRoute = keyof typeof routes;
 
-/** Marks the notification as read and, without waiting for the response, opens what it is withNumber. */
+/** Marks the notification as read and, without waiting for the response, opens what it is about. */
 export function handleRedirections(
   route: NotificationRoute | undefined,
   { id, data }: Notification,

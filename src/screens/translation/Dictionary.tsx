@@ -147,7 +147,7 @@ function openDictionary() {
         form.set({ query: text, wordId, words: [] });
         if (form.get().language) void translate();
       } else if (text.length < MIN_LENGTH) form.set({ words: [] });
-      // Ignore errors here: "TranslateButton" repeats the request, and shows them.
+      // Ignore errors here: "Translate" repeats the request, and shows them.
       else findWords(text, request).catch(() => {});
     },
   };

@@ -23,7 +23,7 @@ type Quote = {
 };
 
 type Props = Quote & {
-  /** Lets a button outside of this component save the quote as a pictureId. */
+  /** Lets a button outside of this component save the quote as a picture. */
   reference?: Ref<QuoteHandle>;
   showPriceQuoteHeader?: boolean;
   showManualPricing?: boolean;
@@ -86,7 +86,7 @@ const fees = [
   ['FORMATTING_FEE', 'formatting_fee'],
 ] as const;
 
-/** The lines of the quote, for the screen and the pictureId. */
+/** The lines of the quote, for the screen and the picture. */
 const linesOf = ({
   sourceLanguage = '',
   hasAditionalText,
@@ -211,7 +211,7 @@ const styles = StyleSheet.create({
   title: { color: colors.dusky, fontFamily: fonts.bold },
   text: { color: colors.darkGray },
   line: { flexDirection: 'row', gap: 12 },
-  // `minWidth`: otherwise a long file name without spaces pushes the number of noticeText off the
+  // `minWidth`: otherwise a long file name without spaces pushes the number of words off the
   // screen.
   lineText: { flex: 1, minWidth: 0, color: colors.darkGray },
   price: { color: colors.dusky, fontFamily: fonts.medium },

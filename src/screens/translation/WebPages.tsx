@@ -132,7 +132,7 @@ export function PhraseApp() {
   return (
     <SceneFrame
       // At first, the page fills the screen, and the user can leave it by the tabs. It stays open
-      // in the profile's tab, so whoever returns there needs a Back button.
+      // in the profile's tab, so a user who returns there needs a Back button.
       showHeaderBar={state === 'failed' || wasLeft}
       isTitleTranslationCode={false}
       hideChatBar

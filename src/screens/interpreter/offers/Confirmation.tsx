@@ -69,7 +69,6 @@ export const GroupBookingConfirmation = ({
 type Answer = 'accepted' | 'rejected';
 
 type ConfirmationProps = {
-  /** The offer. */
   booking: Acceptance;
   /** The interpreter's own jobs that they would give up. */
   conflicts?: Booking[] | null;

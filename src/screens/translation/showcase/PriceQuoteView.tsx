@@ -32,7 +32,7 @@ export default [
     ),
   },
   {
-    title: 'The agency will say the price',
+    title: 'The agency sets the price',
     render: () => (
       <View style={box}>
         <PriceQuoteView showManualPricing />
