@@ -43,14 +43,19 @@ export function TabBar() {
 
   if (hidesTabBar || isCovered) return null;
 
+  const closeDetails = () => {
+    if (Router.currentScene() === 'subBookingDetails') Router.pop();
+  };
   const press = (key: SceneKey) => {
     const isOwnList = key === 'customerMyBooking' || key === 'translatorMyBooking';
     if (isOwnList && filter) {
       setBookingUserViewPreference(null);
       getMyBooking();
     }
-    if (Router.currentScene() === 'subBookingDetails') Router.pop();
+    closeDetails();
     Router.open(key);
+    // They stay open in a tab if the user went on from them in another one, to change the booking.
+    closeDetails();
     routeChange(key);
     setRemembered({ key, scene: currentScene });
   };

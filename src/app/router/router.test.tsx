@@ -244,6 +244,14 @@ describe('moving between scenes', () => {
     expect(selected()).toBe(own);
   });
 
+  test('a tab opens on its own screen, not on details that were left open there', async () => {
+    await go(() => Scenes.open('translatorMyBooking'));
+    await go(() => Scenes.open('bookingDetails', { booking }));
+    await go(() => Scenes.open('profile'));
+    await fireEvent.press(screen.getByRole('tab', { name: /My bookings/ }));
+    expect(Scenes.currentScene()).toBe('subTranslatorMyBooking');
+  });
+
   test.each([
     ['a message', 'notificationModal'],
     ['a form that hides the tab bar', 'addAccount'],
