@@ -210,7 +210,7 @@ function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void
     });
     yield* completeSignIn(user);
   } catch {
-    // The link is old or not meant for this back-end: the app stays as it was.
+    // The link has expired or belongs to another server: nothing changes.
   } finally {
     closeLoadingScreen();
   }

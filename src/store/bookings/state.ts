@@ -121,6 +121,13 @@ export const mutations: Mutations<BookingsState> = {
   BOOKING_SET_MESSAGE: set('message', 'message'),
   BOOKING_SET_ACTION_TYPE: set('actionType', 'actionType'),
 
+  /** Rows of the previous filter must not stay, for example when the next request fails. */
+  USER_SET_BOOKING_USER_VIEW_PREFERENCE: (bookings) => {
+    bookings.myBookings = state.myBookings;
+    bookings.myEmergencyBookings = [];
+    bookings.historyBookings = state.historyBookings;
+  },
+
   BOOKING_SET_MY_BOOKINGS: set('myBookings', 'bookings'),
   BOOKING_SET_MY_EMERGENCY_BOOKINGS: set('myEmergencyBookings', 'bookings'),
   BOOKING_SET_ALL_MY_BOOKINGS: set('allMyBookings', 'bookings'),

@@ -147,7 +147,8 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
   });
   beforeEach(() => session.reset());
   afterAll(async () => {
-    // An open channel keeps reconnecting, and Jest would never exit.
+    // Jest exits only when no worker retries and no channel reconnects any more.
+    endTest();
     closeChannel();
     await session.server.stop();
   });

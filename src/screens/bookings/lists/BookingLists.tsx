@@ -53,8 +53,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
   useEffect(() => {
     // Show cached bookings until the server responds.
     if (!meta) getLocalMyBooking();
-    // oxlint-disable-next-line react/exhaustive-deps
-  }, []);
+  }, [meta, getLocalMyBooking]);
   const pages = usePagination(mine.normal, meta, load);
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
   const filter = useSharedFilter(pages.refresh, isFetching && !meta);
@@ -152,8 +151,7 @@ export function HistoricBooking() {
   useEffect(() => {
     // Show cached bookings until the server responds.
     if (!meta) getLocalHistory();
-    // oxlint-disable-next-line react/exhaustive-deps
-  }, []);
+  }, [meta, getLocalHistory]);
   const pages = usePagination(data.bookings, meta, load);
   const error = useLoadFailure('BOOKING_GET_BOOKING_HISTORY');
   const filter = useSharedFilter(pages.refresh, isFetching && !meta, filterParams);

@@ -63,19 +63,18 @@ const idAndLanguageFilter = ({ bookingNumber, language }: Partial<BookingPrefere
   );
 };
 
-const myBookingsFilter = (id: Id, options: ListOptions) => {
+/** The user's filter, or one for all of their bookings. */
+const currentFilter = (id: Id, options: ListOptions, isEmergency = false) => {
   const isOwn = seesOwn(options);
   const chosen = preference();
+  const immediate = filter('is_immediate', isEmergency ? 'true' : 0);
   if (!chosen)
-    return (
-      filter('type', ALL_TYPES) +
-      filter('is_immediate', 0) +
-      (isOwn ? filter('customer_id', id) : '')
-    );
+    return filter('type', ALL_TYPES) + immediate + (isOwn ? filter('customer_id', id) : '');
   return (
     (isOwn ? customerFilter(chosen) : '') +
     idAndLanguageFilter(chosen) +
-    filter('type', chosen.bookingTypes?.join(',') || ALL_TYPES)
+    filter('type', chosen.bookingTypes?.join(',') || ALL_TYPES) +
+    (isEmergency ? immediate : '')
   );
 };
 
@@ -135,7 +134,7 @@ export const lists = {
     const { id } = await storedAccount();
     const pages = options ? 1 : openPages();
     const response = await requestMyBookings(
-      `${myBookingsFilter(id, rest)}&page=${page > 0 ? page : 1}`,
+      `${currentFilter(id, rest)}&page=${page > 0 ? page : 1}`,
       `&per_page=${pages * PAGE_SIZE}`,
     );
     const found = bookingsIn(response);
@@ -174,12 +173,11 @@ export const lists = {
   ),
 
   async getMyEmergencyBooking(options: ListOptions | void): Promise<Booking[]> {
-    const { id } = await storedAccount();
-    const own = seesOwn(options ?? {}) ? filter('customer_id', id) : '';
+    const filters = currentFilter((await storedAccount()).id, options ?? {}, true);
     const statuses = me().isCustomer ? '1,2,3,11,14,15' : '2,3';
     const query =
-      `sort=due${dueAppend()}&include=${withSalary(listFields)}${filter('type', ALL_TYPES)}` +
-      `${filter('is_immediate', 'true')}${own}&all=true${filter('status_id', statuses)}`;
+      `sort=due${dueAppend()}&include=${withSalary(listFields)}${filters}` +
+      `&all=true${filter('status_id', statuses)}`;
     return listOf(authorised.get(`${bookings}?${query}`));
   },
 

@@ -274,6 +274,46 @@ test('a filtered list doesn’t pass for the whole one at the next start', async
   expect(state().myBookings.normal).toEqual(normal);
 });
 
+describe('when the filter changes', () => {
+  const setFilter = (payload: object | null) =>
+    session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
+  const shown = () => ids(state().historyBookings.data.bookings);
+  const loadHistory = () => load(actions.getHistory(), 'BOOKING_SET_HISTORY_BOOKINGS');
+
+  test('shows no bookings of the old filter, even if the next request fails', async () => {
+    await loadHistory();
+    expect(shown().length).toBeGreaterThan(1);
+    setFilter({ bookingNumber: shown()[0] });
+    session.server.fail('/historic', 500);
+    await load(actions.getHistory(), 'LOAD_FAILED');
+    expect(shown()).toEqual([]);
+    expect(state().historyBookings.meta).toBeNull();
+  });
+
+  test('replaces a response that was requested with the old filter', async () => {
+    await loadHistory();
+    const [, second] = shown();
+    const release = session.server.hold('/historic');
+    const loading = loadHistory();
+    await until(() => session.requestLines('/historic').length === 2);
+    setFilter({ bookingNumber: second });
+    release();
+    await loading;
+    expect(shown()).toEqual([second]);
+  });
+
+  test('applies it to immediate bookings as well', async () => {
+    await loadMine();
+    const [immediate] = state().myEmergencyBookings;
+    setFilter({ bookingNumber: immediate.id });
+    await loadMine();
+    expect(ids(state().myEmergencyBookings)).toEqual([immediate.id]);
+    setFilter({ bookingNumber: immediate.id + 1 });
+    await loadMine();
+    expect(state().myEmergencyBookings).toEqual([]);
+  });
+});
+
 test('lists of the account before are never seen by the next', async () => {
   const answer = session.server.hold('/core/bookings');
   session.store.dispatch(actions.getMyBooking());

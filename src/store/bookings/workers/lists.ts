@@ -42,7 +42,7 @@ const mine = (options: ListOptions | void) =>
 const isWhole = (meta: MyBookings['meta']) => {
   const links = meta?.pagination.links;
   const isLastPage = Array.isArray(links) && links.length === 0;
-  return isLastPage && !AppStore.getState().user.bookingViewPreference;
+  return isLastPage && !currentFilter();
 };
 
 const toShow = (bookings: Booking[]) => removeNullCustomerType(removeTextTranslations(bookings));
@@ -52,9 +52,26 @@ const bothToShow = ({ emergency, normal }: Omit<MyBookings, 'meta'>) => ({
   normal: toShow(normal),
 });
 
+const currentFilter = () => AppStore.getState().user.bookingViewPreference;
+
+/**
+ * Loads a list with the user's filter. If the filter changes meanwhile, the response belongs to the
+ * old one: load the first page with the new filter instead.
+ */
+function* fetchFiltered<List>(
+  flag: ActionType,
+  request: (options: ListOptions | void) => Promise<List>,
+  options: ListOptions | void,
+): Generator<any, List, any> {
+  const filter = currentFilter();
+  const list = yield* fetchWithSpinner(flag, request, options);
+  if (filter === currentFilter()) return list;
+  return yield* fetchFiltered(flag, request, options && { ...options, page: undefined });
+}
+
 const fetched = ignoreErrors({
   *BOOKING_GET_MY_BOOKING({ payload: options }) {
-    const request = fetchWithSpinner('BOOKING_SET_IS_FETCHING', mine, options);
+    const request = fetchFiltered('BOOKING_SET_IS_FETCHING', mine, options);
     const [{ meta, ...both }, immediate] = yield* request;
     yield put({ type: 'BOOKING_SET_MY_EMERGENCY_BOOKINGS', bookings: immediate });
     yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...bothToShow(both), meta } });
@@ -112,7 +129,7 @@ const fetched = ignoreErrors({
   },
 
   *BOOKING_GET_BOOKING_HISTORY({ payload: options }) {
-    const answer = yield* fetchWithSpinner('BOOKING_SET_IS_FETCHING_HISTORY', history, options);
+    const answer = yield* fetchFiltered('BOOKING_SET_IS_FETCHING_HISTORY', history, options);
     const data = { ...answer.data, bookings: removeNullCustomerType(answer.data.bookings) };
     yield put({ type: 'BOOKING_SET_HISTORY_BOOKINGS', bookings: { ...answer, data } });
   },
@@ -218,6 +235,8 @@ const show = <List extends KeptList, Kept = Booking[]>(
   shown: (kept: Kept) => ActionFields[List]['bookings'],
 ) =>
   function* (): Generator<any, void, any> {
+    // Only unfiltered lists are stored.
+    if (filtered.includes(list) && currentFilter()) return;
     // A slow device may come to it only after that, and what it kept is old then.
     const [record] = yield race([call(fetchWithSpinner, spinner, read), take(list)]);
     const kept = record && cachedList<Kept>(record);
