@@ -25,7 +25,7 @@ const run = async (action: Parameters<typeof dispatch>[0]) => {
   await until(() => !state().loading && !state().isFetching);
 };
 
-test('schedules are added, changed and deleted', async () => {
+test('adds, changes and deletes a schedule', async () => {
   const { id: _id, translator_id: _translator, ...body } = schedule;
   await run(actions.addAvailableTime(body as never));
   await until(() => state().data.length === 2);
@@ -40,7 +40,7 @@ test('schedules are added, changed and deleted', async () => {
   await until(() => state().data.length === 1);
 });
 
-test('a refused schedule is kept in its form', async () => {
+test('keeps the form open when a schedule is rejected', async () => {
   session.server.fail('POST', 422, { data: { reasons: ['It overlaps'] } });
   await run(actions.addAvailableTime(schedule as never));
   await until(() => app.scenes.length);
@@ -49,7 +49,7 @@ test('a refused schedule is kept in its form', async () => {
   ]);
 });
 
-test('the form shows a schedule without seconds, and is emptied', () => {
+test('fills the form with a schedule, and resets it', () => {
   dispatch(actions.setScheduleForm(schedule));
   const { Monday, Sunday } = state().scheduleForm.translatorSchedule;
   expect(Monday.day_schedule).toEqual([{ ...row, start_time: '08:00', end_time: '12:00' }]);
@@ -63,9 +63,9 @@ test('the form shows a schedule without seconds, and is emptied', () => {
   expect(state()).toEqual(availableTime.state);
 });
 
-describe('a customer who chooses a time', () => {
-  const wish = { booking_type: 'phone', from_language_id: 3, translator_level_ids: [1, 2] };
-  const ask = async (action: Parameters<typeof dispatch>[0]) => {
+describe('free times for an order', () => {
+  const query = { booking_type: 'phone', from_language_id: 3, translator_level_ids: [1, 2] };
+  const search = async (action: Parameters<typeof dispatch>[0]) => {
     dispatch(action);
     expect(state().slotsLoadging).toBe(true);
     await until(() => !state().slotsLoadging);
@@ -74,32 +74,32 @@ describe('a customer who chooses a time', () => {
 
   beforeEach(() => session.signIn(101));
 
-  test('sees dates, starts and odds, until the wish changes', async () => {
-    await ask(actions.getTranslatorAvailableDates(wish));
+  test('loads dates, start times and chances', async () => {
+    await search(actions.getTranslatorAvailableDates(query));
     const [date] = state().dates;
-    await ask(actions.getTranslatorAvailableTimeSlots({ ...wish, date }));
+    await search(actions.getTranslatorAvailableTimeSlots({ ...query, date }));
     const last = { start: '15:30:00', timeDiff: `30mins ${get('AVAILABLE').toLowerCase()}` };
     expect(state().timeSlots).toHaveLength(16);
     expect(state().timeSlots.at(-1)).toMatchObject(last);
     expect(session.requests('timeslots-by-date')[0].query.translator_level_ids).toBe('1,2');
-    const { booking_type: type, ...rest } = wish;
-    await ask(
+    const { booking_type: type, ...rest } = query;
+    await search(
       actions.getAssignmentProbabilties({ ...rest, type, start_date: date, end_date: date }),
     );
     expect(state().assignmentProbabilities).toEqual({ [date]: 0.9 });
 
-    await ask(actions.getTranslatorAvailableDates(wish));
+    await search(actions.getTranslatorAvailableDates(query));
     expect([state().dates.length > 0, state().timeSlots]).toEqual([true, []]);
     dispatch(actions.resetDateTimeSlots());
     expect(state()).toMatchObject({ dates: [], assignmentProbabilities: {} });
   });
 
-  test('keeps the starts when the dates come after them', async () => {
-    await ask(actions.getTranslatorAvailableDates(wish));
+  test('keeps the start times when the dates load more slowly', async () => {
+    await search(actions.getTranslatorAvailableDates(query));
     const { dates } = state();
     const answer = session.server.hold('booking-dates');
-    dispatch(actions.getTranslatorAvailableDates(wish));
-    dispatch(actions.getTranslatorAvailableTimeSlots({ ...wish, date: dates[0] }));
+    dispatch(actions.getTranslatorAvailableDates(query));
+    dispatch(actions.getTranslatorAvailableTimeSlots({ ...query, date: dates[0] }));
     await until(() => session.requestLines('timeslots-by-date').length);
     await new Promise((resolve) => setTimeout(resolve, 20));
     answer();
@@ -107,16 +107,16 @@ describe('a customer who chooses a time', () => {
   });
 
   test.each([
-    ['fails', 500, {}],
-    ['holds none', 200, { data: { dates: null, timeslots: null } }],
-  ])('sees nothing that was free for another wish when the answer %s', async (_, status, body) => {
-    await ask(actions.getTranslatorAvailableDates(wish));
+    ['a search fails', 500, {}],
+    ['the response has none', 200, { data: { dates: null, timeslots: null } }],
+  ])('removes the results of the previous search when %s', async (_, status, body) => {
+    await search(actions.getTranslatorAvailableDates(query));
     const [date, next] = state().dates;
-    await ask(actions.getTranslatorAvailableTimeSlots({ ...wish, date }));
+    await search(actions.getTranslatorAvailableTimeSlots({ ...query, date }));
     expect(state().timeSlots).not.toEqual([]);
     session.server.fail('available-', status, body);
-    await ask(actions.getTranslatorAvailableTimeSlots({ ...wish, date: next }));
-    await ask(actions.getTranslatorAvailableDates({ ...wish, from_language_id: 4 }));
+    await search(actions.getTranslatorAvailableTimeSlots({ ...query, date: next }));
+    await search(actions.getTranslatorAvailableDates({ ...query, from_language_id: 4 }));
     expect(state()).toMatchObject({ dates: [], timeSlots: [] });
   });
 });

@@ -1,4 +1,3 @@
-import { AppStore } from '@/core/appStore';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs, dayOf } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
@@ -27,15 +26,15 @@ import {
   set,
   alertErrors,
 } from './kit';
-import { type Edit, ownTimes } from './ownTimes';
+import { type Edit, ownRecords } from './ownRecords';
 
-const kept = persistedList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
+const stored = persistedList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
 
 /** The interpreter's weekly schedules, as last loaded. */
 export const AvailableTimeStorage = {
-  setAvailableTime: kept.set,
-  getAvailableTime: kept.get,
-  clearAvailableTime: kept.clear,
+  setAvailableTime: stored.set,
+  getAvailableTime: stored.get,
+  clearAvailableTime: stored.clear,
 };
 
 type Row = { start_time: string; end_time: string; booking_types: string[] };
@@ -57,30 +56,29 @@ export type Week = Record<DayName, Day>;
 
 export type ScheduleForm = { translatorSchedule: Week; start_date: string; end_date: string };
 
-/** What is sent of it: only the days that have hours. */
+/** A schedule as it is sent: only with the days that have hours. */
 type ScheduleBody = Omit<ScheduleForm, 'translatorSchedule'> & {
   translatorSchedule: Partial<Week>;
 };
 
 type ScheduleChange = { id: Id; data: ScheduleBody };
 
-/** A week without hours, for a new form and for one that is cleared. */
 export const freshForm = Object.fromEntries(
   weekdays.map((day) => [day, { active: false, day_schedule: [] }]),
 ) as unknown as Week;
 export const clearForm = freshForm;
 
-/** A row that is still to be filled in. */
+/** A new row, to be filled in. */
 export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [] };
 
-/** From today on: an app can stay open for days. */
+/** A function, because "today" changes while the app stays open. */
 const emptyForm = (): ScheduleForm => ({
   translatorSchedule: freshForm,
   start_date: dayOf(),
   end_date: dayOf(dayjs().add(1, 'day')),
 });
 
-/** The form with a schedule in it, whose hours it shows without seconds. */
+/** Fills the form with a schedule. It shows hours without seconds. */
 const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleForm => {
   const { translatorSchedule: week, start_date, end_date } = schedule;
   const days = weekdays.map((name) => {
@@ -97,14 +95,14 @@ const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleFor
   return { translatorSchedule: Object.fromEntries(days), start_date, end_date };
 };
 
-/** What is sent: the ticked days that have hours. */
+/** The request for a schedule: only with the ticked days that have hours. */
 export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): ScheduleBody => ({
   ...period,
   translatorSchedule: Object.fromEntries(
     Object.entries(translatorSchedule)
       .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
       .map(([name, day]) => {
-        // A day that wasn't ticked when the form was filled has its times as they were stored.
+        // The form leaves the seconds in days that weren't ticked when it was filled.
         const day_schedule = day.day_schedule.map((slot) => ({
           ...slot,
           start_time: withoutSeconds(slot.start_time),
@@ -115,7 +113,7 @@ export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): S
   ),
 });
 
-/** What a customer has chosen so far; the levels as a list or as text, with commas between them. */
+/** What the customer has chosen in the order form. Level ids are a list, or text with commas. */
 export type AvailabilityQuery = {
   booking_type: string;
   from_language_id: Id;
@@ -184,11 +182,11 @@ type State = {
   isFetching: boolean;
   /** The interpreter's weekly schedules. */
   data: AvailabilityRecord[];
-  /** The form holds a schedule that exists. */
+  /** The form edits an existing schedule. */
   isEditable: boolean;
   editableId: Id;
   scheduleForm: ScheduleForm;
-  /** For a customer's wish: days with a free interpreter, the starts on one of them, and the odds. */
+  /** For an order: days with a free interpreter, start times on one day, and chances by day. */
   dates: string[];
   timeSlots: ReturnType<typeof formatAvailableSlots>;
   assignmentProbabilities: Record<string, number>;
@@ -259,7 +257,7 @@ const mutations: Mutations<State> = {
   },
 
   TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS: set('slotsLoadging'),
-  // What is there was free for another wish, and would pass for this one's until that has its answer.
+  // Clear the results of the previous search while a new one runs.
   TRANSLATOR_AVAILABLE_GET_DATES: (times) => void (times.dates = []),
   TRANSLATOR_AVAILABLE_GET_TIMESLOTS: (times) => void (times.timeSlots = []),
   TRANSLATOR_AVAILABLE_SET_DATES: (times, { data }) => {
@@ -279,16 +277,18 @@ const getDates = (search: AvailabilityQuery) => {
   return dates;
 };
 
-/** New dates empty the list of starts: those that are asked for together with them have to wait. */
-const getStartsAfterDates = async (search: AvailabilityQuery & { date: string }) => {
-  const starts = await AvailableTimeService.getTranslatorAvailabeTimeSlots(search);
+/** New dates clear the start times. If both are loading, the start times have to come second. */
+const getTimeSlotsAfterDates = async (search: AvailabilityQuery & { date: string }) => {
+  const timeSlots = await AvailableTimeService.getTranslatorAvailabeTimeSlots(search);
   await latestDates;
-  return starts;
+  return timeSlots;
 };
 
-/** Asks about a customer's wish, behind the spinner of the booking form. */
-const ask = <Wanted, Answer>(request: (search: Wanted) => Promise<Answer>, search: Wanted) =>
-  fetchWithSpinner('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, search);
+/** Fetches with the spinner of the order form. */
+const searchWithSpinner = <Query, Answer>(
+  request: (search: Query) => Promise<Answer>,
+  search: Query,
+) => fetchWithSpinner('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, search);
 
 function* show(data: AvailabilityRecord[]) {
   AvailableTimeStorage.setAvailableTime(data);
@@ -298,7 +298,7 @@ function* show(data: AvailabilityRecord[]) {
 
 type Days = Pick<ScheduleForm, 'start_date' | 'end_date'> & Record<DayName, Day | null>;
 
-/** Each day with its hours is one thing, which this phone or another has changed. */
+/** Each day is a field of its own, so that changes of different days can be merged. */
 const daysOf = ({ translatorSchedule: week, ...period }: ScheduleBody) =>
   ({
     ...period,
@@ -311,18 +311,20 @@ const weekOf = ({ start_date, end_date, ...days }: Days): ScheduleBody => ({
   translatorSchedule: Object.fromEntries(Object.entries(days).filter(([, day]) => day)),
 });
 
-const { add, change, remove } = ownTimes<AvailabilityRecord, Days>({
+const { add, change, remove } = ownRecords<AvailabilityRecord, Days>({
   spinner: 'AVAILABLETIME_SET_LOADING',
   reload: 'AVAILABLETIME_GET_AVAILABLE_TIME',
-  load: AvailableTimeService.getAvailabeTime,
-  held: (): AvailabilityRecord[] => AppStore.getState().availableTime.data,
+  requests: {
+    load: AvailableTimeService.getAvailabeTime,
+    add: (days) => AvailableTimeService.addAvailableTime(weekOf(days)),
+    change: (id, days) => AvailableTimeService.updateAvailableTime({ id, data: weekOf(days) }),
+    remove: AvailableTimeService.deleteAvailableTime,
+  },
+  readStored: AvailableTimeStorage.getAvailableTime,
   show,
-  bodyOf: (schedule) => daysOf(scheduleBody(formWith(emptyForm(), schedule))),
-  entryOf: weekOf,
-  ends: ['start_date', 'end_date'],
-  create: (days) => AvailableTimeService.addAvailableTime(weekOf(days)),
-  update: (id, days) => AvailableTimeService.updateAvailableTime({ id, data: weekOf(days) }),
-  remove: AvailableTimeService.deleteAvailableTime,
+  toBody: (schedule) => daysOf(scheduleBody(formWith(emptyForm(), schedule))),
+  toRecord: weekOf,
+  identity: ['start_date', 'end_date'],
   leave: () => {
     Router.open('availabletime');
     // A tab can't be closed: this only discards its form.
@@ -338,19 +340,22 @@ const sagas = [
     }),
 
     *TRANSLATOR_AVAILABLE_GET_DATES({ payload: search }) {
-      const { dates } = yield* ask(getDates, search);
+      const { dates } = yield* searchWithSpinner(getDates, search);
       yield put({ type: 'TRANSLATOR_AVAILABLE_SET_DATES', data: dates });
     },
 
     *TRANSLATOR_AVAILABLE_GET_TIMESLOTS({ payload: search }) {
-      const { timeslots } = yield* ask(getStartsAfterDates, search);
-      // Here and not in the mutation, where texts can't be looked up.
+      const { timeslots } = yield* searchWithSpinner(getTimeSlotsAfterDates, search);
+      // Reducers can't look up texts: `get` reads the language from the store.
       const data = formatAvailableSlots(timeslots);
       yield put({ type: 'TRANSLATOR_AVAILABLE_SET_TIMESLOTS', data });
     },
 
     *BOOKING_GET_ASSIGNMENT_PROBABILITY({ payload: search }) {
-      const { data } = yield* ask(AvailableTimeService.getBookingAssignmentPrbabilty, search);
+      const { data } = yield* searchWithSpinner(
+        AvailableTimeService.getBookingAssignmentPrbabilty,
+        search,
+      );
       yield put({
         type: 'BOOKING_SET_ASSIGNMENT_PROBABILITY',
         data: data.assignment_probabilities,

@@ -7,7 +7,7 @@ const session = setUpSession({ modules: [tempLocation] });
 const state = () => session.store.getState().tempLocation;
 const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
 
-test('a stay elsewhere is added, changed and deleted', async () => {
+test('adds, changes and deletes a temporary location', async () => {
   app.scenes.push({ key: 'tempLocation' });
   session.store.dispatch(actions.newTempLocation(stay));
   await until(() => state().data.length);
@@ -22,7 +22,7 @@ test('a stay elsewhere is added, changed and deleted', async () => {
   await until(() => !state().data.length);
 });
 
-test('a failed change leaves the editor open and is said', async () => {
+test('keeps the form open and shows a message when a location can’t be saved', async () => {
   app.scenes.push({ key: 'tempLocation' });
   session.server.fail('POST', 500);
   session.store.dispatch(actions.newTempLocation(stay));

@@ -1,4 +1,4 @@
-import { type Action, AppStore } from '@/core/appStore';
+import type { Action } from '@/core/appStore';
 import { type Id, pathSegment } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { persistedList, StorageKeys } from '@/core/storage';
@@ -17,18 +17,18 @@ import {
   set,
   alertErrors,
 } from './kit';
-import { type Edit, ownTimes } from './ownTimes';
+import { type Edit, ownRecords } from './ownRecords';
 import { storedAccount } from './session/profiles';
 
 const locations = persistedList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
 
-/** The user's temporary locations, as last loaded. */
+/** The temporary locations as last loaded. */
 export const TempLocationStorage = {
   setTempLocation: locations.set,
   getTempLocation: locations.get,
 };
 
-/** A period in which the user works from another place. */
+/** A period in which the interpreter works from another place. */
 export type TempLocation = { id: number; from: string; to: string; [field: string]: any };
 
 type TempLocationFields = Record<string, unknown>;
@@ -97,18 +97,20 @@ function* show(data: TempLocation[]) {
   yield put({ type: 'TEMPLOC_SET_DATA', data });
 }
 
-const { add, change, remove } = ownTimes<TempLocation, TempLocationFields>({
+const { add, change, remove } = ownRecords<TempLocation, TempLocationFields>({
   spinner: 'TEMPLOC_SET_LOADING',
   reload: 'TEMPLOC_GET_TEMP_LOCATION',
-  load: getTempLocations,
-  held: (): TempLocation[] => AppStore.getState().tempLocation.data,
+  requests: {
+    load: getTempLocations,
+    add: newTempLocation,
+    change: (id, data) => updateTempLocation({ id, data }),
+    remove: deleteTempLocation,
+  },
+  readStored: TempLocationStorage.getTempLocation,
   show,
-  bodyOf: ({ id: _id, ...fields }) => fields,
-  entryOf: (fields) => fields,
-  ends: ['from', 'to'],
-  create: newTempLocation,
-  update: (id, data) => updateTempLocation({ id, data }),
-  remove: deleteTempLocation,
+  toBody: ({ id: _id, ...fields }) => fields,
+  toRecord: (fields) => fields,
+  identity: ['from', 'to'],
   leave: Router.pop,
 });
 

@@ -1,6 +1,5 @@
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
-import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { UnavailableTimeStorage } from '@/core/storage';
 import {
@@ -20,10 +19,10 @@ import {
   set,
   alertErrors,
 } from './kit';
-import { type Edit, ownTimes } from './ownTimes';
+import { type Edit, ownRecords } from './ownRecords';
 import { storedAccount } from './session/profiles';
 
-/** A time in which an interpreter takes no bookings, or none of some types. */
+/** A period in which an interpreter isn't available, at all or for some types of bookings. */
 export type UnavailablePeriod = {
   id: number;
   translator_id: number;
@@ -35,20 +34,20 @@ export type UnavailablePeriod = {
   translator_unavailable_booking_types: { booking_type: string; [field: string]: any }[];
 };
 
-/** What the editor of such a period sends. */
+/** An unavailable time as its form sends it. */
 type PeriodBody = Pick<
   UnavailablePeriod,
   'address' | 'unavailable_from' | 'unavailable_until' | 'description'
 > & {
   translator_id: Id;
-  /** Booking types, or "all" alone. */
+  /** Codes of booking types, or only "all". */
   booking_types: string[];
 };
 
 const path = ApiEndpoints.translatorUnavailableTimes;
 
-/** Whatever is missing in one, its row and its days are drawn with the others. */
-const sound = (period: UnavailablePeriod): UnavailablePeriod => {
+/** Fills in missing fields, so that one damaged record doesn't break the list and the calendar. */
+const normalize = (period: UnavailablePeriod): UnavailablePeriod => {
   const { unavailable_from, unavailable_until, translator_unavailable_booking_types } = period;
   return {
     ...period,
@@ -66,7 +65,7 @@ export const UnavailableTimeService = {
     const options = 'sort=-id&include=translator_unavailable_booking_types';
     const query = `all=true&filter[translator_id]=${id}&${options}`;
     const { data } = await authorised.get(`${path}?${query}`);
-    return recordsIn<UnavailablePeriod>(data.data?.translator_unavailable_times).map(sound);
+    return recordsIn<UnavailablePeriod>(data.data?.translator_unavailable_times).map(normalize);
   },
 
   newUnavailableTime: parsed((body: PeriodBody) => bodyOf(authorised.post(path, body))),
@@ -127,24 +126,26 @@ function* show(data: UnavailablePeriod[]) {
   yield put({ type: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR' });
 }
 
-const { add, change, remove } = ownTimes<UnavailablePeriod, PeriodBody>({
+const { add, change, remove } = ownRecords<UnavailablePeriod, PeriodBody>({
   spinner: 'UNAVAILABLETIME_SET_LOADING',
   reload: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
-  load: getUnavailabeTime,
-  held: (): UnavailablePeriod[] => AppStore.getState().unavailableTime.data,
+  requests: {
+    load: getUnavailabeTime,
+    add: newUnavailableTime,
+    change: (id, period) => updateUnavailableTime({ ...period, id }),
+    remove: deleteUnavailableTime,
+  },
+  readStored: storage.getUnavailableTime,
   show,
-  bodyOf: ({ translator_unavailable_booking_types: types, ...period }) => ({
+  toBody: ({ translator_unavailable_booking_types: types, ...period }) => ({
     ...period,
     booking_types: types.map(({ booking_type }) => booking_type),
   }),
-  entryOf: ({ booking_types, ...period }) => ({
+  toRecord: ({ booking_types, ...period }) => ({
     ...period,
     translator_unavailable_booking_types: booking_types.map((booking_type) => ({ booking_type })),
   }),
-  ends: ['unavailable_from', 'unavailable_until'],
-  create: newUnavailableTime,
-  update: (id, period) => updateUnavailableTime({ ...period, id }),
-  remove: deleteUnavailableTime,
+  identity: ['unavailable_from', 'unavailable_until'],
   leave: Router.pop,
 });
 

@@ -1,0 +1,144 @@
+import { UnavailableTimeStorage } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { plugInToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { setUpSession, until } from './testing/session';
+import { unavailableTime } from './unavailableTime';
+
+const { actions } = unavailableTime;
+const session = setUpSession({ modules: [unavailableTime] });
+const state = () => session.store.getState().unavailableTime;
+const onServer = () => session.server.data.unavailableTimes;
+const scenes = () => app.scenes.map(({ key }) => key);
+
+const period = {
+  translator_id: 201,
+  address: '',
+  unavailable_from: '2030-01-01 10:00:00',
+  unavailable_until: '2030-01-02 10:00:00',
+  description: 'Semester',
+  booking_types: ['all'],
+};
+
+const toasts: string[] = [];
+beforeEach(() => {
+  toasts.length = 0;
+  plugInToast((text) => toasts.push(text));
+  app.scenes.push({ key: 'unavailabletime' });
+});
+
+type Action = Parameters<typeof session.store.dispatch>[0];
+
+/** Waits until the change has been saved, or has failed, and the list is reloaded. */
+const run = async (action: Action) => {
+  session.store.dispatch(action);
+  expect(state().loading).toBe(true);
+  await until(() => !state().loading);
+  await until(() => !state().isFetching);
+};
+const load = async () => {
+  session.store.dispatch(actions.getUnavailableTime());
+  await until(() => state().data.length);
+};
+
+test('adds, changes and deletes a record', async () => {
+  await run(actions.newUnavailableTime(period));
+  await until(() => state().data.length === 2);
+  expect(scenes()).toEqual([]);
+
+  const [shown] = state().data;
+  const data = { ...period, description: 'Sjuk' };
+  await run(actions.updateUnavailableTime({ shown, data }));
+  await until(() => state().data[0].description === 'Sjuk');
+  await run(actions.deleteUnavailableTime(shown.id));
+  await until(() => state().data.length === 1);
+  expect(toasts).toEqual(
+    ['SUCCESS_CREATE_ITEM', 'SUCCESS_UPDATE_ITEM', 'SUCCESS_DELETE_ITEM'].map((key) => get(key)),
+  );
+});
+
+test.each([
+  ['can’t be added', actions.newUnavailableTime(period)],
+  ['can’t be deleted', actions.deleteUnavailableTime(1)],
+])('keeps the form open and shows the reason when a record %s', async (_what, action) => {
+  session.server.maintenance({ read_only: true });
+  await run(action);
+  expect(scenes()).toEqual(['unavailabletime']);
+  await until(() => app.scenes.length === 2);
+  expect(app.scenes[1].params).toMatchObject({ notificationType: 'warning' });
+  expect(app.scenes[1].params!.label).toContain(get('UNDERMAINTENANCE_MSG'));
+  expect(toasts).toEqual([]);
+});
+
+test('keeps the form open when the server returns an empty response', async () => {
+  session.server.fail('POST', 200, '');
+  await run(actions.newUnavailableTime(period));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  expect([scenes()[0], toasts]).toEqual(['unavailabletime', []]);
+});
+
+test('reports success when only the response was lost', async () => {
+  await load();
+  const [{ id }] = state().data;
+  session.server.dropResponses('POST', 1);
+  await run(actions.newUnavailableTime(period));
+  session.server.dropResponses('DELETE', 1);
+  await run(actions.deleteUnavailableTime(id));
+  await until(() => state().data.length === 1);
+  expect(state().data).toMatchObject([{ description: 'Semester' }]);
+  expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM'), get('SUCCESS_DELETE_ITEM')]);
+});
+
+test('a retry adds the record, and leaves an older one with the same period alone', async () => {
+  Object.assign(onServer()[0], period, { description: 'Older' });
+  session.server.fail('POST', 0, '', 1);
+  await run(actions.newUnavailableTime(period));
+  await until(() => app.scenes.length === 2);
+  app.scenes.pop();
+  await run(actions.newUnavailableTime(period));
+  expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM')]);
+  expect(onServer()).toMatchObject([{ description: 'Older' }, { description: 'Semester' }]);
+});
+
+test('reports a rejected record, although there is an equal one', async () => {
+  await run(actions.newUnavailableTime(period));
+  app.scenes.push({ key: 'unavailabletime' });
+  session.server.fail('POST', 422, { message: 'It overlaps' }, 1);
+  await run(actions.newUnavailableTime(period));
+  await until(() => app.scenes.at(-1)?.params?.label === 'It overlaps');
+});
+
+test.each([
+  ['changed', 'updateUnavailableTime', ['Sjuk', 'Other']],
+  ['deleted', 'deleteUnavailableTime', ['Other']],
+] as const)('keeps the stored list when a record is %s that isn’t loaded yet', async (...row) => {
+  const [, action, descriptions] = row;
+  await load();
+  const [shown] = state().data;
+  const storage = new UnavailableTimeStorage();
+  storage.setUnavailableTime([shown, { ...shown, id: 99, description: 'Other' }]);
+  session.restart();
+  session.server.fail('GET /api/v3/core/translator', 500);
+  const data = { ...period, description: 'Sjuk' };
+  const payload = action === 'deleteUnavailableTime' ? shown.id : { shown, data };
+  await run(actions[action](payload as never));
+  expect(state().data.map(({ description }) => description)).toEqual(descriptions);
+  expect(await storage.getUnavailableTime()).toEqual(state().data);
+});
+
+test('leaves the current screen open when the user has left the form', async () => {
+  app.scenes.push({ key: 'addressSelector' });
+  session.store.dispatch(actions.newUnavailableTime(period));
+  app.scenes.pop();
+  await until(() => toasts.length);
+  expect(scenes()).toEqual(['unavailabletime']);
+});
+
+test('closes the form once the user has read the message that covers it', async () => {
+  session.store.dispatch(actions.newUnavailableTime(period));
+  app.scenes.push({ key: 'notificationModal' });
+  await until(() => toasts.length);
+  expect(app.scenes).toHaveLength(2);
+  app.scenes.pop();
+  await until(() => !app.scenes.length);
+});

@@ -1,0 +1,134 @@
+import equal from 'fast-deep-equal';
+import type { ActionType } from '@/core/actionTypes';
+import type { Id } from '@/core/http/endpoints';
+import { SESSION_ENDED } from '@/core/http/serviceError';
+import { Router } from '@/core/router';
+import { showToast } from '@/core/toast';
+import { get, type TextKey } from '@/i18n';
+import {
+  callTyped,
+  put,
+  reconcile,
+  sendOrVerify,
+  settled,
+  waitUntilInFront,
+  withSpinner,
+  type Values,
+} from './kit';
+
+type Steps = Generator<any, void, any>;
+
+/** `shown` is the record that the form was filled from, `data` what the user has made of it. */
+export type Edit<Stored, Body> = { shown: Stored; data: Body };
+
+type Options<Stored extends { id: number }, Body extends object> = {
+  spinner: ActionType;
+  /** Loads the list again. */
+  reload: ActionType;
+  requests: {
+    load: () => Promise<Stored[]>;
+    /** The response has the new id in `data`. */
+    add: (body: Body) => Promise<any>;
+    change: (id: Id, body: Body) => Promise<unknown>;
+    remove: (id: Id) => Promise<unknown>;
+  };
+  /** Reads the list that the device has stored. */
+  readStored: () => Promise<Stored[]>;
+  /** Stores a changed list, and puts it into the state. */
+  show: (records: Stored[]) => Steps;
+  /** A stored record as it is sent, and a sent one as it will be stored. */
+  toBody: (record: Stored) => Body;
+  toRecord: (body: Body) => object;
+  /**
+   * The fields that tell records apart, such as the start and end of a period. They are merged as one
+   * field, so that two devices can't each change one end of a period.
+   */
+  identity: readonly (keyof Body)[];
+  /** Leads from the form back to the list. */
+  leave: () => void;
+};
+
+/**
+ * Workers for a list of the user's own records. The form stays open until the server has accepted the
+ * record. Then the list is updated at once, in case it can't be reloaded.
+ */
+export const ownRecords = <Stored extends { id: number }, Body extends object>(
+  options: Options<Stored, Body>,
+) => {
+  const { spinner, reload, requests, readStored, show, identity, leave } = options;
+
+  const toFields = (body: Body): Values => {
+    const entries = Object.entries(body);
+    const isIdentity = ([field]: [string, unknown]) => identity.includes(field as keyof Body);
+    return {
+      ...Object.fromEntries(entries.filter((entry) => !isIdentity(entry))),
+      identity: Object.fromEntries(entries.filter(isIdentity)),
+    };
+  };
+  const fieldsOf = (record: Stored) => toFields(options.toBody(record));
+
+  function* updateList(update: (records: Stored[]) => Stored[]): Steps {
+    const stored = yield* callTyped(settled(readStored));
+    // An empty list may never have been loaded: the new record would look like the only one.
+    if (stored.ok && stored.answer.length) yield* show(update(stored.answer));
+  }
+
+  function* save(data: Body, shown?: Stored): Steps {
+    let saved: Stored | undefined;
+    yield* reconcile<[Values]>({
+      key: [reload, shown?.id, Router.sceneId()],
+      desired: toFields(data),
+      base: shown && fieldsOf(shown),
+      fetchExisting: shown ? undefined : requests.load,
+      async fetchCurrent(_desired, attempts, isNew) {
+        const isAttempt = (record: Stored) =>
+          isNew(record) && attempts.some((each) => equal(each.identity, fieldsOf(record).identity));
+        const records = await requests.load();
+        const record = records.find((each) => (shown ? each.id === shown.id : isAttempt(each)));
+        return record && { ...fieldsOf(record), record };
+      },
+      async send({ identity: values, ...fields }, record: Stored | undefined = shown) {
+        const body = { ...fields, ...(values as object) } as Body;
+        const response = record ? await requests.change(record.id, body) : await requests.add(body);
+        const id = record?.id ?? Number((response as any)?.data?.id);
+        if (id) saved = { ...record, ...options.toRecord(body), id } as Stored;
+      },
+    });
+    if (!saved) return;
+    const { id } = saved;
+    yield* updateList((records) =>
+      records.some((each) => each.id === id)
+        ? records.map((each) => (each.id === id ? saved! : each))
+        : [saved!, ...records],
+    );
+  }
+
+  function* remove(id: Id): Steps {
+    const isRemoved = async () => (await requests.load()).every((record) => record.id !== id);
+    yield* sendOrVerify<unknown>(() => requests.remove(id), isRemoved);
+    yield* updateList((records) => records.filter((record) => record.id !== id));
+  }
+
+  function* edit(steps: Steps, notice: TextKey, close?: () => void): Steps {
+    const form = Router.currentScene();
+    try {
+      yield* withSpinner(spinner, steps);
+    } catch (failure) {
+      if (failure !== SESSION_ENDED) yield put({ type: reload });
+      throw failure;
+    }
+    yield put({ type: reload });
+    // Offers depend on when and where the interpreter works.
+    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    showToast(get(notice));
+    // A notification may cover the form: let the user read it first.
+    if (close && (yield* waitUntilInFront(form))) close();
+  }
+
+  return {
+    add: ({ payload }: { payload: Body }) => edit(save(payload), 'SUCCESS_CREATE_ITEM', leave),
+    change: ({ payload: { shown, data } }: { payload: Edit<Stored, Body> }) =>
+      edit(save(data, shown), 'SUCCESS_UPDATE_ITEM', leave),
+    remove: ({ payload }: { payload: Id }) => edit(remove(payload), 'SUCCESS_DELETE_ITEM'),
+  };
+};
