@@ -27,7 +27,7 @@ const storeLogos = {
   web: 'globe-outline',
 };
 
-/** Which app this is, and in which language and size it speaks. */
+/** The app's name and version, with the settings for language and text size. */
 export function AppInfo() {
   const [{ name, version, build }] = useState(() => ({
     name: appName(),
@@ -44,7 +44,7 @@ export function AppInfo() {
         {versionRow}
         <Section title={get('VT_UPDATES')} />
         {versionRow}
-        {/* A page has none. */}
+        {/* The web app has no build number. */}
         {!!build && <InfoRow iconName="construct-outline" title={get('BUILD')} value={build} />}
         <LanguageRow />
         {Config.ENV !== 'ZEBAPP' && (
@@ -62,8 +62,10 @@ export function AppInfo() {
   );
 }
 
-/** News come in the user's language, once the texts around them have changed. */
-const NEWS_LATER = 500;
+/**
+ * The delay before the news are reloaded in the new language: first the texts on the screen change.
+ */
+const NEWS_DELAY_MS = 500;
 
 function LanguageRow() {
   const language = useStore((state) => state.user.language);
@@ -93,7 +95,7 @@ function LanguageRow() {
           setOpen(false);
           if (!value) return;
           setPreferredLanguage(value);
-          setTimeout(getBlogs, NEWS_LATER);
+          setTimeout(getBlogs, NEWS_DELAY_MS);
         }}
         callbackCancel={() => setOpen(false)}
       />
@@ -101,7 +103,7 @@ function LanguageRow() {
   );
 }
 
-/** How large the app writes, with a line to see it by. */
+/** The text size setting with a sample text. */
 export const Accessibility = () => (
   <SceneFrame>
     <ScrollView contentContainerStyle={styles.page}>
@@ -121,7 +123,10 @@ type TextSizeProps = Pick<
   'minimumTrackTintColor' | 'maximumTrackTintColor' | 'thumbTintColor'
 > & { onChange?: () => void };
 
-/** Only letting go of it changes the size: the slider itself would move under the finger. */
+/**
+ * Applies the size only when the slider is released. Otherwise the slider would move while it is
+ * being dragged.
+ */
 const TextSize = ({ onChange, ...tints }: TextSizeProps) => {
   const fontClass = useStore((state) => state.app.fontClass) ?? FontClass.m;
   const { saveFontClass } = useActions(app);

@@ -26,13 +26,16 @@ import { useStore } from '@/store/kit/useStore';
 import { factsOf, type Fact } from './profileMenu';
 import { useProfile } from './useProfile';
 
-/** The profile whose buttons stand in a coloured band, over the facts. */
+/**
+ * The profile of the ZEBAPP brand: a coloured band with the menu's buttons, and the user's data
+ * below.
+ */
 export function BandProfile() {
-  const { choose, entries, panels, badge, ...whose } = useProfile();
+  const { openEntry, entries, panels, badge, ...profile } = useProfile();
   const isLoadingBadge = useStore((state) => state.user.loadingProfPic);
-  const [isEnlarged, enlarge] = useState(false);
-  // Customers all have the same picture.
-  const picture = whose.isTranslator && badge ? `data:image/png;base64,${badge}` : undefined;
+  const [isEnlarged, setEnlarged] = useState(false);
+  // Customers only have a placeholder.
+  const picture = profile.isTranslator && badge ? `data:image/png;base64,${badge}` : undefined;
 
   return (
     <SceneFrame>
@@ -41,7 +44,7 @@ export function BandProfile() {
           <PressArea
             accessibilityLabel={get('PROFILE_BADGE')}
             style={styles.portrait}
-            onPress={() => enlarge(true)}
+            onPress={() => setEnlarged(true)}
           >
             {picture ? (
               <Image source={{ uri: picture }} style={styles.badge} />
@@ -51,9 +54,9 @@ export function BandProfile() {
             {isLoadingBadge && <ActivityIndicator color={colors.primary} style={styles.loading} />}
           </PressArea>
           <Text tag="h2" role="heading" style={styles.name}>
-            {whose.userDetails?.name}
+            {profile.userDetails?.name}
           </Text>
-          <Text style={styles.role}>{get(whose.isCustomer ? 'CUSTOMER' : 'INTERPRETER')}</Text>
+          <Text style={styles.role}>{get(profile.isCustomer ? 'CUSTOMER' : 'INTERPRETER')}</Text>
           <View style={styles.buttons}>
             {entries.map((entry) => (
               <Button
@@ -64,21 +67,25 @@ export function BandProfile() {
                 textColor="dark"
                 title={get(entry.key)}
                 titleStyle={styles.title}
-                onPress={() => choose(entry)}
+                onPress={() => openEntry(entry)}
               />
             ))}
           </View>
         </View>
-        <Facts facts={factsOf(whose)} />
+        <Facts facts={factsOf(profile)} />
       </ScrollView>
       {panels}
-      <FullScreenPicture visible={isEnlarged} onClose={() => enlarge(false)} picture={picture} />
+      <FullScreenPicture
+        visible={isEnlarged}
+        onClose={() => setEnlarged(false)}
+        picture={picture}
+      />
       <BusySpinner when={(state) => state.user.loading} />
     </SceneFrame>
   );
 }
 
-/** What the agency knows of somebody, with the name of each fact under it. */
+/** A list of the user's data, each value with its label below. */
 export const Facts = ({ facts }: { facts: Fact[] }) => (
   <View style={styles.facts}>
     {facts.map(({ label, value, iconName }) => (
@@ -99,7 +106,7 @@ export const Facts = ({ facts }: { facts: Fact[] }) => (
 
 type FullScreenProps = { visible: boolean; onClose: () => void; picture?: string };
 
-/** Somebody's picture over the whole screen; without one, that of a person. */
+/** The profile picture in full screen, or a placeholder without one. */
 export const FullScreenPicture = ({ visible, onClose, picture }: FullScreenProps) => {
   const { width, height } = useWindowDimensions();
   const { top } = useSafeAreaInsets();
@@ -122,7 +129,7 @@ export const FullScreenPicture = ({ visible, onClose, picture }: FullScreenProps
         )}
         <PressArea
           accessibilityLabel={get('CLOSE')}
-          style={[styles.close, { top: Math.max(top, EDGE) }]}
+          style={[styles.close, { top: Math.max(top, MARGIN) }]}
           onPress={onClose}
         >
           <Icon name="close" size={moderateScale(24)} color={textColor.light} />
@@ -135,7 +142,7 @@ export const FullScreenPicture = ({ visible, onClose, picture }: FullScreenProps
 const { colors, fonts, textColor, borderColors } = theme;
 const PORTRAIT = moderateScale(80);
 const CLOSE = moderateScale(40);
-const EDGE = moderateScale(20);
+const MARGIN = moderateScale(20);
 
 const styles = StyleSheet.create({
   band: {
@@ -178,7 +185,7 @@ const styles = StyleSheet.create({
   person: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.white },
   close: {
     position: 'absolute',
-    right: EDGE,
+    right: MARGIN,
     width: CLOSE,
     height: CLOSE,
     borderRadius: CLOSE / 2,

@@ -28,7 +28,7 @@ import type { Id, User } from '@/store/user/records';
 
 type Choice = { id: Id; name: string };
 
-/** For whom and where an interpreter takes no bookings at all. */
+/** The customer types and municipalities that an interpreter accepts no bookings from. */
 export const BookingPreferences = () => (
   <ResetOnLeave scene="bookingPreferences">
     <Preferences />
@@ -44,7 +44,7 @@ function Preferences() {
   }));
   const { initProfile, getMunicipalites, updateProfileSetting } = useActions(userModule);
   const typesError = useLoadFailure('USER_INIT_PROFILE');
-  const placesError = useLoadFailure('USER_GET_MUNICIPALITIES');
+  const municipalitiesError = useLoadFailure('USER_GET_MUNICIPALITIES');
   const load = () => {
     initProfile();
     getMunicipalites();
@@ -52,10 +52,10 @@ function Preferences() {
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
-  /** The agency says for whom its own interpreters work. */
-  const unlessEmployed = (refusal: TextKey, change: Record<string, unknown>) => {
+  /** The agency decides which customers its employed interpreters work for. */
+  const saveUnlessEmployed = (reason: TextKey, change: Record<string, unknown>) => {
     if (isEmployed(AppStore.getState().user))
-      showAlert(get('CAN_NOT_BE_BLOCKED'), get(refusal), [{ text: get('CLOSE'), style: 'cancel' }]);
+      showAlert(get('CAN_NOT_BE_BLOCKED'), get(reason), [{ text: get('CLOSE'), style: 'cancel' }]);
     else updateProfileSetting({ shown: userDetails, created_via: origin, ...change });
   };
 
@@ -70,12 +70,12 @@ function Preferences() {
           addTitle={get('ADD_CUSTOMER_TYPE')}
           pickerTitle={get('CUSTOMER_TYPES')}
           choices={customerTypes}
-          blocked={idsIn(userDetails?.disallowed_customer_types, 'customer_type_id')}
+          blocked={blockedIds(userDetails?.disallowed_customer_types, 'customer_type_id')}
           error={typesError}
           onRetry={load}
           onChange={(ids) =>
-            unlessEmployed('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER', {
-              disallowed_customer_types: declinedTypes(ids, userDetails),
+            saveUnlessEmployed('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER', {
+              disallowed_customer_types: toDeclinedTypes(ids, userDetails),
             })
           }
         />
@@ -84,43 +84,45 @@ function Preferences() {
           addTitle={get('ADD_MUNICIPALITY')}
           pickerTitle={get('MUNICIPALITY')}
           choices={municipalities}
-          blocked={idsIn(userDetails?.black_listed_municipalities, 'municipality_id')}
-          error={placesError}
+          blocked={blockedIds(userDetails?.black_listed_municipalities, 'municipality_id')}
+          error={municipalitiesError}
           onRetry={load}
           onChange={(ids) =>
-            unlessEmployed('CUSTOMER_MUNICIPALITY_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER', {
+            saveUnlessEmployed('CUSTOMER_MUNICIPALITY_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER', {
               translator_data: { blacklisted_municipalities: ids },
             })
           }
         />
       </ScrollView>
-      {/* The next change is built on what the one before has left. */}
+      {/* Block the screen: the next change must include the previous one. */}
       <Spinner visible={isBusy} />
     </SceneFrame>
   );
 }
 
-/** Nothing as long as the profile has not said; a damaged entry takes none of the others along. */
-const idsIn = (entries: Record<string, Id | null>[] | null | undefined, field: string) =>
+/** Undefined until the profile is loaded. Skips damaged entries. */
+const blockedIds = (entries: Record<string, Id | null>[] | null | undefined, field: string) =>
   entries === undefined
     ? undefined
     : (entries ?? []).filter(hasFields).map((entry) => String(entry[field]));
 
 /**
- * All that are to be declined. Once another screen has declined types for single languages, new ones name
- * each language, too.
+ * The complete list of declined customer types for the request. If some types are declined only for
+ * certain languages, newly declined ones are listed for each of the interpreter's languages.
  */
-const declinedTypes = (ids: Id[], details: User | null): CustomerTypeOfLanguage[] => {
-  const held: Partial<CustomerTypeOfLanguage>[] = details?.disallowed_customer_types ?? [];
+const toDeclinedTypes = (ids: Id[], details: User | null): CustomerTypeOfLanguage[] => {
+  const stored: Partial<CustomerTypeOfLanguage>[] = details?.disallowed_customer_types ?? [];
   const languagesOf = (id: Id) =>
-    held
+    stored
       .filter((pair) => String(pair?.customer_type_id) === String(id))
       .map(({ language_id = null }) => language_id);
-  const own = new Set<Id>(details?.languages?.map((each) => each?.language_id).filter(Boolean));
-  const areSingle = own.size > 0 && ids.flatMap(languagesOf).some(Boolean);
+  const ownLanguages = new Set<Id>(
+    details?.languages?.map((each) => each?.language_id).filter(Boolean),
+  );
+  const hasSingleLanguages = ownLanguages.size > 0 && ids.flatMap(languagesOf).some(Boolean);
   return ids.flatMap((customer_type_id) => {
     const declined = languagesOf(customer_type_id);
-    const languages = declined.length ? declined : areSingle ? [...own] : [null];
+    const languages = declined.length ? declined : hasSingleLanguages ? [...ownLanguages] : [null];
     return languages.map((language_id) => ({ customer_type_id, language_id }));
   });
 };
@@ -130,11 +132,11 @@ type BlockedProps = {
   addTitle: string;
   pickerTitle: string;
   choices: Choice[];
-  /** The ids of those that are blocked, as far as the profile has said. */
+  /** The blocked ids. Undefined until the profile is loaded. */
   blocked: string[] | undefined;
   error?: string;
   onRetry: () => void;
-  /** Gets all that are to be blocked from now on. */
+  /** Called with the complete new list. */
   onChange: (ids: Id[]) => void;
 };
 
@@ -142,7 +144,7 @@ const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: Bl
   const { error, onRetry, onChange } = rest;
   const [isOpen, setOpen] = useState(false);
   const selected = choices.filter(({ id }) => blocked?.includes(String(id)));
-  // Each change says the whole list: what isn't known yet would be let in again by it.
+  // Every change sends the complete list: don't allow any before the blocked ones are known.
   const isLoaded = choices.length > 0 && !!blocked;
   const change = (chosen: Choice[]) => onChange(chosen.map(({ id }) => id));
 

@@ -22,26 +22,27 @@ import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 
-const empty = { current: '', password: '', confirmation: '' };
+const emptyFields = { current: '', password: '', confirmation: '' };
 
-/** Sets a new password. What makes a good one is for the back-end to say. */
+/** Changes the password. The server checks how secure it is. */
 export function ChangePassword() {
   const { changePassword } = useActions(user);
-  // Nobody scrolls to fields that they don't know of.
-  const isLow = useIsShortScreen();
+  // Hide the logo on short screens, so that all fields are visible.
+  const isShortScreen = useIsShortScreen();
   const isSending = useStore((state) => state.user.loading);
-  const [typed, setTyped] = useState(empty);
-  const [wasTried, setTried] = useState(false);
+  const [fields, setFields] = useState(emptyFields);
+  const [wasSubmitted, setSubmitted] = useState(false);
   const passwordField = useRef<FieldHandle>(undefined);
   const confirmationField = useRef<FieldHandle>(undefined);
-  const type = (changes: Partial<typeof empty>) => setTyped((held) => ({ ...held, ...changes }));
+  const update = (changes: Partial<typeof emptyFields>) =>
+    setFields((before) => ({ ...before, ...changes }));
   const clear = () => {
-    setTyped(empty);
-    setTried(false);
+    setFields(emptyFields);
+    setSubmitted(false);
   };
-  // Whoever takes the phone next must not find a password here.
+  // Don't leave passwords in the form for the next user of the device.
   useOnLeave('changePassword', clear);
-  const { current, password, confirmation } = typed;
+  const { current, password, confirmation } = fields;
   const isComplete = !!current && !!password && !!confirmation;
 
   const change = () => {
@@ -52,7 +53,7 @@ export function ChangePassword() {
     changePassword(request, clear);
   };
   const save = () => {
-    setTried(true);
+    setSubmitted(true);
     if (isComplete)
       askFirst(get('CONFIRM_CHANGE_PASSWORD'), change, { yes: get('CONFIRM'), no: get('CANCEL') });
   };
@@ -64,36 +65,36 @@ export function ChangePassword() {
           buttons={<StrongButton title={get('SAVE')} isReady={isComplete} onPress={save} />}
         >
           <View style={styles.band}>
-            {!isLow && <Logo height={100} width={150} />}
+            {!isShortScreen && <Logo height={100} width={150} />}
             <Text tag="h2" role="heading" style={styles.heading}>
               {` ${get('CHANGE_PASSWORD')}? `}
             </Text>
           </View>
           <View style={styles.fields}>
-            <Password
+            <PasswordField
               title={get('OLD_PASSWORD')}
-              isMissing={wasTried && !current}
+              isMissing={wasSubmitted && !current}
               value={current}
-              onChangeText={(text) => type({ current: text })}
+              onChangeText={(text) => update({ current: text })}
               autoComplete="current-password"
               textContentType="password"
               onSubmitEditing={() => passwordField.current?.focus()}
             />
-            <Password
+            <PasswordField
               title={get('NEW_PASSWORD')}
-              isMissing={wasTried && !password}
+              isMissing={wasSubmitted && !password}
               value={password}
-              onChangeText={(text) => type({ password: text })}
+              onChangeText={(text) => update({ password: text })}
               onRef={(field) => void (passwordField.current = field)}
               autoComplete="new-password"
               textContentType="newPassword"
               onSubmitEditing={() => confirmationField.current?.focus()}
             />
-            <Password
+            <PasswordField
               title={get('CONFIRM_PASSWORD')}
-              isMissing={wasTried && !confirmation}
+              isMissing={wasSubmitted && !confirmation}
               value={confirmation}
-              onChangeText={(text) => type({ confirmation: text })}
+              onChangeText={(text) => update({ confirmation: text })}
               onRef={(field) => void (confirmationField.current = field)}
               autoComplete="new-password"
               textContentType="newPassword"
@@ -108,7 +109,7 @@ export function ChangePassword() {
   );
 }
 
-const Password = (field: ComponentProps<typeof TextField>) => (
+const PasswordField = (field: ComponentProps<typeof TextField>) => (
   <TextField
     isRequired
     placeholderText=" "

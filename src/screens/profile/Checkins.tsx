@@ -24,10 +24,10 @@ import { user as userModule } from '@/store/user';
 
 type Position = { latitude: number; longitude: number };
 
-/** Where an interpreter was at a booking: latitude and longitude, with a comma between them. */
+/** Where an interpreter checked in to a booking, as "latitude,longitude". */
 type Checkin = { id?: number; coordinates?: string | null; created_at?: string };
 
-/** Where the app recorded that an interpreter had come. */
+/** The interpreter's check-ins. */
 export const PreviousCheckins = () => (
   <ResetOnLeave scene="previousCheckins">
     <Checkins />
@@ -43,13 +43,13 @@ function Checkins() {
   const { routeChange } = useActions(app);
   const start = useEffectEvent(() => void getPreviousCheckins());
   useEffect(() => start(), []);
-  const draw = useCallback(
+  const renderCheckin = useCallback(
     (checkin: Checkin) => (
       <CheckinRow
         checkin={checkin}
         onDelete={() => checkin.id !== undefined && deleteCheckin({ location_id: checkin.id })}
         onShow={(position) => {
-          // Else the way back from the map would lead past this list, to the profile.
+          // Otherwise Back on the map skips this list and leads to the profile.
           routeChange('');
           Router.open('map', position);
         }}
@@ -63,14 +63,14 @@ function Checkins() {
       <SceneFrame>
         <RecordList
           items={checkins}
-          renderItem={draw}
+          renderItem={renderCheckin}
           isLoading={isFetching}
           onRefresh={getPreviousCheckins}
           error={useLoadFailure('USER_GET_PREVIOUS_CHECKINS')}
           emptyText={get('NO_CHECKINS')}
           emptyIcon="location-outline"
         />
-        {/* The list shows by itself that it is being loaded. */}
+        {/* The list has its own loading indicator. */}
         <BusySpinner when={({ user }) => user.loading && !user.isFetching} />
       </SceneFrame>
     </LightBoxModal>
@@ -86,7 +86,7 @@ type RowProps = {
 const CheckinRow = ({ checkin, onDelete, onShow }: RowProps) => {
   const coordinates = checkin.coordinates ?? '';
   const [latitude, longitude] = coordinates.split(',').map(Number.parseFloat);
-  const isPlace = Number.isFinite(latitude) && Number.isFinite(longitude);
+  const hasPosition = Number.isFinite(latitude) && Number.isFinite(longitude);
   return (
     <View style={styles.row}>
       <TrashButton
@@ -105,9 +105,9 @@ const CheckinRow = ({ checkin, onDelete, onShow }: RowProps) => {
           listItemTitleStyle={styles.coordinates}
           listItemSubTitleStyle={styles.day}
           listItemContainerStyle={styles.words}
-          onPress={isPlace ? () => onShow({ latitude, longitude }) : undefined}
+          onPress={hasPosition ? () => onShow({ latitude, longitude }) : undefined}
           renderRightComponent={() =>
-            isPlace && <Icon name="chevron-forward" size={18} color={colors.iron} />
+            hasPosition && <Icon name="chevron-forward" size={18} color={colors.iron} />
           }
         />
       </View>
@@ -115,17 +115,17 @@ const CheckinRow = ({ checkin, onDelete, onShow }: RowProps) => {
   );
 };
 
-/** One point, with its address as soon as that is found. */
+/** A map with a marker. Its title is the address once that is found. */
 export function MapScreen({ latitude, longitude }: Position) {
   const [address, setAddress] = useState<string>();
   useEffect(() => {
-    let isWanted = true;
+    let isMounted = true;
     addressOf({ latitude, longitude })
-      .then((place) => isWanted && setAddress(place?.address))
-      // The point is on the map all the same.
+      .then((place) => isMounted && setAddress(place?.address))
+      // The marker is shown without an address.
       .catch(() => {});
     return () => {
-      isWanted = false;
+      isMounted = false;
     };
   }, [latitude, longitude]);
   return (

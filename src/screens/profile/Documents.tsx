@@ -30,7 +30,7 @@ import { recordsIn } from '@/store/kit/requests';
 import { sameAccount, showMessageDelayed } from '@/store/kit/scenes';
 import { documents as requests, type StagedDocument } from '@/store/user/papers';
 
-/** A paper that the agency has. */
+/** A document on the server. */
 type UploadedDocument = {
   id: number;
   name: string | null;
@@ -39,7 +39,7 @@ type UploadedDocument = {
   type: string | null;
 };
 
-/** The papers that an interpreter hands in, and those that the agency has already. */
+/** The interpreter's documents: those on the server, and new ones to upload. */
 export const ProfileFileUpload = () => (
   <ResetOnLeave scene="profileFileUpload">
     <LightBoxModal>
@@ -49,7 +49,7 @@ export const ProfileFileUpload = () => (
 );
 
 function Documents() {
-  const { uploaded, staged, isBusy, error, load, stage, unstage, upload, remove } = usePapers();
+  const { uploaded, staged, isBusy, error, load, stage, unstage, upload, remove } = useDocuments();
   const { isOpening, open } = useFileViewer();
   const [isChoosing, setChoosing] = useState(false);
   const types = documentTypes.map(({ value, label }) => ({ value, label: get(label) }));
@@ -163,92 +163,102 @@ const documentTypes = [
   { value: '0', label: 'OTHER_DOC' },
 ];
 
-/** Messages come when the spinner has faded. */
-const SPINNER_FADES = 100;
+/** Show messages after the spinner has faded out. */
+const SPINNER_FADE_MS = 100;
 
-function usePapers() {
+function useDocuments() {
   const [uploaded, setUploaded] = useState<UploadedDocument[]>();
   const { form } = useDraft('documents', () => createForm({ staged: [] as StagedDocument[] }));
   const staged = useField(form, (fields) => fields.staged);
   const [isBusy, setBusy] = useState(false);
-  const isWorking = useRef(false);
+  const isRunning = useRef(false);
   const [error, setError] = useState<string>();
-  /** What the agency had when it was asked last, before or after a try. */
-  const before = useRef<UploadedDocument[]>(undefined);
+  /** The documents on the server before the last upload, to find out which ones are new. */
+  const knownDocuments = useRef<UploadedDocument[]>(undefined);
 
-  const list = async () => {
+  const loadDocuments = async () => {
     const documents = recordsIn<UploadedDocument>(await requests.getTranslatorDocuments());
     setError(undefined);
     setUploaded(documents);
     return documents;
   };
 
-  /** Covers the screen meanwhile, and says what went wrong. */
-  const busy = async (steps: () => Promise<unknown>) => {
-    // The second tap comes before the spinner is drawn.
-    if (isWorking.current) return;
-    isWorking.current = true;
+  /** Runs an operation under a spinner, and shows its error. */
+  const runWithSpinner = async (steps: () => Promise<unknown>) => {
+    // Ignore a double tap, which can come before the spinner is shown.
+    if (isRunning.current) return;
+    isRunning.current = true;
     const isSameAccount = sameAccount();
     setBusy(true);
     try {
       await steps();
     } catch (failure) {
       const { message } = parsedError(failure);
-      showMessageDelayed('warning', message, { wait: SPINNER_FADES }, isSameAccount);
+      showMessageDelayed('warning', message, { wait: SPINNER_FADE_MS }, isSameAccount);
     } finally {
-      isWorking.current = false;
+      isRunning.current = false;
       setBusy(false);
     }
   };
 
-  // What the back-end says of it is for developers.
-  const show = () => list().catch(() => setError(get('NETWORK_ERROR')));
-  const load = () => void busy(show);
+  // The server's own message about this is technical.
+  const reload = () => loadDocuments().catch(() => setError(get('NETWORK_ERROR')));
+  const load = () => void runWithSpinner(reload);
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
-  /** What has come since it was asked last. Where that failed, nobody knows. */
-  const news = async () => {
-    const known = before.current;
-    const now = await list();
-    before.current = now;
+  /**
+   * Documents that were added on the server since the last call. Empty if the earlier list is
+   * unknown.
+   */
+  const loadNewDocuments = async () => {
+    const known = knownDocuments.current;
+    const now = await loadDocuments();
+    knownDocuments.current = now;
     return known ? now.filter(({ id }) => known.every((each) => each.id !== id)) : [];
   };
 
-  /** Takes away what is there by now: also what arrived though its answer didn't, or it would come twice. */
-  const settle = async () => {
-    const left = stillMissing(staged, staged.some(requests.isUnheard) ? await news() : []);
-    form.set({ staged: left });
-    return left;
+  /**
+   * Removes the documents that were uploaded, also those whose response was lost. Otherwise a retry
+   * would upload them twice.
+   */
+  const dropUploaded = async () => {
+    const remaining = notUploaded(
+      staged,
+      staged.some(requests.isUnconfirmed) ? await loadNewDocuments() : [],
+    );
+    form.set({ staged: remaining });
+    return remaining;
   };
 
   const upload = () =>
-    void busy(async () => {
+    void runWithSpinner(async () => {
       const isSameAccount = sameAccount();
-      const waiting = await settle();
-      // Without it, an older one of the same name could pass for one of these.
-      before.current = await list().catch(() => uploaded);
+      const toUpload = await dropUploaded();
+      // Remember the current list. Otherwise an older document with the same name could be taken
+      // for one of these.
+      knownDocuments.current = await loadDocuments().catch(() => uploaded);
       try {
-        await requests.uploadDocuments(waiting);
+        await requests.uploadDocuments(toUpload);
       } catch (failure) {
-        if ((await settle().catch(() => waiting)).length) throw failure;
+        if ((await dropUploaded().catch(() => toUpload)).length) throw failure;
       }
       form.set({ staged: [] });
-      showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADES }, isSameAccount);
-      // They are there, whether the list comes or not.
-      await show();
+      showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS }, isSameAccount);
+      // The upload has succeeded even if the list can't be reloaded.
+      await reload();
     });
 
   const remove = (document: UploadedDocument) =>
-    void busy(async () => {
+    void runWithSpinner(async () => {
       try {
         await requests.deleteTranslatorDocument(document);
       } catch (failure) {
-        const now = await list().catch(() => [document]);
+        const now = await loadDocuments().catch(() => [document]);
         if (now.some(({ id }) => id === document.id)) throw failure;
       }
-      setUploaded((held) => held?.filter(({ id }) => id !== document.id));
-      await list().catch(() => {});
+      setUploaded((before) => before?.filter(({ id }) => id !== document.id));
+      await loadDocuments().catch(() => {});
     });
 
   return {
@@ -275,21 +285,24 @@ function usePapers() {
   };
 }
 
-/** Five digits or small letters. */
+/** Five random digits or lower-case letters. */
 const randomName = () =>
   Array.from({ length: 5 }, () => Math.floor(Math.random() * 36).toString(36)).join('');
 
-/** Those of which neither an answer has come nor a paper, of which each stands for one. */
-const stillMissing = (staged: StagedDocument[], come: UploadedDocument[]) => {
-  const rest = [...come];
-  const isThere = ({ fileName }: StagedDocument) => {
-    const place = rest.findIndex((each) => [each.name, each.display_name].includes(fileName));
-    return place >= 0 && rest.splice(place, 1).length > 0;
+/**
+ * The documents that still have to be uploaded: without a response, and without a new document of
+ * the same name on the server. Each document on the server counts for one.
+ */
+const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[]) => {
+  const unmatched = [...newDocuments];
+  const matchDocument = ({ fileName }: StagedDocument) => {
+    const place = unmatched.findIndex((each) => [each.name, each.display_name].includes(fileName));
+    return place >= 0 && unmatched.splice(place, 1).length > 0;
   };
-  const answered = staged.filter(requests.isHandedIn);
-  answered.forEach(isThere);
+  const confirmed = staged.filter(requests.isUploaded);
+  confirmed.forEach(matchDocument);
   return staged.filter(
-    (each) => !answered.includes(each) && !(requests.isUnheard(each) && isThere(each)),
+    (each) => !confirmed.includes(each) && !(requests.isUnconfirmed(each) && matchDocument(each)),
   );
 };
 

@@ -35,7 +35,7 @@ import {
   type Preferences,
 } from './channels';
 
-/** Of what somebody wants to hear, and how. Nothing is sent before they say so. */
+/** The notifications that the user wants, and by which channels. Changes are sent with "Submit". */
 export const ProfileSettings = () => (
   <ResetOnLeave scene="profileSettings">
     <Settings />
@@ -49,22 +49,23 @@ function Settings() {
     isSending: user.loading,
   }));
   const { setSettings } = useActions(userModule);
-  // Only what was changed here: the rest is as the back-end has it, though another phone changed it.
-  const [flipped, setFlipped] = useState<Partial<Switches>>({});
-  const [changes, setChanges] = useState<Changes>({});
-  const { preferences, record, isProfileKnown, error, load, loadRecord } = usePreferences(changes);
-  const hasSwitches = isTranslator && isProfileKnown;
-  const switches = { ...switchesOf(userDetails), ...flipped };
+  // Only the user's changes, so that the other settings follow changes from other devices.
+  const [changedSwitches, setChangedSwitches] = useState<Partial<Switches>>({});
+  const [changedChannels, setChangedChannels] = useState<Changes>({});
+  const { preferences, record, hasSwitchSettings, error, load, loadRecord } =
+    usePreferences(changedChannels);
+  const hasSwitches = isTranslator && hasSwitchSettings;
+  const switches = { ...toSwitches(userDetails), ...changedSwitches };
 
   const submit = () => {
     CrashReporter.logScreenWithAction('Submit Notification Settings');
     setSettings({
       shown: { ...userDetails!, preferences: record },
-      ...(hasSwitches && { settings: settingsOf(switches) }),
-      notification_preferences: preferences?.toSend(userDetails!.id),
+      ...(hasSwitches && { settings: toRequest(switches) }),
+      notification_preferences: preferences?.toRequest(userDetails!.id),
       onFinish() {
-        setFlipped({});
-        setChanges({});
+        setChangedSwitches({});
+        setChangedChannels({});
         loadRecord();
       },
     });
@@ -91,7 +92,7 @@ function Settings() {
                 key={name}
                 title={get(switchTable[name].title)}
                 isOn={switches[name]}
-                onPress={() => setFlipped({ ...flipped, [name]: !switches[name] })}
+                onPress={() => setChangedSwitches({ ...changedSwitches, [name]: !switches[name] })}
               />
             ))}
         <LoadFailure reason={error} onRetry={load} />
@@ -105,7 +106,9 @@ function Settings() {
                   ? translatorSettings
                   : customerSettings
             }
-            onSwitch={(place, isOn) => setChanges({ ...changes, [place]: isOn })}
+            onSwitch={(channelKey, isOn) =>
+              setChangedChannels({ ...changedChannels, [channelKey]: isOn })
+            }
           />
         )}
       </FormBody>
@@ -115,15 +118,15 @@ function Settings() {
   );
 }
 
-/** The channels as they are stored, with the changes made here; nothing before they have come. */
-function usePreferences(changes: Changes) {
+/** The stored channels with the user's changes. Undefined until they are loaded. */
+function usePreferences(changedChannels: Changes) {
   const isList = getInfo('NEW_NOTIFICATION_PREFERENCE');
   const { userDetails, record } = useStore(({ user }) => ({
     userDetails: user.userDetails,
     record: user.notificationPreferences,
   }));
   const { getUserDetails, getNotificationPreferences } = useActions(userModule);
-  const [hasProfileEnded, endProfile] = useState(false);
+  const [isProfileDone, setProfileDone] = useState(false);
   const [isRecordLoaded, setRecordLoaded] = useState(false);
   const profileError = useLoadFailure('USER_GET_USER_DETAILS');
   const recordError = useLoadFailure('USER_GET_NOTIFICATION_PREFERENCES');
@@ -133,36 +136,37 @@ function usePreferences(changes: Changes) {
     if (!isList && userDetails) getNotificationPreferences({ id: userDetails.id, onFinish });
   };
   const load = () => {
-    // Also where it has no channels: the switches above them stand in it.
-    getUserDetails({ onLoadFinished: () => endProfile(true) });
+    // The profile is needed in any case: it contains the interpreter's switches.
+    getUserDetails({ onLoadFinished: () => setProfileDone(true) });
     loadRecord();
   };
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
-  // The profile of a sign-in lacks much. What hasn't come is not empty: sent so, it would silence the phone.
-  const isProfileLoaded = hasProfileEnded && profileError === undefined;
-  const isKnown = (field: keyof User) => isProfileLoaded || userDetails?.[field] !== undefined;
-  const isProfileKnown = isKnown('translator_notification_setting');
+  // The profile from the sign-in lacks many fields. Don't take missing ones for "off": submitting
+  // would turn off all notifications.
+  const isProfileLoaded = isProfileDone && profileError === undefined;
+  const isLoaded = (field: keyof User) => isProfileLoaded || userDetails?.[field] !== undefined;
+  const hasSwitchSettings = isLoaded('translator_notification_setting');
   let preferences: Preferences | undefined;
-  if (!isList) preferences = isRecordLoaded ? preferenceRecord(record, changes) : undefined;
-  else if (isKnown('user_notification_preference'))
-    preferences = preferenceList(userDetails?.user_notification_preference ?? [], changes);
-  const isWhole = preferences && isProfileKnown;
-  const error = isWhole ? undefined : (recordError ?? profileError);
-  return { preferences, record, isProfileKnown, error, load, loadRecord };
+  if (!isList) preferences = isRecordLoaded ? preferenceRecord(record, changedChannels) : undefined;
+  else if (isLoaded('user_notification_preference'))
+    preferences = preferenceList(userDetails?.user_notification_preference ?? [], changedChannels);
+  const isComplete = preferences && hasSwitchSettings;
+  const error = isComplete ? undefined : (recordError ?? profileError);
+  return { preferences, record, hasSwitchSettings, error, load, loadRecord };
 }
 
 type ChannelsProps = {
   preferences: Preferences;
-  /** Without them, two switches say it for all. */
+  /** Without templates, there are only two switches, for all notifications. */
   templates?: NotificationTemplateSetting[];
-  onSwitch: (place: string, isOn: boolean) => void;
+  onSwitch: (channelKey: string, isOn: boolean) => void;
 };
 
 const Channels = ({ preferences, templates, onSwitch }: ChannelsProps) => {
   const [open, setOpen] = useState(0);
-  const draw = (channel: Channel, title: TextKey, template?: string) => {
+  const renderSwitch = (channel: Channel, title: TextKey, template?: string) => {
     const isOn = preferences.isOn(channel, template);
     return preferences.canSwitch(template) ? (
       <SwitchRow
@@ -183,14 +187,14 @@ const Channels = ({ preferences, templates, onSwitch }: ChannelsProps) => {
       />
     );
   };
-  if (!templates) return [draw('email', 'E_MAIL'), draw('push', 'PUSH')];
+  if (!templates) return [renderSwitch('email', 'E_MAIL'), renderSwitch('push', 'PUSH')];
   return templates.map(({ title, key, channels }, index) => (
     <View key={key}>
       <SectionHeader title={get(title)} isOpen={index === open} onPress={() => setOpen(index)} />
       {index === open && (
         <View style={styles.channels}>
           {channels.map((channel) =>
-            draw(channel, `SEND_${channel.toUpperCase() as Uppercase<Channel>}`, key),
+            renderSwitch(channel, `SEND_${channel.toUpperCase() as Uppercase<Channel>}`, key),
           )}
         </View>
       )}
@@ -198,7 +202,7 @@ const Channels = ({ preferences, templates, onSwitch }: ChannelsProps) => {
   ));
 };
 
-/** What an interpreter wants to be told of, and where the back-end keeps each of it. */
+/** The interpreter's switches, with their fields on the server. */
 const switchTable = {
   notification: { title: 'RECEIVE_NOTIFICATIONS', field: 'notify' },
   emergency: { title: 'RECEIVE_EMERGENCY_BOOKING', field: 'notify_emergency' },
@@ -228,9 +232,9 @@ type SwitchName = keyof typeof switchTable;
 type Switches = Record<SwitchName, boolean>;
 
 const switchNames = Object.keys(switchTable) as SwitchName[];
-const isOfBookings = (name: SwitchName) => name.endsWith('Conflicted');
+const isBookingSetting = (name: SwitchName) => name.endsWith('Conflicted');
 
-/** A hidden one keeps its value: it counts again as soon as the one above is on. */
+/** Hidden switches keep their value, and count again once they are shown. */
 const isShown = (name: SwitchName, on: Switches) => {
   if (name === 'receivedPhysicalConflicted' || name === 'receivedRemoteConflicted')
     return on.receivedSingleConflicted;
@@ -239,25 +243,25 @@ const isShown = (name: SwitchName, on: Switches) => {
   return true;
 };
 
-const switchesOf = (details: User | null) =>
+const toSwitches = (details: User | null) =>
   Object.fromEntries(
     switchNames.map((name) => {
-      const held: Record<string, unknown> | null | undefined = isOfBookings(name)
+      const stored: Record<string, unknown> | null | undefined = isBookingSetting(name)
         ? details?.translator_data
         : details?.translator_notification_setting;
-      const flag = held?.[switchTable[name].field] ?? name === 'receivedGroupConflicted';
+      const flag = stored?.[switchTable[name].field] ?? name === 'receivedGroupConflicted';
       return [name, isFlagOn(flag)];
     }),
   ) as Switches;
 
-const settingsOf = (switches: Switches) => {
+const toRequest = (switches: Switches) => {
   const fields = (isPart: (name: SwitchName) => boolean) =>
     Object.fromEntries(
       switchNames.filter(isPart).map((name) => [switchTable[name].field, switches[name]]),
     );
   return {
-    translator_data: fields(isOfBookings),
-    translator_notification_setting: fields((name) => !isOfBookings(name)),
+    translator_data: fields(isBookingSetting),
+    translator_notification_setting: fields((name) => !isBookingSetting(name)),
   };
 };
 

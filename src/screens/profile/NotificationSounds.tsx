@@ -19,7 +19,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 
 type NotificationSound = {
-  /** Its own name, the same in every language. */
+  /** Not translated. */
   title: string;
   file: string;
   ext: 'wav' | 'mp3';
@@ -58,11 +58,11 @@ const filesOf = ({ file, ext }: NotificationSound) => ({
   android_sound_file: file,
 });
 
-/** The two pushes that offer bookings. The first sound is what is heard as long as nobody chose. */
+/** The two push notifications for new offers, with their default sounds. */
 const pushes = {
   emergency_potential_booking: {
     heading: 'EMERGENCY_BOOKING_PUSH',
-    usual: sound(
+    defaultSound: sound(
       'Default',
       'mp3',
       require('../../../assets/sounds/emergency_booking.mp3'),
@@ -71,7 +71,7 @@ const pushes = {
   },
   potential_booking: {
     heading: 'NORMAL_BOOKING_PUSH',
-    usual: sound(
+    defaultSound: sound(
       'Default',
       'mp3',
       require('../../../assets/sounds/normal_booking.mp3'),
@@ -82,7 +82,7 @@ const pushes = {
 type PushName = keyof typeof pushes;
 const pushNames = Object.keys(pushes) as PushName[];
 
-/** By which sounds an interpreter hears of offers without looking at the phone. */
+/** The interpreter's sounds for new offers. */
 export const NotificationSoundsSetting = () => (
   <ResetOnLeave scene="notificationSoundsSetting">
     <SoundsSetting />
@@ -104,20 +104,21 @@ function SoundsSetting() {
   const entries = userDetails?.user_notification_preference ?? [];
   const entryOf = (name: PushName) =>
     entries.find((entry) => entry?.template?.template_name === name);
-  const keptOf = (name: PushName) =>
-    sounds.find(({ file }) => file === entryOf(name)?.android_sound_file) ?? pushes[name].usual;
-  const soundOf = (name: PushName) => chosen[name] ?? keptOf(name);
-  // The back-end has a place for a sound only beside the channels of its push.
-  const kept = pushNames.filter(entryOf);
-  const canSave = kept.length > 0 && !isSending;
+  const savedSound = (name: PushName) =>
+    sounds.find(({ file }) => file === entryOf(name)?.android_sound_file) ??
+    pushes[name].defaultSound;
+  const selectedSound = (name: PushName) => chosen[name] ?? savedSound(name);
+  // A sound can only be stored with the channels of its notification.
+  const savedNames = pushNames.filter(entryOf);
+  const canSave = savedNames.length > 0 && !isSending;
 
   const save = () => {
-    const templates = kept.map((name) => {
+    const templates = savedNames.map((name) => {
       const { template, send_email, send_fax, send_push, send_sms } = entryOf(name)!;
       const request = {
         template_id: template!.id,
         user_id: userDetails!.id,
-        ...filesOf(soundOf(name)),
+        ...filesOf(selectedSound(name)),
         send_email,
         send_fax,
         send_push,
@@ -126,12 +127,12 @@ function SoundsSetting() {
       return [name, request];
     });
     saveNotificationSound({
-      // The usual one is shown also where none is stored.
+      // The default sound is shown if none is stored.
       shown: {
         ...userDetails!,
-        user_notification_preference: kept.map((name) => ({
+        user_notification_preference: savedNames.map((name) => ({
           ...entryOf(name),
-          ...filesOf(keptOf(name)),
+          ...filesOf(savedSound(name)),
         })),
       },
       templates: Object.fromEntries(templates),
@@ -155,7 +156,7 @@ function SoundsSetting() {
       )}
     >
       <ScrollView contentContainerStyle={styles.page}>
-        {/* What hasn't come was not left at the usual sound. */}
+        {/* If the profile is missing, don't show the default sounds as the user's choice. */}
         {error !== undefined && !userDetails?.user_notification_preference ? (
           <LoadFailure reason={error} onRetry={() => void getUserDetails()} />
         ) : (
@@ -163,9 +164,9 @@ function SoundsSetting() {
             <SoundList
               key={name}
               heading={get(pushes[name].heading)}
-              options={entryOf(name) ? [pushes[name].usual, ...sounds] : undefined}
-              marked={soundOf(name)}
-              onMark={(each) => setChosen({ ...chosen, [name]: each })}
+              options={entryOf(name) ? [pushes[name].defaultSound, ...sounds] : undefined}
+              selected={selectedSound(name)}
+              onSelect={(each) => setChosen({ ...chosen, [name]: each })}
             />
           ))
         )}
@@ -177,13 +178,13 @@ function SoundsSetting() {
 
 type ListProps = {
   heading: string;
-  /** Without them, the marked one can be heard, and no other be chosen. */
+  /** Undefined if no sound can be stored: the selected one can still be played. */
   options?: NotificationSound[];
-  marked: NotificationSound;
-  onMark: (sound: NotificationSound) => void;
+  selected: NotificationSound;
+  onSelect: (sound: NotificationSound) => void;
 };
 
-const SoundList = ({ heading, options, marked, onMark }: ListProps) => {
+const SoundList = ({ heading, options, selected, onSelect }: ListProps) => {
   const [isOpen, setOpen] = useState(true);
   return (
     <View>
@@ -195,27 +196,27 @@ const SoundList = ({ heading, options, marked, onMark }: ListProps) => {
       />
       {isOpen && (
         <View role={options && 'radiogroup'} aria-label={heading}>
-          {(options ?? [marked]).map((option) => {
-            const isMarked = option.file === marked.file;
+          {(options ?? [selected]).map((option) => {
+            const isSelected = option.file === selected.file;
             return (
               <PressArea
                 key={option.file}
                 role={options && 'radio'}
-                aria-checked={options && isMarked}
+                aria-checked={options && isSelected}
                 accessibilityLabel={option.title}
                 style={[styles.row, !options && styles.fixed]}
                 onPress={() => {
                   playSound(option.source);
-                  if (options) onMark(option);
+                  if (options) onSelect(option);
                 }}
               >
                 <View style={styles.disc}>
                   <Icon name="play" size={14} color={colors.white} />
                 </View>
-                <Text tag="h3" style={[styles.name, isMarked && styles.marked]}>
+                <Text tag="h3" style={[styles.name, isSelected && styles.selected]}>
                   {option.title}
                 </Text>
-                {isMarked && <Icon name="checkmark" size={24} color={colors.primary} />}
+                {isSelected && <Icon name="checkmark" size={24} color={colors.primary} />}
               </PressArea>
             );
           })}
@@ -252,5 +253,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.gray,
   },
   name: { flex: 1, color: colors.dusky, fontFamily: fonts.regular },
-  marked: { color: colors.primary, fontFamily: fonts.bold },
+  selected: { color: colors.primary, fontFamily: fonts.bold },
 });

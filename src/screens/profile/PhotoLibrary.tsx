@@ -13,29 +13,29 @@ type Props = {
   pageParam: { capturedImageHandler: (picture: { uri: string; base64: string }) => void };
 };
 
-const MOST = 20;
+const MAX_PHOTOS = 20;
 const PER_ROW = 4;
-const EDGE = 15;
+const MARGIN = 15;
 
-/** Never what lies under it, by a second press. */
+/** Closes this scene only, also if the button is pressed twice. */
 const close = () => Router.close('photoLibrary');
 
-/** Pictures of the device side by side, to choose one of them. No part of the app opens it. */
+/** A grid of photos to choose from. No part of the app opens this scene. */
 export function PhotoLibrary({ pageParam }: Props) {
   const [photos, setPhotos] = useState<{ uri: string }[]>([]);
   const [capturedImage, setCapturedImage] = useState<string>();
   const { width } = useWindowDimensions();
-  const side = (width - 2 * EDGE) / PER_ROW;
+  const photoSize = (width - 2 * MARGIN) / PER_ROW;
   const back = () => (capturedImage ? setCapturedImage(undefined) : close());
   useBackKey(back);
 
-  const fill = () =>
-    pickPictures(MOST).then(setPhotos, () => {
-      // An empty grid says enough.
+  const pickPhotos = () =>
+    pickPictures(MAX_PHOTOS).then(setPhotos, () => {
+      // The empty grid offers a retry.
     });
-  useEffect(() => void fill(), []);
+  useEffect(() => void pickPhotos(), []);
 
-  const take = async (uri: string) => {
+  const choosePhoto = async (uri: string) => {
     try {
       pageParam.capturedImageHandler({ uri, base64: await readBase64(uri) });
       close();
@@ -50,20 +50,24 @@ export function PhotoLibrary({ pageParam }: Props) {
         <View style={styles.bar}>
           <BarButton icon="close" label="CLOSE" onPress={back} />
           {capturedImage && (
-            <BarButton icon="checkmark" label="DONE" onPress={() => void take(capturedImage)} />
+            <BarButton
+              icon="checkmark"
+              label="DONE"
+              onPress={() => void choosePhoto(capturedImage)}
+            />
           )}
         </View>
         {capturedImage ? (
           <Image source={{ uri: capturedImage }} resizeMode="contain" style={styles.preview} />
         ) : (
           <View style={styles.light}>
-            {/* Browsers open their own only when somebody presses. */}
+            {/* Browsers open a file picker only after a press. */}
             {!photos.length && (
               <EmptyState
                 icon="images-outline"
                 text={get('NO_DATA')}
                 buttonTitle="GALLERY"
-                onPress={() => void fill()}
+                onPress={() => void pickPhotos()}
               />
             )}
             <ScrollView contentContainerStyle={styles.grid}>
@@ -73,7 +77,7 @@ export function PhotoLibrary({ pageParam }: Props) {
                   accessibilityLabel={`${get('GALLERY')} ${index + 1}`}
                   onPress={() => setCapturedImage(uri)}
                 >
-                  <Image source={{ uri }} style={{ width: side, height: side }} />
+                  <Image source={{ uri }} style={{ width: photoSize, height: photoSize }} />
                 </PressArea>
               ))}
             </ScrollView>
@@ -98,5 +102,5 @@ const styles = StyleSheet.create({
   button: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },
   preview: { flex: 1 },
   light: { flex: 1, backgroundColor: theme.colors.white },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', padding: EDGE },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', padding: MARGIN },
 });

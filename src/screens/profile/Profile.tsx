@@ -22,11 +22,11 @@ import { BandProfile } from './BandProfile';
 import { factsOf, type Fact, type ProfileEntry } from './profileMenu';
 import { useProfile } from './useProfile';
 
-/** Who is signed in, with the way to all that they can set; each edition has one of two layouts. */
+/** The user's profile and the menu with all settings. ZEBAPP has its own layout. */
 export const Profile = () => (Config.ENV === 'ZEBAPP' ? <BandProfile /> : <ListProfile />);
 
 function ListProfile() {
-  const { choose, entries, panels, ...whose } = useProfile();
+  const { openEntry, entries, panels, ...profile } = useProfile();
   const { getFeedbacks, getUserDetails } = useActions(user);
   const [isRefreshing, setRefreshing] = useState(false);
   const [showsFacts, setShowsFacts] = useState(true);
@@ -49,17 +49,17 @@ function ListProfile() {
         </>
       }
     >
-      <PersonBand {...whose} isOpen={showsFacts} onPress={() => setShowsFacts(!showsFacts)} />
+      <PersonBand {...profile} isOpen={showsFacts} onPress={() => setShowsFacts(!showsFacts)} />
       <View style={styles.page}>
         {showsFacts && (
           <View style={styles.facts}>
-            {factsOf(whose).map((fact) => (
+            {factsOf(profile).map((fact) => (
               <FactRow key={fact.label} {...fact} />
             ))}
           </View>
         )}
         {entries.map((entry) => (
-          <MenuRow key={entry.key} entry={entry} onPress={() => choose(entry)} />
+          <MenuRow key={entry.key} entry={entry} onPress={() => openEntry(entry)} />
         ))}
       </View>
     </RefreshFrame>
@@ -85,7 +85,7 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
         {badge && isTranslator ? (
           <Image source={{ uri: `data:image/png;base64,${badge}` }} style={styles.badge} />
         ) : (
-          // Customers all look the same, with a picture of their own or without.
+          // Customers only have a placeholder. It has the same size as a picture if there is one.
           <Icon
             name="person-circle"
             size={badge ? BADGE : moderateScale(50)}
@@ -97,7 +97,7 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
             {userDetails?.name}
           </Text>
           <View style={styles.rating}>
-            {/* A blank holds its place. */}
+            {/* The space reserves the line until the rating is loaded. */}
             <Text style={styles.ratingText}>{rating || ' '}</Text>
             {ratings !== null && (
               <Stars rating={ratings} size={moderateScale(15)} color={colors.yellow} />
@@ -184,7 +184,7 @@ const styles = StyleSheet.create({
   fact: { paddingVertical: 5 },
   beside: { flexDirection: 'row', gap: 12 },
   label: { color: colors.darkGray, fontFamily: fonts.regular },
-  // The longest label, a German one, has room on the smallest phone.
+  // The longest label (in German) fits on the smallest phone.
   labelBeside: { width: '38%', minWidth: 120 },
   value: { color: colors.dusky, fontFamily: fonts.medium },
   valueBeside: { flex: 1 },

@@ -12,15 +12,15 @@ import { user as userModule } from '@/store/user';
 import type { Picture, User } from '@/store/user/records';
 import { Facts, FullScreenPicture } from './BandProfile';
 
-/** The card by which an interpreter shows who they are. */
+/** The card that interpreters show to identify themselves. */
 export const ProfileBadge = () => (
   <ResetOnLeave scene="profileBadge">
     <Badge />
   </ResetOnLeave>
 );
 
-/** Somebody without a picture sees the card first, and is then asked for one. */
-const ASK_LATER = 1000;
+/** Users without a picture first see the card, and are then asked for a picture. */
+const PROMPT_DELAY_MS = 1000;
 
 function Badge() {
   const { userDetails, isTranslator, badge, isLoadingPicture } = useStore(({ user }) => ({
@@ -30,14 +30,14 @@ function Badge() {
     isLoadingPicture: user.loadingProfPic,
   }));
   const { getUserBadge, uploadBadge } = useActions(userModule);
-  const [isEnlarged, enlarge] = useState(false);
-  const asking = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const [isEnlarged, setEnlarged] = useState(false);
+  const promptTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const { name, email, mobile, phone, id, translator_data, customer_data }: Partial<User> =
     userDetails ?? {};
   const photo = (isTranslator ? translator_data : customer_data)?.photo;
 
-  const choose = () => {
-    clearTimeout(asking.current);
+  const choosePicture = () => {
+    clearTimeout(promptTimer.current);
     CrashReporter.logScreenWithAction('Upload user photo');
     Router.open('documentPickerModal', {
       enableResizeImage: true,
@@ -48,13 +48,14 @@ function Badge() {
     });
   };
   const start = useEffectEvent(() => {
-    // One that was uploaded a moment ago may not be in the profile yet.
-    if (!badge && (photo === '' || photo === null)) asking.current = setTimeout(choose, ASK_LATER);
+    // A new picture may not be in the profile yet.
+    if (!badge && (photo === '' || photo === null))
+      promptTimer.current = setTimeout(choosePicture, PROMPT_DELAY_MS);
     if (!badge) getUserBadge();
   });
   useEffect(() => {
     start();
-    return () => clearTimeout(asking.current);
+    return () => clearTimeout(promptTimer.current);
   }, []);
 
   const picture = badge ? `data:image/png;base64,${badge}` : undefined;
@@ -72,7 +73,7 @@ function Badge() {
           <PressArea
             accessibilityLabel={get(picture ? 'PROFILE_BADGE' : 'UPDATE_PROFILE_PICTURE')}
             style={styles.portrait}
-            onPress={() => (picture ? enlarge(true) : choose())}
+            onPress={() => (picture ? setEnlarged(true) : choosePicture())}
           >
             {picture ? (
               <Image source={{ uri: picture }} style={styles.picture} />
@@ -99,7 +100,7 @@ function Badge() {
               textColor="primary"
               title={get('UPDATE_PROFILE_PICTURE')}
               containerStyle={styles.update}
-              onPress={choose}
+              onPress={choosePicture}
             />
           )}
         </View>
@@ -107,7 +108,7 @@ function Badge() {
       </ScrollView>
       <FullScreenPicture
         visible={isEnlarged}
-        onClose={() => enlarge(false)}
+        onClose={() => setEnlarged(false)}
         picture={isTranslator ? picture : undefined}
       />
       <BusySpinner when={({ user }) => user.loading} />

@@ -4,18 +4,22 @@ import type { Id, PreferenceEntry } from '@/store/user/records';
 
 export type Channel = 'email' | 'push' | 'fax' | 'sms';
 
-/** A kind of notification, and by which channels the agency sends it. */
+/** A type of notification, with the channels that it can be sent by. */
 export type NotificationTemplateSetting = { title: TextKey; key: string; channels: Channel[] };
 
-const setting = (title: TextKey, key: string, ...channels: Channel[]) => ({ title, key, channels });
+const template = (title: TextKey, key: string, ...channels: Channel[]) => ({
+  title,
+  key,
+  channels,
+});
 
 export const customerSettings: NotificationTemplateSetting[] = [
-  setting('BOOKING_MADE', 'booking_created', 'email', 'fax', 'sms'),
-  setting('BOOKING_ACCEPTED2', 'booking_accepted', 'email', 'push', 'fax', 'sms'),
-  setting('BOOKING_ENDED', 'booking_ended', 'email', 'fax', 'sms'),
-  setting('POSITIVE_FEEDBACK_CUSTOMER', 'positive_rating_to_customer', 'email', 'push'),
-  setting('NEW_INTERPRETER_JOINED', 'booking_translator_first_accept', 'email'),
-  setting(
+  template('BOOKING_MADE', 'booking_created', 'email', 'fax', 'sms'),
+  template('BOOKING_ACCEPTED2', 'booking_accepted', 'email', 'push', 'fax', 'sms'),
+  template('BOOKING_ENDED', 'booking_ended', 'email', 'fax', 'sms'),
+  template('POSITIVE_FEEDBACK_CUSTOMER', 'positive_rating_to_customer', 'email', 'push'),
+  template('NEW_INTERPRETER_JOINED', 'booking_translator_first_accept', 'email'),
+  template(
     'CUSTOMER_VIDEO_PHYSICAL_BOOKING_REMINDER',
     'customer_physical_video_booking_reminder',
     'email',
@@ -23,37 +27,41 @@ export const customerSettings: NotificationTemplateSetting[] = [
 ];
 
 export const translatorSettings: NotificationTemplateSetting[] = [
-  setting('NOTIFICATION_POTENTIAL_BOOKING', 'potential_booking', 'email', 'push'),
-  setting(
+  template('NOTIFICATION_POTENTIAL_BOOKING', 'potential_booking', 'email', 'push'),
+  template(
     'RECEIVE_SPECIFIC_BOOKING_NOTIFICATION',
     'specific_translator_potential_booking',
     'email',
     'push',
   ),
-  setting('BOOKING_ACCEPTED_BY_INTERPRETER', 'booking_accepted_by_translator', 'email'),
-  setting('END_SESSION_REMINDER', 'booking_ended_to_translator', 'email'),
-  setting('BOOKING_DURATION_EXCEED', 'booking_duration_exceed', 'push'),
-  setting('POSITIVE_FEEDBACK', 'positive_rating', 'email', 'push'),
-  setting('BIRTHDAY', 'birthday_card', 'email', 'push'),
+  template('BOOKING_ACCEPTED_BY_INTERPRETER', 'booking_accepted_by_translator', 'email'),
+  template('END_SESSION_REMINDER', 'booking_ended_to_translator', 'email'),
+  template('BOOKING_DURATION_EXCEED', 'booking_duration_exceed', 'push'),
+  template('POSITIVE_FEEDBACK', 'positive_rating', 'email', 'push'),
+  template('BIRTHDAY', 'birthday_card', 'email', 'push'),
 ];
 
-/** What was switched, by "template/channel"; for all kinds at once, without a template. */
+/**
+ * The user's changes by "template/channel". Without a template, they apply to all notifications.
+ */
 export type Changes = Record<string, boolean>;
 
-/** By which channels somebody is told of what, however the back-end keeps it. */
+/** The channels of each notification, in whichever of two formats the server stores them. */
 export type Preferences = {
   isOn: (channel: Channel, template?: string) => boolean;
   canSwitch: (template?: string) => boolean;
-  /** The body of the request that saves them. */
-  toSend: (userId: Id) => Record<string, unknown>;
+  /** The body of the request. */
+  toRequest: (userId: Id) => Record<string, unknown>;
 };
 
-/** On, unless something else is said. */
+/** A missing flag means "on". */
 const isFlagOn = (flag: unknown) => flag === undefined || flag === true || flag === '1';
 
 const fields: Channel[] = ['email', 'fax', 'push', 'sms'];
 
-/** For editions that keep them in the profile, one entry for each kind. */
+/**
+ * For brands that store the channels in the profile, with an entry for each type of notification.
+ */
 export const preferenceList = (all: PreferenceEntry[], changes: Changes): Preferences => {
   const entries = all
     .filter(hasFields)
@@ -70,7 +78,7 @@ export const preferenceList = (all: PreferenceEntry[], changes: Changes): Prefer
       return !entry || isFlagOn(flagOf(entry, channel));
     },
     canSwitch: (name) => (name ? !!entryOf(name) : entries.length > 0),
-    toSend: (user_id) => ({
+    toRequest: (user_id) => ({
       templates: Object.fromEntries(
         entries.map((entry) => [
           entry.template.template_name,
@@ -92,11 +100,11 @@ const flatKeys = { email: 'sendEmail', push: 'sendPush', fax: 'sendFax', sms: 's
 type Flags = Record<string, unknown>;
 type PreferenceRecord = Flags & { specific_templates?: Record<string, Flags> };
 
-/** For editions that keep one record for each person. */
-export const preferenceRecord = (held: PreferenceRecord, changes: Changes): Preferences => {
-  const record = { ...held };
-  for (const [place, isOn] of Object.entries(changes)) {
-    const [template, channel] = place.split('/') as [string, Channel];
+/** For brands that store the channels in a record of their own. */
+export const preferenceRecord = (stored: PreferenceRecord, changes: Changes): Preferences => {
+  const record = { ...stored };
+  for (const [channelKey, isOn] of Object.entries(changes)) {
+    const [template, channel] = channelKey.split('/') as [string, Channel];
     const flag = { [flatKeys[channel]]: isOn ? '1' : '0' };
     if (template)
       record.specific_templates = {
@@ -109,6 +117,6 @@ export const preferenceRecord = (held: PreferenceRecord, changes: Changes): Pref
     isOn: (channel, template) =>
       isFlagOn((template ? record.specific_templates?.[template] : record)?.[flatKeys[channel]]),
     canSwitch: () => true,
-    toSend: (user_id) => ({ user_id, preferences: record }),
+    toRequest: (user_id) => ({ user_id, preferences: record }),
   };
 };

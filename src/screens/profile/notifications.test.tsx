@@ -12,15 +12,15 @@ import { NotificationSoundsSetting, sounds } from './NotificationSounds';
 
 const session = setUpSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
-const flip = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
+const toggle = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
 const isOn = (name: string | RegExp) =>
   screen.queryByRole('switch', { name, checked: true }) !== null;
 const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
-const idle = () => {
+const isIdle = () => {
   const { loading, isFetching } = session.store.getState().user;
   return !loading && !isFetching;
 };
-const saved = () => session.requests('POST /api/v3/core/user-notification-preference');
+const savedPreferences = () => session.requests('POST /api/v3/core/user-notification-preference');
 const messages = () => app.scenes.map(({ params }) => params?.label);
 
 const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
@@ -32,19 +32,19 @@ afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE })
 const openSettings = async () => {
   await render(<ProfileSettings />, session.store);
   await waitUntil(() => session.server.requests('GET /api/v3/core/users/profile').length);
-  await waitUntil(idle);
+  await waitUntil(isIdle);
 };
 
-test('an interpreter says what rings, and finds it so again', async () => {
+test('saves switches and channels, and shows them when it is opened again', async () => {
   await openSettings();
   expect(isOn('Receive notifications at night')).toBe(false);
-  // Another phone has changed something meanwhile: it stays.
+  // A change from another device is kept.
   samira().translator_data!.accept_longer_booking_on_conflicted_times = true;
-  await flip('Receive notifications at night');
+  await toggle('Receive notifications at night');
   expect(screen.queryByRole('switch', { name: /^Send on-site/ })).toBeNull();
-  await flip(/^Send me booking requests that conflict/);
-  await flip(/^Send on-site/);
-  await flip('Send push notification');
+  await toggle(/^Send me booking requests that conflict/);
+  await toggle(/^Send on-site/);
+  await toggle('Send push notification');
   await press('Birthday greeting');
   expect(screen.getAllByRole('switch', { name: 'Send email' })).toHaveLength(1);
   await press('Submit');
@@ -67,7 +67,7 @@ test('an interpreter says what rings, and finds it so again', async () => {
   ]);
 });
 
-test('what is off as “0” is shown so, and stays off', async () => {
+test('shows "0" as off, and keeps it off', async () => {
   samira().translator_notification_setting.notify_emergency = '0';
   await openSettings();
   expect(isOn('Receive emergency bookings')).toBe(false);
@@ -76,10 +76,10 @@ test('what is off as “0” is shown so, and stays off', async () => {
   expect(Number(samira().translator_notification_setting.notify_emergency)).toBe(0);
 });
 
-test('a refusal leaves what was switched for another try', async () => {
+test("keeps the user's changes for a retry after a failure", async () => {
   await openSettings();
-  await flip('Receive emergency bookings');
-  await flip('Send push notification');
+  await toggle('Receive emergency bookings');
+  await toggle('Send push notification');
   session.server.fail('POST /api/v3/core/user-notification', 500, { message: 'Not now' }, 1);
   await press('Submit');
   await waitUntil(() => messages().includes('Not now'));
@@ -88,12 +88,12 @@ test('a refusal leaves what was switched for another try', async () => {
   await waitUntil(() => messages().includes('Setting Successfully saved'));
 });
 
-test('what was saved is shown, and sent by the next change, though the profile can not be read again', async () => {
+test("shows saved settings, and includes them in the next request, even if the profile can't be reloaded", async () => {
   await session.signIn(201);
   await openSettings();
   session.server.fail('GET /api/v3/core/users/profile', 500);
-  await flip('Receive notifications at night');
-  await flip('Send push notification');
+  await toggle('Receive notifications at night');
+  await toggle('Send push notification');
   await press('Submit');
   await waitUntil(() => messages().includes('Setting Successfully saved'));
   await screen.unmount();
@@ -106,7 +106,7 @@ test('what was saved is shown, and sent by the next change, though the profile c
 
   const choose = async (name: string, list: number) => {
     await render(<NotificationSoundsSetting />, session.store);
-    await waitUntil(idle);
+    await waitUntil(isIdle);
     await fireEvent.press(sound(name, list));
     app.scenes.length = 0;
     await press('Save');
@@ -120,7 +120,7 @@ test('what was saved is shown, and sent by the next change, though the profile c
   expect(offers.send_push).toBe(false);
 });
 
-test('a profile that came without its settings is no profile that wants silence', async () => {
+test('shows no switches until the settings are loaded', async () => {
   const { translator_notification_setting: _, ...userDetails } =
     session.store.getState().user.userDetails!;
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
@@ -131,7 +131,7 @@ test('a profile that came without its settings is no profile that wants silence'
   await waitFor(() => screen.getByRole('switch', { name: 'Receive notifications', checked: true }));
 });
 
-test('sounds that have not come are not the usual ones', async () => {
+test('shows no sounds until the settings are loaded', async () => {
   const { user_notification_preference: _, ...userDetails } =
     session.store.getState().user.userDetails!;
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
@@ -143,12 +143,12 @@ test('sounds that have not come are not the usual ones', async () => {
   await waitFor(() => expect(sound('Default')).toBeChecked());
 });
 
-test('what was switched and not sent is gone once the tab is left, and no sooner', async () => {
-  const heard = { blur: () => {}, focus: () => {} };
+test('drops unsent changes when the user leaves the tab, but not when a message covers it', async () => {
+  const listeners = { blur: () => {}, focus: () => {} };
   const navigation = {
     isFocused: () => true,
-    addListener(event: 'blur' | 'focus', hear: () => void) {
-      heard[event] = hear;
+    addListener(event: 'blur' | 'focus', listener: () => void) {
+      listeners[event] = listener;
       return () => {};
     },
   };
@@ -160,12 +160,12 @@ test('what was switched and not sent is gone once the tab is left, and no sooner
     session.store,
   );
   const leaveAndReturn = async () => {
-    await act(() => heard.blur());
-    await act(() => heard.focus());
-    await waitUntil(idle);
+    await act(() => listeners.blur());
+    await act(() => listeners.focus());
+    await waitUntil(isIdle);
   };
-  await waitUntil(idle);
-  await flip('Receive emergency bookings');
+  await waitUntil(isIdle);
+  await toggle('Receive emergency bookings');
   app.scenes.push({ key: 'notificationModal' });
   await leaveAndReturn();
   expect(isOn('Receive emergency bookings')).toBe(false);
@@ -174,7 +174,7 @@ test('what was switched and not sent is gone once the tab is left, and no sooner
   expect(isOn('Receive emergency bookings')).toBe(true);
 });
 
-test('where one record holds the channels, nothing is sent of it before it has come', async () => {
+test('sends no channels before their record is loaded (ZEBAPP)', async () => {
   Object.assign(Config, { ENV: 'ZEBAPP', NEW_NOTIFICATION_PREFERENCE: 'false' });
   samira().preferences = { sendEmail: '0', language: 'sv', specific_templates: {} };
   session.server.fail('GET /api/v3/core/user-notification-preference', 500, {}, 1);
@@ -183,64 +183,66 @@ test('where one record holds the channels, nothing is sent of it before it has c
   expect(screen.queryByRole('switch', { name: 'Email' })).toBeNull();
   await press('Submit');
   await waitUntil(() => messages().length);
-  expect(saved()).toEqual([]);
+  expect(savedPreferences()).toEqual([]);
 
   await waitUntil(() => screen.queryByRole('switch', { name: 'Email' }));
   expect([isOn('Email'), isOn('Push notification')]).toEqual([false, true]);
-  await flip('Push notification');
+  await toggle('Push notification');
   app.scenes.length = 0;
   await press('Submit');
   await waitUntil(() => messages().length);
   expect(samira().preferences).toEqual({ sendEmail: '0', sendPush: '0', language: 'sv' });
 });
 
-test('a customer chooses the channels alone', async () => {
+test('saves only channels for customers', async () => {
   await session.signIn(101);
   await openSettings();
   expect(screen.getAllByRole('switch')).toHaveLength(3);
   await press('Confirmation that an interpreter is assigned');
-  await flip('Send SMS');
+  await toggle('Send SMS');
   await press('Submit');
-  await waitUntil(() => saved().length && idle());
+  await waitUntil(() => savedPreferences().length && isIdle());
   expect(session.server.requests('PUT')).toEqual([]);
-  expect(saved()[0].body).toMatchObject({ templates: { booking_accepted: { send_sms: true } } });
+  expect(savedPreferences()[0].body).toMatchObject({
+    templates: { booking_accepted: { send_sms: true } },
+  });
 });
 
 const sound = (name: string, list = 0) => screen.getAllByRole('radio', { name })[list];
 
-test('a sound is heard, marked, and kept with the channels of its push', async () => {
+test('plays a sound, and saves it with the channels of its notification', async () => {
   const entry = samira().user_notification_preference[0];
   const chime = { android_sound_file: 'chime', ios_sound_file: 'chime.mp3' };
   Object.assign(entry, chime, { send_email: false });
   mockDevice.sounds.length = 0;
   await session.signIn(201);
   await render(<NotificationSoundsSetting />, session.store);
-  await waitUntil(idle);
+  await waitUntil(isIdle);
   expect(sound('Chime', 1)).toBeChecked();
   expect(sound('Default')).toBeChecked();
   await fireEvent.press(sound('Loop'));
   expect(mockDevice.sounds).toEqual([sounds.find(({ title }) => title === 'Loop')!.source]);
   await press('Save');
   await waitUntil(() => messages().includes('Success'));
-  const { templates } = saved()[0].body as { templates: Record<string, object> };
+  const { templates } = savedPreferences()[0].body as { templates: Record<string, object> };
   expect(templates).toMatchObject({
     emergency_potential_booking: { ios_sound_file: 'loop.mp3', android_sound_file: 'loop' },
     potential_booking: { ios_sound_file: 'chime.mp3', send_email: false, send_push: true },
   });
 });
 
-test('a profile without a place for one of the sounds still keeps the other', async () => {
+test('saves a sound if only one notification has settings', async () => {
   const { user_notification_preference: entries } = samira();
-  const keep = (names: string[]) => {
+  const setEntries = (names: string[]) => {
     samira().user_notification_preference = entries.filter(({ template }) =>
       names.includes(template.template_name),
     );
   };
-  keep(['potential_booking']);
+  setEntries(['potential_booking']);
   await session.signIn(201);
   await render(<NotificationSoundsSetting />, session.store);
-  await waitUntil(idle);
-  // The other can be heard, and nothing else be chosen.
+  await waitUntil(isIdle);
+  // The other notification's sound can only be played.
   await press('Default');
   await fireEvent.press(screen.getByRole('radio', { name: 'Drum' }));
   await press('Save');
@@ -253,7 +255,7 @@ test('a profile without a place for one of the sounds still keeps the other', as
   await waitUntil(
     () => !session.store.getState().user.userDetails!.user_notification_preference![0],
   );
-  await waitUntil(idle);
+  await waitUntil(isIdle);
   expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
   await screen.unmount();
   await openSettings();

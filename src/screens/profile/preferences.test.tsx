@@ -11,9 +11,9 @@ const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const state = () => session.store.getState().user;
-const idle = () => !state().loading && !state().isFetching;
+const isIdle = () => !state().loading && !state().isFetching;
 const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
-const changes = () =>
+const savedChanges = () =>
   session.server.requests('PUT /api/v3/core/users/profile').map(({ body }) => body as any);
 
 beforeEach(async () => {
@@ -23,10 +23,10 @@ beforeEach(async () => {
 
 const openPreferences = async () => {
   await render(<BookingPreferences />, session.store);
-  await waitUntil(() => state().customerTypes.length && state().municipalities.length && idle());
+  await waitUntil(() => state().customerTypes.length && state().municipalities.length && isIdle());
 };
 
-test('customer types are ruled out and let back, the whole list at a time', async () => {
+test('sends the complete list when customer types are blocked or unblocked', async () => {
   samira().disallowed_customer_types = [{ customer_type_id: 1, language_id: null }];
   await openPreferences();
   const [first, second] = state().customerTypes;
@@ -36,16 +36,16 @@ test('customer types are ruled out and let back, the whole list at a time', asyn
   expect([key, params!.initialChoices]).toEqual(['selectChoices', [first]]);
   await act(() => params!.onFinish([first, second]));
   await waitUntil(() => screen.queryByText(second.name));
-  await waitUntil(idle);
+  await waitUntil(isIdle);
   await press(`Delete, ${first.name}`);
-  await waitUntil(() => !screen.queryByText(first.name) && idle());
-  expect(changes().map((body) => body.disallowed_customer_types)).toEqual([
+  await waitUntil(() => !screen.queryByText(first.name) && isIdle());
+  expect(savedChanges().map((body) => body.disallowed_customer_types)).toEqual([
     [first.id, second.id],
     [second.id],
   ]);
 });
 
-test('a type that is declined for one language is not declined for all by the next change', async () => {
+test('keeps types that are declined for a single language when others are added', async () => {
   const inArabic = { customer_type_id: 1, language_id: 3 };
   samira().disallowed_customer_types = [inArabic, { customer_type_id: 2, language_id: null }];
   samira().languages = [3, 7, 3].map((language_id) => ({ ...samira().languages[0], language_id }));
@@ -55,7 +55,7 @@ test('a type that is declined for one language is not declined for all by the ne
   await press('Add a customer type');
   await act(() => app.scenes.pop()!.params!.onFinish([first, second, third]));
   await waitUntil(() => screen.queryByText(third.name));
-  await waitUntil(idle);
+  await waitUntil(isIdle);
   expect(samira().disallowed_customer_types).toEqual([
     inArabic,
     { customer_type_id: 2, language_id: null },
@@ -64,7 +64,7 @@ test('a type that is declined for one language is not declined for all by the ne
   ]);
 });
 
-test('what is blocked stays so though the profile can not be read again', async () => {
+test("keeps earlier changes even if the profile can't be reloaded", async () => {
   await openPreferences();
   const [first, second] = state().municipalities;
   await press('Block a municipality');
@@ -74,14 +74,14 @@ test('what is blocked stays so though the profile can not be read again', async 
     const { params } = app.scenes.pop()!;
     await act(() => params!.onFinish([...params!.initialChoices, ...chosen]));
     await waitUntil(() => screen.queryByText((chosen[0] as any).name));
-    await waitUntil(idle);
+    await waitUntil(isIdle);
   };
   await add([first]);
   await add([second]);
   expect(samira().black_listed_municipalities).toHaveLength(2);
 });
 
-test('nothing can be changed before all that is blocked is known', async () => {
+test('allows no changes until everything is loaded', async () => {
   samira().black_listed_municipalities = null as never;
   session.server.fail('/core/municipalities', 500, {}, 1);
   await render(<BookingPreferences />, session.store);
@@ -89,10 +89,10 @@ test('nothing can be changed before all that is blocked is known', async () => {
   await waitUntil(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('button', { name: 'Add a municipality' })).toBeNull();
   await press('Refresh');
-  await waitUntil(() => screen.queryByRole('button', { name: 'Add a municipality' }) && idle());
+  await waitUntil(() => screen.queryByRole('button', { name: 'Add a municipality' }) && isIdle());
 });
 
-test("the agency's own interpreters are told why they can't", async () => {
+test("explains to employed interpreters why they can't block anything", async () => {
   samira().translator_data!.is_employee = true;
   samira().black_listed_municipalities = [{ municipality_id: 180 }];
   await openPreferences();
@@ -102,10 +102,10 @@ test("the agency's own interpreters are told why they can't", async () => {
   await press('Block a municipality');
   await press(/^Delete/);
   expect(alert.mock.calls[0][0]).toBe('Cannot be blocked');
-  expect(changes()).toEqual([]);
+  expect(savedChanges()).toEqual([]);
 });
 
-test('check-ins are listed, shown on a map, and deleted', async () => {
+test('lists check-ins, shows them on a map, and deletes them', async () => {
   session.server.data.checkins = [
     { id: 7, translator_id: 31, coordinates: '57.7,11.97', created_at: '2024-09-04 08:15:00' },
     { id: 8, translator_id: 31, coordinates: null, created_at: '2024-09-05 08:15:00' },

@@ -35,10 +35,10 @@ test.each([
   ['Certificate of working with Vantorel', 'Working with VT.pdf'],
   ['Certificate for insurance', 'Certificate Insurance.pdf'],
   ['Certificate for government', 'Certificate Government .pdf'],
-])('a "%s" is asked for and opened in one go', async (choice, file) => {
+])('requests and opens the "%s"', async (choice, file) => {
   await openCertificates(choice);
   const button = screen.getByRole('button', { name: 'Submit request' });
-  // The second tap of a double one.
+  // Double tap.
   await act(async () => {
     for (const _tap of [1, 2]) button.props.onClick({ stopPropagation() {} });
   });
@@ -47,7 +47,7 @@ test.each([
   expect(session.requests('certificate')).toHaveLength(1);
 });
 
-test('a certificate that does not come leaves the choice for another try, and says why', async () => {
+test("explains why a certificate can't be loaded, and keeps the choice for a retry", async () => {
   await openCertificates('Certificate for insurance');
   const failsWith = async (body: unknown, status = 200) => {
     alert.mockReset();
@@ -63,16 +63,16 @@ test('a certificate that does not come leaves the choice for another try, and sa
   await waitUntil(() => mockDevice.viewed.length);
 });
 
-test('an export of personal data is registered and confirmed', async () => {
+test('requests an export of personal data only once, even if a response is lost', async () => {
   await openCertificates('Export of my personal data (GDPR)');
-  // What was refused an hour ago isn't this wish.
+  // A request that was rejected an hour ago: the next one is a new request.
   const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3600_000);
   session.server.fail('export-gdpr', 422, { message: 'Not yet' }, 1);
   await press('Submit request');
   await waitUntil(() => alert.mock.calls.length);
   now.mockRestore();
   alert.mockReset();
-  // The first answer is lost, and the same wish sent again.
+  // The first response is lost. The retry must be recognised as the same request.
   session.server.dropResponses('export-gdpr', 1);
   await press('Submit request');
   await waitUntil(() => alert.mock.calls.length);
@@ -90,7 +90,7 @@ test('an export of personal data is registered and confirmed', async () => {
   });
 });
 
-test('other editions ask by other names, and leave the paper where people find their downloads', async () => {
+test('saves the certificate in the download folder (ZEBAPP)', async () => {
   Config.ENV = 'ZEBAPP';
   const downloads = `${mockDevice.documents}/downloads`;
   jest.replaceProperty(files, 'downloadFolder', downloads);
@@ -102,12 +102,12 @@ test('other editions ask by other names, and leave the paper where people find t
   expect(await files.exists(`${downloads}/certificate_for_insurance_request.pdf`)).toBe(true);
 });
 
-test('a customer chooses the levels of their interpreters, which the agency keeps', async () => {
+test('saves the interpreter levels that a customer has chosen', async () => {
   await session.signIn(101);
   await render(<Profile />, session.store);
   await press('Interpreter levels');
   const { selectionsHandler } = app.scenes.at(-1)!.params!;
-  // Nothing had come to choose from.
+  // No levels were loaded to choose from.
   await act(() => selectionsHandler([]));
   await act(() => selectionsHandler([{ id: 2 }, { id: 3 }]));
   await waitUntil(() => messages().includes('Success'));
@@ -120,7 +120,7 @@ test.each([
   ['QMAPP', 'Notifications', 'profile'],
   ['QMAPP', 'Earnings', ''],
   ['ZEBAPP', 'Notifications', 'before'],
-])('in %s, what is opened by %s leads back by "%s"', async (ENV, name, route) => {
+])('in %s, "%s" stores "%s" as the current route', async (ENV, name, route) => {
   Config.ENV = ENV;
   session.store.dispatch({ type: 'ROUTE_CHANGE', current: 'before' });
   await render(<Profile />, session.store);
@@ -128,7 +128,7 @@ test.each([
   expect(session.store.getState().app.currentRoute).toBe(route);
 });
 
-test('nobody reads that they are rated with nothing before their rating has come', async () => {
+test('shows no rating until it is loaded', async () => {
   session.server.fail('/feedback/for-me', 500, {}, 1);
   await render(<Profile />, session.store);
   await act(() => session.store.waitForAction('LOAD_FAILED'));
@@ -137,7 +137,7 @@ test('nobody reads that they are rated with nothing before their rating has come
   await screen.findByText('Rating: 4.5/5');
 });
 
-test('without the app of phrases its page opens', async () => {
+test("opens the phrase book's page if its app isn't installed", async () => {
   const open = jest.spyOn(links, 'openOtherApp').mockResolvedValueOnce();
   await render(<Profile />, session.store);
   await press('Phrase App');

@@ -2,8 +2,8 @@ import { Config } from '@/core/config';
 import { state } from '@/store/user/slice';
 import { factsOf, profileMenuFor } from './profileMenu';
 
-const edition = { ...Config };
-afterEach(() => void Object.assign(Config, edition));
+const initialConfig = { ...Config };
+afterEach(() => void Object.assign(Config, initialConfig));
 
 const person = (details: object) => ({
   id: 1,
@@ -18,44 +18,69 @@ const interpreter = (details: object = {}, more: Partial<typeof state> = {}) => 
   userDetails: person({ translator_data: { schedule_enabled: true }, ...details }),
   ...more,
 });
-const speaking = (...codes: string[]) =>
+const withLevels = (...codes: string[]) =>
   interpreter({ languages: codes.map((code) => ({ name: code, level: { code } })) });
 
 const other = { ...person({ id: 2 }), isActive: false, isLogout: false };
-const keysFor = (whose: Parameters<typeof profileMenuFor>[0]) =>
-  profileMenuFor(whose).map(({ key }) => key);
+const keysFor = (user: Parameters<typeof profileMenuFor>[0]) =>
+  profileMenuFor(user).map(({ key }) => key);
 
 test.each([
-  ['OTHER_WORK', 'of an uncertified interpreter', speaking('non-certified', 'general'), true],
-  ['OTHER_WORK', 'before any language', speaking(), true],
-  ['OTHER_WORK', 'beside a damaged language', interpreter({ languages: [null] }), true],
-  ['OTHER_WORK', 'of a certified one', speaking('non-certified', 'certified_law'), false],
-  ['OTHER_WORK', 'of a profile without relations', interpreter(), false],
-  ['CHANGE_USER', 'alone on the device', interpreter({}, { users: [{ ...other, id: 1 }] }), false],
-  ['CHANGE_USER', 'with others', interpreter({}, { users: [other] }), true],
-  ['EARNINGS', 'of the own master', interpreter(), true],
-  ['EARNINGS', 'without its record', interpreter({ translator_data: null }), false],
-  ['EARNINGS', 'of the employed', interpreter({}, { userEmploymentStatus: true }), false],
+  ['OTHER_WORK', 'an uncertified interpreter', withLevels('non-certified', 'general'), true],
+  ['OTHER_WORK', 'an interpreter without languages', withLevels(), true],
+  [
+    'OTHER_WORK',
+    'an interpreter with a damaged language',
+    interpreter({ languages: [null] }),
+    true,
+  ],
+  ['OTHER_WORK', 'a certified interpreter', withLevels('non-certified', 'certified_law'), false],
+  ['OTHER_WORK', 'a profile that lacks its languages', interpreter(), false],
+  [
+    'CHANGE_USER',
+    'the only account on the device',
+    interpreter({}, { users: [{ ...other, id: 1 }] }),
+    false,
+  ],
+  ['CHANGE_USER', 'one of several accounts', interpreter({}, { users: [other] }), true],
+  ['EARNINGS', 'a freelancer', interpreter(), true],
   [
     'EARNINGS',
-    'of the employed, while that is being asked again',
+    'a freelancer without interpreter data',
+    interpreter({ translator_data: null }),
+    false,
+  ],
+  ['EARNINGS', 'an employee', interpreter({}, { userEmploymentStatus: true }), false],
+  [
+    'EARNINGS',
+    'an employee whose status is being reloaded',
     interpreter({ translator_data: { is_employee: true } }, { userEmploymentStatus: null }),
     false,
   ],
-  ['AVAILABLE_TIME', 'with a schedule', interpreter(), true],
-  ['AVAILABLE_TIME', 'without one', interpreter({ translator_data: {} }), false],
-  ['PASSED_COURSES', 'without courses', interpreter({ training_records: [] }), false],
-  ['CHANGE_PASSWORD', 'of an interpreter', interpreter(), false],
-] as const)('%s %s', (key, _, whose, isShown) => {
-  expect(keysFor(whose).includes(key)).toBe(isShown);
+  ['AVAILABLE_TIME', 'an interpreter with a schedule', interpreter(), true],
+  [
+    'AVAILABLE_TIME',
+    'an interpreter without a schedule',
+    interpreter({ translator_data: {} }),
+    false,
+  ],
+  [
+    'PASSED_COURSES',
+    'an interpreter without courses',
+    interpreter({ training_records: [] }),
+    false,
+  ],
+  ['CHANGE_PASSWORD', 'an interpreter', interpreter(), false],
+] as const)('%s, for %s: %s', (key, _, user, isShown) => {
+  expect(keysFor(user).includes(key)).toBe(isShown);
 });
 
-test('nothing is offered that the build has no switch or no page for', () => {
+test('hides entries that the brand has turned off', () => {
   const switches = ['MULTI_USER', 'CHECKIN', 'UPLOAD_DOCUMENTS', 'SHOW_USER_STATISTICS'] as const;
   for (const name of [...switches, 'FEES_URL', 'DISALLOW_CUSTOMER_TYPES'] as const)
     Config[name] = undefined;
-  const whose = interpreter({}, { users: [other] });
-  expect(keysFor(whose).join(' ')).not.toMatch(/CHANGE_USER|CHECKIN|UPLOAD|STAT|PRICE|DISALLOWED/);
+  const user = interpreter({}, { users: [other] });
+  expect(keysFor(user).join(' ')).not.toMatch(/CHANGE_USER|CHECKIN|UPLOAD|STAT|PRICE|DISALLOWED/);
 });
 
 const details = {
@@ -83,13 +108,13 @@ test.each([
     { isTranslator: true },
     'NAME Kim, INTERPRETER_ID 1, ORG_NUMBER NONE, LANGUAGE Dari, Farsi, EMAIL kim@x.se, USERNAME , MOBILE 070-1, ADDRESS Home 3',
   ],
-])('%s tells %j: %s', (ENV, role, expected) => {
+])('in %s, a user with %j has the data %s', (ENV, role, expected) => {
   Config.ENV = ENV;
   const facts = factsOf({ ...state, ...role, userDetails: person(details) });
   expect(facts.map(({ label, value }) => `${label} ${value}`).join(', ')).toBe(expected);
 });
 
-// The words themselves are the tables'.
+// Show text keys instead of translations.
 jest.mock('@/i18n', () => ({
   ...jest.requireActual('@/i18n'),
   get: (key: string) => key,

@@ -14,23 +14,23 @@ type MenuUser = Pick<
 >;
 
 export type ProfileEntry = {
-  /** Translation key of the title, or the title where it is a name. */
+  /** Text key of the title. A product name is used as it is. */
   key: TextKey;
   iconName: string;
-  /** What it does on the profile itself, or outside of the app. */
-  does?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';
+  /** For entries that open a panel or another app instead of a scene. */
+  action?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';
   opens?: SceneKey;
-  /** Recorded as the current route, which decides where the way back leads. */
+  /** Stored as the current route, which decides where Back leads. */
   routeName?: string;
   log?: string;
   isShown?: (user: MenuUser) => boolean;
 };
 
-/** The accounts on this device besides the one that is signed in. */
+/** The accounts on this device, without the one that is signed in. */
 export const otherAccounts = ({ users, userDetails }: Pick<MenuUser, 'users' | 'userDetails'>) =>
   users.filter(({ id }) => id !== userDetails?.id);
 
-/** The agency plans the time of those whom it employs, and pays them otherwise. */
+/** Employed interpreters are scheduled and paid in another way. */
 const isFreelancer = (user: MenuUser) => user.isTranslator && !isEmployed(user);
 
 const CERTIFIED = ['certified', 'certified_health', 'certified_law'];
@@ -52,7 +52,7 @@ const otherWork: ProfileEntry = {
 const changeUser: ProfileEntry = {
   key: 'CHANGE_USER',
   iconName: 'create',
-  does: 'switchAccount',
+  action: 'switchAccount',
   isShown: (user) => getInfo('MULTI_USER') && otherAccounts(user).length > 0,
 };
 const earnings: ProfileEntry = {
@@ -66,7 +66,7 @@ const earnings: ProfileEntry = {
 const priceList: ProfileEntry = {
   key: 'PRICE_LIST',
   iconName: 'list',
-  does: 'showFees',
+  action: 'showFees',
   isShown: (user) => isFreelancer(user) && !!Config.FEES_URL,
 };
 const statistics: ProfileEntry = {
@@ -98,7 +98,7 @@ const sounds: ProfileEntry = {
   routeName: 'profile',
   isShown: ({ isTranslator }) => isTranslator && getInfo('SHOW_NOTIFICATION_SOUNDS'),
 };
-const block: ProfileEntry = {
+const blockedInterpreters: ProfileEntry = {
   key: 'BLOCK_INTERPRETER',
   iconName: 'person-remove',
   opens: 'profileTranslatorBlock',
@@ -112,7 +112,7 @@ const password: ProfileEntry = {
   routeName: 'profile',
   log: 'Open Change Password',
 };
-const declined: ProfileEntry = {
+const declinedCustomerTypes: ProfileEntry = {
   key: 'DISALLOWED_CUSTOMER_TYPE',
   iconName: 'close',
   opens: 'projecttype',
@@ -127,7 +127,7 @@ const preferences: ProfileEntry = {
   routeName: 'bookingPreferences',
   isShown: ({ isTranslator }) => isTranslator,
 };
-const away: ProfileEntry = {
+const unavailableTime: ProfileEntry = {
   key: 'UNAVAILABLE_TIME',
   iconName: 'time',
   opens: 'unavailabletime',
@@ -135,7 +135,7 @@ const away: ProfileEntry = {
   log: 'Open Unavailable Time',
   isShown: ({ isTranslator }) => isTranslator,
 };
-const free: ProfileEntry = {
+const availableTime: ProfileEntry = {
   key: 'AVAILABLE_TIME',
   iconName: 'time',
   opens: 'availabletime',
@@ -168,7 +168,7 @@ const textSize: ProfileEntry = {
 const certificate: ProfileEntry = {
   key: 'CERTIFICATE_REQUEST',
   iconName: 'document-text',
-  does: 'askForCertificate',
+  action: 'askForCertificate',
   isShown: ({ isTranslator }) => isTranslator,
 };
 const courses: ProfileEntry = {
@@ -182,16 +182,16 @@ const courses: ProfileEntry = {
 const levels: ProfileEntry = {
   key: 'TRANSLATOR_LEVEL_SETTINGS',
   iconName: 'settings',
-  does: 'chooseLevels',
+  action: 'chooseLevels',
   isShown: ({ isCustomer }) => isCustomer,
 };
 const phrases: ProfileEntry = {
   key: 'Phrase App' as TextKey,
   iconName: 'exit-outline',
-  does: 'openPhrases',
+  action: 'openPhrases',
 };
 
-const listedMenu = [
+const defaultMenu = [
   otherWork,
   changeUser,
   earnings,
@@ -200,13 +200,13 @@ const listedMenu = [
   feedback,
   notifications,
   sounds,
-  block,
-  // Only customers have it here, and by the same switch.
-  { ...password, isShown: block.isShown },
-  declined,
+  blockedInterpreters,
+  // Only for customers, and with the same condition as the entry above.
+  { ...password, isShown: blockedInterpreters.isShown },
+  declinedCustomerTypes,
   preferences,
-  away,
-  free,
+  unavailableTime,
+  availableTime,
   documents,
   checkins,
   certificate,
@@ -215,26 +215,26 @@ const listedMenu = [
   phrases,
 ];
 
-const otherMenu = [
+const zebMenu = [
   changeUser,
   earnings,
   priceList,
   statistics,
   notifications,
   sounds,
-  block,
+  blockedInterpreters,
   password,
-  declined,
-  away,
+  declinedCustomerTypes,
+  unavailableTime,
   documents,
   checkins,
   textSize,
   certificate,
 ].map((entry) => ({ ...entry, routeName: undefined }));
 
-/** What the profile leads to, by the edition and by whose it is. */
+/** The menu entries for this brand and user. */
 export const profileMenuFor = (user: MenuUser): ProfileEntry[] =>
-  (Config.ENV === 'ZEBAPP' ? otherMenu : listedMenu).filter(
+  (Config.ENV === 'ZEBAPP' ? zebMenu : defaultMenu).filter(
     ({ isShown }) => isShown?.(user) ?? true,
   );
 
@@ -245,7 +245,7 @@ const namesOf = (languages: User['languages']) =>
     ', ',
   );
 
-/** What the agency knows of somebody, in the order in which the edition's profile tells it. */
+/** The user's data, in the brand's order. */
 export function factsOf({
   userDetails,
   isCustomer,
@@ -274,7 +274,7 @@ export function factsOf({
     'create',
   );
   const email = fact(get('EMAIL'), userDetails.email, 'mail');
-  // An empty one still says that there is a place for it.
+  // An empty user name is shown, a missing one isn't.
   const username =
     userDetails.username == null ? [] : [fact(get('USERNAME'), userDetails.username, 'person')];
   const phone = fact(get('PHONE'), orNone(userDetails.phone), 'call');

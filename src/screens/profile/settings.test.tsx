@@ -11,14 +11,14 @@ import { ChangePassword } from './ChangePassword';
 
 const session = setUpSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
-const speak = (payload: string) =>
+const setLanguage = (payload: string) =>
   act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload }));
 const state = () => session.store.getState();
 
-beforeEach(() => speak('en'));
+beforeEach(() => setLanguage('en'));
 afterEach(() => void Object.assign(Config, { ENV: 'QMAPP', MULTI_TENANCY: 'true' }));
 
-test('a language is chosen, and brings the news in it', async () => {
+test('changes the language, and reloads the news in it', async () => {
   await render(<AppInfo />, session.store);
   await press('Select language, English');
   await fireEvent.press(screen.getByRole('radio', { name: 'Norsk' }));
@@ -29,9 +29,9 @@ test('a language is chosen, and brings the news in it', async () => {
   await waitUntil(() => languages().includes('nor'));
 });
 
-test('where the language is not offered, none is marked, and none is taken', async () => {
+test("selects no language if the current one isn't offered", async () => {
   Config.MULTI_TENANCY = 'false';
-  await speak('da');
+  await setLanguage('da');
   await render(<AppInfo />, session.store);
   await press('Vælg sprog');
   expect(screen.getAllByRole('radio')).toHaveLength(2);
@@ -41,20 +41,22 @@ test('where the language is not offered, none is marked, and none is taken', asy
 });
 
 test.each([
-  ['QMAPP', AppInfo, 1],
-  ['ZEBAPP', AppInfo, 0],
-  ['ZEBAPP', Accessibility, 1],
-])('%s sets the size of its texts where it says so', async (edition, Screen, sliders) => {
-  Config.ENV = edition;
+  ['AppInfo', 'QMAPP', AppInfo],
+  ['Accessibility', 'ZEBAPP', Accessibility],
+])('%s changes the text size (%s)', async (_name, brand, Screen) => {
+  Config.ENV = brand;
   await render(<Screen />, session.store);
-  const found = screen.queryAllByLabelText(/^Text s/);
-  expect(found).toHaveLength(sliders);
-  if (!sliders) return;
-  await fireEvent(found[0], 'slidingComplete', 5);
+  await fireEvent(screen.getByLabelText(/^Text s/), 'slidingComplete', 5);
   expect(state().app.fontClass).toBe(5);
 });
 
-describe('a new password', () => {
+test('AppInfo has no text size if the profile has its own entry for it (ZEBAPP)', async () => {
+  Config.ENV = 'ZEBAPP';
+  await render(<AppInfo />, session.store);
+  expect(screen.queryByLabelText(/^Text s/)).toBeNull();
+});
+
+describe('ChangePassword', () => {
   const questions: string[] = [];
   const typed = () =>
     ['Current password', 'New password', 'Confirm password'].map(
@@ -67,8 +69,8 @@ describe('a new password', () => {
   const blur: (() => void)[] = [];
   const navigation = {
     isFocused: () => true,
-    addListener: (event: string, hear: () => void) => {
-      if (event === 'blur') blur.push(hear);
+    addListener: (event: string, listener: () => void) => {
+      if (event === 'blur') blur.push(listener);
       return () => {};
     },
   };
@@ -89,7 +91,7 @@ describe('a new password', () => {
     );
   });
 
-  test('is sent only when it was typed twice alike', async () => {
+  test('submits only if both new passwords match', async () => {
     await type('interpret', 'n', '');
     await press('Save');
     expect([screen.getAllByRole('alert').length, questions]).toEqual([1, []]);
@@ -109,16 +111,16 @@ describe('a new password', () => {
     expect(typed()).toEqual(['', '', '']);
   });
 
-  test('stays in the form under what is said of it, and no longer than that is open', async () => {
+  test('keeps the passwords under an error message, and clears them when the user leaves', async () => {
     await type('a guess', 'new', 'new');
     await press('Save');
     await waitUntil(() => app.scenes.length === 2);
     expect(app.scenes.at(-1)!.params!.label).toBe('Your current password is wrong.');
-    await act(() => blur.forEach((leave) => leave()));
+    await act(() => blur.forEach((listener) => listener()));
     expect(typed()).toEqual(['a guess', 'new', 'new']);
 
     app.scenes.splice(0, 2, { key: 'subProfile' });
-    await act(() => blur.forEach((leave) => leave()));
+    await act(() => blur.forEach((listener) => listener()));
     expect(typed()).toEqual(['', '', '']);
   });
 });

@@ -33,10 +33,10 @@ import type { Id, StoredUser, User } from '@/store/user/records';
 import { AccountList } from '../session/AccountList';
 import { otherAccounts, profileMenuFor, type ProfileEntry } from './profileMenu';
 
-/** The agency's app of phrases, which is another one than this. */
+/** The URL scheme of the agency's phrase book app. */
 const PHRASE_APP = 'lexivara://';
 
-/** What both layouts of the profile have in common: whose it is, and what its entries do. */
+/** What both layouts of the profile share: the user, the menu entries and the panels. */
 export function useProfile() {
   const user = useStore(({ user: state }) => ({
     userDetails: state.userDetails,
@@ -65,7 +65,8 @@ export function useProfile() {
         setting.map(Number).includes(id),
       ),
       selectionsHandler: (chosen: TranslatorLevel[]) => {
-        // The last one can't be taken away: none were there to choose from.
+        // The list was empty because the levels hadn't been loaded. At least one has to be
+        // selected.
         if (!chosen.length) return;
         const ids = chosen.map(({ id }) => id);
         updateProfileSetting({ shown, customer_data: { translator_levels_setting: ids } });
@@ -73,7 +74,7 @@ export function useProfile() {
     });
   };
 
-  const deeds: Record<NonNullable<ProfileEntry['does']>, () => void> = {
+  const actions: Record<NonNullable<ProfileEntry['action']>, () => void> = {
     switchAccount: () => setOpenPanel('accounts'),
     askForCertificate: () => setOpenPanel('certificate'),
     chooseLevels,
@@ -81,18 +82,18 @@ export function useProfile() {
     openPhrases: () => void openOtherApp(PHRASE_APP).catch(() => Router.open('vtPhrase')),
   };
 
-  const choose = ({ does, opens, routeName, log }: ProfileEntry) => {
+  const openEntry = ({ action, opens, routeName, log }: ProfileEntry) => {
     if (log) CrashReporter.logScreenWithAction(log);
     if (routeName !== undefined) routeChange(routeName);
     if (opens) Router.open(opens);
-    if (does) deeds[does]();
+    if (action) actions[action]();
   };
   const close = () => setOpenPanel(undefined);
 
   return {
     ...user,
     entries: profileMenuFor(user),
-    choose,
+    openEntry,
     panels: (
       <>
         <AccountsPanel
@@ -108,14 +109,14 @@ export function useProfile() {
 
 type PanelProps = { visible: boolean; onClose: () => void };
 
-/** What slides over the profile, as high as it takes; on its side the phone has room for no more. */
+/** A panel that slides in from the bottom. In landscape, it fills the whole height. */
 const Panel = ({
-  rim,
+  reservedHeight,
   children,
   ...panel
-}: PanelProps & { label: string; rim: number; children: ReactNode }) => {
+}: PanelProps & { label: string; reservedHeight: number; children: ReactNode }) => {
   const { width, height } = useWindowDimensions();
-  const top = width > height ? 0 : Math.max(0, height - moderateScale(450) - rim);
+  const top = width > height ? 0 : Math.max(0, height - moderateScale(450) - reservedHeight);
   return (
     <SlidingUpPanel {...panel} top={top} height={height - top} closeTitle="">
       {children}
@@ -123,13 +124,17 @@ const Panel = ({
   );
 };
 
-/** The other accounts on this device, to switch to with one tap. */
+/** The other accounts on this device. A tap switches to one. */
 function AccountsPanel({ accounts, ...panel }: PanelProps & { accounts: StoredUser[] }) {
   const { activateUser, removeUser } = useActions(userModule);
   const [isRemoving, setRemoving] = useState(false);
   const { onClose } = panel;
   return (
-    <Panel {...panel} label={get('CHANGE_USER')} rim={Config.ENV === 'ZEBAPP' ? 115 : 80}>
+    <Panel
+      {...panel}
+      label={get('CHANGE_USER')}
+      reservedHeight={Config.ENV === 'ZEBAPP' ? 115 : 80}
+    >
       <AccountList
         accounts={accounts}
         isRemoving={isRemoving}
@@ -157,76 +162,83 @@ const { workingWithVT, certForInsurance, certForGovernment, gdprExportRequest } 
 const certificates = [workingWithVT, certForInsurance, certForGovernment, gdprExportRequest];
 type Certificate = (typeof certificates)[number];
 
-/** What the back-end calls the papers that it draws up at once. */
-const papers: Partial<Record<Certificate, string>> = {
+/** The server's names for certificates that it creates as a PDF. */
+const pdfTypes: Partial<Record<Certificate, string>> = {
   [certForInsurance]: CertificateRequestType.privatePdf,
   [certForGovernment]: CertificateRequestType.govtPdf,
 };
 
-const requestFor = (type: Certificate, { id, name, dob, email }: User, created: string) => {
+const toCertificateRequest = (
+  type: Certificate,
+  { id, name, dob, email }: User,
+  created: string,
+) => {
   const own = { translator_id: id, created_by: id };
   const named = { ...own, dob, translator_name: name };
   if (Config.ENV === 'ZEBAPP') return { ...(type === workingWithVT ? named : own), type };
-  if (type !== gdprExportRequest) return { ...named, type: papers[type] ?? type };
+  if (type !== gdprExportRequest) return { ...named, type: pdfTypes[type] ?? type };
   return { translator_id: id, name, dob, email, created, type };
 };
 
-/** The viewer and messages come when the panel is out of their way. */
-const PANEL_GONE = 500;
+/** Open the viewer and messages after the panel has closed. */
+const PANEL_CLOSE_MS = 500;
 
-/** An interpreter asks for a certificate, which opens at once, or for all that the agency knows of them. */
+/** Requests a certificate, which opens at once, or an export of the interpreter's personal data. */
 function CertificatePanel({ onClose, ...panel }: PanelProps) {
   const userDetails = useStore((state) => state.user.userDetails);
-  const [chosen, choose] = useState<Certificate>();
+  const [chosen, openEntry] = useState<Certificate>();
   const [isListOpen, setListOpen] = useState(false);
-  const [isAsking, setAsking] = useState(false);
-  const isSent = useRef(false);
-  /** When an export was asked for whose answer was lost: by that the agency knows the same wish again. */
-  const unheard = useRef<string>(undefined);
+  const [isRequesting, setRequesting] = useState(false);
+  const isRunning = useRef(false);
+  /**
+   * When an export was requested without a response. A retry sends the same time, so that the
+   * server recognises it as the same request.
+   */
+  const unconfirmedExport = useRef<string>(undefined);
 
   const close = () => {
     setListOpen(false);
     onClose();
   };
 
-  const ask = async (type: Certificate, asker: User) => {
-    // The second tap comes before the spinner is drawn.
-    if (isSent.current) return;
-    isSent.current = true;
+  const requestCertificate = async (type: Certificate, user: User) => {
+    // Ignore a double tap, which can come before the spinner is shown.
+    if (isRunning.current) return;
+    isRunning.current = true;
     CrashReporter.logScreenWithAction('Submit certificate request');
     const isSameAccount = sameAccount();
     const scene = Router.uncoveredScene();
     let answer: unknown;
-    setAsking(true);
-    const created = unheard.current ?? dayjs().local().format();
+    setRequesting(true);
+    const created = unconfirmedExport.current ?? dayjs().local().format();
     const isExport = type === gdprExportRequest;
     try {
-      answer = await requests.requestCertificate(requestFor(type, asker, created));
-      if (isExport) unheard.current = undefined;
+      answer = await requests.requestCertificate(toCertificateRequest(type, user, created));
+      if (isExport) unconfirmedExport.current = undefined;
     } catch (failure) {
-      if (isExport) unheard.current = isRejectedByServer(failure) ? undefined : created;
-      // Without a text the session has ended, and the user is being told already.
+      if (isExport) unconfirmedExport.current = isRejectedByServer(failure) ? undefined : created;
+      // Without a message, the session has expired, which is already shown.
       const { message } = parsedError(failure);
       if (message && isSameAccount())
         showAlert(get('APP_NAME'), message, [{ text: get('OK'), style: 'cancel' }]);
       return;
     } finally {
-      isSent.current = false;
-      setAsking(false);
+      isRunning.current = false;
+      setRequesting(false);
     }
-    choose(undefined);
+    openEntry(undefined);
     close();
-    await new Promise((gone) => setTimeout(gone, PANEL_GONE));
+    await new Promise((resolve) => setTimeout(resolve, PANEL_CLOSE_MS));
     if (!isSameAccount()) return;
-    // Other editions leave the paper among the app's documents.
+    // In ZEBAPP, the certificate is saved in the download folder.
     if (isExport || Config.ENV === 'ZEBAPP') showMessage('success', get('SUCCESS'));
-    // Nobody wants it over another screen that they have turned to.
+    // Don't open it if the user has gone to another screen meanwhile.
     else if (Router.uncoveredScene() === scene) await openFetched(String(answer));
   };
 
   const label = chosen ? get(chosen.toUpperCase()) : get('SELECT_CERTIFICATE_TYPE');
   return (
-    <Panel {...panel} label={get('CERTIFICATE_REQUEST')} rim={115} onClose={close}>
+    <Panel {...panel} label={get('CERTIFICATE_REQUEST')} reservedHeight={115} onClose={close}>
       <ScrollView contentContainerStyle={styles.page}>
         <Text tag="h3" role="heading" style={styles.heading}>
           {get('SELECT_CERTIFICATE_TYPE_YOU_WANT_TO_REQUEST')}
@@ -260,7 +272,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
                   style={styles.option}
                   onPress={() => {
                     CrashReporter.logScreenWithAction('Clicked Request Type');
-                    choose(type);
+                    openEntry(type);
                     setListOpen(false);
                   }}
                 >
@@ -279,11 +291,11 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
           isReady={!!chosen}
           onPress={() => {
             if (!chosen) setListOpen(true);
-            else if (userDetails) void ask(chosen, userDetails);
+            else if (userDetails) void requestCertificate(chosen, userDetails);
           }}
         />
       </ScrollView>
-      <Spinner visible={isAsking} />
+      <Spinner visible={isRequesting} />
     </Panel>
   );
 }
@@ -295,7 +307,7 @@ const styles = StyleSheet.create({
   heading: { color: colors.dusky, fontFamily: fonts.medium },
   frame: { borderWidth: 1, borderRadius: 8, borderColor: colors.primary, overflow: 'hidden' },
   field: { flexDirection: 'row', alignItems: 'stretch', minHeight: 50 },
-  // The longest words of all languages have room on the smallest phone.
+  // The longest words of all languages fit on the smallest phone.
   choice: {
     flex: 1,
     minWidth: 0,

@@ -16,7 +16,7 @@ export function Birthday() {
       <DashboardContainer containerStyle={styles.page}>
         <ScrollView contentContainerStyle={styles.scrolled}>
           <View style={styles.picture}>
-            {/* Takes the room that is there, and asks for none. */}
+            {/* Fills the available space without adding to the height. */}
             <View style={StyleSheet.absoluteFill}>
               <BirthdayPicture width="100%" height="100%" />
             </View>
@@ -96,7 +96,7 @@ const confetti = [
   [282, 80, 15],
 ];
 
-/** A cake and balloons, for a dark or coloured ground. */
+/** A cake and balloons, for dark or coloured backgrounds. */
 export const BirthdayPicture = (props: SvgProps) => (
   <Svg viewBox="0 0 300 300" aria-hidden {...props}>
     {confetti.map(([x, y, turn], index) => (

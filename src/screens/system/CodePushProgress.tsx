@@ -10,7 +10,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { restartApp } from '@/platform/updates';
 
-/** How far an update of the app has come; the app then starts anew with it. */
+/** The progress of an app update. Restarts the app afterwards, unless the user has unsent input. */
 export function CodePushProgress() {
   const { width, height } = useWindowDimensions();
   const [progress, setProgress] = useState(0);
@@ -26,11 +26,11 @@ export function CodePushProgress() {
         setTimeout(() => void (!hasUnsentInput() && restartApp()), 1000);
       }, 1000);
     };
-    const ends = [
+    const unsubscribe = [
       EventBus.on('codePushProgress', setProgress),
       EventBus.on('didCodePushUpdteInstalled', onInstalled),
     ];
-    return () => ends.forEach((end) => end());
+    return () => unsubscribe.forEach((stop) => stop());
   }, []);
 
   return (
@@ -48,32 +48,32 @@ export function CodePushProgress() {
 const THICKNESS = 6;
 const BORDER = 2;
 
-/** A ring that fills clockwise from the top, with its share written inside. */
+/** A ring that fills clockwise, with the percentage inside. */
 function ProgressRing({ progress, size }: { progress: number; size: number }) {
-  const centre = size / 2;
-  const radius = centre - BORDER - THICKNESS / 2;
+  const center = size / 2;
+  const radius = center - BORDER - THICKNESS / 2;
   const length = 2 * Math.PI * radius;
   const percent = Math.round(progress * 100);
   return (
     <View role="progressbar" aria-valuenow={percent} aria-valuemin={0} aria-valuemax={100}>
       <Svg width={size} height={size}>
         <Circle
-          cx={centre}
-          cy={centre}
-          r={centre - BORDER / 2}
+          cx={center}
+          cy={center}
+          r={center - BORDER / 2}
           stroke={theme.colors.white}
           strokeWidth={BORDER}
           fill="none"
         />
         <Circle
-          cx={centre}
-          cy={centre}
+          cx={center}
+          cy={center}
           r={radius}
           stroke={theme.colors.white}
           strokeWidth={THICKNESS}
           strokeDasharray={length}
           strokeDashoffset={length * (1 - progress)}
-          transform={`rotate(-90 ${centre} ${centre})`}
+          transform={`rotate(-90 ${center} ${center})`}
           fill="none"
         />
       </Svg>

@@ -9,20 +9,20 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 
-const LOOK_AGAIN_AFTER = 60_000;
+const CHECK_INTERVAL_MS = 60_000;
 
-/** The end of the maintenance closes the notice, and nobody else tells of it. */
-const lookAgain = () => AppStore.dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
+/** Closes this screen when the maintenance is over. */
+const checkMaintenance = () => AppStore.dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
 
 export function UnderMaintenance() {
   useEffect(() => {
-    const timer = setInterval(lookAgain, LOOK_AGAIN_AFTER);
-    const resumes = AppState.addEventListener('change', (state) => {
-      if (state === 'active') lookAgain();
+    const timer = setInterval(checkMaintenance, CHECK_INTERVAL_MS);
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state === 'active') checkMaintenance();
     });
     return () => {
       clearInterval(timer);
-      resumes.remove();
+      subscription.remove();
     };
   }, []);
 
@@ -46,7 +46,7 @@ export function UnderMaintenance() {
 
 const { lightPrimary, primary, secondary, white } = theme.colors;
 
-/** Eight teeth around a ring. */
+/** A ring with eight teeth. */
 const Gear = ({ x, y, size, color }: { x: number; y: number; size: number; color: string }) => (
   <G transform={`translate(${x} ${y}) scale(${size})`}>
     {[0, 45, 90, 135].map((turn) => (
@@ -66,7 +66,7 @@ const Gear = ({ x, y, size, color }: { x: number; y: number; size: number; color
   </G>
 );
 
-/** A conversation that is being repaired, for a light ground. */
+/** A speech bubble with gears, for light backgrounds. */
 export const MaintenancePicture = (props: SvgProps) => (
   <Svg viewBox="0 0 200 200" aria-hidden {...props}>
     <Circle cx={100} cy={96} r={88} fill={lightPrimary} />

@@ -5,7 +5,7 @@ import { WebView } from '@/platform/webview';
 
 type BrokenScreenProps = { onRetry: () => void };
 
-/** Stands where a screen could not be drawn; the rest of the app goes on around it. */
+/** Replaces a screen that threw an error while rendering. */
 export const BrokenScreen = ({ onRetry }: BrokenScreenProps) => (
   <SceneFrame>
     <EmptyState
@@ -17,7 +17,7 @@ export const BrokenScreen = ({ onRetry }: BrokenScreenProps) => (
   </SceneFrame>
 );
 
-/** A page of the web inside the app, under its address. */
+/** A web page inside the app, with its URL as the title. */
 export function Browser({ url }: { url: string }) {
   const [isLoading, setLoading] = useState(false);
   return (
@@ -28,7 +28,7 @@ export function Browser({ url }: { url: string }) {
   );
 }
 
-/** Shown while a link or a notification is being followed; whoever opened it closes it. */
+/** Shown while a link or notification is being loaded. The code that opens it also closes it. */
 export const LoadingScreen = (props: object) => (
   <LightBoxModal>
     <Spinner visible {...props} />

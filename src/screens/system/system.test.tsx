@@ -14,7 +14,7 @@ import { UnderMaintenance } from './UnderMaintenance';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('an update shows how far it is, and starts the app anew also when its screen is gone', async () => {
+test('CodePushProgress shows the progress, and restarts the app even if the scene was closed', async () => {
   const { calls } = mockNavigator('codePushProgress');
   const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
   const { unmount } = await render(<CodePushProgress />);
@@ -32,7 +32,7 @@ test('an update shows how far it is, and starts the app anew also when its scree
   expect(restart).toHaveBeenCalledTimes(1);
 });
 
-test('a page is covered while it loads, and never for ever', async () => {
+test('Browser shows a spinner while a page is loading, also after an error', async () => {
   await render(<Browser url=" https://agency.example/news " />);
   const page = screen.getByTestId('webview');
   expect(page.props.source).toEqual({ uri: 'https://agency.example/news' });
@@ -50,7 +50,7 @@ test('a page is covered while it loads, and never for ever', async () => {
   expect(await load('error', { description: 'No connection' })).toBe(false);
 });
 
-test('a birthday card without a user has no name, and still closes', async () => {
+test('Birthday renders without a signed-in user', async () => {
   const { calls } = mockNavigator('birthday');
   await render(<Birthday />);
   expect(screen.getByText('Grattis på födelsedagen')).toBeTruthy();
@@ -58,20 +58,20 @@ test('a birthday card without a user has no name, and still closes', async () =>
   expect(calls).toEqual(['pop']);
 });
 
-test('the notice of a maintenance looks for its end every minute, and when the app comes to the front', async () => {
+test('UnderMaintenance checks every minute, and when the app returns to the foreground', async () => {
   const dispatch = jest.spyOn(AppStore, 'dispatch').mockImplementation();
   const changes = jest.spyOn(AppState, 'addEventListener');
   const { unmount } = await render(<UnderMaintenance />);
-  const looks = () =>
+  const countChecks = () =>
     dispatch.mock.calls.filter(([{ type }]) => type === 'APP_CHECK_UNDER_MAINTENANCE').length;
   const change = changes.mock.lastCall![1] as (state: string) => void;
-  expect(looks()).toBe(0);
+  expect(countChecks()).toBe(0);
   change('background');
   change('active');
-  expect(looks()).toBe(1);
+  expect(countChecks()).toBe(1);
   jest.advanceTimersByTime(60_000);
-  expect(looks()).toBe(2);
+  expect(countChecks()).toBe(2);
   await unmount();
   jest.advanceTimersByTime(60_000);
-  expect(looks()).toBe(2);
+  expect(countChecks()).toBe(2);
 });

@@ -47,14 +47,14 @@ export type StagedDocument = {
 const filesPath = async () => ApiEndpoints.userFiles((await storedAccount()).id);
 
 /** What became of each: where one of several was refused, the next try hands in only that. */
-const handedIn = new WeakMap<StagedDocument, unknown>();
+const responses = new WeakMap<StagedDocument, unknown>();
 /** Those whose answers were lost. */
-const unheard = new WeakSet<StagedDocument>();
+const unconfirmed = new WeakSet<StagedDocument>();
 
 /** The papers that an interpreter has handed in. */
 export const documents = {
   uploadDocuments: parsed(async (staged: StagedDocument[]) => {
-    const waiting = staged.filter((document) => !handedIn.has(document));
+    const waiting = staged.filter((document) => !responses.has(document));
     const uploads = await FileTransferService.multipleUpload(
       waiting.map(({ fileURL, fileType }) => ({ uri: fileURL, type: fileType })),
     );
@@ -63,23 +63,23 @@ export const documents = {
       waiting.map(async (document, index) => {
         const { fileName: name, type } = document;
         const request = { name, key: uploads[index].key, type };
-        unheard.add(document);
+        unconfirmed.add(document);
         try {
-          handedIn.set(document, await authorised.post(path, request));
-          unheard.delete(document);
+          responses.set(document, await authorised.post(path, request));
+          unconfirmed.delete(document);
         } catch (failure) {
-          if (isRejectedByServer(failure)) unheard.delete(document);
+          if (isRejectedByServer(failure)) unconfirmed.delete(document);
           throw failure;
         }
       }),
     );
     for (const end of ends) if (end.status === 'rejected') throw end.reason;
-    const answers = staged.map((document) => handedIn.get(document));
-    for (const document of staged) handedIn.delete(document);
+    const answers = staged.map((document) => responses.get(document));
+    for (const document of staged) responses.delete(document);
     return answers;
   }),
-  isHandedIn: (document: StagedDocument) => handedIn.has(document),
-  isUnheard: (document: StagedDocument) => unheard.has(document),
+  isUploaded: (document: StagedDocument) => responses.has(document),
+  isUnconfirmed: (document: StagedDocument) => unconfirmed.has(document),
 
   getTranslatorDocuments: parsed(async () => (await authorised.get(await filesPath())).data),
 

@@ -15,9 +15,9 @@ import { ProfileBadge } from './ProfileBadge';
 const session = setUpSession();
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
-const papers = () => session.server.data.documents;
+const documents = () => session.server.data.documents;
 const messages = () => app.scenes.map(({ params }) => params?.label).filter(Boolean);
-const idle = () => waitFor(() => expect(screen.queryByLabelText('Loading')).toBeNull());
+const waitUntilIdle = () => waitFor(() => expect(screen.queryByLabelText('Loading')).toBeNull());
 
 const file = (name: string, type = 'image/png') => {
   const uri = `${mockDevice.documents}/${name}`;
@@ -30,7 +30,7 @@ beforeEach(async () => {
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 });
 
-/** Chooses the kind of paper, and a file for it. */
+/** Chooses a document type and a file. */
 const stage = async (kind: string | undefined, picked: object, source = 'gallery') => {
   await press('Upload document');
   if (kind) await fireEvent.press(screen.getByRole('radio', { name: kind }));
@@ -40,20 +40,20 @@ const stage = async (kind: string | undefined, picked: object, source = 'gallery
   await act(() => params!.callback(picked, source));
 };
 
-const openPapers = async () => {
+const openDocuments = async () => {
   await render(<ProfileFileUpload />, session.store);
-  await idle();
+  await waitUntilIdle();
 };
 
-test('a police record is photographed, handed in, opened, and taken back', async () => {
-  await openPapers();
+test('uploads, opens and deletes documents', async () => {
+  await openDocuments();
   expect(screen.queryByText('Uploaded documents')).toBeNull();
   await stage('Upload police clearance', file('photo.png'), 'camera');
   await stage(undefined, file('course.tar.gz', 'application/gzip'));
   await stage(undefined, {});
   await press('Upload');
   await waitUntil(() => messages().includes('Success'));
-  expect(papers()).toMatchObject([
+  expect(documents()).toMatchObject([
     { name: expect.stringMatching(/^camera_[a-z\d]{5}$/), user_id: 201 },
     { name: 'course.tar.gz' },
   ]);
@@ -70,36 +70,36 @@ test('a police record is photographed, handed in, opened, and taken back', async
 
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
   await press('Delete, course.tar.gz');
-  expect(papers()).toHaveLength(2);
+  expect(documents()).toHaveLength(2);
   await act(() => ask.mock.calls[0][2]!.at(-1)!.onPress!());
-  await waitUntil(() => papers().length === 1);
-  await idle();
+  await waitUntil(() => documents().length === 1);
+  await waitUntilIdle();
   expect(screen.queryByText('course')).toBeNull();
   ask.mockRestore();
 });
 
 test.each([
-  ['refused', () => session.server.fail('POST /api/v3/core/users/201/files', 500, {}, 1), 2],
+  ['rejected', () => session.server.fail('POST /api/v3/core/users/201/files', 500, {}, 1), 2],
   [
-    'handed in, though the answer is lost',
+    'saved without a response',
     () => session.server.dropResponses('POST /api/v3/core/users/201/files', 1),
     1,
   ],
-])('of two papers, one is %s: each is there once in the end', async (_, trouble, tries) => {
-  await openPapers();
+])('uploads each of two documents once, if one is %s', async (_, breakServer, attempts) => {
+  await openDocuments();
   await stage(undefined, file('one.png'));
   await stage(undefined, file('two.png'));
-  trouble();
+  breakServer();
   await press('Upload');
   await waitUntil(() => messages().length);
-  await idle();
-  if (tries === 2) {
+  await waitUntilIdle();
+  if (attempts === 2) {
     expect(messages()).toEqual([expect.stringMatching(/went wrong/)]);
     await press('Upload');
     await waitUntil(() => messages().includes('Success'));
   } else expect(messages()).toEqual(['Success']);
   expect(
-    papers()
+    documents()
       .map(({ name }) => name)
       .sort(),
   ).toEqual(['one.png', 'two.png']);
@@ -107,64 +107,64 @@ test.each([
 });
 
 test.each([422, 500])(
-  'a paper that failed with %s doesn’t pass for its namesakes',
+  'uploads a document again after status %s, even if others have the same name',
   async (status) => {
-    await openPapers();
+    await openDocuments();
     await stage(undefined, file('scan.png'));
     await stage(undefined, file('scan.png'));
-    // From a computer, since the list was read.
-    papers().push({ id: 77, user_id: 201, name: 'scan.png', display_name: 'scan.png' } as never);
+    // Uploaded from another device meanwhile.
+    documents().push({ id: 77, user_id: 201, name: 'scan.png', display_name: 'scan.png' } as never);
     session.server.fail('POST /api/v3/core/users/201/files', status, { message: 'Not now' }, 1);
     await press('Upload');
     await waitUntil(() => messages().includes('Not now'));
-    await idle();
+    await waitUntilIdle();
     await press('Upload');
     await waitUntil(() => messages().includes('Success'));
-    expect(papers()).toHaveLength(3);
+    expect(documents()).toHaveLength(3);
   },
 );
 
-test('papers whose fate nobody could tell are looked for before the next try', async () => {
-  await openPapers();
+test("doesn't upload a document again if its response was lost", async () => {
+  await openDocuments();
   await stage(undefined, file('one.png'));
   session.server.dropResponses('POST /api/v3/core/users/201/files', 1);
   session.server.fail('GET /api/v3/core/users/201/files', 0, {}, 2);
   await press('Upload');
   await waitUntil(() => messages().length);
-  await idle();
+  await waitUntilIdle();
   expect(messages()).not.toContain('Success');
   await press('Upload');
   await waitUntil(() => messages().includes('Success'));
-  expect(papers()).toHaveLength(1);
+  expect(documents()).toHaveLength(1);
 });
 
-test('a list that does not come is no empty one', async () => {
+test('shows an error instead of an empty list if loading fails', async () => {
   session.server.fail('/files', 200, '<html>Sign in to the hotel</html>', 1);
-  await openPapers();
+  await openDocuments();
   screen.getByText(get('NETWORK_ERROR'));
   await press('Refresh');
-  await idle();
+  await waitUntilIdle();
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
-describe('the badge', () => {
-  const choosers = () => app.scenes.filter(({ key }) => key === 'documentPickerModal');
+describe('ProfileBadge', () => {
+  const pickers = () => app.scenes.filter(({ key }) => key === 'documentPickerModal');
 
-  test('asks once for a picture where there is none, and not when it was left by then', async () => {
+  test('asks once for a missing picture, unless the user has left', async () => {
     const { unmount } = await render(<ProfileBadge />, session.store);
     await unmount();
     await render(<ProfileBadge />, session.store);
-    await waitUntil(() => choosers().length);
-    expect(choosers()).toHaveLength(1);
-    expect(choosers()[0].params).toMatchObject({
+    await waitUntil(() => pickers().length);
+    expect(pickers()).toHaveLength(1);
+    expect(pickers()[0].params).toMatchObject({
       enableResizeImage: true,
       hideDocumentPicker: true,
     });
     expect(screen.queryByText('Update profile picture')).toBeNull();
-    await act(() => choosers()[0].params!.callback({}));
+    await act(() => pickers()[0].params!.callback({}));
     expect(session.requests('/photo')).toEqual([]);
     session.server.fail('/photo', 422, { message: 'Too dark' });
-    await act(() => choosers()[0].params!.callback(file('me.jpg', 'image/jpeg')));
+    await act(() => pickers()[0].params!.callback(file('me.jpg', 'image/jpeg')));
     await waitUntil(() => messages().includes('Too dark'));
   });
 
@@ -172,7 +172,7 @@ describe('the badge', () => {
     ['070-1', '031-1', '070-1'],
     ['', '031-1', '031-1'],
     ['', null, 'N/A'],
-  ])('with the mobile "%s" and the phone "%s" names %s', async (mobile, number, shown) => {
+  ])('with the mobile "%s" and the phone "%s", shows %s', async (mobile, number, shown) => {
     Object.assign(
       session.server.data.people.find(({ id }) => id === 201)!,
       { mobile, phone: number },
@@ -183,7 +183,7 @@ describe('the badge', () => {
   });
 });
 
-test('one of the photos is looked at, and taken', async () => {
+test('previews and returns a photo', async () => {
   const picture = { ...file('photo.png'), width: 10, height: 10 };
   mockDevice.picks.picture = picture;
   const capturedImageHandler = jest.fn();
@@ -200,8 +200,8 @@ test('one of the photos is looked at, and taken', async () => {
   ]);
 });
 
-test('papers that are refused because the session is over lead to the login', async () => {
-  await openPapers();
+test('opens the login if the session has expired during an upload', async () => {
+  await openDocuments();
   await stage(undefined, file('course.png'));
   session.server.data.tokens.clear();
   await press('Upload');
