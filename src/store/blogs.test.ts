@@ -34,6 +34,17 @@ test("loads the news of the user's role and language page by page", async () => 
   expect(session.requests('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
 });
 
+test('reloads all pages when the list is loaded again', async () => {
+  const { blogs: all } = session.server.data;
+  for (let id = 10; id < 40; id += 1) all.push({ ...all[0], id });
+  await load();
+  await load(2);
+  session.store.dispatch(actions.getBlogs({ again: true }));
+  await until(() => !state().loading);
+  expect(state().blogs.data!.items).toHaveLength(20);
+  expect(state().blogs.meta!.pagination).toMatchObject({ current_page: 2, total_pages: 4 });
+});
+
 test('shows an item once when it has moved to the next page meanwhile', async () => {
   const { blogs: all } = session.server.data;
   const publish = (id: number) => all.push({ ...all[0], id, updated_at: `2030-01-${id} 08:00:00` });
@@ -90,7 +101,7 @@ describe('the urgent information', () => {
     expect(state()).toMatchObject({ urgentInfo: {}, isUrgentInfoClosed: true });
 
     const [first] = session.server.data.blogs.filter(({ is_critical }) => is_critical);
-    session.server.data.blogs.push({ ...first, id: 9, updated_at: '2020-01-01 00:00:00' });
+    session.server.data.blogs.push({ ...first, id: 9, updated_at: '2040-01-01 00:00:00' });
     await ask();
     expect(state().urgentInfo).toMatchObject({ id: 9 });
     expect(isShown()).toBe(true);

@@ -47,7 +47,13 @@ export type NewsList = {
   meta?: Paging | null;
 };
 
-type NewsOptions = { page?: number };
+type NewsOptions = {
+  page?: number;
+  /** Reloads all loaded pages. */
+  again?: boolean;
+};
+
+const PAGE_SIZE = 10;
 
 /** News are published separately for customers and interpreters. */
 const roleFilter = () =>
@@ -55,10 +61,20 @@ const roleFilter = () =>
 
 const loadedItems = () => AppStore.getState().blogs.blogs.data?.items ?? [];
 
+/** The page information as if the pages had been loaded one by one. */
+const inUsualPages = (meta: NewsList['meta'], pages: number): NewsList['meta'] => {
+  if (!meta) return meta;
+  const total_pages = Math.ceil(meta.pagination.total / PAGE_SIZE);
+  const current_page = Math.min(pages, total_pages);
+  return { pagination: { ...meta.pagination, current_page, total_pages } };
+};
+
 export const BlogService = {
   /** Without `page`, loads the first page. Otherwise appends that page to the loaded items. */
-  blogs: parsed(async ({ page = 0 }: NewsOptions = {}): Promise<NewsList> => {
-    const options = `sort=-updated_at&per_page=10&page=${page > 0 ? page : 1}&filter[status]=2`;
+  blogs: parsed(async ({ page = 0, again }: NewsOptions = {}): Promise<NewsList> => {
+    const pages = again ? Math.ceil(loadedItems().length / PAGE_SIZE) || 1 : 1;
+    const paging = `per_page=${pages * PAGE_SIZE}&page=${page > 0 ? page : 1}`;
+    const options = `sort=-updated_at&${paging}&filter[status]=2`;
     const response = await bodyOf(
       authorised.get(
         `${ApiEndpoints.blogs}?${roleFilter()}&filter[locale]=${locale()}&${options}&include=author`,
@@ -66,12 +82,13 @@ export const BlogService = {
     );
     const more = recordsIn<NewsItem>(requireData(response).items ?? []);
     const items = page > 0 ? appendPage(loadedItems(), more) : more;
-    return { ...response, data: { ...response.data, items } };
+    const meta = pages > 1 ? inUsualPages(response.meta, pages) : response.meta;
+    return { ...response, meta, data: { ...response.data, items } };
   }),
 
-  /** The critical items. The first one is shown. */
+  /** The critical items, newest first. Only the first one is shown. */
   urgentInfo: parsed(async (): Promise<NewsItem[]> => {
-    const options = 'sort=updated_at&include=author&filter[is_critical]=true';
+    const options = 'sort=-updated_at&include=author&filter[is_critical]=true';
     const { data } = await authorised.get(`${ApiEndpoints.blogs}?${options}&${roleFilter()}`);
     return recordsIn<NewsItem>(requireData(data).items ?? []);
   }),

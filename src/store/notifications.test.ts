@@ -136,6 +136,16 @@ test('hides the spinner and keeps the list when a page fails to load', async () 
   expect(ids()).toHaveLength(10);
 });
 
+test('starts with the first page again when the filter has changed', async () => {
+  await load();
+  session.server.fail('/notifications', 500, {}, 1);
+  session.store.dispatch(actions.getAllNotifications({ unread_only: true }, true));
+  await until(() => !state().loading);
+  const page = state().meta!.pagination.current_page + 1;
+  await load({ page, unread_only: true });
+  expect(ids()).toEqual([300, 301, 302]);
+});
+
 test('ignores notifications that arrive after the account has changed', async () => {
   const answer = session.server.hold('/notifications');
   session.store.dispatch(actions.getAllNotifications(undefined, true));

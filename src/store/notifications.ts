@@ -164,7 +164,11 @@ const mutations: Mutations<NotificationState> = {
   },
   GET_NOTIFICATIONS: (notifications, { payload }) => {
     if (payload?.again) return;
-    notifications.unread_only = payload?.unread_only === true;
+    const unread_only = payload?.unread_only === true;
+    // The pages belong to the old filter: the next page is now the first one.
+    if (unread_only !== notifications.unread_only && notifications.meta)
+      notifications.meta.pagination.current_page = 0;
+    notifications.unread_only = unread_only;
     notifications.page = payload?.page || 1;
   },
   SET_NOTIFICATIONS: (notifications, { payload }: { payload: NotificationList }) => {
@@ -201,7 +205,7 @@ function* mergeList(
 
 function* loadPage(options: ListOptions = {}) {
   const response = yield* fetchForAccount(getNotifications, options);
-  const isFurther = options.page! > 0;
+  const isFurther = options.page! > 1;
   yield* mergeList(response, (current, fetched) =>
     isFurther ? appendPage(current, fetched) : fetched,
   );

@@ -100,10 +100,11 @@ const bookingActions: Record<string, (booking: any) => Action> = {
   [events.cancelled]: actions.onBookingsCancelled,
 };
 
-/** Actions for events about new questions or surveys, which the dashboard counts. */
-const questionActions: Record<string, () => Action> = {
+/** Actions that load new questions, surveys and urgent news. */
+const reloadActions: Record<string, () => Action> = {
   'booking-issue.events.reminder': () => ({ type: 'USER_GET_MY_ISSUES' }),
   'survey.created': () => ({ type: 'USER_GET_USER_DETAILS' }),
+  'blog.created': () => ({ type: 'BLOG_GET_URGENT_INFO' }),
 };
 
 type Listener = { isCustomer: boolean; isTranslator: boolean };
@@ -124,7 +125,7 @@ export const handleEvent =
       EventBus.emit('notify-channel:BOOKINGS_CANCELLED', data);
     if (silentEvents.includes(name)) dispatch(getAllNotifications({ again: true }));
     if (notificationEvents.includes(name) && data.action) dispatch(getNotification(data.action));
-    if (Object.hasOwn(questionActions, name)) dispatch(questionActions[name]());
+    if (Object.hasOwn(reloadActions, name)) dispatch(reloadActions[name]());
     if (Object.hasOwn(bookingActions, name)) dispatch(bookingActions[name](data.booking ?? {}));
   };
 
@@ -197,7 +198,9 @@ const sagas = [
       const failure = yield lastFailure;
       yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));
       if ((yield lastFailure) !== failure) return;
-      yield put(type === 'GET_NOTIFICATIONS' ? getAllNotifications({ again: true }) : { type });
+      // Otherwise these two would load only their first page.
+      const isPaged = type === 'GET_NOTIFICATIONS' || type === 'BLOG_GET_BLOGS';
+      yield put(isPaged ? { type, payload: { again: true } } : { type });
     },
 
     *SOCKETIO_BOOKINGS_CREATED() {

@@ -180,6 +180,7 @@ test.each<[string, number, object, string[]]>([
   ],
   ['booking-issue.events.reminder', INTERPRETER, {}, ['GET_NOTIFICATION', questions]],
   ['survey.created', CUSTOMER, {}, ['GET_NOTIFICATION', profile]],
+  ['blog.created', CUSTOMER, {}, ['GET_NOTIFICATION', 'BLOG_GET_URGENT_INFO']],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
 ])('%s for user %i', async (name, user, data, expected) => {
   expect(await happen(user, name, data)).toEqual(expected);
