@@ -9,7 +9,7 @@ const storeOf = (table: Parameters<typeof watchers>[0]) =>
     defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas: watchers(table) }),
   );
 
-test('a worker that a newer action cancels ends there, with its spinner', async () => {
+test('hides the spinner of a worker that a newer action cancels', async () => {
   const newest = { items: [] };
   const answers: ((answer: NewsList) => void)[] = [];
   const load = function* (): Generator<any, NewsList, any> {
@@ -35,7 +35,7 @@ test('a worker that a newer action cancels ends there, with its spinner', async 
   ]);
 });
 
-test('a spinner stays until the last of those who work behind it has ended', async () => {
+test('shows a spinner until the last worker that uses it has ended', async () => {
   const ends: (() => void)[] = [];
   const work = function* () {
     yield* withSpinner(

@@ -9,7 +9,7 @@ import { SESSION_ENDED } from '@/core/http/serviceError';
 type Effect = effects.Effect;
 const { call, race, select } = effects;
 
-// As redux-saga's own, but a misspelt action doesn't compile.
+// Like those of redux-saga, but typed: a misspelt action doesn't compile.
 export const put = effects.put as <Type extends ActionType>(
   action: Action<Type>,
 ) => effects.PutEffect<Action<Type>>;
@@ -19,32 +19,32 @@ export const take = effects.take as {
 };
 
 /**
- * What the device keeps. `yield call` gives it untyped, and a look-up that failed, which answers with
- * an error, would pass for a record or for none.
+ * Like `call`, but with a typed result. Use it to read from the device: some lookups return an error as a
+ * value, and the compiler then makes sure that it is checked.
  */
-export function* callTyped<Args extends unknown[], Found>(
-  lookup: (...args: Args) => Promise<Found>,
+export function* callTyped<Args extends unknown[], Result>(
+  operation: (...args: Args) => Promise<Result>,
   ...args: Args
-): Generator<any, Found, any> {
-  return yield call(lookup, ...args);
+): Generator<any, Result, any> {
+  return yield call(operation, ...args);
 }
 
 type Steps<Result> = Generator<any, Result, any>;
 
-/** How many workers each spinner stands for. */
+/** The number of running workers by spinner. */
 const running = new Map<ActionType, number>();
 
-/** Takes the spinner away, unless somebody still works behind it. */
+/** Hides a spinner unless another worker still uses it. */
 export const clearSpinner = (flag: ActionType) => {
   if (!running.get(flag)) AppStore.dispatch({ type: flag, payload: false });
 };
 
-/** Shows one of the module's spinners for as long as the steps or the effect take, however they end. */
+/** Shows a spinner of the module until the steps or the effect have ended, also if they fail. */
 export function withSpinner<Result>(flag: ActionType, steps: Steps<Result>): Steps<Result>;
 export function withSpinner(flag: ActionType, effect: Effect): Steps<any>;
 export function* withSpinner(flag: ActionType, work: Steps<unknown> | Effect): Steps<unknown> {
   const count = (change: number) => running.set(flag, (running.get(flag) ?? 0) + change);
-  // No effects: a generator that yields while it is being cancelled lets its caller go on.
+  // Dispatch directly: a cancelled generator that yields in `finally` lets its caller continue.
   count(1);
   AppStore.dispatch({ type: flag, payload: true });
   try {
@@ -56,70 +56,64 @@ export function* withSpinner(flag: ActionType, work: Steps<unknown> | Effect): S
 }
 
 /**
- * Asks for something that belongs to the current account. When another has taken its place before
- * the answer comes, or none, the answer is dropped: it would mix two people, or sign one in again.
+ * Sends a request for the current account. If the account changes before the response arrives, the
+ * response is dropped: it must not appear in the next account.
  */
 export function* fetchForAccount<Args extends unknown[], Answer>(
   request: (...args: Args) => Promise<Answer>,
   ...args: Args
 ): Generator<any, Answer, any> {
   const id = yield call(currentAccountId);
-  // Nobody waits for it any longer than that, or its spinner would cover the next account's screens.
+  // Stop waiting when the account changes. Otherwise the spinner covers the next account's screens.
   const [answer, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
   if (left || id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
   return answer as Answer;
 }
 
-/** Asks for something of the current account's, and shows one of the module's spinners meanwhile. */
+/** `fetchForAccount` with a spinner of the module. */
 export const fetchWithSpinner = <Args extends unknown[], Answer>(
   flag: ActionType,
   request: (...args: Args) => Promise<Answer>,
   ...args: Args
 ) => withSpinner(flag, fetchForAccount(request, ...args));
 
-/**
- * Works for an account, for as long as that is the one: a sign-out, a switch or somebody else's
- * sign-in ends it where it stands, or its steps would mix with what comes after.
- */
+/** Cancels the steps when the user signs out or switches to another account. */
 export function* cancelOnAccountChange(
   steps: () => Generator<any, void, any>,
 ): Generator<any, void, any> {
   yield race([call(steps), take('ACCOUNT_LEFT')]);
 }
 
-/**
- * For what is loaded from many places, whose answers may come in another order than they were asked for:
- * an older one would undo what the screens show by now.
- */
+/** Ignores responses that arrive out of order: an older one must not replace a newer one. */
 export const createStaleGuard = () => {
-  let asked = 0;
-  let shown = 0;
+  let lastStarted = 0;
+  let lastAccepted = 0;
   return {
-    /** Begins a load, and gives what tells at its end whether it still brings news. */
+    /** Call it before a request. The returned function tells whether to use the response. */
     start() {
-      const turn = ++asked;
+      const number = ++lastStarted;
       return () => {
-        if (turn <= shown) return false;
-        shown = turn;
+        if (number <= lastAccepted) return false;
+        lastAccepted = number;
         return true;
       };
     },
-    /** Whatever has been asked for by now knows nothing of a change that was just saved. */
-    invalidate: () => void (shown = asked),
+    /** Ignores the responses of all running requests: they are older than a change just saved. */
+    invalidate: () => void (lastAccepted = lastStarted),
   };
 };
 
-/** Runs a step whose failure must not keep the next ones from running. */
+/** Continues with the next step also if this one fails. */
 export function* ignoreFailure(step: () => unknown) {
   try {
     yield call(step);
   } catch {
-    // Push and crash reports serve the session; it doesn't depend on them.
+    // For steps that a session can do without, such as registering for push notifications.
   }
 }
 
-/** For what only interpreters have, such as a calendar. */
-export const interpretersOnly = <Sent>(worker: (action: Sent) => Generator<any, void, any>) =>
-  function* (action: Sent): Generator<any, void, any> {
+/** Runs the worker only if the user is an interpreter. */
+export const interpretersOnly = <Action>(worker: (action: Action) => Generator<any, void, any>) =>
+  function* (action: Action): Generator<any, void, any> {
     if (yield select(({ user }) => user.isTranslator)) yield* worker(action);
   };

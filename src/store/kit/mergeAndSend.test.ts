@@ -5,56 +5,80 @@ import { mergeAndSend } from '.';
 const session = setUpSession({ modules: [] });
 beforeEach(() => session.signIn(201));
 
-let number = 0;
-/** A record at the back-end, of which one phone knows what it `shown` was. */
-const keep = (now: object, shown: object) => {
-  const record = { now, isHeard: true };
-  const about = ['record', ++number];
-  const save = (wanted: object) => {
-    const answer = () => {
-      if (!record.isHeard) throw new Error('No answer');
-      return record.now;
-    };
-    const look = async () => answer();
-    const send = async (whole: object) => {
-      record.now = JSON.parse(JSON.stringify(whole));
-      return answer();
-    };
-    const steps = () =>
-      mergeAndSend({ key: about, desired: wanted, base: shown, fetchCurrent: look, send });
-    return runSaga({ onError: () => {} }, steps).toPromise();
+let count = 0;
+
+/** A server with one record, whose form was filled from `base`. */
+const startServer = (record: object, base: object) => {
+  const key = ['record', ++count];
+  const server = {
+    record,
+    isOffline: false,
+    save: (desired: object) =>
+      runSaga({ onError: () => {} }, () =>
+        mergeAndSend({ key, desired, base, fetchCurrent: async () => respond(), send }),
+      ).toPromise(),
   };
-  return { record, save };
+  const respond = () => {
+    if (server.isOffline) throw new Error('No response');
+    return server.record;
+  };
+  const send = async (whole: object) => {
+    server.record = JSON.parse(JSON.stringify(whole));
+    return respond();
+  };
+  return server;
 };
 
 test.each([
-  ['what was left alone', { a: 1, b: 2 }, { a: 0, b: 2 }, { a: 0, b: 3 }, { a: 1, b: 3 }],
-  ['what both have changed', { a: 1 }, { a: 0 }, { a: 2 }, { a: 1 }],
-  ['what was empty', { a: '', b: 1 }, { a: '', b: 0 }, { a: 'New', b: 0 }, { a: 'New', b: 1 }],
-  ['entries', { a: [1, 3] }, { a: [1, 2] }, { a: [1, 2, 4] }, { a: [1, 4, 3] }],
-  ['the last entry', { a: [] }, { a: [{ b: 1 }] }, { a: [{ b: 1 }, { b: 2 }] }, { a: [{ b: 2 }] }],
   [
-    'parts',
-    { a: { b: 1, c: 0 } },
+    'a field that only they have changed',
+    { a: 0, b: 2 },
+    { a: 1, b: 2 },
+    { a: 0, b: 3 },
+    { a: 1, b: 3 },
+  ],
+  [
+    'a text that they have filled in',
+    { a: '', b: 0 },
+    { a: '', b: 1 },
+    { a: 'New', b: 0 },
+    { a: 'New', b: 1 },
+  ],
+  ['a field that the form doesn’t have', { a: 0 }, { a: 1 }, { a: 0, c: 1 }, { a: 1, c: 1 }],
+  [
+    'a nested field',
     { a: { b: 0, c: 0 } },
+    { a: { b: 1, c: 0 } },
     { a: { b: 0, c: 1 } },
     { a: { b: 1, c: 1 } },
   ],
-  ['new fields', { a: 1 }, { a: 0 }, { a: 0, c: 1 }, { a: 1, c: 1 }],
-])('%s, of a record that has changed since it was shown', async (_, wanted, shown, now, whole) => {
-  const { record, save } = keep(now, shown);
-  await save(wanted);
-  expect(record.now).toEqual(whole);
+  ['a list entry', { a: [1, 2] }, { a: [1, 3] }, { a: [1, 2, 4] }, { a: [1, 4, 3] }],
+  [
+    'a list entry when the user empties the list',
+    { a: [{ b: 1 }] },
+    { a: [] },
+    { a: [{ b: 1 }, { b: 2 }] },
+    { a: [{ b: 2 }] },
+  ],
+])('keeps what another device has changed: %s', async (_, base, desired, current, merged) => {
+  const server = startServer(current, base);
+  await server.save(desired);
+  expect(server.record).toEqual(merged);
 });
 
-test('to take back a change that may have come isn’t to leave it alone', async () => {
-  const shown = { isOn: false, sound: 'bell' };
-  const { record, save } = keep(shown, shown);
-  record.isHeard = false;
-  await expect(save({ ...shown, isOn: true })).rejects.toThrow('No answer');
-  record.isHeard = true;
-  // By another phone.
-  record.now = { ...record.now, sound: 'drum' };
-  await save(shown);
-  expect(record.now).toEqual({ isOn: false, sound: 'drum' });
+test('sends the user’s value when another device has changed the same field', async () => {
+  const server = startServer({ a: 2 }, { a: 0 });
+  await server.save({ a: 1 });
+  expect(server.record).toEqual({ a: 1 });
+});
+
+test('takes back an attempt that has arrived without a response', async () => {
+  const base = { isOn: false, sound: 'bell' };
+  const server = startServer(base, base);
+  server.isOffline = true;
+  await expect(server.save({ ...base, isOn: true })).rejects.toThrow('No response');
+  server.isOffline = false;
+  server.record = { ...server.record, sound: 'drum' };
+  await server.save(base);
+  expect(server.record).toEqual({ isOn: false, sound: 'drum' });
 });

@@ -1,66 +1,79 @@
 import { hasFields } from '@/core/hasFields';
 import { retryRead } from '@/core/http/guardedRequest';
+import type { Values } from './merge';
 import { reconcile } from './reconcile';
-
-type Fields = Record<string, unknown>;
 
 export const isRecord = (value: unknown): value is Record<string, any> =>
   hasFields(value) && !Array.isArray(value);
 
-/** Each value in a record, and each entry of its lists, by where it stands. */
-const flatten = (value: unknown, place = ''): Fields => {
+/**
+ * Turns a record into a flat one, with a field for each nested value and list entry:
+ * `{ sms: { on: 1 }, ids: [7] }` becomes `{ "/sms/on": 1, "/ids#7": true }`.
+ */
+const flatten = (value: unknown, path = ''): Values => {
   if (Array.isArray(value))
-    return Object.fromEntries(value.map((entry) => [`${place}#${JSON.stringify(entry)}`, true]));
-  if (!isRecord(value)) return { [place]: value };
-  const parts = Object.entries(value).map(([field, part]) => flatten(part, `${place}/${field}`));
+    return Object.fromEntries(value.map((entry) => [`${path}#${JSON.stringify(entry)}`, true]));
+  if (!isRecord(value)) return { [path]: value };
+  const parts = Object.entries(value).map(([field, part]) => flatten(part, `${path}/${field}`));
   return Object.assign({}, ...parts);
 };
 
-/** The other way round: a record of that shape. */
-const unflatten = (leaves: Fields, shape: unknown, place = ''): unknown => {
+/** Reverses `flatten`. `shape` is a record with the same fields and lists. */
+const unflatten = (flat: Values, shape: unknown, path = ''): unknown => {
   if (Array.isArray(shape)) {
-    const start = `${place}#`;
-    const entries = Object.keys(leaves).filter((leaf) => leaves[leaf] && leaf.startsWith(start));
-    return entries.map((leaf) => JSON.parse(leaf.slice(start.length)));
+    const prefix = `${path}#`;
+    const entries = Object.keys(flat).filter((key) => flat[key] && key.startsWith(prefix));
+    return entries.map((key) => JSON.parse(key.slice(prefix.length)));
   }
-  if (!isRecord(shape)) return leaves[place];
+  if (!isRecord(shape)) return flat[path];
   return Object.fromEntries(
     Object.entries(shape).map(([field, part]) => [
       field,
-      unflatten(leaves, part, `${place}/${field}`),
+      unflatten(flat, part, `${path}/${field}`),
     ]),
   );
 };
 
-type Whole<Sent extends object> = {
+type WholeRecord<Sent extends object> = {
+  /** As in `reconcile`. */
   key: readonly unknown[];
   desired: Sent;
-  /** The same of the record that the form was filled from. */
+  /** The record as the form showed it, in the same shape as `desired`. */
   base?: object;
-  /** The same of what stands at the back-end. */
+  /** Fetches the current record, in the same shape. */
   fetchCurrent: () => Promise<object>;
-  send: (whole: Sent) => Promise<unknown>;
+  send: (record: Sent) => Promise<unknown>;
 };
 
 /**
- * For a record of one's own of which the back-end takes only the whole: each value in it, and each entry
- * of its lists, is a wish of its own. What another phone has changed since it was shown isn't undone.
+ * `reconcile` for one of the user's own records that the server only accepts as a whole. Nested values and
+ * list entries are merged separately, so that changes from the user's other devices are kept.
  */
-export const mergeAndSend = <Sent extends object>(whole: Whole<Sent>) => {
-  const { key, desired, base, fetchCurrent, send } = whole;
+export const mergeAndSend = <Sent extends object>({
+  key,
+  desired,
+  base,
+  fetchCurrent,
+  send,
+}: WholeRecord<Sent>) => {
   const before = base && flatten(base);
-  const gone = Object.keys(before ?? {}).map((leaf) => [leaf, undefined]);
-  const sendWhole = (leaves: Fields, now?: object) =>
-    send(unflatten({ ...(now && flatten(now)), ...leaves }, { ...now, ...desired }) as Sent);
-  return reconcile<[Fields]>({
+  // Entries that the user has removed.
+  const removed = Object.fromEntries(Object.keys(before ?? {}).map((path) => [path, undefined]));
+  return reconcile<[Values]>({
     key,
-    desired: { ...Object.fromEntries(gone), ...flatten(desired) },
+    desired: { ...removed, ...flatten(desired) },
     base: before,
     async fetchCurrent() {
-      // A single failure must not undo what another phone has made of it.
+      // Retry: without the current record, changes from other devices would be overwritten.
       const record = await retryRead(fetchCurrent);
       return { ...flatten(record), record };
     },
-    send: sendWhole,
+    send: (merged, current?: object) =>
+      send(
+        unflatten(
+          { ...(current && flatten(current)), ...merged },
+          { ...current, ...desired },
+        ) as Sent,
+      ),
   });
 };

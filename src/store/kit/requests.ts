@@ -15,7 +15,7 @@ import {
 import { TokenStore } from '@/core/storage';
 import { get } from '@/i18n';
 
-type Answer = Promise<AxiosResponse<any>>;
+type ResponsePromise = Promise<AxiosResponse<any>>;
 
 /** A key for what is remembered about a request, which differs from account to account. */
 export const keyOf = (parts: readonly unknown[]) =>
@@ -32,108 +32,103 @@ export const isRejectedByServer = (failure: unknown) => {
 
 const NO_CONTENT = 204;
 
-/** An answer that holds nothing is nobody's word that something was stored, taken or cancelled. */
-const answered = async (request: Answer) => {
-  const answer = await request;
-  if (!answer.data && answer.status !== NO_CONTENT) throw new SyntaxError('The answer is empty');
-  return answer;
+/** An empty 200 response doesn't confirm a change: treat it as a failure. */
+const rejectIfEmpty = async (request: ResponsePromise) => {
+  const response = await request;
+  if (!response.data && response.status !== NO_CONTENT)
+    throw new SyntaxError('The response is empty');
+  return response;
 };
 
-const askProfile = async () => {
+const fetchProfile = async () => {
   const token = throwIfError(await TokenStore.getUserToken());
   const headers = await authHeaders(token);
   return signOutOn401(token.access_token, () => HttpClient.get(ApiEndpoints.profile, { headers }));
 };
 
-let asking: Promise<unknown> | undefined;
+let sessionCheck: Promise<unknown> | undefined;
 
 /**
- * A refused read leaves it open whether the session is over. The profile tells, once for all that ask:
- * else people would go on with old lists, and look for the fault in their connection.
+ * A 401 for a read can mean that the session has expired, or only that this URL is forbidden. Find out by
+ * fetching the profile, once for several reads: `signOutOn401` then ends an expired session.
  */
-const read = async (path: string): Answer => {
+const read = async (path: string): ResponsePromise => {
   try {
     return await HttpClient.get(path, { headers: await authHeaders() });
   } catch (failure) {
     if (parsedError(failure).status !== 401) throw failure;
-    asking ??= askProfile().finally(() => (asking = undefined));
-    const answer = await asking.catch((refusal: unknown) => refusal);
-    throw answer === SESSION_ENDED ? SESSION_ENDED : failure;
+    sessionCheck ??= fetchProfile().finally(() => (sessionCheck = undefined));
+    const result = await sessionCheck.catch((error: unknown) => error);
+    throw result === SESSION_ENDED ? SESSION_ENDED : failure;
   }
 };
 
-/** Requests to the back-end that are made for the current account. */
+/** Requests to the server for the current account. */
 export const authorised = {
   get: read,
   post: async (path: string, body?: object) =>
-    answered(HttpClient.post(path, body, { headers: await authHeaders() })),
+    rejectIfEmpty(HttpClient.post(path, body, { headers: await authHeaders() })),
   put: async (path: string, body: object) =>
-    answered(HttpClient.put(path, body, { headers: await authHeaders() })),
+    rejectIfEmpty(HttpClient.put(path, body, { headers: await authHeaders() })),
   delete: async (path: string, data?: object) =>
-    answered(HttpClient.delete(path, { headers: await authHeaders(), data })),
+    rejectIfEmpty(HttpClient.delete(path, { headers: await authHeaders(), data })),
 };
 
-/**
- * For what says the same however often it is sent: where the connection broke, it is sent once more. It
- * may have arrived, and would be called a failure.
- */
+/** For idempotent requests: sends them again if the connection broke before the response arrived. */
 export const retryWrite = async <Result>(send: () => Promise<Result>): Promise<Result> => {
   const id = await currentAccountId();
   try {
     return await send();
   } catch (failure) {
     const isBroken = isAxiosError(failure) && !failure.response && failure.code !== 'ECONNABORTED';
-    // Whoever has taken the account's place would say it of themselves.
+    // Otherwise the retry would be sent for the account that has signed in meanwhile.
     if (!isBroken || (await currentAccountId()) !== id) throw failure;
     return send();
   }
 };
 
-/** The back-end's code for the user's language, which calls Swedish "se". */
+/** The server's code for the user's language. It uses "se" for Swedish. */
 export const locale = (): string => {
   const { language } = AppStore.getState().user;
   return language === 'sv' ? 'se' : language;
 };
 
-/** The whole answer, of which there has to be one. */
-export const bodyOf = async (request: Answer) => (await answered(request)).data;
+/** The body of the response. Rejects if it is empty. */
+export const bodyOf = async (request: ResponsePromise) => (await rejectIfEmpty(request)).data;
 
-/** The same of an answer that is a record: the page of a gateway, such as a hotel's, would pass for an empty list. */
-export const recordOf = async (request: Answer) => {
+/** The same, but rejects a text: it may be the login page of a hotel's network. */
+export const recordOf = async (request: ResponsePromise) => {
   const body = await bodyOf(request);
-  if (typeof body === 'string') throw new SyntaxError('The answer is no record');
+  if (typeof body === 'string') throw new SyntaxError('The response is no record');
   return body;
 };
 
-/** An answer that lacks what was asked for must not pass for somebody, or for a wrong password. */
-export const requireField = <Answer extends object>(
-  answer: Answer | null | undefined,
-  field: keyof Answer,
-): Answer => {
-  if (!answer?.[field]) throw new SyntaxError(`The answer has no ${String(field)}`);
-  return answer;
+/** Throws if a response lacks this field. */
+export const requireField = <Body extends object>(
+  body: Body | null | undefined,
+  field: keyof Body,
+): Body => {
+  if (!body?.[field]) throw new SyntaxError(`The response has no ${String(field)}`);
+  return body;
 };
 
-/** What an answer holds, which there has to be. A list that is empty may be left out of it. */
-export const requireData = (answer: { data?: any } | null | undefined) =>
-  requireField(answer, 'data').data;
+/** The `data` of a response. In it, the server may leave out empty lists. */
+export const requireData = (body: { data?: any } | null | undefined) =>
+  requireField(body, 'data').data;
 
-/** What somebody wants to see; an answer without it is told like a failure. */
+/** Throws an error for the user if the record is missing. */
 export const requireRecord = <Found>(record: Found | null | undefined): Found => {
   if (!record) throw userError(get('SOMETHING_WENT_WRONG'));
   return record;
 };
 
-/** Where there is no list, the load has failed: an empty one would say that there is nothing. */
+/** Throws if there is no list: it must not look like an empty one. */
 export const requireList = <Entry>(list: Entry[] | null | undefined): Entry[] => {
-  if (!Array.isArray(list)) throw new SyntaxError('The answer has no list');
+  if (!Array.isArray(list)) throw new SyntaxError('The response has no list');
   return list;
 };
 
-/**
- * The records of a list, which there has to be. A damaged entry takes none of the others along, nor does
- * one without the `name` it is shown by.
- */
+/** The records of a list, without damaged entries and those that lack the field `name`. */
 export const recordsIn = <Entry extends object>(
   list: Entry[] | null | undefined,
   name?: keyof Entry,
@@ -142,21 +137,21 @@ export const recordsIn = <Entry extends object>(
   return name === undefined ? records : records.filter((record) => record[name]);
 };
 
-type Numbered = { id: unknown };
+type WithId = { id: unknown };
 
-/** A list but for these, as they are known by their numbers. */
-export const excludeById = <Entry extends Numbered>(list: Entry[], others: Numbered[]): Entry[] => {
+/** The entries whose ids aren't in the other list. */
+export const excludeById = <Entry extends WithId>(list: Entry[], others: WithId[]): Entry[] => {
   const ids = new Set(others.map(({ id }) => id));
   return list.filter(({ id }) => !ids.has(id));
 };
 
-/** A further page behind those before; what moved to it meanwhile stands in it alone. */
-export const appendPage = <Entry extends Numbered>(held: Entry[], more: Entry[]): Entry[] => [
-  ...excludeById(held, more),
-  ...more,
+/** Appends a page. Entries that have moved to it from an earlier page aren't listed twice. */
+export const appendPage = <Entry extends WithId>(loaded: Entry[], page: Entry[]): Entry[] => [
+  ...excludeById(loaded, page),
+  ...page,
 ];
 
-/** The same operation, whose failures come as service errors, with a text for the user. */
+/** Wraps an operation: its errors become a `ServiceError`, with a text for the user. */
 export const parsed =
   <Args extends unknown[], Result>(operation: (...args: Args) => Promise<Result>) =>
   async (...args: Args): Promise<Result> => {
@@ -167,10 +162,10 @@ export const parsed =
     }
   };
 
-/** How a request ended, for callers that go on either way: its answer only exists where it came. */
+/** The result of a request as a value, for callers that continue after a failure. */
 export type Settled<Answer> = { ok: true; answer: Answer } | { ok: false; failure: ServiceError };
 
-/** The same operation, which never rejects. */
+/** Wraps an operation, so that it never rejects. */
 export const settled =
   <Args extends unknown[], Answer>(operation: (...args: Args) => Promise<Answer>) =>
   async (...args: Args): Promise<Settled<Answer>> => {
@@ -181,16 +176,16 @@ export const settled =
     }
   };
 
-/** The answer, if it comes within so many milliseconds: for what goes on without it. */
+/** The response, or undefined if the request fails or takes longer than this, in milliseconds. */
 export async function withTimeout<Answer>(
-  patience: number,
+  timeout: number,
   request: Promise<Answer>,
 ): Promise<Answer | undefined> {
   let timer: ReturnType<typeof setTimeout>;
-  const late = new Promise<undefined>((end) => {
-    timer = setTimeout(() => end(undefined), patience);
+  const timedOut = new Promise<undefined>((resolve) => {
+    timer = setTimeout(() => resolve(undefined), timeout);
   });
-  return Promise.race([request, late])
+  return Promise.race([request, timedOut])
     .catch(() => undefined)
     .finally(() => clearTimeout(timer));
 }

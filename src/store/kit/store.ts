@@ -10,15 +10,15 @@ import type { ActionCreatorsMapObject, Store } from 'redux';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action, ActionFields } from '@/core/appStore';
 
-// The first screen fetches this file: workers, and all that they need, stand in the others.
+// This file is in the first chunk of the web app. Keep workers, and what they import, out of it.
 
 export type Mutations<State> = {
   [Type in ActionType]?: (state: State, action: Action<Type>) => void;
 };
 
-type Kept<State> = 'all' | readonly (keyof State)[];
+type KeptFields<State> = 'all' | readonly (keyof State)[];
 
-/** What screens see of a module: all but its workers. */
+/** A module without its workers. */
 export type ModuleSlice<
   Name extends string = string,
   State extends object = any,
@@ -28,10 +28,10 @@ export type ModuleSlice<
   state: State;
   actions: Actions;
   mutations: Mutations<State>;
-  /** What stays for whoever uses the device next. All else belongs to an account, and goes with it. */
-  keepOnSignOut?: Kept<State>;
-  /** What stays when the account turns to another tenant, where that is more. All else is the tenant's. */
-  keepOnTenantChange?: Kept<State>;
+  /** Fields that belong to the device. All others are reset when the user signs out. */
+  keepOnSignOut?: KeptFields<State>;
+  /** Fields that stay when the user changes to another tenant. By default, the same. */
+  keepOnTenantChange?: KeptFields<State>;
 };
 
 export type Worker = (action: any) => Generator<any, void, any>;
@@ -49,7 +49,7 @@ export type StoreModule<
   Actions extends ActionCreatorsMapObject<Action> = ActionCreatorsMapObject<Action>,
 > = ModuleSlice<Name, State, Actions> & { sagas: Watcher[] };
 
-/** Ties a module's pieces together, so that mutations know the state that they change. */
+/** Defines a module. The function only infers the types. */
 export const defineModule = <
   const Name extends string,
   State extends object,
@@ -58,7 +58,7 @@ export const defineModule = <
   module: StoreModule<Name, State, Actions>,
 ) => module;
 
-/** The same for a module that the first screen shows, and whose workers stand apart from it. */
+/** Defines a module without its workers, for the first screens: the workers load later. */
 export const defineSlice = <
   const Name extends string,
   State extends object,
@@ -76,18 +76,18 @@ export const plainAction = (type: ActionType) => (): Action => ({ type });
 
 type PayloadOf<Sent> = Sent extends { payload?: any } ? Sent['payload'] : never;
 
-/** What may be undefined may be left out. */
+/** A payload that may be undefined can be omitted. */
 type Payload<Type extends keyof ActionFields> =
   | PayloadOf<ActionFields[Type]>
   | (undefined extends PayloadOf<ActionFields[Type]> ? void : never);
 
-/** An action creator whose one argument is the payload, as the action's fields name it. */
+/** An action creator with the payload as its only argument. Its type comes from `ActionFields`. */
 export const payloadAction =
   <Type extends keyof ActionFields>(type: Type) =>
   (payload: Payload<Type>) =>
     ({ type, payload }) as unknown as Action<Type>;
 
-/** A mutation that puts the payload, or another of the action's fields, into a field of the state. */
+/** A mutation that copies the payload, or another field of the action, into a field of the state. */
 export const set =
   <State extends object, Field extends keyof State, Name extends string = 'payload'>(
     field: Field,
@@ -107,13 +107,13 @@ declare module '@/core/appStore' {
 }
 
 type Loads = {
-  /** How often any has failed; it tells one failure from the next. */
+  /** The number of all failures so far. */
   count: number;
-  /** The number of its last failure, for each that hasn't succeeded since. */
+  /** The loads that failed the last time, with the value of `count` then: each failure differs. */
   failed: { [Type in ActionType]?: number };
 };
 
-/** What came of each load, as its worker ended. Every store has it. It goes on counting for all. */
+/** The results of loading, for `useLoadFailure`. Every store has this module. */
 const loads = defineSlice({
   name: 'loads',
   state: { count: 0, failed: {} } as Loads,
@@ -125,17 +125,17 @@ const loads = defineSlice({
   keepOnSignOut: ['count'],
 });
 
-/** A mutation that puts all fields but these back to how they were at the start. */
+/** A mutation that resets all fields except these. */
 export const resetState =
-  <State extends object>(initial: State, kept: Kept<State> = []) =>
+  <State extends object>(initial: State, kept: KeptFields<State> = []) =>
   (state: State) => {
     if (kept === 'all') return;
-    // Some fields have no value at the start.
+    // Optional fields may be missing in the initial state.
     for (const field of Object.keys({ ...state, ...initial }) as (keyof State)[])
       if (!kept.includes(field)) state[field] = initial[field];
   };
 
-const leaving = ({
+const resetMutations = ({
   state,
   keepOnSignOut,
   keepOnTenantChange = keepOnSignOut,
@@ -146,9 +146,9 @@ const leaving = ({
 
 const reducerOf = (module: ModuleSlice): Reducer =>
   createReducer(module.state, (builder) => {
-    for (const [type, mutate] of Object.entries({ ...leaving(module), ...module.mutations }))
+    for (const [type, mutate] of Object.entries({ ...resetMutations(module), ...module.mutations }))
       builder.addCase(createAction<any>(type), (state, action) => {
-        // A mutation changes its draft; what it happens to return is no new state.
+        // Ignore the return value: Immer would take it for a new state.
         mutate!(state, action as never);
       });
   });
@@ -157,55 +157,56 @@ const reducersOf = (modules: readonly ModuleSlice[]) =>
   Object.fromEntries(modules.map((module) => [module.name, reducerOf(module)]));
 
 /**
- * A store without workers yet. What is sent before they join waits for them. `before` gives what has to
- * come before an action counts; a later one of its type then takes its place.
+ * Creates a store whose workers, and other modules, are added later by `join`. Until then, actions are
+ * queued for them. `before` can delay an action until a promise resolves; only the latest action of a type
+ * is then dispatched.
  */
 export function openStore<State>(
   first: readonly ModuleSlice[],
   before: (action: Action) => Promise<unknown> | undefined = () => undefined,
 ) {
-  const waiting: Action[] = [];
-  const wait = (action: Action): void => void waiting.push(action);
-  let tellWorkers = wait;
+  const queue: Action[] = [];
+  const enqueue = (action: Action): void => void queue.push(action);
+  let passToWorkers = enqueue;
   const latest = new Map<ActionType, unknown>();
   const toWorkers: Middleware = () => (next) => (action) => {
     const { type } = action as Action;
-    const coming = before(action as Action);
+    const delay = before(action as Action);
     latest.set(type, action);
-    const pass = () => {
+    const dispatch = () => {
       const result = next(action);
-      tellWorkers(action as Action);
+      passToWorkers(action as Action);
       return result;
     };
-    if (!coming) return pass();
-    void coming.then(() => latest.get(type) === action && pass());
+    if (!delay) return dispatch();
+    void delay.then(() => latest.get(type) === action && dispatch());
     return action;
   };
 
   const reducers = reducersOf([loads, ...first]);
   const store = configureStore({
     reducer: reducers,
-    // Actions carry callbacks and files, and lists are large: no checks on every dispatch.
+    // Actions contain callbacks and files, and the checks are slow with large lists.
     middleware: (defaults) =>
       defaults({ thunk: false, serializableCheck: false, immutableCheck: false }).concat(toWorkers),
     devTools: false,
   });
 
-  /** Lets the other modules and all workers in; they find everything as if they had been there. */
-  const join = (others: readonly ModuleSlice[], tell: typeof tellWorkers) => {
+  /** Adds modules and workers. They also receive the actions that were dispatched before. */
+  const join = (others: readonly ModuleSlice[], pass: typeof passToWorkers) => {
     for (const [name, reduce] of Object.entries(reducersOf(others))) {
-      const missed = waiting.reduce(reduce, undefined);
-      reducers[name] = (state = missed, action) => reduce(state, action);
+      const initial = queue.reduce(reduce, undefined);
+      reducers[name] = (state = initial, action) => reduce(state, action);
     }
     if (others.length) store.replaceReducer(combineReducers(reducers));
-    tellWorkers = tell;
-    for (const action of waiting.splice(0)) tell(action);
+    passToWorkers = pass;
+    for (const action of queue.splice(0)) pass(action);
   };
 
   return {
     store: store as unknown as Store<State, Action>,
     join,
-    /** Whether the workers are still on their way. */
-    isWaiting: () => tellWorkers === wait,
+    /** Whether the workers haven't joined yet. */
+    isWaiting: () => passToWorkers === enqueue,
   };
 }

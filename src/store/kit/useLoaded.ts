@@ -2,35 +2,32 @@ import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import type { ServiceError } from '@/core/http/serviceError';
 import { settled, type Settled } from './requests';
 
-/**
- * What a screen asks for by itself: the answer of this very opening, and not one that was kept from before.
- * `about` says what is asked for; another one begins anew.
- */
+/** Loads data for a screen each time it opens, and again when `subject` changes. */
 export function useLoaded<Answer>(
   load: () => Promise<Answer>,
-  about: unknown = '',
+  subject: unknown = '',
   onFailure?: (failure: ServiceError) => void,
 ) {
-  const [turn, askAgain] = useReducer((turns: number) => turns + 1, 0);
-  const [loaded, setLoaded] = useState<{ turn: string; settling: Settled<Answer> }>();
-  const current = `${turn} ${about}`;
-  const ask = useEffectEvent(() => settled(load)());
-  const take = useEffectEvent((settling: Settled<Answer>) => {
-    setLoaded({ turn: current, settling });
-    if (!settling.ok) onFailure?.(settling.failure);
+  const [attempt, askAgain] = useReducer((count: number) => count + 1, 0);
+  const [loaded, setLoaded] = useState<{ key: string; result: Settled<Answer> }>();
+  const key = `${attempt} ${subject}`;
+  const startLoading = useEffectEvent(() => settled(load)());
+  const finishLoading = useEffectEvent((result: Settled<Answer>) => {
+    setLoaded({ key, result });
+    if (!result.ok) onFailure?.(result.failure);
   });
   useEffect(() => {
-    let isGone = false;
-    void ask().then((settling) => !isGone && take(settling));
+    let isOutdated = false;
+    void startLoading().then((result) => !isOutdated && finishLoading(result));
     return () => {
-      isGone = true;
+      isOutdated = true;
     };
-  }, [current]);
+  }, [key]);
 
-  const settling = loaded?.turn === current ? loaded.settling : undefined;
+  const result = loaded?.key === key ? loaded.result : undefined;
   return {
-    answer: settling?.ok ? settling.answer : undefined,
-    failure: settling && !settling.ok ? settling.failure : undefined,
+    answer: result?.ok ? result.answer : undefined,
+    failure: result && !result.ok ? result.failure : undefined,
     askAgain,
   };
 }

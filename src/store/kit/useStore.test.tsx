@@ -4,18 +4,18 @@ import { blogs } from '../blogs';
 import { openStore } from '../testing/openStore';
 import { useActions, useStore } from './useStore';
 
-test('a screen is drawn anew with what it shows, and with nothing else of the module', async () => {
+test('re-renders a component only when the selected values change', async () => {
   const store = openStore(blogs);
-  const drawn = jest.fn();
+  const onRender = jest.fn();
   let actions!: ReturnType<typeof useActions<typeof blogs>>;
   const Screen = () => {
     actions = useActions(blogs);
-    drawn(useStore(({ blogs: { isUrgentInfoClosed } }) => ({ isUrgentInfoClosed })));
+    onRender(useStore(({ blogs: { isUrgentInfoClosed } }) => ({ isUrgentInfoClosed })));
     return null;
   };
   await render(<Screen />, store);
   await act(() => store.dispatch({ type: 'BLOG_SET_LOADING', payload: true }));
-  expect(drawn).toHaveBeenCalledTimes(1);
+  expect(onRender).toHaveBeenCalledTimes(1);
   await act(() => actions.setIsUrgentInfoClosed(true));
-  expect(drawn.mock.lastCall).toEqual([{ isUrgentInfoClosed: true }]);
+  expect(onRender.mock.lastCall).toEqual([{ isUrgentInfoClosed: true }]);
 });

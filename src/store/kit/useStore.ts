@@ -4,11 +4,11 @@ import { bindActionCreators } from 'redux';
 import type { RootState } from '@/core/appStore';
 import type { ModuleSlice } from './store';
 
-/** What a screen shows of the store, one value or a record of several: it is drawn anew only with these. */
+/** Selects one value, or an object of several. The component only re-renders when they change. */
 export const useStore = <Shown>(select: (state: RootState) => Shown): Shown =>
   useSelector(select, shallowEqual);
 
-/** A module's action creators, bound to dispatching; they never change. */
+/** The module's action creators, bound to the store. The result is stable. */
 export const useActions = <Module extends ModuleSlice>({ actions }: Module): Module['actions'] => {
   const dispatch = useDispatch();
   return useMemo(() => bindActionCreators(actions, dispatch), [actions, dispatch]);
@@ -16,7 +16,7 @@ export const useActions = <Module extends ModuleSlice>({ actions }: Module): Mod
 
 type Bound<Module extends ModuleSlice> = Module['state'] & Module['actions'];
 
-/** A module's state together with its action creators: for a form or a small module whose every change it shows. */
+/** The module's whole state and its actions. The component re-renders on every change of the module. */
 export function useModule<Module extends ModuleSlice>(module: Module): Bound<Module> {
   const state = useSelector((root: Record<string, any>) => root[module.name]);
   const actions = useActions(module);

@@ -1,160 +1,187 @@
-import { delay } from '@redux-saga/core/effects';
+import { call, delay } from '@redux-saga/core/effects';
+import { userError, SESSION_ENDED } from '@/core/http/serviceError';
+import { app } from '@/core/testing/app';
+import { openStore } from '../testing/openStore';
+import { until } from '../testing/until';
+import { user } from '../user';
+import type { User } from '../user/records';
 import {
-  createAppStore,
+  alertErrors,
   defineModule,
-  attachModules,
-  skipRepeats,
-  openStore,
+  ignoreErrors,
   put,
+  showSuccess,
+  skipRepeats,
+  surviveSignOut,
   watchers,
 } from '.';
 
-const counterModule = () => {
-  const seen: string[] = [];
-  const module = defineModule({
-    name: 'counter',
-    state: { count: 0, done: [] as string[] },
-    actions: {},
-    mutations: {
-      AUTH_SET_MESSAGE: (state, { message }) => {
-        state.done.push(message);
+const open = (sagas: ReturnType<typeof watchers>) =>
+  openStore(defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas }));
+
+const messages = () => app.scenes.map(({ params }) => params);
+/** Lets workers run whose steps don't take time. */
+const runWorkers = () => new Promise((resolve) => setImmediate(resolve));
+
+beforeEach(() => {
+  app.reset();
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'performance'] });
+});
+afterEach(() => jest.useRealTimers());
+
+describe('watchers', () => {
+  /** Dispatches an action for each payload. Returns what its worker has logged after a while. */
+  const run = async (mode: 'latest' | 'every', isOnce: boolean, payloads: string[]) => {
+    const log: string[] = [];
+    const list = watchers({
+      [`USER_REMOVE_USER.${mode}`]: function* ({ payload }: { payload: string }) {
+        log.push(`${payload} starts`);
+        yield delay(20);
+        log.push(`${payload} ends`);
       },
-      AUTH_SET_LOADING: (state) => ++state.count as never,
+    });
+    const store = open(isOnce ? skipRepeats(list) : list);
+    const send = () => {
+      for (const payload of payloads)
+        store.dispatch({ type: 'USER_REMOVE_USER', payload, cb: () => {} } as never);
+    };
+    send();
+    await jest.advanceTimersByTimeAsync(30);
+    return { log, send };
+  };
+
+  test.each([
+    ['cancel the running worker on a newer action', 'latest', ['A starts', 'B starts', 'B ends']],
+    ['run side by side with “every”', 'every', ['A starts', 'B starts', 'A ends', 'B ends']],
+  ] as const)('%s', async (_what, mode, expected) => {
+    expect((await run(mode, false, ['A', 'B'])).log).toEqual(expected);
+  });
+
+  test.each([
+    ['latest', ['A starts', 'B starts', 'B ends']],
+    ['every', ['A starts', 'B starts', 'A ends', 'B ends']],
+  ] as const)(
+    'ignore repeated actions with skipRepeats until the worker has ended (%s)',
+    async (...row) => {
+      const [mode, expected] = row;
+      const { log, send } = await run(mode, true, ['A', 'B', 'B']);
+      expect(log).toEqual(expected);
+      send();
+      expect(log.length).toBeGreaterThan(expected.length);
     },
-    sagas: [
-      ...watchers({
-        BOOKING_GET_MY_BOOKING: function* ({ payload }) {
-          yield delay(20);
-          yield put({ type: 'AUTH_SET_MESSAGE', message: String(payload) });
-        },
-        'USER_REMOVE_USER.every': function* ({ payload }) {
-          yield delay(20);
-          seen.push(String(payload));
-        },
+  );
+
+  test('restart two seconds after an uncaught error', async () => {
+    jest.spyOn(console, 'warn').mockImplementation();
+    const received: unknown[] = [];
+    const store = open(
+      watchers({
         // oxlint-disable-next-line require-yield
         AUTH_ON_LOGOUT: function* () {
           throw new Error('not caught');
         },
+        // oxlint-disable-next-line require-yield
+        USER_REMOVE_USER: function* ({ payload }) {
+          received.push(payload);
+        },
       }),
-      ...skipRepeats(
-        watchers({
-          'USER_ACTIVATE_USER.every': function* ({ payload }) {
-            yield delay(20);
-            seen.push(`${payload} ends`);
-          },
-          CONTACTS_SEND_INQUIRY: function* ({ payload }) {
-            seen.push(`${payload} begins`);
-            yield delay(20);
-            seen.push(`${payload} ends`);
-          },
-        }),
-      ),
-    ],
+    );
+    store.dispatch({ type: 'AUTH_ON_LOGOUT' });
+    store.dispatch({ type: 'USER_REMOVE_USER', payload: 1 });
+    await jest.advanceTimersByTimeAsync(2010);
+    store.dispatch({ type: 'USER_REMOVE_USER', payload: 2 });
+    expect(received).toEqual([2]);
   });
-  return { module, seen };
-};
+});
 
-const counter = () => {
-  const { module, seen } = counterModule();
-  return { store: createAppStore([module]), seen };
-};
+test.each([
+  ['cancels the workers of ignoreErrors', ignoreErrors, []],
+  ['cancels the workers of alertErrors', alertErrors, []],
+  ['doesn’t cancel the workers of surviveSignOut', surviveSignOut, ['BLOG_RESET']],
+])('signing out %s', async (_what, wrapper, expected) => {
+  let finish!: () => void;
+  const work = function* (): Generator<any, void, any> {
+    yield call(() => new Promise<void>((resolve) => (finish = resolve)));
+    yield put({ type: 'BLOG_RESET' });
+  };
+  const store = open(wrapper({ BLOG_GET_BLOGS: work }));
+  store.dispatch({ type: 'BLOG_GET_BLOGS' });
+  store.dispatch({ type: 'ACCOUNT_LEFT' });
+  finish();
+  await runWorkers();
+  expect(store.types().slice(2)).toEqual(expected);
+});
 
-const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
+test('ignoreErrors stores which loads have failed the last time', async () => {
+  let isDown = true;
+  const store = open(
+    ignoreErrors({
+      *BLOG_GET_BLOGS() {
+        yield call(() => (isDown ? Promise.reject(userError('Down')) : undefined));
+      },
+      *BLOG_GET_URGENT_INFO() {},
+    }),
+  );
+  const load = async () => {
+    store.dispatch({ type: 'BLOG_GET_BLOGS' });
+    store.dispatch({ type: 'BLOG_GET_URGENT_INFO' });
+    await runWorkers();
+    return Object.keys(store.getState().loads.failed);
+  };
+  expect(await load()).toEqual(['BLOG_GET_BLOGS']);
+  isDown = false;
+  expect(await load()).toEqual([]);
+});
 
-test('a module forgets what nobody names: a tenant’s lists with the tenant, and an account’s own with that', () => {
-  const start = { list: 'none', person: 'nobody', language: 'none' };
-  const module = defineModule({
-    name: 'held',
-    state: start,
-    actions: {},
-    mutations: {
-      AUTH_SET_MESSAGE: (state) =>
-        void Object.assign(state, { list: 'ten jobs', person: 'Karin', language: 'Danish' }),
-    },
-    sagas: [],
-    keepOnSignOut: ['language'],
-    keepOnTenantChange: ['language', 'person'],
+describe('alertErrors', () => {
+  const fail = (failure: unknown) =>
+    function* (): Generator<any, void, any> {
+      yield call(() => Promise.reject(failure));
+    };
+
+  test('shows a failure with the text and the options of the worker', async () => {
+    const sagas = alertErrors(
+      { BOOKING_REJECT_BOOKING: fail(userError('Too late')) },
+      ({ payload }, { message }) => ({ bookingIds: [payload.id], label: `${message}!`, wait: 0 }),
+    );
+    open(sagas).dispatch({ type: 'BOOKING_REJECT_BOOKING', payload: { id: 5001 } });
+    await until(() => app.scenes.length);
+    expect(messages()).toEqual([
+      { notificationType: 'warning', label: 'Too late!', renderButtons: null, bookingIds: [5001] },
+    ]);
   });
-  const store = createAppStore([module]);
-  store.dispatch({ type: 'AUTH_SET_MESSAGE', message: '' });
-  store.dispatch({ type: 'BOOKING_RESET' });
-  expect(store.getState().held).toEqual({ list: 'none', person: 'Karin', language: 'Danish' });
-  store.dispatch({ type: 'USER_LOGOUT' });
-  expect(store.getState().held).toEqual({ ...start, language: 'Danish' });
-});
 
-test('a newer action cancels the running worker, unless its key says every', async () => {
-  const { store, seen } = counter();
-  for (const payload of ['first', 'second']) {
-    store.dispatch({ type: 'BOOKING_GET_MY_BOOKING', payload });
-    store.dispatch({ type: 'USER_REMOVE_USER', payload });
-  }
-  await wait(60);
-  expect(store.getState().counter.done).toEqual(['second']);
-  expect(seen).toEqual(['first', 'second']);
-});
-
-test('what is sent once is not begun anew by a second tap, but by another wish or later', async () => {
-  const { store, seen } = counter();
-  const send = (payload: string) =>
-    store.dispatch({ type: 'CONTACTS_SEND_INQUIRY', payload, cb: () => {} });
-  ['first', 'second', 'second'].forEach(send);
-  await wait(60);
-  expect(seen).toEqual(['first begins', 'second begins', 'second ends']);
-  send('second');
-  expect(seen).toHaveLength(4);
-});
-
-test('wishes that each have an end of their own are sent once each', async () => {
-  const { store, seen } = counter();
-  for (const payload of [1, 2, 1, 2]) store.dispatch({ type: 'USER_ACTIVATE_USER', payload });
-  await wait(60);
-  expect(seen).toEqual(['1 ends', '2 ends']);
-});
-
-test('after an error that no worker caught, mutations go on and workers rest for two seconds', async () => {
-  jest.useFakeTimers();
-  jest.spyOn(console, 'warn').mockImplementation();
-  const { store } = counter();
-  store.dispatch({ type: 'AUTH_ON_LOGOUT' });
-  store.dispatch({ type: 'BOOKING_GET_MY_BOOKING', payload: 'lost' });
-  store.dispatch({ type: 'AUTH_SET_LOADING' });
-  await jest.advanceTimersByTimeAsync(1990);
-  expect(store.getState().counter).toEqual({ count: 1, done: [] });
-  await jest.advanceTimersByTimeAsync(20);
-  store.dispatch({ type: 'BOOKING_GET_MY_BOOKING', payload: 'kept' });
-  await jest.advanceTimersByTimeAsync(30);
-  expect(store.getState().counter.done).toEqual(['kept']);
-  jest.useRealTimers();
-});
-
-test('an action that no module knows changes nothing', () => {
-  const { store } = counter();
-  const before = store.getState();
-  store.dispatch({ type: 'USER_GET_TENANTS' });
-  expect(store.getState()).toBe(before);
-});
-
-test('a module that joins later takes up what was sent before it came, once', async () => {
-  const { module, seen } = counterModule();
-  const language = defineModule({
-    name: 'language',
-    state: { code: 'sv' },
-    actions: {},
-    mutations: { USER_SET_PREFERRED_LANGUAGE: (state, { payload }) => void (state.code = payload) },
-    sagas: [],
+  test.each([
+    ['the session has ended', SESSION_ENDED, () => ({ label: 'Sorry' })],
+    ['the options are null', userError('No'), () => null],
+  ])('shows no message when %s', async (_when, failure, describeFailure) => {
+    open(alertErrors({ BLOG_GET_BLOGS: fail(failure) }, describeFailure)).dispatch({
+      type: 'BLOG_GET_BLOGS',
+    });
+    await runWorkers();
+    jest.runAllTimers();
+    expect(messages()).toEqual([]);
   });
-  const opened = openStore<{ language: { code: string }; counter: { count: number } }>([language]);
-  const { store } = opened;
-  store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'da' });
-  store.dispatch({ type: 'AUTH_SET_LOADING', value: true });
-  store.dispatch({ type: 'USER_REMOVE_USER', payload: 'early' });
-  expect(opened.isWaiting()).toBe(true);
+});
 
-  attachModules(opened, [language, module]);
-  expect(opened.isWaiting()).toBe(false);
-  store.dispatch({ type: 'USER_REMOVE_USER', payload: 'late' });
-  await wait(60);
-  expect(seen).toEqual(['early', 'late']);
-  expect(store.getState()).toMatchObject({ language: { code: 'da' }, counter: { count: 1 } });
+describe('showSuccess', () => {
+  test('drops the message when another user has signed in', () => {
+    const store = openStore(user);
+    const signIn = (id: number) =>
+      store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id } as User });
+    signIn(101);
+    showSuccess();
+    signIn(102);
+    jest.runAllTimers();
+    expect(messages()).toEqual([]);
+  });
+
+  test('shows the message after the given time', () => {
+    openStore(user);
+    showSuccess('SUCCESS', { bookingIds: [5001], wait: 1000 });
+    jest.advanceTimersByTime(999);
+    expect(messages()).toEqual([]);
+    jest.advanceTimersByTime(1);
+    expect(messages()).toMatchObject([{ notificationType: 'success', bookingIds: [5001] }]);
+  });
 });

@@ -21,10 +21,13 @@ import { sameAccount, showMessageDelayed, type MessageOptions } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
 import { isRejectedByServer } from './requests';
 
-/** How long all workers rest after one of them let an error through. */
-const RETRY_DELAY = 2000;
+/** Milliseconds until the workers restart after an error that one of them didn't catch. */
+const RESTART_DELAY = 2000;
 
-/** One worker an action type; "TYPE" and "TYPE.latest" cancel a running one, "TYPE.every" doesn't. */
+/**
+ * Workers by action type. With "TYPE" or "TYPE.latest", a newer action cancels the running worker; with
+ * "TYPE.every", both run.
+ */
 export type Workers = {
   [Type in ActionType as Type | `${Type}.latest` | `${Type}.every`]?: (
     action: Action<Type>,
@@ -38,18 +41,18 @@ export const watchers = (table: Workers): Watcher[] =>
     return { type: type as ActionType, mode, worker };
   });
 
-/** What sends something: a second tap on the same button must not send it twice. */
+/** Ignores an action that repeats one whose worker is still running, such as a double tap. */
 export const skipRepeats = (list: Watcher[]) =>
   list.map((watcher): Watcher => ({ ...watcher, isOnce: true }));
 
-const ending = (table: Workers, wrap: (worker: Worker) => Worker) =>
+const wrapAll = (table: Workers, wrap: (worker: Worker) => Worker) =>
   watchers(
     Object.fromEntries(
       Object.entries(table).map(([type, worker]) => [type, wrap(worker as Worker)]),
     ),
   );
 
-const caught = (
+const catchErrors = (
   worker: Worker,
   onFailure: (failure: unknown, action: any, formId?: string) => void,
 ): Worker =>
@@ -58,21 +61,21 @@ const caught = (
     try {
       yield* worker(action);
     } catch (failure) {
-      // A mistake of ours, unlike a failed request, must not pass unseen.
+      // A bug in the app, not a failed request.
       if (failure instanceof TypeError) CrashReporter.recordError(failure);
       onFailure(failure, action, formId);
     }
   };
 
-const silently = (worker: Worker) => caught(worker, () => {});
+const catchSilently = (worker: Worker) => catchErrors(worker, () => {});
 
 const untilAccountLeft =
   (worker: Worker): Worker =>
   (action) =>
     cancelOnAccountChange(() => worker(action));
 
-/** Notes whether a load failed, for lists that show what it brings (`useLoadFailure`). */
-const noted = (worker: Worker): Worker =>
+/** Stores whether a load failed, for `useLoadFailure`. */
+const noteFailure = (worker: Worker): Worker =>
   function* (action) {
     const payload: ActionType = action.type;
     try {
@@ -86,60 +89,61 @@ const noted = (worker: Worker): Worker =>
     if (hasFailed) yield put({ type: 'LOAD_SUCCEEDED', payload });
   };
 
-/** Workers that leave what was there before when they fail. They end with the account. */
+/** For loading. A failure shows no message: the old data stays. Signing out cancels the workers. */
 export const ignoreErrors = (table: Workers) =>
-  ending(table, (worker) => silently(noted(untilAccountLeft(worker))));
+  wrapAll(table, (worker) => catchSilently(noteFailure(untilAccountLeft(worker))));
 
 /**
- * The same for what belongs to the device or changes the account itself: a sign-in, a switch, a
- * sign-out and what has to be cleared away after it would else break off in the middle.
+ * For workers that belong to the device or change the account, such as signing in, switching and signing
+ * out. A sign-out doesn't cancel them, and a failure shows no message.
  */
-export const surviveSignOut = (table: Workers) => ending(table, silently);
+export const surviveSignOut = (table: Workers) => wrapAll(table, catchSilently);
 
-/** The `wait` of a message that gives the scenes time to change, in milliseconds. */
+/** For the `wait` of a message that comes after a change of scenes, in milliseconds. */
 export const LATER = 1000;
 
-/** What is said of somebody's bookings is not for whoever takes their place before it comes. */
+/** Drops the message if another user has signed in before it is shown. */
 export const showMessageForAccount = (
-  ...[outcome, usual, about]: Parameters<typeof showMessageDelayed>
-) => showMessageDelayed(outcome, usual, about, sameAccount());
+  ...[outcome, label, options]: Parameters<typeof showMessageDelayed>
+) => showMessageDelayed(outcome, label, options, sameAccount());
 
-type Sent<Key extends keyof Workers> = {
+type ActionOf<Key extends keyof Workers> = {
   [Each in Key]: Parameters<NonNullable<Workers[Each]>>[0];
 }[Key];
 
 /**
- * Workers that change something for the user, once for each wish, and say why they failed. They end
- * with the account: their next step would be taken for somebody else. `about` adds to that message,
- * or replaces it; with null nothing more is said.
+ * For changes that the user makes. A failure shows a message: `describe` adds to it or replaces it, and
+ * null prevents it. Repeated taps are ignored, and signing out cancels the workers.
  */
 export const alertErrors = <Key extends keyof Workers>(
   table: Pick<Workers, Key>,
-  about?: (action: Sent<Key>, failure: any) => MessageOptions | null,
+  describe: (action: ActionOf<Key>, failure: any) => MessageOptions | null = () => ({}),
 ) => {
-  const tell = (failure: unknown, action: Sent<Key>, formId?: string) => {
+  const showFailure = (failure: unknown, action: ActionOf<Key>, formId?: string) => {
     const { message } = parsedError(failure);
-    // Without a text the session has ended, and the user is being told already.
-    const said = message ? (about ? about(action, failure) : {}) : null;
-    if (said) showMessageForAccount('warning', message, { formId, ...said });
+    // Without a text, the session has ended: the user already sees a message about that.
+    const options = message ? describe(action, failure) : null;
+    if (options) showMessageForAccount('warning', message, { formId, ...options });
   };
-  return skipRepeats(ending(table, (worker) => caught(untilAccountLeft(worker), tell)));
+  return skipRepeats(
+    wrapAll(table, (worker) => catchErrors(untilAccountLeft(worker), showFailure)),
+  );
 };
 
-export const showSuccess = (key = 'SUCCESS', about?: MessageOptions) =>
-  showMessageForAccount('success', get(key), about);
+export const showSuccess = (key = 'SUCCESS', options?: MessageOptions) =>
+  showMessageForAccount('success', get(key), options);
 
-/** As without it, but an action that repeats one under way is passed over. */
+/** Like `takeLatest` or `takeEvery`, but ignores an action that repeats one whose worker is running. */
 function* takeOnce({ type, mode, worker }: Watcher): Generator<any, void, any> {
   const running = new Map<string, Task>();
   for (;;) {
     const action: Action = yield take(type);
-    // Without the callbacks, which are new ones each time.
-    const text = JSON.stringify(action);
-    for (const [sent, task] of running) if (!task.isRunning()) running.delete(sent);
-    if (running.has(text)) continue;
+    // JSON leaves out callbacks, which differ from tap to tap.
+    const key = JSON.stringify(action);
+    for (const [other, task] of running) if (!task.isRunning()) running.delete(other);
+    if (running.has(key)) continue;
     if (mode === 'latest') yield cancel([...running.values()]);
-    running.set(text, yield fork(worker, action));
+    running.set(key, yield fork(worker, action));
   }
 }
 
@@ -156,29 +160,29 @@ function* watchAll(list: Watcher[]) {
 function* keepWatching(list: Watcher[]) {
   for (;;) {
     try {
-      // Called, not forked: only so does an error of a worker arrive here.
+      // `call`, not `fork`: errors of forked workers don't arrive here.
       yield call(watchAll, list);
       return;
     } catch (error) {
-      if (__DEV__) console.warn('A worker let an error through; all workers start anew', error);
-      yield delay(RETRY_DELAY);
+      if (__DEV__) console.warn('A worker didn’t catch an error. All workers restart.', error);
+      yield delay(RESTART_DELAY);
     }
   }
 }
 
 type OpenStore = Pick<ReturnType<typeof openStore<object>>, 'store' | 'join'>;
 
-/** Lets the workers of these modules into an open store, and the modules that it lacks. */
+/** Starts the workers of these modules, and adds the modules that the store doesn't have yet. */
 export const attachModules = ({ store, join }: OpenStore, modules: readonly StoreModule[]) => {
   const saga = createSagaMiddleware();
-  const tellWorkers = saga(store as MiddlewareAPI)((action) => action);
+  const passToWorkers = saga(store as MiddlewareAPI)((action) => action);
   saga.run(
     keepWatching,
     modules.flatMap((module) => module.sagas),
   );
   join(
     modules.filter(({ name }) => !(name in store.getState())),
-    tellWorkers,
+    passToWorkers,
   );
 };
 
