@@ -141,9 +141,9 @@ function extraRequests(booking: Booking): ExtraRequest[] {
 const RENDER_DELAY_MS = 300;
 
 /**
- * Loads the data that the details show besides the booking. It is loaded again whenever the booking
- * changes (a longer booking pays more, for example), and after a report: this passes a new record
- * to the details (`opened`), which can be equal to the last one.
+ * Loads the data that the details show besides the booking, and reloads it when the booking changes:
+ * a longer booking pays more, for example. A new `opened` record means that a report was saved,
+ * which can change this data, but not the booking.
  */
 export function useBookingExtras(booking: Booking, opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });
