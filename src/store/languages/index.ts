@@ -1,4 +1,4 @@
-import { call, race } from '@redux-saga/core/effects';
+import { call, delay, race, select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { Router } from '@/core/router';
@@ -13,6 +13,7 @@ import {
   closeIfInFront,
   put,
   set,
+  settled,
   showSuccess,
   take,
   alertErrors,
@@ -118,6 +119,22 @@ function* loadDictionary() {
   yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
 }
 
+const RETRY_DELAY_MS = 10_000;
+
+/** Retries until there are languages: without them, bookings have no names and can't be ordered. */
+function* retryWhileEmpty(): Generator<any, void, any> {
+  const languages = select((state) => state.languages);
+  while (!(yield languages).allLanguages.length) {
+    yield delay(RETRY_DELAY_MS);
+    const { ok, answer: payload } = yield call(settled(LanguageService.getLanguages));
+    if (!ok) continue;
+    yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
+    // Pickers may show the dictionary's languages meanwhile.
+    if (!(yield languages).filteredLanguages.length)
+      yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
+  }
+}
+
 /** Both lists are shown in the same pickers, so loading one cancels the other. */
 const cancelledBy = (other: ActionType, load: () => Generator<any, unknown, any>) =>
   function* () {
@@ -129,7 +146,10 @@ const listSagas = surviveSignOut({
     if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
   },
 
-  LANGUAGES_GET_LANGUAGES: cancelledBy('LANGUAGES_GET_DICTIONAY_LANGUAGES', loadLanguages),
+  *LANGUAGES_GET_LANGUAGES() {
+    yield* cancelledBy('LANGUAGES_GET_DICTIONAY_LANGUAGES', loadLanguages)();
+    yield* retryWhileEmpty();
+  },
   LANGUAGES_GET_DICTIONAY_LANGUAGES: cancelledBy('LANGUAGES_GET_LANGUAGES', loadDictionary),
 
   *LANGUAGES_SEARCH_LANGUAGE({ payload: search }) {

@@ -1,5 +1,6 @@
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
+import '../testing/fastTimers';
 import { setUpSession, until } from '../testing/session';
 import { LanguageNameTable } from './languageNameTable';
 import { LanguageStorage, shownLanguage, withDisplayNames } from './service';
@@ -39,6 +40,14 @@ test('uses the stored languages when none can be loaded', async () => {
   LanguageStorage.setLanguages([{ id: 3, name: 'Arabiska', language: 'Arabiska' }]);
   await load();
   expect(shown()).toEqual(['Arabiska']);
+});
+
+test('retries until the languages are loaded when none are stored', async () => {
+  session.server.fail('/languages-app/', 500, {}, 2);
+  session.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
+  await until(() => state().allLanguages.length);
+  expect(shown()).toContain('Arabiska');
+  expect(session.requests('/languages')).toHaveLength(3);
 });
 
 test("filters the pickers by a search, and replaces them by the dictionary's languages", async () => {

@@ -163,7 +163,7 @@ const ALL_COLLEAGUES = 99;
 
 /** Chooses the colleagues whose bookings are shown. */
 function UsersRow({ chosen, onChoose }: UsersRowProps) {
-  const { answer: department } = useLoaded(UserService.departmentCustomers);
+  const { answer: department, failure, askAgain } = useLoaded(UserService.departmentCustomers);
   const [isOpen, setOpen] = useState(false);
   const me = myself();
   const others = department?.customers.filter(({ id }) => id !== me.value);
@@ -180,7 +180,10 @@ function UsersRow({ chosen, onChoose }: UsersRowProps) {
         title={get('SELECT_USERS')}
         // An empty choice shows the bookings of all colleagues.
         value={summaryOf(chosen.map(({ label }) => label)) ?? get('ALL')}
-        onPress={() => setOpen(true)}
+        onPress={() => {
+          if (failure) askAgain();
+          setOpen(true);
+        }}
       />
       <MultiplePicker
         visible={isOpen}
