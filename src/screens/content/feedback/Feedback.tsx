@@ -24,11 +24,12 @@ import type { Booking } from '@/store/bookings/records';
 import { feedbacks } from '@/store/feedbacks';
 import { useActions, useStore } from '@/store/kit';
 import {
+  addReason,
   canBlock,
-  commentOf,
   isLow,
   NOT_USED,
   otherSide,
+  removeReason,
   reasonsFor,
   reviewOf,
   useMe,
@@ -61,18 +62,21 @@ export const Feedback = remountPerBooking(function Feedback({
 
   const person = booking && otherSide(booking, me);
 
+  const untick = (reason: string) => {
+    const fields = form.get();
+    form.set({
+      chosen: fields.chosen.filter((other) => other !== reason),
+      comment: removeReason(fields.comment, reason),
+    });
+  };
   const rate = (stars: number) => {
-    if (isLow(stars) !== isLow(rating)) form.set({ chosen: [] });
+    if (isLow(stars) !== isLow(rating)) chosen.forEach(untick);
     form.set({ rating: stars });
   };
   const toggleReason = (reason: string) => {
-    const isNew = !chosen.includes(reason);
-    const next = isNew ? [...chosen, reason] : chosen.filter((other) => other !== reason);
-    form.set({ chosen: next, comment: commentOf(next) });
-    if (isNew && reason === NOT_USED)
-      confirmNotUsed(() =>
-        form.set({ chosen: form.get().chosen.filter((other) => other !== reason) }),
-      );
+    if (chosen.includes(reason)) return untick(reason);
+    form.set({ chosen: [...chosen, reason], comment: addReason(comment, reason) });
+    if (reason === NOT_USED) confirmNotUsed(() => untick(reason));
   };
   const toggleBlock = () => form.set({ isBlocked: !isBlocked });
 

@@ -68,16 +68,7 @@ describe('Feedback', () => {
   test('sends the rating, the ticked reasons and the block', async () => {
     const { id } = await open(KARIN);
     expect(screen.getByRole('heading', { name: 'Samira Haddad' })).toBeTruthy();
-    await tick('FRIENDLY');
-    await tick('PROFESSIONAL');
-    const reasons = `${get('FRIENDLY')}\n${get('PROFESSIONAL')}`;
-    expect(comment().props.value).toBe(reasons);
-
-    // Low ratings have other reasons. The comment stays.
     await rate(2);
-    expect(screen.queryByText(get('FRIENDLY'))).toBeNull();
-    expect(comment().props.value).toBe(reasons);
-    await fireEvent.changeText(comment(), ' ');
     await press('SEND');
     expect([dialogs.pop()?.text, sent('bookings')]).toEqual([get('BELOW_3_STAR'), []]);
 
@@ -96,6 +87,26 @@ describe('Feedback', () => {
       },
     ]);
     expect(sent('blacklisted-users')).toEqual([{ user_id: KARIN, translator_id: SAMIRA }]);
+  });
+
+  test('ticking a reason adds its line to the comment, and unticking removes only that', async () => {
+    await open(KARIN);
+    await fireEvent.changeText(comment(), 'She came early.');
+    await tick('FRIENDLY');
+    await tick('PROFESSIONAL');
+    await tick('FRIENDLY');
+    expect(comment().props.value).toBe(`She came early.\n${get('PROFESSIONAL')}`);
+
+    // Low ratings have other reasons.
+    await rate(2);
+    expect(screen.queryByText(get('FRIENDLY'))).toBeNull();
+    expect(comment().props.value).toBe('She came early.');
+
+    const lateBy = `${get('LATE')} 10 min`;
+    await tick('LATE');
+    await fireEvent.changeText(comment(), lateBy);
+    await tick('LATE');
+    expect(comment().props.value).toBe(lateBy);
   });
 
   test('sends no block if the rating is too high for one, or the brand has none', async () => {
@@ -136,7 +147,7 @@ describe('Feedback', () => {
     await answer('OK');
     await answer('CANCEL');
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
-    expect(comment().props.value).toBe(get('CUSTOMER_DID_NOT_USE'));
+    expect(comment().props.value).toBe('');
 
     // Android shows one alert at a time: another one can replace this before it is answered.
     await tick('CUSTOMER_DID_NOT_USE');

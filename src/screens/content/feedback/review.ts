@@ -44,8 +44,15 @@ export const isLow = (rating: number) => rating < 3;
 export const reasonsFor = (rating: number, isTranslator: boolean) =>
   reasons[isTranslator ? 'ofInterpreter' : 'ofCustomer'][isLow(rating) ? 'low' : 'high'];
 
-/** Each choice replaces the whole comment, typed text included. */
-export const commentOf = (chosen: string[]) => chosen.map((reason) => get(reason)).join('\n');
+export const addReason = (comment: string, reason: string) =>
+  [comment.trimEnd(), get(reason)].filter(Boolean).join('\n');
+
+/** Removes the reason's own line. If the user has added details to it, the line stays. */
+export const removeReason = (comment: string, reason: string) => {
+  const lines = comment.split('\n');
+  const index = lines.findIndex((line) => line.trim() === get(reason).trim());
+  return index < 0 ? comment : lines.toSpliced(index, 1).join('\n');
+};
 
 /** The person to rate, with the id of their account. Null if the booking names none. */
 export function otherSide(booking: Booking, { id, isTranslator }: Me) {
