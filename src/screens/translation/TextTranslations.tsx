@@ -152,7 +152,12 @@ function PriceRow({ form }: Props) {
 
 /** The form to change an ordered translation. */
 export const EditTextTranslation = (props: EditProps) => (
-  <EditFrame {...props} open={createTranslationEditForm} Form={ChangeForm} />
+  <EditFrame
+    {...props}
+    mapping={translationMapping}
+    createForm={createTranslationEditForm}
+    Form={ChangeForm}
+  />
 );
 
 function ChangeForm({ booking, form }: Props & { booking: Booking }) {

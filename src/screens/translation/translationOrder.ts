@@ -230,6 +230,24 @@ export const translationMapping: FormMapping<TranslationFields> = {
       attachmentsToRemove: [],
     };
   },
+  lockedFields: (booking) =>
+    isPending(booking)
+      ? []
+      : [
+          'languageId',
+          'toLanguageIds',
+          'dueDate',
+          'startTime',
+          'descriptions',
+          'attachments',
+          'attachmentsToRemove',
+          'textToTranslate',
+          'selectedTranslatorQualificationLevel',
+          'isStamped',
+          'isConfidential',
+          'deliverWith',
+          'telephone',
+        ],
   orderOf(booking, fields, files) {
     const isText = fields.textTransType === 'text';
     const { text_translation: text } = booking;

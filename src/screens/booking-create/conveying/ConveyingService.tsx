@@ -65,8 +65,8 @@ export function ConveyingService() {
 }
 
 /** The form that changes a message. */
-export const EditConveyingService = (opened: EditProps) => (
-  <EditFrame {...opened} open={createMessageEditForm} Form={Form} />
+export const EditConveyingService = (props: EditProps) => (
+  <EditFrame {...props} mapping={messageMapping} createForm={createMessageEditForm} Form={Form} />
 );
 
 function Form({ booking, form }: { booking: Booking; form: MessageForm }) {

@@ -210,6 +210,22 @@ describe('EditConveyingService', () => {
     });
   });
 
+  test('keeps a corrected phone number when an interpreter accepts meanwhile', async () => {
+    const booking = kept();
+    await open(booking);
+    await screen.findByDisplayValue('0730001122');
+    await write('PATIENT_PHONE', '0739998877');
+    Object.assign(booking, { status_id: 2, translator_id: 201 });
+    await press(get('SAVE'));
+    await inFront('notificationModal');
+    expect(app.scenes.pop()!.params!.label).toBe(get('ACCEPTED_MEANWHILE'));
+    const { key, booking: accepted } = app.scenes.at(-1)!.params!;
+    await screen.rerender(<EditConveyingService key={key} booking={accepted} />);
+    await screen.findByDisplayValue('0739998877');
+    await press(get('SAVE'));
+    await act(() => until(() => booking.convey!.phone === '0739998877'));
+  });
+
   test('shows no “null” if an older message has no instructions', async () => {
     const convey = { id: 9, message: 'Hej', phone: '0730001122', additional_info: 'null' };
     await open(kept({ convey: convey as never }));

@@ -4,7 +4,13 @@ import { writtenText } from '@/core/sharedHelpers';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
-import { fieldsOf, lockOf, missingSharedFields, sharedOrderFields } from '../edit/changeBooking';
+import {
+  fieldsOf,
+  lateFields,
+  lockOf,
+  missingSharedFields,
+  sharedOrderFields,
+} from '../edit/changeBooking';
 import { bookingTopics, type FormMapping } from '../edit/formMapping';
 import { ownLanguage } from '../parts/choose';
 import { emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
@@ -88,6 +94,10 @@ export const messageMapping: FormMapping<MessageFields> = {
     conveyInstructions: writtenText(booking.convey?.additional_info),
     phoneNumber: booking.convey?.phone ?? '',
   }),
+  lockedFields(booking) {
+    const late = lateFields(booking);
+    return late.length ? [...late, 'conveyMessage'] : [];
+  },
   orderOf: (booking, fields, message_files) => ({
     ...sharedOrderFields(booking, fields),
     type: 'convey',

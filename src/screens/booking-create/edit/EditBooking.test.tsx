@@ -207,9 +207,11 @@ test('reloads the form when an interpreter accepts meanwhile, and changes nothin
   });
   expect(app.scenes.pop()!.params!.label).toBe(get('ACCEPTED_MEANWHILE'));
   expect(kept).toEqual(agreed);
-  await screen.rerender(<EditBooking {...(app.scenes.at(-1)!.params as EditProps)} />);
+  const { key, ...params } = app.scenes.at(-1)!.params!;
+  await screen.rerender(<EditBooking key={key} {...(params as EditProps)} />);
   await screen.findByRole('button', { name: /^Start time.*13:00/ });
   expect(screen.queryByLabelText(get('CITY'))).toBeNull();
+  expect(app.scenes.pop()!.params!.label).toMatch(/no longer possible.*Malmö/s);
   // The form has kept the edits that are still allowed.
   await save();
   expect(kept).toMatchObject({

@@ -52,12 +52,12 @@ import { EditFrame, ReferenceFields, StoredFiles, type EditProps } from './EditF
 import { buildChange } from './formMapping';
 
 /** The form that changes a booking. */
-export function EditBooking(opened: EditProps) {
+export function EditBooking(props: EditProps) {
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {
     if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
   }, [getTranslatorLevels]);
-  return <EditFrame {...opened} open={createEditForm} Form={Form} />;
+  return <EditFrame {...props} mapping={bookingMapping} createForm={createEditForm} Form={Form} />;
 }
 
 type FormProps = { booking: Booking; form: OrderForm };

@@ -1,4 +1,10 @@
-import { useEffect, useState, useSyncExternalStore, type ComponentType } from 'react';
+import {
+  useEffect,
+  useEffectEvent,
+  useState,
+  useSyncExternalStore,
+  type ComponentType,
+} from 'react';
 import {
   FileList,
   FieldGroup,
@@ -17,7 +23,6 @@ import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import { useFullBooking } from '@/screens/bookings/useFullBooking';
 import { bookings } from '@/store/bookings';
-import type { BookingChange } from '@/store/bookings/forms';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { sameAccount, settled, showMessage } from '@/store/kit';
@@ -25,6 +30,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { EntryField } from '../parts/Field';
 import type { OrderFields, OrderForm } from '../parts/order';
 import { hasAdditionalField } from './changeBooking';
+import { undoLockedEdits, type FormMapping } from './formMapping';
 
 const { deleteMessageAttachment, getInvoiceLcr } = BookingApi;
 const deleteFile = settled(deleteMessageAttachment);
@@ -33,14 +39,13 @@ const deleteFile = settled(deleteMessageAttachment);
 export type EditProps = {
   /** The booking from the list, which has fewer fields than the details. */
   booking: Booking;
-  /** Edits to restore, after an interpreter has accepted the booking and the form was reloaded. */
-  typed?: BookingChange['topics'];
 };
 
 type FormProps<Fields extends OrderFields> = { booking: Booking; form: OrderForm<Fields> };
 
 type FrameProps<Fields extends OrderFields> = EditProps & {
-  open: (booking: Booking) => OrderForm<Fields>;
+  mapping: FormMapping<Fields>;
+  createForm: (booking: Booking) => OrderForm<Fields>;
   Form: ComponentType<FormProps<Fields>>;
 };
 
@@ -58,13 +63,9 @@ const loadCancellationRule = async ({ id, status_id, type }: Booking) =>
 /** Loads the whole booking, then shows its form. */
 export function EditFrame<Fields extends OrderFields>({
   booking: listed,
-  ...opened
+  ...formProps
 }: FrameProps<Fields>) {
   const { booking, failure, askAgain } = useFullBooking(listed, loadCancellationRule);
-  const { typed } = opened;
-  // Reopened because an interpreter accepted the booking meanwhile: reload it, so that the form
-  // gets the rules of an accepted one.
-  useEffect(() => void (typed && askAgain()), [typed, askAgain]);
   const isBusy = useStore((state) => state.bookings.loading);
   // Large uploads take long: the user may leave the form meanwhile.
   const canLeave = useSyncExternalStore(uploads.subscribe, isUploading);
@@ -73,35 +74,26 @@ export function EditFrame<Fields extends OrderFields>({
 
   return (
     <SceneFrame isSending={isBusy && !!booking && !canLeave}>
-      {booking && <Filled key={booking.id} booking={booking} {...opened} />}
+      {booking && <LoadedForm key={booking.id} booking={booking} {...formProps} />}
       <LoadFailure reason={failure} onRetry={askAgain} />
       <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
     </SceneFrame>
   );
 }
 
-/** Topics that can still be changed after an interpreter has accepted. */
-const alwaysEditableTopics = [
-  'BOOKER_NAME',
-  'STAFF_NAME',
-  'REFERENCE',
-  'MESSAGE_FOR_INTERPRETER',
-  'CONFIRMATION',
-];
-
-function Filled<Fields extends OrderFields>({
+function LoadedForm<Fields extends OrderFields>({
   booking,
-  typed = {},
-  open,
+  mapping,
+  createForm,
   Form,
 }: FrameProps<Fields>) {
-  // An accepted booking has another form: fewer fields can be changed.
-  const { form } = useDraft(`edit ${booking.id} ${booking.status_id}`, () => {
-    const opened = open(booking);
-    const kept = ['ATTACHMENT', ...(opened.isLocked() ? [] : alwaysEditableTopics)];
-    opened.set(Object.assign({}, ...kept.map((title) => typed[title])));
-    return opened;
+  const { form } = useDraft(`edit ${booking.id}`, () => createForm(booking));
+  // An interpreter may have accepted the booking since the user began to edit it.
+  const undoEdits = useEffectEvent(() => {
+    const what = undoLockedEdits(mapping, booking, form);
+    if (what) showMessage('warning', get('EDITS_NO_LONGER_POSSIBLE', { what }));
   });
+  useEffect(() => undoEdits(), []);
   return <Form booking={booking} form={form} />;
 }
 

@@ -153,6 +153,25 @@ const isTooLate = ({ status_id, due, late_cancellation_rule: rule }: Booking) =>
   return dayjs().isAfter(dayjs(due).subtract(Number.parseInt(String(rule.hours), 10), 'hours'));
 };
 
+/** The fields whose edits `warnIfLocked` rejects in all forms, once it is too late. */
+export const lateFields = (booking: Booking): (keyof OrderFields)[] =>
+  isTooLate(booking)
+    ? [
+        'languageId',
+        'selectedCountries',
+        'countries_required',
+        'dueDate',
+        'startTime',
+        'type',
+        'address',
+        'city',
+        'skypeBookingVideoApp',
+        'videoUrl',
+        'wishes',
+        'emails',
+      ]
+    : [];
+
 /** Once it is too late for changes, every edit is rejected with a message. */
 export const lockOf = (booking: Booking): Pick<OrderForm, 'isLocked' | 'warnIfLocked'> => ({
   isLocked: () => isTooLate(booking),
@@ -253,6 +272,20 @@ const slotsFrom = (booking: Booking, { time_slots }: OrderFields) => {
 export const bookingMapping: FormMapping<OrderFields> = {
   fieldsOf,
   topics: bookingTopics,
+  lockedFields(booking, fields) {
+    if (!hasStatus(booking, assigned)) return [];
+    const isLate = isTooLate(booking);
+    const type = isLate ? booking.type : fields.type;
+    return [
+      'time_slots',
+      ...lateFields(booking),
+      ...(isLate ? (['message'] as const) : []),
+      ...(isLate && !booking.is_immediate ? (['duration'] as const) : []),
+      ...(needsAddress(type) && !showsPlace(booking, type)
+        ? (['address', 'city', 'instructions'] as const)
+        : []),
+    ];
+  },
   orderOf(booking, fields, message_files) {
     const { dueDate: date, selectedCountries, time_slots } = fields;
     return {

@@ -104,8 +104,49 @@ const textsIn = (value: unknown): string[] =>
 export type FormMapping<Fields> = {
   fieldsOf: (booking: Booking) => Fields;
   topics: Topic<Fields>[];
+  /** The fields that can't be changed any more, because an interpreter has accepted the booking. */
+  lockedFields: (booking: Booking, fields: Fields) => (keyof Fields)[];
   /** The request: the form's fields over the latest version of the booking. `files` are added. */
   orderOf: (booking: Booking, fields: Fields, files: NewFiles) => ChangedOrder;
+};
+
+const pick = <Fields extends object>(fields: Fields, names: (keyof Fields)[]): Partial<Fields> =>
+  Object.fromEntries(names.map((name) => [name, fields[name]])) as Partial<Fields>;
+
+/** The topics in words, one per line. */
+const describeTopics = <Fields extends object>(
+  topics: Topic<Fields>[],
+  values: BookingChange['topics'],
+) =>
+  topics
+    .filter(({ title }) => title in values)
+    .map(({ title, describe }) => {
+      const described = describe ? describe(values[title] as Fields) : values[title];
+      return `${get(title)}: ${textsIn(described).filter(Boolean).join(', ') || '–'}`;
+    })
+    .join('\n');
+
+/**
+ * Undoes edits that are no longer possible, because an interpreter has accepted the booking since.
+ * Returns them in words.
+ */
+export const undoLockedEdits = <Fields extends OrderFields>(
+  { fieldsOf, topics, lockedFields }: FormMapping<Fields>,
+  booking: Booking,
+  form: OrderForm<Fields>,
+): string => {
+  const fields = form.get();
+  const edits = form.changes();
+  const undone = lockedFields(booking, fields).filter((field) => field in edits);
+  if (undone.length) form.set(pick(fieldsOf(booking), undone));
+
+  const undoneTopics = topics.filter((topic) => topic.fields.some((each) => undone.includes(each)));
+  const values = undoneTopics.map((topic) => [topic.title, pick(fields, topic.fields)]);
+  // Only attachments have no topic.
+  const hasFiles = undone.some((field) => !topics.some((topic) => topic.fields.includes(field)));
+  return [describeTopics(topics, Object.fromEntries(values)), hasFiles && get('ATTACHMENT')]
+    .filter(Boolean)
+    .join('\n');
 };
 
 /** The change to save. If the number for text messages is invalid, shows a message instead. */
@@ -127,12 +168,6 @@ export const buildChange = <Fields extends OrderFields>(
     return withTrimmedTexts(Object.fromEntries(groups));
   };
 
-  const describeTopic = (title: string, values: object) => {
-    const topic = topics.find((each) => each.title === title);
-    const described = topic?.describe?.(values as Fields) ?? values;
-    return `${get(title)}: ${textsIn(described).filter(Boolean).join(', ') || '–'}`;
-  };
-
   return {
     scene: Router.sceneId(),
     booking,
@@ -141,9 +176,6 @@ export const buildChange = <Fields extends OrderFields>(
     topicsOf: (current) => groupByTopic(fieldsOf(current)),
     orderOf: (current, changedTopics, files) =>
       orderOf(current, Object.assign({}, fields, ...Object.values(changedTopics)), files),
-    describe: (changedTopics) =>
-      Object.entries(changedTopics)
-        .map(([title, values]) => describeTopic(title, values))
-        .join('\n'),
+    describe: (changedTopics) => describeTopics(topics, changedTopics),
   };
 };

@@ -81,13 +81,11 @@ const changedTopics = (before: Topics, after: Topics): Topics =>
 
 /**
  * Throws if an interpreter has accepted the booking while its form was open: they agreed to the booking as
- * it was. The form reloads, with the user's edits, and only shows what can still be changed.
+ * it was. The form remounts, and keeps the edits that are still possible.
  */
-const ensureNotAccepted = (change: BookingChange, current: Booking) => {
-  const { booking, scene, topics, topicsOf, files } = change;
+const ensureNotAccepted = ({ booking, scene }: BookingChange, current: Booking) => {
   if (current.status_id !== assigned || booking.status_id === assigned) return;
-  const typed = { ...changedTopics(topicsOf(booking), topics), ATTACHMENT: { newFiles: files } };
-  if (Router.sceneId() === scene) Router.refresh({ booking: current, typed });
+  if (Router.sceneId() === scene) Router.refresh({ booking: current, key: 'accepted' });
   throw userError(get('ACCEPTED_MEANWHILE'));
 };
 
