@@ -97,6 +97,19 @@ test.each([
   else expect(scene?.key).toBe(expected);
 });
 
+test.each([
+  ['already rated', { feedback: [{ review_from_id: 201 }] }, 'FEEDBACK_SUCCESS'],
+  ['too old', { due: '2020-01-01 10:00:00' }, 'FEEDBACK_DISABLE'],
+] as const)(
+  'shows a message instead of the feedback form for a booking that is %s',
+  async (_, fields, key) => {
+    const { get } = require('@/i18n');
+    bookingIs({ assigned_translator: { translator_id: 201 }, ...fields });
+    await followLink('vtapp://public/feedback?booking_id=42');
+    expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label: get(key) } }]);
+  },
+);
+
 test('public links lead nobody but a signed-in interpreter, and say when the booking is gone', async () => {
   const link = 'vtapp://public/accept/42';
   app.state.user.isCustomer = true;

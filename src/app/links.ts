@@ -7,6 +7,7 @@ import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { get, type TextKey } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
+import { openFeedback } from '@/store/bookings/openFeedback';
 import type { Booking } from '@/store/bookings/records';
 import { isCancelled, isOffer, isTaken } from '@/store/bookings/rules';
 import { sameAccount, showMessage, whenRestored } from '@/store/kit';
@@ -56,7 +57,7 @@ function openPublic(path: string, booking: Booking, userId: unknown) {
   }
   if (!isMine) return;
   if (path.includes('/public/edit-session')) Router.open('bookingDetailsModal', { booking });
-  if (path.includes('/public/feedback')) Router.open('feedback', { booking });
+  if (path.includes('/public/feedback')) openFeedback(booking);
 }
 
 /** Follows a link that opened the app, as far as it leads the one who is signed in. */

@@ -2,9 +2,8 @@ import type { Id } from '@/core/http/endpoints';
 import { ensureOnline, retryRead } from '@/core/http/guardedRequest';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
-import { get } from '@/i18n';
+import { openFeedback } from '../openFeedback';
 import type { Booking } from '../records';
-import { isReviewed, isReviewOver } from '../rules';
 import { BookingApi } from '../services';
 import { asAssigned } from '../services/lists';
 import {
@@ -15,7 +14,6 @@ import {
   put,
   ignoreErrors,
   settled,
-  showMessage,
   alertErrors,
 } from '../../kit';
 
@@ -71,11 +69,7 @@ export const detailsSagas = [
     *GET_BOOKING_BY_ID({ payload: { id, route = 'bookingDetailsModal' } }) {
       const open = openFromHere();
       const booking = yield* fetchWithSpinner('NOTIFICATIONS_SET_LOADING', getBookingById, id);
-      // The server would reject the feedback in both cases.
-      if (route === 'feedback' && isReviewOver(booking))
-        return showMessage('warning', get('FEEDBACK_DISABLE'));
-      if (route === 'feedback' && isReviewed(booking))
-        return showMessage('success', get('FEEDBACK_SUCCESS'), { bookingIds: [booking.id] });
+      if (route === 'feedback') return openFeedback(booking, open);
       const parts = { isSessionTime: true, isTravelTime: false };
       open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
     },

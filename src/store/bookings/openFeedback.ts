@@ -1,0 +1,13 @@
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { showMessage } from '../kit/scenes';
+import type { Booking } from './records';
+import { isReviewed, isReviewOver } from './rules';
+
+/** Opens the feedback form, unless the server would reject the feedback. Then says why. */
+export function openFeedback(booking: Booking, open: typeof Router.open = Router.open) {
+  if (isReviewOver(booking)) showMessage('warning', get('FEEDBACK_DISABLE'));
+  else if (isReviewed(booking))
+    showMessage('success', get('FEEDBACK_SUCCESS'), { bookingIds: [booking.id] });
+  else open('feedback', { booking });
+}
