@@ -1,4 +1,4 @@
-// Text, icons, and what can be pressed
+// Texts, icons and buttons
 export { Button, QuietButton, StrongButton, TrashButton } from './basics/Button';
 export { centeredContent, MAX_CONTENT_WIDTH } from './basics/centeredContent';
 export { ContactNumber } from './basics/ContactNumber';
@@ -19,7 +19,7 @@ export { Test } from './basics/Test';
 export { Text, useFontSizes, useIsLargeText, useIsShortScreen } from './basics/Text';
 export { theme as commonStyles } from '@/core/theme';
 
-// What a screen stands in
+// The layout of a screen
 export { FormScene, Section } from './frame/FormScene';
 export { BarButton, Header } from './frame/Header';
 export { HomeContainer } from './frame/HomeContainer';
@@ -30,7 +30,7 @@ export { TabIcon } from './frame/TabIcon';
 export { useLoadOnReturn, useOnLeave, ResetOnLeave } from './frame/ResetOnLeave';
 export { Logo } from './logo/Logo';
 
-// Fields, and the buttons under them
+// Forms: fields, and the buttons below them
 export { AutocompleteTags, type TagFieldHandle } from './forms/AutocompleteTags';
 export { CheckBox, CheckMark, RadioMark, SwitchMark } from './forms/CheckBox';
 export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
@@ -80,7 +80,7 @@ export { TagChip, TagInputStyles } from './forms/TagChip';
 export { TextInput, type FieldHandle } from './forms/TextInput';
 export { Duration } from './forms/Wheel';
 
-// Lists, and what stands where there is nothing to show
+// Lists, and messages for empty lists
 export { Card, CardItem, Fact } from './lists/Card';
 export { CheckBoxItem, RadioButtonItem } from './lists/ChoiceRow';
 export { EmptyState, LoadFailure, PartFailure, useLoadFailure } from './lists/EmptyState';
@@ -96,7 +96,7 @@ export { MonthGrid, MonthlyCalendar, type MarkedDates } from './calendars/Monthl
 export { useToday, useWriteDay } from './calendars/period';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 
-// What lies over a screen: messages, dialogs, menus, sheets
+// Overlays: messages, dialogs, menus, sheets
 export {
   BottomSheet,
   SlidingUpPanel,

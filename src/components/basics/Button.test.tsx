@@ -10,7 +10,7 @@ const boxOf = (name: string) =>
   StyleSheet.flatten((screen.getByRole('button', { name }).children[0] as any).props.style);
 const colorOf = (title: string) => StyleSheet.flatten(screen.getByText(title).props.style).color;
 
-test('a disabled button stays what it was, but does nothing and shows it', async () => {
+test('shows a disabled button in grey and ignores presses', async () => {
   const press = jest.fn();
   await render(
     <>
@@ -30,7 +30,7 @@ test('a disabled button stays what it was, but does nothing and shows it', async
   expect(press).toHaveBeenCalledTimes(1);
 });
 
-test('a hidden button is not there; one that says nothing of it is', async () => {
+test('hides the button only if `visible` is false or null', async () => {
   await render(
     <>
       <Button title="Hidden" visible={false} />
@@ -45,36 +45,39 @@ test('a hidden button is not there; one that says nothing of it is', async () =>
 test.each([
   ['no size', {}, { padding: 10, borderRadius: 3 }],
   ['an unknown size', { size: 'huge' as 'large' }, { padding: 10, borderRadius: 3 }],
-  ['round', { size: 'large', round: true }, { padding: 15, borderRadius: 15 + 7.5 }],
+  ['`round`', { size: 'large', round: true }, { padding: 15, borderRadius: 15 + 7.5 }],
   [
-    'round, but not',
+    '`round` and `noRound`',
     { size: 'small', round: true, noRound: true },
     { padding: 5, borderRadius: 0 },
   ],
-] as const)('the shape with %s', async (_, props, { padding, borderRadius }) => {
-  await render(<Button title="Go" {...props} />);
-  const scaled = moderateScale(padding);
-  expect(boxOf('Go')).toMatchObject({
-    padding: scaled,
-    borderRadius: borderRadius > padding ? scaled + 7.5 : borderRadius,
-  });
-});
+] as const)(
+  'has the right padding and corners with %s',
+  async (_, props, { padding, borderRadius }) => {
+    await render(<Button title="Go" {...props} />);
+    const scaled = moderateScale(padding);
+    expect(boxOf('Go')).toMatchObject({
+      padding: scaled,
+      borderRadius: borderRadius > padding ? scaled + 7.5 : borderRadius,
+    });
+  },
+);
 
-test('with the largest letters a button in a row keeps the room that its longest word needs', async () => {
+test('keeps the width of the longest word with the largest text size', async () => {
   const setClass = (payload: number) =>
     act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload }));
-  const leastWidth = () =>
+  const minWidth = () =>
     StyleSheet.flatten(screen.getByRole('button', { name: 'Jetzt aktualisieren' }).props.style)
       .minWidth;
   await render(<Button block title="Jetzt aktualisieren" />);
-  expect(leastWidth()).toBeUndefined();
+  expect(minWidth()).toBeUndefined();
   await setClass(5);
   const { fontSize } = StyleSheet.flatten(screen.getByText('Jetzt aktualisieren').props.style);
-  expect(leastWidth()).toBeGreaterThan(0.5 * fontSize * 'aktualisieren'.length);
+  expect(minWidth()).toBeGreaterThan(0.5 * fontSize * 'aktualisieren'.length);
   await setClass(3);
 });
 
-test('a button that has just come to do something else takes no second tap', async () => {
+test('ignores the second press of a double tap when the button has changed its action', async () => {
   jest.useFakeTimers();
   const [take, giveBack] = [jest.fn(), jest.fn()];
   await render(<Button title="Take" onPress={take} />);

@@ -23,9 +23,9 @@ import { fontSizeForLabel, longestWordWidth, Text, useFontSizes, useIsLargeText 
 
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
 const disabledColor = '#aaaaaa';
-/** Grey as well, but to be read: it can be pressed. */
+/** Darker than `disabledColor`: this button can be pressed, so its title must be readable. */
 const missingColor = theme.colors.darkGray;
-/** The margins of a page and of a card in it, which no button can use. */
+/** Horizontal margins of a screen and a card: the title can't use this width. */
 const MARGINS = 64;
 
 type Props = {
@@ -33,7 +33,7 @@ type Props = {
   titleStyle?: StyleProp<TextStyle>;
   tag?: HeadingTag;
   fontSize?: number;
-  /** The background; with `outline` the border, the title and the icon. Names an entry of the theme. */
+  /** A colour of the theme for the background, or with `outline` for the border, title and icon. */
   color?: string;
   textColor?: string;
   size?: keyof typeof paddings;
@@ -47,19 +47,25 @@ type Props = {
   round?: boolean;
   noRound?: boolean;
   outline?: boolean;
-  /** Takes the room that its row has left. With `flexWrap`, the row breaks before a word would. */
+  /**
+   * Fills the remaining width of its row. With large text, the button is at least as wide as the
+   * longest word of its title: use `flexWrap` in the row.
+   */
   block?: boolean;
   underline?: boolean;
   underlineColor?: string;
   noMargin?: boolean;
   disabled?: boolean;
-  /** Else it is grey, as something is still missing; a press is to say what. */
+  /**
+   * False while a form is incomplete. The button is grey but can be pressed: `onPress` should then
+   * show what is missing.
+   */
   isReady?: boolean;
   visible?: boolean | null;
   onPress?: () => void;
   accessible?: boolean;
   accessibilityLabel?: string;
-  /** Tells it from others of its name. */
+  /** Distinguishes buttons with the same title, for screen readers. */
   accessibilityHint?: string;
   containerStyle?: StyleProp<ViewStyle>;
   testID?: string;
@@ -114,7 +120,7 @@ export const Button = memo(function Button({
   const main = themeColor(color);
   const isGrey = disabled || !isReady;
   const tint = disabled ? disabledColor : !isReady ? missingColor : outline ? main : undefined;
-  // Without an icon the title stands in the middle, also beside a button of more lines.
+  // Without an icon, centre the title vertically: a taller neighbour can stretch the button.
   const centred = !iconName || iconPosition !== 'left';
   const icon = iconName && (
     <Icon
@@ -136,7 +142,7 @@ export const Button = memo(function Button({
       hitSlop={padding < 10 ? 8 : 3}
       style={[
         styles.pressArea,
-        // The browser's frame around the focused button follows its corners.
+        // The browser's focus outline follows this radius.
         { borderRadius },
         block && styles.block,
         block && isLargeText && { minWidth: around + titleSize * longestWordWidth(title, 'bold') },
@@ -175,7 +181,7 @@ export const Button = memo(function Button({
   );
 });
 
-/** For what a form or a message is there for; a page has one at a time. */
+/** The main action of a form or a message. Use only one on a screen. */
 export const StrongButton = (props: ComponentProps<typeof Button>) => (
   <Button round size="large" textColor="light" {...props} />
 );
@@ -185,7 +191,7 @@ type QuietButtonProps = Pick<
   'title' | 'onPress' | 'disabled' | 'size' | 'iconName' | 'noMargin' | 'block' | 'containerStyle'
 >;
 
-/** For what is less important than the strong button beside it, such as "Cancel". */
+/** A less important action beside a `StrongButton`, such as "Cancel". */
 export const QuietButton = (props: QuietButtonProps) => (
   <Button
     round
@@ -200,12 +206,12 @@ export const QuietButton = (props: QuietButtonProps) => (
 );
 
 type TrashButtonProps = {
-  /** What it deletes. */
+  /** The name of the entry that is deleted, for screen readers. */
   name?: string | null;
   onPress: () => void;
 };
 
-/** Deletes the entry beside which it stands. */
+/** Deletes the entry beside it. */
 export const TrashButton = ({ name, onPress }: TrashButtonProps) => (
   <PressArea
     accessibilityLabel={[get('DELETE'), name].filter(Boolean).join(', ')}

@@ -15,7 +15,7 @@ const call = async (number: string) => {
   }
 };
 
-/** A phone number that is called at once when pressed. */
+/** A phone number that can be pressed to call it. */
 export const ContactNumber = ({ number, style }: Props) =>
   number ? (
     <PressArea hitSlop={14} onPress={() => call(number)}>

@@ -3,50 +3,50 @@ import { EventBus } from '@/core/eventBus';
 import { render } from '../testing/render';
 import { Counter, remainingText } from './Counter';
 
-const reachEnd = jest.fn();
-const announce = jest.fn();
+const onReachEnd = jest.fn();
+const onEndEvent = jest.fn();
 
 beforeEach(() => {
   jest.useFakeTimers();
   jest.clearAllMocks();
-  EventBus.on('CounterReachedToEnd', announce);
+  EventBus.on('CounterReachedToEnd', onEndEvent);
 });
 afterEach(() => {
-  EventBus.removeListener('CounterReachedToEnd', announce);
+  EventBus.removeListener('CounterReachedToEnd', onEndEvent);
   jest.useRealTimers();
 });
 
 const count = (milliseconds: number) =>
-  render(<Counter fromDate={0} toDate={milliseconds} onReachEnd={reachEnd} />);
-const pass = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
+  render(<Counter fromDate={0} toDate={milliseconds} onReachEnd={onReachEnd} />);
+const advance = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
 
-test('counts down and tells of its end once', async () => {
+test('counts down and reports its end once', async () => {
   await count(90_000);
   expect(screen.getByText('01:30')).toBeVisible();
-  await pass(1000);
+  await advance(1000);
   expect(screen.getByText('01:29')).toBeVisible();
-  await pass(88_000);
-  expect(announce).not.toHaveBeenCalled();
-  await pass(5000);
+  await advance(88_000);
+  expect(onEndEvent).not.toHaveBeenCalled();
+  await advance(5000);
   expect(screen.getByText('00:00')).toBeVisible();
-  expect(announce.mock.calls).toEqual([[true]]);
-  expect(reachEnd).toHaveBeenCalledTimes(1);
+  expect(onEndEvent.mock.calls).toEqual([[true]]);
+  expect(onReachEnd).toHaveBeenCalledTimes(1);
 });
 
 test.each([
   ['switched off', () => EventBus.emit('turnOffCounter')],
   ['removed', () => screen.unmount()],
-])('a counter that is %s tells nothing any more', async (_, stop) => {
+])("doesn't report its end after it was %s", async (_, stop) => {
   await count(10_000);
-  await pass(3000);
+  await advance(3000);
   await act(async () => void (await stop()));
-  await pass(20_000);
-  expect(announce).not.toHaveBeenCalled();
-  expect(reachEnd).not.toHaveBeenCalled();
+  await advance(20_000);
+  expect(onEndEvent).not.toHaveBeenCalled();
+  expect(onReachEnd).not.toHaveBeenCalled();
 });
 
 test.each([
   [125 * 60_000, '05:00'],
   [1500, '00:01'],
   [-3000, '00:00'],
-])('%i ms are shown as %s', (time, text) => expect(remainingText(time)).toBe(text));
+])('formats %i ms as %s', (time, text) => expect(remainingText(time)).toBe(text));

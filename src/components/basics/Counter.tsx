@@ -10,7 +10,10 @@ type Moment = Date | Dayjs | string | number;
 type Props = {
   fromDate: Moment;
   toDate: Moment;
-  /** The booking that is waited for. The end of another booking's wait is ignored. */
+  /**
+   * The booking that the user is waiting for. `turnOffCounter` events of other bookings are
+   * ignored.
+   */
   bookingId?: number;
   onReachEnd?: () => void;
   containerStyle?: StyleProp<ViewStyle>;
@@ -21,7 +24,7 @@ type Props = {
 
 const SECOND = 1000;
 
-/** Minutes and seconds; whole hours aren't shown. */
+/** Formats a duration as "mm:ss", without whole hours. */
 export const remainingText = (milliseconds: number) => {
   const seconds = Math.max(0, Math.floor(milliseconds / SECOND));
   return [Math.floor(seconds / 60) % 60, seconds % 60]
@@ -29,7 +32,7 @@ export const remainingText = (milliseconds: number) => {
     .join(':');
 };
 
-/** Counts down from one moment to another, and tells the app when it gets there. */
+/** Counts down from one date to another and emits `CounterReachedToEnd` at the end. */
 export const Counter = ({
   fromDate,
   toDate,
@@ -39,31 +42,31 @@ export const Counter = ({
   containerElevation,
   timerStyle,
 }: Props) => {
-  const [start] = useState(() => dayjs(toDate).diff(fromDate));
-  const [time, setTime] = useState(start);
+  const [duration] = useState(() => dayjs(toDate).diff(fromDate));
+  const [time, setTime] = useState(duration);
   const reachEnd = useEffectEvent(() => onReachEnd?.());
 
   useEffect(() => {
-    let left = start;
+    let remaining = duration;
     const stop = () => {
       stopTimer();
       setTime(0);
     };
     const stopTimer = startTimer(SECOND, () => {
-      left -= SECOND;
-      if (left > 0) return setTime(left);
+      remaining -= SECOND;
+      if (remaining > 0) return setTime(remaining);
       stop();
       EventBus.emit('CounterReachedToEnd', true);
       reachEnd();
     });
-    const stopHearing = EventBus.on('turnOffCounter', (id: unknown) => {
+    const unsubscribe = EventBus.on('turnOffCounter', (id: unknown) => {
       if (typeof id !== 'number' || bookingId === undefined || id === bookingId) stop();
     });
     return () => {
       stopTimer();
-      stopHearing();
+      unsubscribe();
     };
-  }, [start, bookingId]);
+  }, [duration, bookingId]);
 
   return (
     <View style={[{ elevation: containerElevation }, containerStyle]}>

@@ -1,7 +1,7 @@
 import Svg, { Circle, Path } from 'react-native-svg';
 import { theme } from '@/core/theme';
 
-/** The colours of charts. Each has a pattern of its own, for people who can't tell colours apart. */
+/** The colours of charts. Each has its own pattern, for colour-blind users. */
 export const chartStyles = {
   blue: { color: '#38aaf7', pattern: 'plain' },
   red: { color: '#f78576', pattern: 'stripes' },
@@ -12,7 +12,10 @@ export const chartStyles = {
 
 export type ChartStyle = (typeof chartStyles)[keyof typeof chartStyles];
 
-/** Each pattern is a second line over the coloured one of that width: thinner, dashed or dotted. */
+/**
+ * Each pattern is a white line over the coloured line: thinner, dashed or dotted. `width` is the
+ * width of the coloured line.
+ */
 const patterns = {
   plain: () => null,
   stripes: (width: number) => ({
@@ -33,14 +36,20 @@ const patterns = {
 
 type StrokeProps = { path: string; width: number; style: ChartStyle };
 
-/** A broad line in colour and pattern along any SVG path: an arc of a ring, or a bar. */
+/** A thick line with a colour and a pattern along an SVG path: a slice of a ring, or a bar. */
 export const Stroke = ({ path, width, style: { color, pattern } }: StrokeProps) => {
-  const drawn = patterns[pattern](width);
+  const patternProps = patterns[pattern](width);
   return (
     <>
       <Path d={path} stroke={color} strokeWidth={width} fill="none" />
-      {drawn && (
-        <Path d={path} stroke={theme.colors.white} strokeOpacity={0.8} {...drawn} fill="none" />
+      {patternProps && (
+        <Path
+          d={path}
+          stroke={theme.colors.white}
+          strokeOpacity={0.8}
+          {...patternProps}
+          fill="none"
+        />
       )}
     </>
   );
@@ -50,26 +59,26 @@ export type Slice = { key: string; value: number; style: ChartStyle };
 
 type DonutChartProps = { slices: Slice[]; size?: number; hole?: number };
 
-/** A ring chart. Screen readers skip it: the same has to stand beside it in words. */
+/** A ring chart. It is hidden from screen readers: show the same values as text beside it. */
 export const DonutChart = ({ slices, size = 150, hole = 50 }: DonutChartProps) => {
   const centre = size / 2;
   const width = centre - hole;
   const radius = hole + width / 2;
   const shown = slices.filter(({ value }) => value > 0);
   const total = shown.reduce((sum, { value }) => sum + value, 0);
-  /** The point at that share of the ring, clockwise from the top. */
+  /** The point at this share (0 to 1) of the ring, clockwise from the top. */
   const pointAt = (share: number) => {
     const angle = 2 * Math.PI * share;
     return `${centre + radius * Math.sin(angle)} ${centre - radius * Math.cos(angle)}`;
   };
-  /** Drawn in two halves: SVG draws no arc that ends where it begins, as a full ring does. */
+  /** Two half arcs: SVG can't draw an arc that ends where it starts, as a full ring does. */
   const arc = (from: number, to: number) => {
-    const turn = `A${radius} ${radius} 0 0 1`;
-    return `M${pointAt(from)}${turn} ${pointAt((from + to) / 2)}${turn} ${pointAt(to)}`;
+    const curve = `A${radius} ${radius} 0 0 1`;
+    return `M${pointAt(from)}${curve} ${pointAt((from + to) / 2)}${curve} ${pointAt(to)}`;
   };
   const gap = shown.length > 1 ? 2 / (2 * Math.PI * radius) : 0;
-  const startOf = (place: number) =>
-    shown.slice(0, place).reduce((sum, { value }) => sum + value / total, 0);
+  const startOf = (index: number) =>
+    shown.slice(0, index).reduce((sum, { value }) => sum + value / total, 0);
   return (
     <Svg width={size} height={size} aria-hidden>
       <Circle
@@ -80,9 +89,9 @@ export const DonutChart = ({ slices, size = 150, hole = 50 }: DonutChartProps) =
         strokeWidth={total ? 0 : width}
         fill="none"
       />
-      {shown.map(({ key, value, style }, place) => {
-        const start = startOf(place);
-        // Even the smallest part stays visible.
+      {shown.map(({ key, value, style }, index) => {
+        const start = startOf(index);
+        // Keep even the smallest slice visible.
         const end = start + Math.max(value / total - gap, gap / 2);
         return <Stroke key={key} width={width} style={style} path={arc(start, end)} />;
       })}
@@ -90,7 +99,7 @@ export const DonutChart = ({ slices, size = 150, hole = 50 }: DonutChartProps) =
   );
 };
 
-/** Shows in a legend what a part of the chart looks like. */
+/** A small ring that shows the colour and pattern of a slice in a legend. */
 export const LegendSwatch = ({ style, size = 24 }: { style: ChartStyle; size?: number }) => (
   <DonutChart size={size} hole={size / 6} slices={[{ key: 'mark', value: 1, style }]} />
 );

@@ -7,7 +7,7 @@ import { Html } from './Html';
 
 const styleOf = (text: string) => StyleSheet.flatten(screen.getByText(text).props.style);
 
-test('paragraphs, lists and the styles of a message are drawn, and nothing of it runs', async () => {
+test('renders paragraphs, lists and inline styles, but no scripts', async () => {
   await render(
     <Html
       html={`<style>p { color: red }</style><div style="text-align:center">
@@ -20,7 +20,7 @@ test('paragraphs, lists and the styles of a message are drawn, and nothing of it
   expect(styleOf('Your booking & more')).toMatchObject({ fontSize: 20, textAlign: 'center' });
   expect(styleOf('Your booking').fontFamily).toBe(theme.fonts.bold);
   expect(screen.getByText('2.')).toBeTruthy();
-  // beside its number, also in a centred text
+  // List items stay beside their number, even in a centred text.
   expect(styleOf('Second').textAlign).toBe('left');
   expect(
     screen.getByText(/^loose words\non two lines/, { normalizer: (text) => text }),
@@ -28,7 +28,7 @@ test('paragraphs, lists and the styles of a message are drawn, and nothing of it
   expect(screen.queryByText(/alert|color: red/)).toBeNull();
 });
 
-test('only links to pages, addresses and numbers can be pressed, whatever they go around', async () => {
+test('opens only links with safe protocols, also around images and paragraphs', async () => {
   jest.spyOn(Image, 'getSize').mockImplementation((_, show) => void show?.(200, 100));
   const open = jest.spyOn(links, 'openLink').mockResolvedValue();
   await render(
@@ -49,6 +49,6 @@ test('only links to pages, addresses and numbers can be pressed, whatever they g
       'tel:112',
       'https://vantorel.example/b',
       'https://vantorel.example/c',
-    ].map((address) => [address]),
+    ].map((url) => [url]),
   );
 });

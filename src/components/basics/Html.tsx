@@ -17,34 +17,34 @@ import { Text } from './Text';
 
 type Props = {
   html: string | null | undefined;
-  /** The look of plain text; tags and the text's own styles come on top. */
+  /** The style of plain text. Tags and `style` attributes override it. */
   style?: StyleProp<TextStyle>;
-  /** The size of plain text. */
+  /** The size of text outside of headings. */
   tag?: HeadingTag;
   maxImageWidth?: DimensionValue;
-  onLinkPress?: (address: string) => void;
+  onLinkPress?: (url: string) => void;
 };
 
-const isSafe = (address = '') => /^(https?:|mailto:|tel:)/i.test(address.trim());
-const isPicture = (address = '') => /^(https?:|data:image\/)/i.test(address);
+const isSafeLink = (url = '') => /^(https?:|mailto:|tel:)/i.test(url.trim());
+const isImageUrl = (url = '') => /^(https?:|data:image\/)/i.test(url);
 
-/** Whether a text is written with tags. What somebody puts between angle brackets is none. */
+/** Whether a text contains known HTML tags. Other words in angle brackets don't count. */
 export const isMarkup = (text: string) =>
   Array.from(text.matchAll(/<\/?([a-z]+[1-6]?)\b[^<>]*>/gi)).some(([, name]) =>
     tags.has(name.toLowerCase()),
   );
 
-/** What was typed without any tag keeps its lines. */
+/** In texts without tags, line breaks are kept and angle brackets are escaped. */
 const nodesOf = (text: string) =>
   parseHtml(isMarkup(text) ? text : text.replace(/</g, '&lt;').replace(/\r?\n/g, '<br>'));
 
-/** The words of a text with tags, in one line. */
+/** The text without its tags, in one line. */
 export const htmlToText = (html: string | null | undefined): string => {
   const read = (node: Node): string => {
     if (isText(node)) return node.data;
-    if (!isElement(node) || unseen.has(node.name)) return '';
-    const words = node.children.map(read).join('');
-    return node.name === 'br' || isBlock(node) ? ` ${words} ` : words;
+    if (!isElement(node) || hiddenTags.has(node.name)) return '';
+    const text = node.children.map(read).join('');
+    return node.name === 'br' || isBlock(node) ? ` ${text} ` : text;
   };
   return nodesOf(html ?? '')
     .map(read)
@@ -53,7 +53,9 @@ export const htmlToText = (html: string | null | undefined): string => {
     .trim();
 };
 
-/** Formatted text that the agency wrote, drawn by the phone itself: nothing in it can run. */
+/**
+ * Renders HTML from the server with native views instead of a web view, so that no script can run.
+ */
 export const Html = ({
   html,
   style,
@@ -73,7 +75,7 @@ export const Html = ({
         key={key}
         style={[inlineStyles[node.name], readStyle(node.attribs.style)]}
         {...(node.name === 'a' &&
-          isSafe(href) && { role: 'link', onPress: () => onLinkPress(href) })}
+          isSafeLink(href) && { role: 'link', onPress: () => onLinkPress(href) })}
       >
         {node.children.map(inline)}
       </NativeText>
@@ -81,13 +83,13 @@ export const Html = ({
   };
 
   const flow = (children: Node[], inherited: TextStyle, heading = tag): ReactNode[] => {
-    const drawn: ReactNode[] = [];
+    const rendered: ReactNode[] = [];
     let line: Node[] = [];
     const endLine = () => {
       if (line.length)
-        drawn.push(
+        rendered.push(
           <Text
-            key={drawn.length}
+            key={rendered.length}
             tag={heading}
             fontSize={inherited.fontSize}
             style={[styles.text, style, inherited]}
@@ -100,32 +102,34 @@ export const Html = ({
     for (const node of children)
       if (isBlock(node)) {
         endLine();
-        drawn.push(<View key={drawn.length}>{block(node as Element, inherited, heading)}</View>);
+        rendered.push(
+          <View key={rendered.length}>{block(node as Element, inherited, heading)}</View>,
+        );
       } else line.push(node);
     endLine();
-    return drawn;
+    return rendered;
   };
 
-  const block = (node: Element, above: TextStyle, heading?: HeadingTag): ReactNode => {
+  const block = (node: Element, parentStyle: TextStyle, heading?: HeadingTag): ReactNode => {
     const { name, attribs, children } = node;
-    const inherited = { ...above, ...inlineStyles[name], ...readStyle(attribs.style) };
+    const inherited = { ...parentStyle, ...inlineStyles[name], ...readStyle(attribs.style) };
     if (name === 'center') inherited.textAlign = 'center';
-    // A link around a picture or a paragraph. Links between words are drawn by `inline`.
-    if (name === 'a' && isSafe(attribs.href))
+    // A link around an image or a paragraph. Links within a line are rendered by `inline`.
+    if (name === 'a' && isSafeLink(attribs.href))
       return (
         <PressArea role="link" onPress={() => onLinkPress(attribs.href)}>
           {flow(children, inherited, heading)}
         </PressArea>
       );
     if (name === 'img')
-      return isPicture(attribs.src) ? (
-        <Picture uri={attribs.src} alt={attribs.alt} maxWidth={maxImageWidth} />
+      return isImageUrl(attribs.src) ? (
+        <HtmlImage uri={attribs.src} alt={attribs.alt} maxWidth={maxImageWidth} />
       ) : null;
     if (name === 'hr') return <View style={styles.rule} />;
     if (/^h[1-6]$/.test(name))
       return flow(children, { fontFamily: theme.fonts.bold, ...inherited }, name as HeadingTag);
     if (name === 'ul' || name === 'ol') {
-      // Centred text would stand apart from its bullet.
+      // Align items to the left: centred text would be far from its bullet.
       const listed: TextStyle = { ...inherited, textAlign: 'left' };
       return children
         .filter((child) => isElement(child) && child.name === 'li')
@@ -158,14 +162,14 @@ export const Html = ({
   return <View style={styles.page}>{flow(nodes, {})}</View>;
 };
 
-type PictureProps = { uri: string; alt?: string; maxWidth: DimensionValue };
+type HtmlImageProps = { uri: string; alt?: string; maxWidth: DimensionValue };
 
-/** A picture as large as it is, or as its room allows. */
-const Picture = ({ uri, alt, maxWidth }: PictureProps) => {
+/** An image in its original size, or smaller if the width is limited. */
+const HtmlImage = ({ uri, alt, maxWidth }: HtmlImageProps) => {
   const [size, setSize] = useState<{ width: number; height: number }>();
   useEffect(() => {
     let isShown = true;
-    // One that can't be loaded takes no room.
+    // An image that can't be loaded stays hidden.
     Image.getSize(
       uri,
       (width, height) => isShown && setSize({ width, height }),
@@ -178,7 +182,7 @@ const Picture = ({ uri, alt, maxWidth }: PictureProps) => {
   return size ? (
     <Image
       source={{ uri }}
-      // One that says of itself that it is a mere ornament has an empty name.
+      // An empty `alt` marks a decorative image.
       accessible={alt !== ''}
       aria-label={alt ?? get('IMAGE')}
       style={{ width: size.width, maxWidth, aspectRatio: size.width / size.height }}
@@ -191,16 +195,16 @@ const blocks = new Set(
     ' ',
   ),
 );
-const unseen = new Set(['head', 'iframe', 'object', 'script', 'style', 'template', 'title']);
+const hiddenTags = new Set(['head', 'iframe', 'object', 'script', 'style', 'template', 'title']);
 
 const isElement = (node: Node): node is Element => 'attribs' in node;
 const isText = (node: Node): node is TextNode => 'data' in node;
 
-/** Whether a node stands on lines of its own. */
+/** Whether a node starts on a new line: a block element, or one that contains a block element. */
 const isBlock = (node: Node): boolean =>
   isElement(node) && (blocks.has(node.name) || node.children.some(isBlock));
 
-/** Parses a text with tags, without what is never shown and without blanks at the start of lines. */
+/** Parses HTML, and removes hidden elements and spaces at the start of lines. */
 function parse(html: string): Node[] {
   let isLineStart = true;
   const tidy = (nodes: Node[]): Node[] =>
@@ -211,17 +215,17 @@ function parse(html: string): Node[] {
         if (node.data) isLineStart = node.data.endsWith(' ');
         return node.data;
       }
-      if (!isElement(node) || unseen.has(node.name)) return false;
-      const breaks = node.name === 'br' || isBlock(node);
-      isLineStart ||= breaks;
+      if (!isElement(node) || hiddenTags.has(node.name)) return false;
+      const isNewLine = node.name === 'br' || isBlock(node);
+      isLineStart ||= isNewLine;
       node.children = tidy(node.children);
-      isLineStart ||= breaks;
+      isLineStart ||= isNewLine;
       return true;
     });
   return tidy(nodesOf(html));
 }
 
-/** How the tags inside a line look. */
+/** The styles of tags within a line. */
 const inlineStyles: Record<string, TextStyle> = {
   b: { fontFamily: theme.fonts.bold },
   strong: { fontFamily: theme.fonts.bold },
@@ -235,14 +239,14 @@ const inlineStyles: Record<string, TextStyle> = {
 
 const tags = new Set([
   ...blocks,
-  ...unseen,
+  ...hiddenTags,
   ...Object.keys(inlineStyles),
   ...'big body br caption code dir font html label pre small span strike sub sup tfoot'.split(' '),
 ]);
 
 const alignments = ['left', 'right', 'center', 'justify'] as const;
 
-/** What of a `style` attribute concerns a text. */
+/** Reads the supported properties of a `style` attribute. */
 const readStyle = (attribute = ''): TextStyle => {
   const rules: Record<string, string> = Object.fromEntries(
     attribute.split(';').map((rule) => {
@@ -264,7 +268,7 @@ const readStyle = (attribute = ''): TextStyle => {
 };
 
 const styles = StyleSheet.create({
-  // In browsers a long word would otherwise widen a box that centres it.
+  // In browsers, a long word would otherwise widen this view if its parent centres it.
   page: { maxWidth: '100%' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark },
   paragraph: { marginVertical: 4 },

@@ -2,7 +2,7 @@ import { Text, type ColorValue, type StyleProp, type TextStyle } from 'react-nat
 import { Ionicons, type IconSet } from './iconSets';
 
 type Props = {
-  /** A name of the set. Ionicons take the older names with "md-" or "ios-" before them as well. */
+  /** The name of an icon in `set`. Ionicons can have the older prefixes "md-" and "ios-". */
   name: string;
   set?: IconSet;
   size?: number;

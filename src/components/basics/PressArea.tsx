@@ -23,7 +23,10 @@ export type PressAreaProps = Omit<PressableProps, 'style' | 'children'> & {
   children?: ReactNode;
 };
 
-/** Everything that can be pressed: fades under the finger, is a button to screen readers and keys. */
+/**
+ * The base of everything that can be pressed. It fades while pressed, and is a button for screen
+ * readers and the keyboard.
+ */
 export const PressArea = ({
   style,
   role = 'button',
@@ -35,12 +38,12 @@ export const PressArea = ({
   ...others
 }: PressAreaProps) => {
   const press = usePressAfterTyping(onPress);
-  const [holdsField, holdField] = useReducer(() => true, false);
+  const [hasTextField, registerTextField] = useReducer(() => true, false);
   return (
-    <FieldInside value={holdField}>
+    <TextFieldContext value={registerTextField}>
       <Pressable
         role={role}
-        // Browsers know no hints.
+        // Browsers don't support hints: append the hint to the label.
         accessibilityLabel={
           platform === 'web' && accessibilityHint
             ? `${accessibilityLabel}, ${accessibilityHint}`
@@ -48,12 +51,14 @@ export const PressArea = ({
         }
         accessibilityHint={accessibilityHint}
         {...others}
-        {...(holdsField && onlyForFingers)}
+        {...(hasTextField && pointerOnly)}
         onPress={press}
         onKeyDown={(event) => {
           onKeyDown?.(event);
-          // In browsers the renderer handles the space bar for buttons, but not for checkboxes and the like.
-          if (platform !== 'web' || event.nativeEvent.key !== ' ' || !ticked.has(role)) return;
+          // React Native Web handles the space bar for buttons, but not for roles such as
+          // checkboxes.
+          if (platform !== 'web' || event.nativeEvent.key !== ' ' || !rolesWithSpaceKey.has(role))
+            return;
           event.preventDefault();
           const isHeld = (event.nativeEvent as { repeat?: boolean }).repeat;
           if (!others.disabled && !isHeld) press?.(event as never);
@@ -61,16 +66,16 @@ export const PressArea = ({
         style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
       >
         {platform === 'web' && !!others.hitSlop && !others.disabled && (
-          <Around slop={others.hitSlop} />
+          <HitSlop slop={others.hitSlop} />
         )}
         {children}
       </Pressable>
-    </FieldInside>
+    </TextFieldContext>
   );
 };
 
-/** Browsers know no `hitSlop`. There, something unseen lies under a small button and around it. */
-const Around = ({ slop }: { slop: number | Insets }) => {
+/** React Native Web ignores `hitSlop`: this invisible view enlarges the area instead. */
+const HitSlop = ({ slop }: { slop: number | Insets }) => {
   const {
     top = 0,
     right = 0,
@@ -84,13 +89,13 @@ const Around = ({ slop }: { slop: number | Insets }) => {
   );
 };
 
-const ticked = new Set<string>(['checkbox', 'radio', 'switch', 'tab']);
+const rolesWithSpaceKey = new Set<string>(['checkbox', 'radio', 'switch', 'tab']);
 
 /**
- * A button around a text field would hide the field from keys and screen readers, and browsers would
- * press the button whenever a blank is typed.
+ * For a press area around a text field. As a button, it would hide the field from the keyboard and
+ * from screen readers, and browsers would press it whenever the user types a space.
  */
-const onlyForFingers = {
+const pointerOnly = {
   role: undefined,
   accessible: false,
   focusable: false,
@@ -105,8 +110,8 @@ type Props = {
 };
 
 /**
- * Lets a finger or a mouse press anywhere on a row that holds its own control. Screen readers and
- * keys meet only that control, so that a row isn't two buttons to them.
+ * Makes a whole row pressable by touch and mouse. The keyboard and screen readers only reach the
+ * control inside, so that the row isn't two buttons for them.
  */
 export const PointerPressable = ({ onPress, disabled, style, children }: Props) =>
   onPress && !disabled ? (
@@ -115,7 +120,7 @@ export const PointerPressable = ({ onPress, disabled, style, children }: Props) 
       focusable={false}
       tabIndex={-1}
       onPress={() => {
-        isPressed = true;
+        wasPressed = true;
         onPress();
       }}
       style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
@@ -126,43 +131,44 @@ export const PointerPressable = ({ onPress, disabled, style, children }: Props) 
     <View style={style}>{children}</View>
   );
 
-const PressContext = createContext<(() => void) | undefined>(undefined);
+/** Lets a text field register with the press area around it. */
+const TextFieldContext = createContext<(() => void) | undefined>(undefined);
 
-/** Lets a text field tell the press area around it that it is there. */
-const FieldInside = PressContext.Provider;
-
-/** For text fields: tells the press area around them, which then is no button of its own. */
+/** For text fields: makes the press area around them `pointerOnly`. */
 export const useRegisterTextField = () => {
-  const tell = use(PressContext);
-  useLayoutEffect(() => tell?.(), [tell]);
+  const register = use(TextFieldContext);
+  useLayoutEffect(() => register?.(), [register]);
 };
 
-/** A field whose typed text becomes a value (a tag) when the typing ends. */
+/** A field that turns typed text into a value (a tag) when the user has finished typing. */
 type Field = RefObject<{ finish(): unknown }>;
 
-/** The one that has the keyboard. */
-let field: Field | undefined;
+/** The field that has the focus. */
+let focusedField: Field | undefined;
 
-export const startTyping = (own: Field) => {
-  field = own;
+export const startTyping = (field: Field) => {
+  focusedField = field;
 };
-export const stopTyping = (own: Field) => {
-  if (field === own) field = undefined;
+export const stopTyping = (field: Field) => {
+  if (focusedField === field) focusedField = undefined;
 };
 
-/** True inside a field's suggestions: pressing one must not first finish what is typed. */
+/**
+ * True inside the suggestions of a field: choosing one replaces the typed text, so the text mustn't
+ * be turned into a value first.
+ */
 export const SuggestionContext = createContext(false);
 
 type Press = (event: GestureResponderEvent) => unknown;
 
-let isPressed = false;
+let wasPressed = false;
 
 /** Whether anything was pressed since the app started. */
-export const hasPressed = () => isPressed;
+export const hasPressed = () => wasPressed;
 
 /**
- * On phones a press doesn't take the focus from a text field. So the field's text is turned into its
- * value first, and the press is handed on after the next render: "Save" then saves that value too.
+ * On native, a press doesn't take the focus from a text field. So this turns the typed text into a
+ * value first, and calls `onPress` after the next render: "Save" then includes the value.
  */
 const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
   const isSuggestion = use(SuggestionContext);
@@ -173,9 +179,9 @@ const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
   return (
     onPress &&
     ((event) => {
-      isPressed = true;
-      if (isSuggestion || !field) return onPress(event);
-      field.current.finish();
+      wasPressed = true;
+      if (isSuggestion || !focusedField) return onPress(event);
+      focusedField.current.finish();
       setTimeout(() => latest.current?.(event));
     })
   );

@@ -4,20 +4,20 @@ import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 
 type Props = {
-  /** Out of five; halves are drawn as such. */
+  /** 0 to 5. Half stars are possible. */
   rating: number;
   size?: number;
   color?: string;
-  /** Lets people choose, and names what they choose. */
+  /** Names the choice for screen readers. Only used with `onRate`. */
   label?: string;
   onRate?: (stars: number) => void;
 };
 
-/** A rating, to read or to give. */
+/** Shows a rating. With `onRate`, the user can choose one. */
 export const Stars = ({ rating, size = 28, color = theme.colors.starRed, label, onRate }: Props) =>
   onRate ? (
     <View role="radiogroup" aria-label={label} style={styles.row}>
-      {all.map((star) => (
+      {starNumbers.map((star) => (
         <PressArea
           key={star}
           role="radio"
@@ -26,21 +26,21 @@ export const Stars = ({ rating, size = 28, color = theme.colors.starRed, label, 
           onPress={() => onRate(star)}
           style={styles.touchable}
         >
-          <Icon name={nameOf(star, rating)} size={size} color={color} />
+          <Icon name={iconFor(star, rating)} size={size} color={color} />
         </PressArea>
       ))}
     </View>
   ) : (
     <View accessible role="img" aria-label={`${rating}/5`} style={styles.row}>
-      {all.map((star) => (
-        <Icon key={star} name={nameOf(star, rating)} size={size} color={color} />
+      {starNumbers.map((star) => (
+        <Icon key={star} name={iconFor(star, rating)} size={size} color={color} />
       ))}
     </View>
   );
 
-const all = [1, 2, 3, 4, 5];
+const starNumbers = [1, 2, 3, 4, 5];
 
-const nameOf = (star: number, rating: number) =>
+const iconFor = (star: number, rating: number) =>
   rating >= star ? 'star' : rating >= star - 0.5 ? 'star-half' : 'star-outline';
 
 const styles = StyleSheet.create({

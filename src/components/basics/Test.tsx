@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 
-/** A quote and who said it. */
+/** A quote and its author. */
 export const Test = ({ QuoteText, QuoteAuthor }: { QuoteText: string; QuoteAuthor: string }) => (
   <View>
     <Text>{QuoteText}</Text>

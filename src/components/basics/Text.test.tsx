@@ -9,7 +9,7 @@ const setClass = (payload: number) =>
   act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload }));
 const sizeOf = (text: string) => StyleSheet.flatten(screen.getByText(text).props.style).fontSize;
 
-test('a text follows the size class that the user chose, wherever it is on the screen', async () => {
+test('follows the text size that the user has chosen, unless `fontSize` is set', async () => {
   await setClass(3);
   await render(
     <>
@@ -52,7 +52,7 @@ test('a text follows the size class that the user chose, wherever it is on the s
   await setClass(3);
 });
 
-test('bold words are wider', () => {
+test('makes room for the greater width of bold words', () => {
   expect(fontSizeForLabel('Ausgeschlossene Kundentypen', 36, 278, 'bold')).toBeCloseTo(32, 0);
 });
 
@@ -63,6 +63,6 @@ test.each([
   ['Informationen der Agentur', 13, 96, 13],
   ['Log out', 18, 117, 18],
   ['Log out', 18, Infinity, 18],
-])('%s of size %d in a room of %d is written in %d', (label, size, room, expected) =>
-  expect(fontSizeForLabel(label, size, room)).toBeCloseTo(expected, 1),
+])('fits "%s" of size %d into a width of %d with size %d', (label, size, width, expected) =>
+  expect(fontSizeForLabel(label, size, width)).toBeCloseTo(expected, 1),
 );

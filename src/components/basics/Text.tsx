@@ -12,13 +12,13 @@ import { minInputFontSize } from '@/platform/device';
 
 export type TextProps = NativeTextProps & {
   ref?: Ref<HostInstance>;
-  /** The heading whose size the text has in the user's size class; "h4" when left out. */
+  /** Sets the font size, together with the text size that the user has chosen. "h4" by default. */
   tag?: HeadingTag;
-  /** A size of its own, whatever the tag and the size class. A size inside `style` has no effect. */
+  /** A fixed font size instead of `tag`. A font size in `style` has no effect. */
   fontSize?: number;
 };
 
-/** Every text of the app, so that one setting enlarges them all. */
+/** Use it for every text, so that the user's text size applies everywhere. */
 export const Text = ({
   tag = 'h4',
   fontSize,
@@ -39,44 +39,51 @@ export const Text = ({
   );
 };
 
-/** The six text sizes of the user's size class; whoever uses them is drawn anew when it changes. */
+/**
+ * The font sizes for the text size that the user has chosen. Re-renders when the user changes it.
+ */
 export const useFontSizes = () => {
   useSelector((state: { app: { fontClass?: number } }) => state.app.fontClass);
   return fontSizes();
 };
 
-/** The size of what is typed into a field. */
+/** The font size of text fields. */
 export const useInputFontSize = () => Math.max(useFontSizes().h4, minInputFontSize);
 
-/** With the largest letters, what otherwise stands side by side stands one under the other. */
+/** Whether the text is so large that elements should be stacked instead of placed side by side. */
 export const useIsLargeText = () => useFontSizes().h4 > 16;
 
-/** Whether few lines fit on the screen, as on a phone on its side: bars then say only what they must. */
+/**
+ * Whether only a few lines fit on the screen, as on a phone in landscape. Bars should then be low.
+ */
 export const useIsShortScreen = () => useWindowDimensions().height < useFontSizes().h4 * 40;
 
-/** How wide a word is, in its size. Measured on the long ones of all languages: none is wider. */
-const widths = {
+/**
+ * The estimated width of a word as a multiple of the font size. Upper limits, measured with the
+ * longest words of all languages.
+ */
+const wordWidths = {
   regular: (word: string) => 0.42 * word.length + 1.6,
   bold: (word: string) => 0.52 * word.length + 0.9,
 };
 
-/** The room that the longest word of a label needs, as a multiple of its size. */
-export const longestWordWidth = (label: string, weight: keyof typeof widths = 'regular') =>
-  Math.max(...label.split(/[\s-]+/).map(widths[weight]));
+/** The width of the longest word in a label, as a multiple of the font size. */
+export const longestWordWidth = (label: string, weight: keyof typeof wordWidths = 'regular') =>
+  Math.max(...label.split(/[\s-]+/).map(wordWidths[weight]));
 
-/** The size of a text that has one line: as the user has it, but never so large that its end is cut off. */
-export const fontSizeForLine = (text: string, size: number, room: number) =>
-  Math.min(size, room / (0.52 * text.length));
+/** Reduces the font size if the text wouldn't fit on one line. */
+export const fontSizeForLine = (text: string, size: number, width: number) =>
+  Math.min(size, width / (0.52 * text.length));
 
-/** A label's size: as the user has it, but never so large that a word breaks in its room. */
+/** Reduces the font size if the longest word of a label wouldn't fit on one line. */
 export const fontSizeForLabel = (
   label: string,
   size: number,
-  room: number,
-  weight?: keyof typeof widths,
-) => Math.min(size, room / longestWordWidth(label, weight));
+  width: number,
+  weight?: keyof typeof wordWidths,
+) => Math.min(size, width / longestWordWidth(label, weight));
 
 const styles = StyleSheet.create({
-  // In browsers a long word would otherwise run out of a box that centres it.
+  // In browsers, a long word would otherwise overflow a parent that centres it.
   text: { maxWidth: '100%', fontFamily: theme.fonts.regular },
 });

@@ -1,7 +1,7 @@
-/** On a tablet the lines stay as long as one reads well. */
+/** Limits the length of lines on tablets, so that they are easy to read. */
 export const MAX_CONTENT_WIDTH = 680;
 
-/** For all that stands in a page: lists, forms, and the buttons under them. */
+/** For the content of a screen: lists, forms, and the buttons below them. */
 export const centeredContent = {
   width: '100%',
   maxWidth: MAX_CONTENT_WIDTH,

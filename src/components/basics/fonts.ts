@@ -4,7 +4,7 @@ import { NunitoSans_600SemiBold } from '@expo-google-fonts/nunito-sans/600SemiBo
 import { NunitoSans_700Bold } from '@expo-google-fonts/nunito-sans/700Bold';
 import { theme } from '@/core/theme';
 
-/** The files of the theme's fonts, to be loaded before the first text is drawn. */
+/** The font files of the theme. Load them before the first text is rendered. */
 export const fonts = {
   [theme.fonts.light]: NunitoSans_300Light,
   [theme.fonts.regular]: NunitoSans_400Regular,

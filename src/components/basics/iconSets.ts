@@ -1,6 +1,6 @@
 import type { FontSource } from 'expo-font';
 
-/** Icons are letters of their own fonts. */
+/** An icon font: each icon is a character. */
 export type IconSet = { font: string; file: FontSource; letters: Record<string, number> };
 
 export const Ionicons: IconSet = {

@@ -15,7 +15,7 @@ const nothing = null as never;
 test.each([
   ['a field', () => <TextInput type="inset" label={nothing} value={nothing} />],
   ['a number', () => <ContactNumber number={nothing} />],
-  ['a text with tags', () => <Html html={nothing} />],
+  ['formatted text', () => <Html html={nothing} />],
   ['a row', () => <ListItem title={nothing} subTitle={nothing} accessibilityLabel={nothing} />],
   ['a header', () => <Header title={nothing} />],
   [
@@ -43,7 +43,7 @@ test.each([
     ),
   ],
   [
-    'a field of tags',
+    'a tag field',
     () => (
       <AutocompleteTags
         tags={null}
@@ -53,8 +53,8 @@ test.each([
       />
     ),
   ],
-])('%s without its texts shows less, and no "null"', async (_, piece) => {
-  await render(piece());
+])('shows no "null" or "undefined" in %s without its texts', async (_, component) => {
+  await render(component());
   const missing = /null|undefined/;
   const found = [screen.queryAllByText(missing), screen.queryAllByLabelText(missing)].flat();
   expect(found.map(({ props }) => props.children)).toEqual([]);

@@ -7,6 +7,6 @@ const read = (node: ChildNode): Node[] => {
   return [{ name: node.localName, attribs, children: [...node.childNodes].flatMap(read) }];
 };
 
-/** By the browser's own parser, in a document of its own: nothing in it runs or is loaded. */
+/** Uses the browser's `DOMParser`, which runs no scripts and loads no images. */
 export const parseHtml: typeof import('./parseHtml').parseHtml = (html) =>
   [...new DOMParser().parseFromString(html, 'text/html').body.childNodes].flatMap(read);

@@ -4,14 +4,16 @@ import { useReducedMotion } from '@/platform/motion';
 
 type Options = { duration: number; delay?: number; onEnd?: () => void };
 
-/** Moves a value to another one, at once where the system asks for less motion. */
+/**
+ * Returns a function that animates a value, or sets it at once if the user prefers reduced motion.
+ */
 export function useAnimateTo() {
-  const isStill = useReducedMotion();
+  const prefersReducedMotion = useReducedMotion();
   return (value: Animated.Value, toValue: number, { duration, delay, onEnd }: Options) =>
     Animated.timing(value, {
       toValue,
       delay,
-      duration: isStill ? 0 : duration,
+      duration: prefersReducedMotion ? 0 : duration,
       useNativeDriver: platform !== 'web',
     }).start(({ finished }) => finished && onEnd?.());
 }

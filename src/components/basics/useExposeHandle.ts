@@ -1,16 +1,19 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 
-/** Calls `onRef` once with the object by which an owner drives a control, and returns that object. */
+/**
+ * Passes an object with functions that control the component to `onRef`, once. The object stays the
+ * same, its functions are updated.
+ */
 export function useExposeHandle<Handle extends object>(
   onRef: ((handle: Handle) => void) | undefined,
-  operations: Handle,
+  functions: Handle,
 ) {
-  const handle = useRef(operations);
+  const handle = useRef(functions);
   useLayoutEffect(() => {
-    Object.assign(handle.current, operations);
+    Object.assign(handle.current, functions);
   });
-  const handOver = useEffectEvent(() => onRef?.(handle.current));
-  // Not returned to the effect: React would call the result as a clean-up.
-  useEffect(() => void handOver(), []);
+  const passHandle = useEffectEvent(() => onRef?.(handle.current));
+  // `void`: React would call a returned function as the cleanup.
+  useEffect(() => void passHandle(), []);
   return handle;
 }

@@ -4,16 +4,16 @@ import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 
-/** Left free at the end of a list that it floats over, so that the last row can be pressed. */
-export const ADD_BUTTON_ROOM = 96;
+/** Space below the last row of a list, so that the button doesn't cover the row. */
+export const ADD_BUTTON_SPACE = 96;
 
 type Props = {
   onPress: () => void;
-  /** How far it floats above the end of the list. */
+  /** The distance from the bottom of the list. */
   bottom?: number;
 };
 
-/** Floats over a list, and adds an entry to it. */
+/** A button that floats over a list and adds an entry. */
 export const AddButton = ({ onPress, bottom = 24 }: Props) => (
   <PressArea
     accessibilityLabel={get('ADD')}

@@ -13,10 +13,10 @@ type Props = {
   children?: ReactNode;
   header?: boolean;
   footer?: boolean;
-  /** The section's border colour; names an entry of the theme's border colours. */
+  /** The border colour of the section: a name in `theme.borderColors`. */
   separator?: string;
   noPadding?: boolean;
-  /** The flags win over it. */
+  /** Overridden by the other props. */
   cardItemContainerStyle?: StyleProp<ViewStyle>;
 };
 
@@ -46,14 +46,14 @@ export const CardItem = memo(function CardItem({
 
 type FactProps = {
   label: string;
-  /** How it is read aloud, where that differs. */
+  /** The value for screen readers, if it differs from the text. */
   spoken?: string;
-  /** Of the value. */
+  /** The colour of the value. */
   color?: string;
   children?: ReactNode;
 };
 
-/** One thing that is known of a record, behind its name. */
+/** A labelled value, such as "Language: Arabic". */
 export const Fact = ({ label, spoken, color = theme.colors.dusky, children }: FactProps) => (
   <Text accessibilityLabel={spoken && `${label}${spoken}`} style={styles.label}>
     {`${label}: `}

@@ -4,7 +4,7 @@ import { theme } from '@/core/theme';
 import { render } from '../testing/render';
 import { RadioButtonItem } from './ChoiceRow';
 
-test('a row that is not drawn anew still calls the latest owner with the latest item', async () => {
+test('passes the latest item to the latest callback although the row is memoized', async () => {
   const first = jest.fn();
   const latest = jest.fn();
   const row = { id: 1, title: '30 min' };
@@ -31,7 +31,7 @@ test('a row that is not drawn anew still calls the latest owner with the latest 
   expect(first).not.toHaveBeenCalled();
 });
 
-test('a chosen row says so, to eyes and ears', async () => {
+test('marks a chosen row by its colour and for screen readers', async () => {
   await render(<RadioButtonItem title="60 min" isChecked />);
   expect(screen.getByRole('radio', { checked: true })).toBeVisible();
   expect(StyleSheet.flatten(screen.getByText('60 min').props.style)).toMatchObject({

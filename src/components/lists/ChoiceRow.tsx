@@ -5,7 +5,7 @@ import { Icon } from '../basics/Icon';
 import { ListItem } from './List';
 
 type ChoiceRowProps<Item> = {
-  /** Handed back when the row is pressed. */
+  /** Passed to the callback when the row is pressed. */
   item?: Item;
   title?: string;
   titleTag?: HeadingTag;
@@ -20,7 +20,7 @@ type Props<Item> = ChoiceRowProps<Item> & {
   onChoose?: (item: Item) => void;
 };
 
-/** A row with a check mark at its end while it is chosen. */
+/** A row with a check mark at its end when it is chosen. */
 function ChoiceRow<Item>({ item, onChoose, ...look }: Props<Item>) {
   // The memoized row keeps old props; a press must still use the latest ones.
   const latest = useRef({ item, onChoose });
@@ -28,21 +28,21 @@ function ChoiceRow<Item>({ item, onChoose, ...look }: Props<Item>) {
     latest.current = { item, onChoose };
   });
   const press = useCallback(() => latest.current.onChoose?.(latest.current.item as Item), []);
-  return <Drawing {...look} onPress={press} />;
+  return <MemoizedRow {...look} onPress={press} />;
 }
 
 type Look = Omit<Props<never>, 'item' | 'onChoose'> & { onPress: () => void };
 
 /** Ignores new callbacks, so that in long lists only rows that look different render again. */
-const Drawing = memo(
+const MemoizedRow = memo(
   ({ isChecked, role, listItemTitleStyle, ...look }: Look) => (
     <ListItem
       {...look}
       role={role}
       checked={!!isChecked}
-      listItemTitleStyle={isChecked ? chosen : listItemTitleStyle}
+      listItemTitleStyle={isChecked ? chosenTitle : listItemTitleStyle}
       renderRightComponent={() => (
-        <View style={markRoom}>
+        <View style={checkMarkBox}>
           {isChecked && <Icon name="ios-checkmark" size={30} color={theme.colors.primary} />}
         </View>
       )}
@@ -52,9 +52,9 @@ const Drawing = memo(
     before.id === after.id && before.isChecked === after.isChecked && before.title === after.title,
 );
 
-/** Rows keep their height when they are ticked. */
-const markRoom = { width: 30, height: 30 };
-const chosen = { color: theme.colors.primary, fontFamily: theme.fonts.bold };
+/** Always has the size of the check mark, so that the row keeps its height. */
+const checkMarkBox = { width: 30, height: 30 };
+const chosenTitle = { color: theme.colors.primary, fontFamily: theme.fonts.bold };
 
 type CheckBoxItemProps<Item> = ChoiceRowProps<Item> & { onClickCheckBox?: (item: Item) => void };
 

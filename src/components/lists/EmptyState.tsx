@@ -13,21 +13,25 @@ import { Text } from '../basics/Text';
 type Props = {
   text: string;
   icon?: string;
-  /** A translation key. */
   buttonTitle?: TextKey;
-  /** Tries again, or does what fills the place. */
+  /** Reloads the screen, or opens the form for a first entry. */
   onPress?: () => void;
 };
 
-const UNREACHED = 'cloud-offline-outline';
+const OFFLINE_ICON = 'cloud-offline-outline';
 
-/** Stands where a screen has nothing to show, above all where it couldn't be loaded. */
-export const EmptyState = ({ text, icon = UNREACHED, buttonTitle = 'REFRESH', onPress }: Props) => (
+/** Shown on a screen without content, usually because loading has failed. */
+export const EmptyState = ({
+  text,
+  icon = OFFLINE_ICON,
+  buttonTitle = 'REFRESH',
+  onPress,
+}: Props) => (
   <View style={styles.page}>
     <Icon name={icon} size={moderateScale(44)} color={theme.colors.gray} />
     <Text
       tag="h3"
-      role={onPress || icon === UNREACHED ? 'alert' : undefined}
+      role={onPress || icon === OFFLINE_ICON ? 'alert' : undefined}
       aria-live="polite"
       style={styles.text}
     >
@@ -39,31 +43,31 @@ export const EmptyState = ({ text, icon = UNREACHED, buttonTitle = 'REFRESH', on
 
 type LoadFailureProps = { reason?: string; onRetry: () => void };
 
-/** Stands in place of a form whose record couldn't be read. A `RecordList` says it by itself. */
+/** Replaces a form whose record couldn't be loaded. A `RecordList` shows its errors itself. */
 export const LoadFailure = ({ reason, onRetry }: LoadFailureProps) =>
   reason !== undefined && <EmptyState text={reason} onPress={onRetry} />;
 
-/** The same in one line, where only a part is missing of what can be used all the same. */
+/** Reports in one line that a part of the screen couldn't be loaded. The rest can be used. */
 export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
   <PressArea role="button" onPress={onRetry} style={styles.part}>
-    <Icon name="cloud-offline-outline" size={moderateScale(22)} color={theme.colors.dusky} />
+    <Icon name={OFFLINE_ICON} size={moderateScale(22)} color={theme.colors.dusky} />
     <Text style={styles.partText}>{get('NETWORK_ERROR')}</Text>
     <Text style={styles.partButton}>{get('REFRESH')}</Text>
   </PressArea>
 );
 
 /**
- * Says that a load has failed since the screen opened: a list that didn't come is no empty one. It is
- * named by its action; `showKept` then also shows what the device has kept of it.
+ * Returns an error message if the action `load` has failed since the screen was opened. In this
+ * case, it also calls `showCached`, which can show cached records.
  */
-export function useLoadFailure(load: ActionType, showKept?: () => void): string | undefined {
+export function useLoadFailure(load: ActionType, showCached?: () => void): string | undefined {
   const failure = useStore(({ loads }) => loads.failed[load]);
   // A failure from before the screen opened is ignored: the screen loads again.
-  const [earlier] = useState(failure);
-  const hasFailed = failure !== undefined && failure !== earlier;
-  const fallBack = useEffectEvent(() => showKept?.());
+  const [earlierFailure] = useState(failure);
+  const hasFailed = failure !== undefined && failure !== earlierFailure;
+  const showCachedRecords = useEffectEvent(() => showCached?.());
   useEffect(() => {
-    if (hasFailed) fallBack();
+    if (hasFailed) showCachedRecords();
   }, [hasFailed]);
   return hasFailed ? get('NETWORK_ERROR') : undefined;
 }

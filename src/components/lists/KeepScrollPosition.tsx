@@ -3,5 +3,5 @@ import type { FlatList } from 'react-native';
 
 export type KeepScrollPositionProps = { list: RefObject<FlatList | null>; children: ReactNode };
 
-/** Phones hold a list's place themselves. */
+/** On native, `maintainVisibleContentPosition` of the list does this. */
 export const KeepScrollPosition = ({ children }: KeepScrollPositionProps) => children;

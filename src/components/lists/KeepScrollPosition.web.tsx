@@ -1,27 +1,29 @@
 import { Component } from 'react';
 import type { KeepScrollPositionProps } from './KeepScrollPosition';
 
-type Held = { row: Element; top: number } | null;
+type Anchor = { row: Element; top: number } | null;
 
-/** Safari lets rows jump when others come above them; other browsers hold the place themselves. */
-const isHeldByBrowser = CSS.supports('overflow-anchor', 'auto');
+/**
+ * Safari has no scroll anchoring: without this component, rows move when others are added above.
+ */
+const hasScrollAnchoring = CSS.supports('overflow-anchor', 'auto');
 
 export class KeepScrollPosition extends Component<KeepScrollPositionProps> {
   scroller = () => this.props.list.current?.getScrollableNode() as HTMLElement | undefined;
 
-  getSnapshotBeforeUpdate(): Held {
+  getSnapshotBeforeUpdate(): Anchor {
     const scroller = this.scroller();
-    // At the top, new rows should appear.
-    if (isHeldByBrowser || !scroller?.scrollTop) return null;
+    // At the top of the list, new rows should become visible.
+    if (hasScrollAnchoring || !scroller?.scrollTop) return null;
     const { top } = scroller.getBoundingClientRect();
     const rows = [...scroller.firstElementChild!.children];
     const row = rows.find((each) => each.getBoundingClientRect().bottom > top);
     return row ? { row, top: row.getBoundingClientRect().top } : null;
   }
 
-  componentDidUpdate(_props: KeepScrollPositionProps, _state: unknown, held: Held) {
-    if (held?.row.isConnected)
-      this.scroller()!.scrollTop += held.row.getBoundingClientRect().top - held.top;
+  componentDidUpdate(_props: KeepScrollPositionProps, _state: unknown, anchor: Anchor) {
+    if (anchor?.row.isConnected)
+      this.scroller()!.scrollTop += anchor.row.getBoundingClientRect().top - anchor.top;
   }
 
   render() {

@@ -10,7 +10,7 @@ import { Text } from '../basics/Text';
 type Props = {
   children?: ReactNode;
   headerTitle?: string;
-  /** Draws the whole header in place of the title. */
+  /** Replaces the whole header. */
   headerTitleComponent?: () => ReactElement | null;
   hideBulletIcon?: boolean;
   listContainerStyle?: StyleProp<ViewStyle>;
@@ -50,24 +50,24 @@ export const List = ({
   </View>
 );
 
-type Draw = () => ReactElement | null | undefined | false;
+type Render = () => ReactElement | null | undefined | false;
 
 type ListItemProps = {
   title?: string;
   titleTag?: HeadingTag;
   subTitle?: string;
-  renderTitleComponent?: Draw;
-  renderSubTitleComponent?: Draw;
-  renderLeftComponent?: Draw;
-  renderRightComponent?: Draw;
-  /** Drawn under the row. */
-  renderSeparatorComponent?: Draw;
+  renderTitleComponent?: Render;
+  renderSubTitleComponent?: Render;
+  renderLeftComponent?: Render;
+  renderRightComponent?: Render;
+  /** Rendered below the row. */
+  renderSeparatorComponent?: Render;
   onPress?: () => void;
   /** Only the title can be pressed, not the whole row. */
   disabled?: boolean;
   accessibilityLabel?: string;
   accessibilityHint?: string;
-  /** What the row is to screen readers. */
+  /** The role of the row for screen readers. */
   role?: 'button' | 'checkbox' | 'radio' | 'switch';
   checked?: boolean;
   listItemContainerStyle?: StyleProp<ViewStyle>;
@@ -96,7 +96,7 @@ export const ListItem = ({
   listItemSubTitleStyle,
   rightComponentStyle,
 }: ListItemProps) => {
-  const words = (
+  const texts = (
     <>
       {renderTitleComponent ? (
         renderTitleComponent()
@@ -131,11 +131,11 @@ export const ListItem = ({
             onPress={onPress}
             style={styles.words}
           >
-            {words}
+            {texts}
           </PressArea>
         ) : (
           <View accessible={!!label} accessibilityLabel={label} style={styles.words}>
-            {words}
+            {texts}
           </View>
         )}
         {renderRightComponent && (
@@ -150,7 +150,7 @@ export const ListItem = ({
 const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
-    // The bullet stands in the first line of a longer title.
+    // Aligns the bullet with the first line of a long title.
     alignItems: 'baseline',
     padding: moderateScale(20),
     backgroundColor: theme.colors.light,
@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', outlineOffset: 2 },
   text: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
-  // A long value runs on in further lines, and leaves room for the title.
+  // Long values wrap, and leave space for the title.
   right: {
     flexShrink: 1,
     maxWidth: '65%',

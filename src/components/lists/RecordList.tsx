@@ -31,43 +31,54 @@ import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { useAnimateTo } from '../basics/useAnimateTo';
-import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
+import { ADD_BUTTON_SPACE, AddButton } from './AddButton';
 import { EmptyState } from './EmptyState';
 import { KeepScrollPosition } from './KeepScrollPosition';
 
 type Props<Item> = {
   items: readonly Item[];
-  /** Draws one row. Keep it the same function from draw to draw, or every row is drawn anew. */
+  /**
+   * Renders one row. Pass a stable function (module level or `useCallback`), or every row
+   * re-renders.
+   */
   renderItem: (item: Item) => ReactElement;
-  /** Of the lowest: as many are drawn at first as the screen holds, and the others a moment later. */
+  /** Height of the shortest row. Decides how many rows render at first. */
   rowHeight?: number;
-  /** While any part of the list is on its way. */
+  /** True while any part of the list is loading. */
   isLoading: boolean;
   onRefresh: () => void;
-  /** Called shortly before the last row comes into sight, never while something is on its way. */
+  /** Called shortly before the last row becomes visible, but not while the list is loading. */
   onNextPage?: () => void;
-  /** Shown when there are no items. A second line ("pull to refresh") is left out in browsers. */
+  /**
+   * Shown when there are no items. Only its first line on the web: the second one explains
+   * pull-to-refresh.
+   */
   emptyText?: string;
   emptyIcon?: string;
-  /** Why the last load failed, as `useLoadFailure` says it; it stands above what is still there, if anything. */
+  /**
+   * The error message of the last load, from `useLoadFailure`. Shown above the rows, if there are
+   * any.
+   */
   error?: string;
-  /** Stands above the rows and scrolls away with them: on a low screen those need all the room. */
+  /**
+   * Shown above the rows. It scrolls with them, as small screens have no space for a fixed header.
+   */
   header?: ReactNode;
-  /** Stands under the last row. */
+  /** Shown below the last row. */
   footer?: ReactNode;
-  /** Adds an entry, by a button that floats over the end of the list. */
+  /** Adds an entry. Shows an `AddButton` over the end of the list. */
   onAdd?: () => void;
   addButtonBottom?: number;
 };
 
-/** Browsers have no pulling down, they get a button. */
+/** The web has a button instead of pull-to-refresh. */
 const canPull = platform !== 'web';
 
 /**
- * The list of records that come from the back-end. It draws only what is near the eye, redraws only
- * rows whose record says something new, or all of them in another language, and stays at the row that
- * is read when others come or go.
- * A list of something else altogether (another filter, another account) wants another `key`.
+ * A list of records from the server. It renders only rows near the visible area, re-renders a row
+ * only when its record or the language changes, and keeps its scroll position when rows are added
+ * or removed above. Give it another `key` when it shows different records (another filter or
+ * account).
  */
 export function RecordList<Item extends { id?: unknown }>({
   items,
@@ -86,32 +97,32 @@ export function RecordList<Item extends { id?: unknown }>({
 }: Props<Item>) {
   const rows = useStableRows(items);
   const language = useStore(({ user }) => user.language);
-  const [asked, setAsked] = useState<'refresh' | 'page'>();
+  const [requested, setRequested] = useState<'refresh' | 'page'>();
   const [wasLoading, setWasLoading] = useState(isLoading);
-  const isEndWaiting = useRef(false);
+  const isPageDue = useRef(false);
   const list = useRef<FlatList>(null);
   const { height } = useWindowDimensions();
 
   if (wasLoading !== isLoading) {
     setWasLoading(isLoading);
-    if (!isLoading) setAsked(undefined);
+    if (!isLoading) setRequested(undefined);
   }
 
   const refresh = () => {
-    setAsked('refresh');
+    setRequested('refresh');
     onRefresh();
   };
   const reachEnd = () => {
-    isEndWaiting.current = isLoading && rows.length > 0;
+    isPageDue.current = isLoading && rows.length > 0;
     if (isLoading || !onNextPage || rows.length === 0) return;
-    setAsked('page');
+    setRequested('page');
     onNextPage();
   };
 
-  // The native list tells only once that its end is near.
-  const catchUp = useEffectEvent(() => isEndWaiting.current && reachEnd());
+  // `FlatList` calls `onEndReached` only once for the same rows: repeat it after loading.
+  const loadDuePage = useEffectEvent(() => isPageDue.current && reachEnd());
   useEffect(() => {
-    if (!isLoading) catchUp();
+    if (!isLoading) loadDuePage();
   }, [isLoading]);
 
   const renderRow = useCallback(
@@ -123,7 +134,7 @@ export function RecordList<Item extends { id?: unknown }>({
     [renderItem, language],
   );
 
-  const rowsInPlace = (
+  const flatList = (
     <KeepScrollPosition list={list}>
       <FlatList
         ref={list}
@@ -136,12 +147,12 @@ export function RecordList<Item extends { id?: unknown }>({
         windowSize={7}
         onEndReached={reachEnd}
         onEndReachedThreshold={0.5}
-        maintainVisibleContentPosition={keepPlace}
+        maintainVisibleContentPosition={scrollAnchoring}
         keyboardShouldPersistTaps="handled"
         refreshControl={
           canPull ? (
             <RefreshControl
-              refreshing={isLoading && asked === 'refresh'}
+              refreshing={isLoading && requested === 'refresh'}
               onRefresh={refresh}
               colors={[theme.colors.primary]}
               tintColor={theme.colors.primary}
@@ -158,7 +169,7 @@ export function RecordList<Item extends { id?: unknown }>({
                 onPress={refresh}
               />
             )}
-            {!!error && rows.length > 0 && <Problem text={error} />}
+            {!!error && rows.length > 0 && <ErrorBanner text={error} />}
           </>
         }
         ListEmptyComponent={
@@ -177,8 +188,8 @@ export function RecordList<Item extends { id?: unknown }>({
         ListFooterComponent={
           <>
             {footer}
-            <View style={[styles.foot, { height: onAdd ? ADD_BUTTON_ROOM : 48 }]}>
-              {isLoading && asked === 'page' && (
+            <View style={[styles.foot, { height: onAdd ? ADD_BUTTON_SPACE : 48 }]}>
+              {isLoading && requested === 'page' && (
                 <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
               )}
             </View>
@@ -187,16 +198,16 @@ export function RecordList<Item extends { id?: unknown }>({
       />
     </KeepScrollPosition>
   );
-  if (!onAdd) return rowsInPlace;
+  if (!onAdd) return flatList;
   return (
     <View style={styles.list}>
-      {rowsInPlace}
+      {flatList}
       <AddButton onPress={onAdd} bottom={addButtonBottom} />
     </View>
   );
 }
 
-const keepPlace = { minIndexForVisible: 0, autoscrollToTopThreshold: 60 };
+const scrollAnchoring = { minIndexForVisible: 0, autoscrollToTopThreshold: 60 };
 const keyOfRow = (row: Row<unknown>) => row.key;
 
 type RowProps<Item> = { item: Item; render: (item: Item) => ReactElement; language: string };
@@ -220,7 +231,7 @@ const RefreshButton = ({ disabled, isBusy, onPress }: RefreshProps) => (
   </PressArea>
 );
 
-const Problem = ({ text }: { text: string }) => (
+const ErrorBanner = ({ text }: { text: string }) => (
   <View role="alert" accessible style={styles.problem}>
     <Icon name="cloud-offline-outline" size={moderateScale(22)} color={theme.textColor.danger} />
     <Text style={styles.problemText}>{text}</Text>
@@ -229,12 +240,12 @@ const Problem = ({ text }: { text: string }) => (
 
 type MessageProps = { text: string; children: ReactElement };
 
-/** Fades in after a moment, so that it does not flash up before lists that arrive at once. */
+/** Fades in after a moment, so that it doesn't flash before lists that load quickly. */
 const Message = ({ text, children }: MessageProps) => {
   const [opacity] = useState(() => new Animated.Value(0));
-  const glide = useEffectEvent(useAnimateTo());
+  const animateTo = useEffectEvent(useAnimateTo());
   const [first, ...others] = text.split('\n').map((line) => line.trim());
-  useEffect(() => glide(opacity, 1, { duration: 200, delay: 200 }), [opacity]);
+  useEffect(() => animateTo(opacity, 1, { duration: 200, delay: 200 }), [opacity]);
   return (
     <Animated.View style={[styles.message, { opacity }]}>
       {children}
@@ -250,8 +261,9 @@ type RowErrorBoundaryProps = { item: { id?: unknown }; children: ReactNode };
 type State = { item: unknown; isBroken: boolean };
 
 /**
- * An error boundary around one row: a damaged record shows its number and an error instead of taking
- * the whole list down. It is tried again when the record changes. React offers this to classes only.
+ * An error boundary around one row: a damaged record shows its id and an error instead of breaking
+ * the whole list. The row is rendered again when its record changes. React supports error
+ * boundaries only as classes.
  */
 export class RowErrorBoundary extends Component<RowErrorBoundaryProps, State> {
   state: State = { item: this.props.item, isBroken: false };
@@ -279,26 +291,27 @@ export class RowErrorBoundary extends Component<RowErrorBoundaryProps, State> {
 type Row<Item> = { key: string; item: Item };
 
 /**
- * The items with their keys. One that says the same as before stays the same object, though a reload
- * brought a new copy; one that came twice, because the pages moved meanwhile, stands once.
+ * Adds a key to each item. An unchanged record keeps its object after a reload, so that its row
+ * doesn't re-render. Duplicates are removed: they occur when a new record shifts the pages between
+ * two requests.
  */
 function useStableRows<Item extends { id?: unknown }>(items: readonly Item[]) {
-  const [steady] = useState(() => rememberRows<Item>());
-  return useMemo(() => steady(items), [steady, items]);
+  const [getStableRows] = useState(() => createRowCache<Item>());
+  return useMemo(() => getStableRows(items), [getStableRows, items]);
 }
 
-function rememberRows<Item extends { id?: unknown }>() {
-  let known = new Map<string, Row<Item>>();
+function createRowCache<Item extends { id?: unknown }>() {
+  let previous = new Map<string, Row<Item>>();
   return (items: readonly Item[]) => {
     const rows = new Map<string, Row<Item>>();
-    items.forEach((item, place) => {
+    items.forEach((item, index) => {
       if (!item) return;
-      const key = item.id == null ? `at ${place}` : String(item.id);
-      const before = known.get(key);
+      const key = item.id == null ? `at ${index}` : String(item.id);
+      const before = previous.get(key);
       if (!rows.has(key))
         rows.set(key, before && isEqual(before.item, item) ? before : { key, item });
     });
-    known = rows;
+    previous = rows;
     return [...rows.values()];
   };
 }

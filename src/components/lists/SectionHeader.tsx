@@ -8,15 +8,15 @@ import { Text } from '../basics/Text';
 type Props = {
   title: string;
   icon?: string;
-  /** Of the title. */
+  /** The colour of the title. */
   color?: string;
-  /** How much is in it; missing while nobody can say it. */
+  /** The number of entries in the section. Undefined while it is unknown. */
   count?: number;
   isOpen: boolean;
   onPress: () => void;
 };
 
-/** Names a part of a screen, and opens and closes it. */
+/** The title of a section, which expands and collapses the section. */
 export const SectionHeader = ({
   title,
   icon,

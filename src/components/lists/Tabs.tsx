@@ -50,32 +50,34 @@ const Tab = ({ text, isActive = false, onPress }: TabProps) => (
   </PressArea>
 );
 
-/** Beside a view's name. */
+/** The horizontal padding of a tab title. */
 const PADDING = 6;
 
 type ViewTabsProps = {
-  /** The translation keys of the views' names. */
+  /** The translation keys of the tab titles. */
   names: readonly string[];
-  /** The place of the one that is seen. */
+  /** The index of the selected tab. */
   shown: number;
-  onShow: (place: number) => void;
+  onShow: (index: number) => void;
 };
 
-/** Leads from one view to another that stands in its place. A choice within a form has `Tabs`. */
+/** Tabs that switch between the views of a screen. For a choice within a form, use `Tabs`. */
 export const ViewTabs = ({ names, shown, onShow }: ViewTabsProps) => {
   const { h3 } = useFontSizes();
-  const room = useWindowDimensions().width / names.length - 2 * PADDING;
-  const size = Math.min(...names.map((name) => fontSizeForLabel(get(name), h3, room, 'bold')));
+  const titleWidth = useWindowDimensions().width / names.length - 2 * PADDING;
+  const size = Math.min(
+    ...names.map((name) => fontSizeForLabel(get(name), h3, titleWidth, 'bold')),
+  );
   return (
     <View role="tablist" style={styles.views}>
-      {names.map((name, place) => {
-        const isShown = place === shown;
+      {names.map((name, index) => {
+        const isShown = index === shown;
         return (
           <PressArea
             key={name}
             role="tab"
             aria-selected={isShown}
-            onPress={() => onShow(place)}
+            onPress={() => onShow(index)}
             style={[styles.view, isShown && styles.shownView]}
           >
             <Text fontSize={size} style={[styles.title, isShown && styles.shownTitle]}>
@@ -105,7 +107,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: `${theme.colors.white}70`,
   },
-  // The paler strip alone hardly tells which one is in front.
+  // The background alone hardly shows which tab is selected.
   activeTab: { backgroundColor: theme.colors.white, boxShadow: '0 1px 4px rgba(0, 0, 0, 0.2)' },
   text: { textAlign: 'center', fontFamily: theme.fonts.medium, color: theme.colors.dark },
   activeText: { color: theme.colors.primary },

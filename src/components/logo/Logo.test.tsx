@@ -8,13 +8,19 @@ afterEach(() => {
   Config.ENV = ENV;
 });
 
-test.each([
-  ['QMAPP', undefined, 1],
-  ['ZEBAPP', undefined, 1],
-  ['PELMARAPP', undefined, 0],
-  ['PELMARAPP', 'primary', 1],
-] as const)('the logo of %s in the colour %s', async (edition, color, pictures) => {
-  Config.ENV = edition;
+const countLogos = async (brand: string, color?: 'primary') => {
+  Config.ENV = brand;
   await render(<Logo color={color} />);
-  expect(screen.queryAllByLabelText(Config.APP_NAME!)).toHaveLength(pictures);
-});
+  return screen.queryAllByLabelText(Config.APP_NAME!).length;
+};
+
+test.each([
+  ['QMAPP', undefined],
+  ['ZEBAPP', undefined],
+  ['PELMARAPP', 'primary'],
+] as const)('shows the logo of %s in the colour %s', async (brand, color) =>
+  expect(await countLogos(brand, color)).toBe(1),
+);
+
+test('shows no logo on the gradient of PELMARAPP', async () =>
+  expect(await countLogos('PELMARAPP')).toBe(0));

@@ -4,26 +4,26 @@ import { View } from 'react-native';
 import { Config } from '@/core/config';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import type { Logo as Drawn } from '../../../editions/settings';
+import type { Logo as LogoPaths } from '../../../editions/settings';
 import { G, Path, Svg } from './svg';
 
 type Props = {
   width: number;
   height: number;
-  /** Drawn for a dark ground; otherwise for a light one. */
+  /** For a dark background. By default, the logo is for a light one. */
   onDark?: boolean;
-  /** One colour for the whole sign instead of the edition's. */
+  /** A single colour for the whole sign, instead of the brand's colours. */
   color?: string;
 };
 
-/** Drawn at once: a logo waits for no font and no file. */
-const drawn: Drawn = Constants.expoConfig?.extra?.logo;
+/** The paths of the logo are part of the app's configuration, so that it needs no font or file. */
+const logo: LogoPaths = Constants.expoConfig?.extra?.logo;
 
 const mainColor = (onDark?: boolean) => (onDark ? theme.colors.white : theme.colors.primary);
 
-const Mark = ({ onDark, color: only }: Pick<Props, 'onDark' | 'color'>) =>
-  drawn.sign.map(({ d, tint, line }) => {
-    const color = only ?? (tint === 'main' ? mainColor(onDark) : theme.colors.secondary);
+const Mark = ({ onDark, color: singleColor }: Pick<Props, 'onDark' | 'color'>) =>
+  logo.sign.map(({ d, tint, line }) => {
+    const color = singleColor ?? (tint === 'main' ? mainColor(onDark) : theme.colors.secondary);
     return line ? (
       <Path key={d} d={d} stroke={color} strokeWidth={line} strokeLinecap="round" fill="none" />
     ) : (
@@ -33,7 +33,7 @@ const Mark = ({ onDark, color: only }: Pick<Props, 'onDark' | 'color'>) =>
 
 type DrawingProps = { width: number; height: number; viewBox: string; children: ReactNode };
 
-/** Phones read no labels of drawings, so the view around it says whose logo it is. */
+/** On native, screen readers ignore labels of SVGs: the view around the SVG has the label. */
 const Drawing = ({ width, height, viewBox, children }: DrawingProps) => (
   <View accessible role="img" aria-label={Config.APP_NAME} style={{ width, height }}>
     <Svg width={width} height={height} viewBox={viewBox}>
@@ -42,23 +42,23 @@ const Drawing = ({ width, height, viewBox, children }: DrawingProps) => (
   </View>
 );
 
-/** The sign of the edition alone. */
+/** The sign of the brand, without its name. */
 export const IconLogo = ({ width, height, onDark, color }: Props) => (
   <Drawing width={width} height={height} viewBox="0 0 100 100">
     <Mark onDark={onDark} color={color} />
   </Drawing>
 );
 
-/** The sign with the edition's name: beside it in a wide box, under it in any other. */
+/** The sign and the name of the brand: side by side in a wide box, otherwise stacked. */
 export const TextLogo = ({ width, height, onDark }: Props) => {
-  const { name } = drawn;
+  const { name } = logo;
   const isWide = width > 2.2 * height;
   const scale = isWide ? 0.8 : 0.5;
   const size = { width: name.width * scale, height: name.height * scale };
   const box = isWide
     ? { width: 112 + size.width, height: 100 }
     : { width: Math.max(100, size.width), height: 108 + size.height };
-  const place = isWide
+  const position = isWide
     ? { x: 112, y: (100 - size.height) / 2 }
     : { x: (box.width - size.width) / 2, y: 106 };
   return (
@@ -68,7 +68,7 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
       </G>
       <Path
         d={name.d}
-        transform={`translate(${place.x} ${place.y}) scale(${scale})`}
+        transform={`translate(${position.x} ${position.y}) scale(${scale})`}
         fill={mainColor(onDark)}
       />
     </Drawing>
@@ -77,17 +77,19 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
 
 const isZeb = Config.ENV === 'ZEBAPP';
 
-/** What stands for the edition where there is room. */
+/** The logo for places with enough space. */
 export const EditionLogo = isZeb ? IconLogo : TextLogo;
 
 type LogoProps = {
-  /** "primary" is the sign for light grounds; otherwise the logo stands on the app's gradient. */
+  /**
+   * "primary" shows the sign for light backgrounds, otherwise the logo is for the app's gradient.
+   */
   color?: 'light' | 'primary';
   height?: number;
   width?: number;
 };
 
-/** The logo of the edition, as large as its box allows. */
+/** The logo of the brand, as large as the given size allows. */
 export const Logo = ({
   color,
   height = isZeb ? 200 : 85,
@@ -95,8 +97,8 @@ export const Logo = ({
 }: LogoProps) => {
   const size = { width: moderateScale(width), height: moderateScale(height) };
   const isSign = color === 'primary';
-  const Picture = isSign ? IconLogo : EditionLogo;
-  // In one edition the place on the gradient stays empty.
-  const isEmpty = !isSign && Config.ENV === 'PELMARAPP';
-  return <View style={size}>{!isEmpty && <Picture {...size} onDark={!isSign} />}</View>;
+  const Image = isSign ? IconLogo : EditionLogo;
+  // PELMARAPP has no logo on the gradient.
+  const isHidden = !isSign && Config.ENV === 'PELMARAPP';
+  return <View style={size}>{!isHidden && <Image {...size} onDark={!isSign} />}</View>;
 };

@@ -1,7 +1,9 @@
 import { plugInNavigator } from '@/core/router';
 import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 
-/** Stands in for the scenes: says which one is in front, and lists what a component asks of them. */
+/**
+ * Replaces the navigation: `current` is the open scene, and the calls of components are recorded.
+ */
 export const mockNavigator = (current: string, previous?: string) => {
   const calls: string[] = [];
   const callParams: SceneParams[] = [];

@@ -9,7 +9,10 @@ afterEach(discardAllDrafts);
 
 type Store = Pick<ProviderProps['store'], 'getState'>;
 
-/** Renders a component with the app's store. Pass that of `setUpSession` to use the test's server. */
+/**
+ * Renders a component with the app's store. Pass the store of `setUpSession` to use the test's
+ * server.
+ */
 export const render = (element: ReactElement, store: Store = appStore) =>
   renderBare(element, {
     wrapper: ({ children }) => (
@@ -17,6 +20,6 @@ export const render = (element: ReactElement, store: Store = appStore) =>
     ),
   });
 
-/** What a watched `dispatch` was given, by its types. The compiler doesn't always know that it was actions. */
+/** The types of the actions that a mocked `dispatch` received. */
 export const dispatchedTypes = ({ mock }: { mock: { calls: unknown[][] } }) =>
   mock.calls.map(([action]) => (action as Action).type);

@@ -4,15 +4,15 @@ import { waitFor } from '@/store/testing/until';
 const textsIn = (part: any): string[] =>
   typeof part === 'string' ? [part] : [part?.children ?? part ?? []].flat().flatMap(textsIn);
 
-/** Icons are texts as well, but of no letters. */
-const shown = () => {
+/** Icons are texts as well, but contain no letters or digits. */
+const describeScreen = () => {
   const texts = textsIn(screen.toJSON()).filter((text) => /[\p{L}\p{N}]/u.test(text));
   return `\nOn the screen: ${texts.join(' | ') || 'nothing'}`;
 };
 
-/** Waits until the screen, or what it asked for, has come so far. */
+/** Waits until a condition is true, and lists the visible texts if it times out. */
 export const waitUntil = async (condition: () => unknown) => {
-  await waitFor(condition, `${condition}`, waitUntil, shown);
-  // Whatever the last of it has set is drawn, too.
+  await waitFor(condition, `${condition}`, waitUntil, describeScreen);
+  // Render the last state changes as well.
   await act(async () => {});
 };

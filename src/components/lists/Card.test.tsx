@@ -1,0 +1,20 @@
+import { screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { render } from '../testing/render';
+import { CardItem } from './Card';
+
+const { light, medium } = theme.borderColors;
+
+test.each([
+  [{ header: true }, { padding: moderateScale(10), borderTopWidth: 1.5, borderColor: medium }],
+  [
+    { header: true, noPadding: true },
+    { padding: 0, borderTopWidth: 1.5 },
+  ],
+  [{ separator: 'no such colour' }, { padding: 30, borderColor: light }],
+])('overrides `cardItemContainerStyle` with the style of %j', async (props, style) => {
+  await render(<CardItem {...props} cardItemContainerStyle={{ padding: 30 }} />);
+  expect(StyleSheet.flatten(screen.root!.props.style)).toMatchObject(style);
+});
