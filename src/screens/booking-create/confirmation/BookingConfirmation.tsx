@@ -50,7 +50,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
   const start = useEffectEvent(() => {
     getEmailsConfirmation();
     const { translator_levels: ids = [] } = booking;
-    // A question may contain their names.
+    // A question may name the levels.
     if (knownLevels(ids.map(Number)).length < ids.length) getTranslatorLevels();
   });
   useEffect(() => start(), []);

@@ -233,7 +233,7 @@ export const usePlaceOrder = (
   const actions = useActions(bookings);
   const { startConfirmBooking } = useActions(languageLine);
 
-  // Re-render when their names have loaded.
+  // Re-render when the names of levels and languages have loaded: the questions contain them.
   useStore(({ translators, languages }) => [translators.translatorLevels, languages.allLanguages]);
   const questions = questionsFor(props, orderForm?.get());
 
@@ -252,7 +252,7 @@ export const usePlaceOrder = (
   const [progress] = useState(() => progressOf(props));
   const status = useField(progress, (fields) => fields.status);
 
-  // If another screen covered the confirmation when the order was placed, it is still open.
+  // If another screen covered the confirmation when the order was placed, close it on return.
   const navigation = use(NavigationContext);
   useEffect(
     () =>
@@ -296,7 +296,7 @@ export const usePlaceOrder = (
   };
 
   const submit = () => {
-    // A double tap, or another confirmation of the same order.
+    // Ignore a double tap, and another confirmation of the same order.
     if (progress.get().status !== 'idle') return;
     CrashReporter.logScreenWithAction(
       `Create Booking - Is Emergency: ${booking.is_immediate}; type: ${booking.type}`,

@@ -147,7 +147,7 @@ describe('ConveyingService', () => {
 
 describe('EditConveyingService', () => {
   const file = { id: 7, path: 'letter', type: 'pdf', name: 'letter.pdf' };
-  const kept = (changes = {}) =>
+  const saved = (changes = {}) =>
     session.addBooking({
       type: 'convey',
       customer_id: 101,
@@ -169,7 +169,7 @@ describe('EditConveyingService', () => {
       ],
       ...changes,
     });
-  const open = async ({ id, type, status_id }: ReturnType<typeof kept>) => {
+  const open = async ({ id, type, status_id }: ReturnType<typeof saved>) => {
     const booking = { id, type, status_id } as Booking;
     app.scenes.push(
       { key: 'subCustomerMyBooking' },
@@ -179,7 +179,7 @@ describe('EditConveyingService', () => {
   };
 
   test('loads the whole message first, and then saves only the edited field', async () => {
-    const booking = kept();
+    const booking = saved();
     // The details of another booking must not get into this form.
     session.store.dispatch({
       type: 'SET_BOOKING_DETAILS',
@@ -211,7 +211,7 @@ describe('EditConveyingService', () => {
   });
 
   test('keeps a corrected phone number when an interpreter accepts meanwhile', async () => {
-    const booking = kept();
+    const booking = saved();
     await open(booking);
     await screen.findByDisplayValue('0730001122');
     await write('PATIENT_PHONE', '0739998877');
@@ -228,13 +228,13 @@ describe('EditConveyingService', () => {
 
   test('shows no “null” if an older message has no instructions', async () => {
     const convey = { id: 9, message: 'Hej', phone: '0730001122', additional_info: 'null' };
-    await open(kept({ convey: convey as never }));
+    await open(saved({ convey: convey as never }));
     await screen.findByDisplayValue('Hej');
     expect(screen.queryByDisplayValue('null')).toBeNull();
   });
 
   test('requires the fax number of the confirmation, and can be left without saving', async () => {
-    await open(kept({ notification_types: [{ type: 'fax', recipient: '031123456' }] }));
+    await open(saved({ notification_types: [{ type: 'fax', recipient: '031123456' }] }));
     await screen.findByDisplayValue('031123456');
     await write('FAX', '');
     await press(get('SAVE'));
@@ -246,7 +246,7 @@ describe('EditConveyingService', () => {
 
   test('locks the message and new references when it is too late, but not the phone number', async () => {
     const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
-    await open(kept({ status_id: 2, translator_id: 202, due }));
+    await open(saved({ status_id: 2, translator_id: 202, due }));
     await screen.findByDisplayValue('Bring your papers.');
     await write('MESSAGE_TO_BE_CONVEYED', 'Something else');
     // The details of the booking saved in an earlier test may open with a delay.

@@ -23,7 +23,7 @@ import { buildChange } from './formMapping';
 const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 
-type Kept = ReturnType<typeof session.addBooking>;
+type SavedBooking = ReturnType<typeof session.addBooking>;
 
 beforeEach(async () => {
   alert.mockClear();
@@ -36,7 +36,7 @@ const accepted = { status_id: 2, translator_id: 201 };
 const inThreeDays = dayjs().add(3, 'days').format('YYYY-MM-DD');
 
 /** A booking with every field filled in. */
-const rich: Partial<Kept> = {
+const rich: Partial<SavedBooking> = {
   type: 'physical',
   due: `${inThreeDays} 10:00:00`,
   duration: 90,
@@ -68,22 +68,22 @@ const rich: Partial<Kept> = {
 /**
  * Opens the form from the list of bookings. `since` changes the booking after that list was loaded.
  */
-const open = async (changes: Partial<Kept>, since: Partial<Kept> = {}) => {
-  const kept = session.addBooking(changes);
-  const before = structuredClone(kept);
+const open = async (changes: Partial<SavedBooking>, since: Partial<SavedBooking> = {}) => {
+  const saved = session.addBooking(changes);
+  const before = structuredClone(saved);
   session.store.dispatch(bookings.actions.getMyBooking());
   await act(() => session.store.waitForAction('BOOKING_SET_MY_BOOKINGS'));
   const { normal } = session.store.getState().bookings.myBookings;
-  const { id, type, status_id } = kept;
+  const { id, type, status_id } = saved;
   const listed = normal.find((each) => each.id === id) ?? { id, type, status_id };
-  Object.assign(kept, since);
+  Object.assign(saved, since);
   app.scenes.push(
     { key: 'subCustomerMyBooking' },
     { key: 'editBooking', params: { booking: listed } },
   );
   await render(<EditBooking booking={listed} />, session.store);
   await screen.findByRole('button', { name: get('SAVE') });
-  return { kept, before };
+  return { saved, before };
 };
 
 const press = (name: string | RegExp) =>
@@ -104,7 +104,7 @@ const save = async () => {
   ]);
 };
 
-const sorted = ({ notification_types: all, ...rest }: Kept) => ({
+const sorted = ({ notification_types: all, ...rest }: SavedBooking) => ({
   ...rest,
   // Both null and "" mean any gender.
   gender: rest.gender ?? '',
@@ -119,7 +119,7 @@ const numbers = ['0701234567', '0707654321'].map(
   (recipient) => ({ type: 'sms', recipient }) as const,
 );
 
-test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
+test.each<[string, Partial<SavedBooking>, Partial<SavedBooking>?, Partial<SavedBooking>?]>([
   ['with every field filled in', rich],
   ['by phone', {}],
   ['over midnight', { due: `${inThreeDays} 23:30:00`, duration: 90 }],
@@ -153,12 +153,12 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   ],
 ])('saves only the edited message of a booking %s', async (_booking, changes, ...others) => {
   const [since, meanwhile] = others;
-  const { kept, before } = await open(changes, since);
-  Object.assign(kept, meanwhile);
+  const { saved, before } = await open(changes, since);
+  Object.assign(saved, meanwhile);
   await write('Knacka');
   await save();
   // The server gives the video room a new id.
-  expect(sorted(kept)).toEqual({
+  expect(sorted(saved)).toEqual({
     ...sorted({ ...before, ...since, ...meanwhile }),
     video_booking: before.video_booking && { ...before.video_booking, id: expect.any(Number) },
     messages: { id: expect.any(Number), message: 'Knacka', files: [] },
@@ -166,16 +166,16 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
 });
 
 test('keeps alternative times that only the list of bookings has', async () => {
-  const { kept } = await open(rich);
-  const booking = await BookingApi.getBookingById(kept.id);
+  const { saved } = await open(rich);
+  const booking = await BookingApi.getBookingById(saved.id);
   booking.booking_time_slots = booking.acceptable_booking_dates!.splice(0).slice(1);
   expect(createEditForm(booking).get().time_slots).toHaveLength(1);
 });
 
 test('shows a concurrent change of the same field, and saves over it at the second attempt', async () => {
-  const { kept } = await open(rich);
-  const [messages, due] = [{ ...kept.messages!, message: 'Ring' }, `${inThreeDays} 11:00:00`];
-  Object.assign(kept, { messages, due });
+  const { saved } = await open(rich);
+  const [messages, due] = [{ ...saved.messages!, message: 'Ring' }, `${inThreeDays} 11:00:00`];
+  Object.assign(saved, { messages, due });
   await write('Knacka');
   await press(get('SAVE'));
   await act(async () => {
@@ -186,14 +186,14 @@ test('shows a concurrent change of the same field, and saves over it at the seco
   expect(app.scenes.pop()!.params!.label).toBe(get('CHANGED_BY_OTHERS', { what }));
   expect(session.requestLines('PUT')).toEqual([]);
   await save();
-  expect(kept).toMatchObject({ due, messages: { message: 'Knacka' } });
+  expect(saved).toMatchObject({ due, messages: { message: 'Knacka' } });
 });
 
-test('reloads the form when an interpreter accepts meanwhile, and changes nothing that they agreed to', async () => {
+test('keeps the edits that are still possible when an interpreter accepts meanwhile, and names the others', async () => {
   // The list still shows an interpreter who has cancelled since.
-  const { kept } = await open({ ...rich, ...accepted }, { status_id: 1, translator_id: null });
-  Object.assign(kept, { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] });
-  const agreed = structuredClone(kept);
+  const { saved } = await open({ ...rich, ...accepted }, { status_id: 1, translator_id: null });
+  Object.assign(saved, { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] });
+  const agreed = structuredClone(saved);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
   await write('Knacka');
   await press(get('CLICK_ICON_TO_UPLOAD_DOCUMENT'));
@@ -206,15 +206,15 @@ test('reloads the form when an interpreter accepts meanwhile, and changes nothin
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
   });
   expect(app.scenes.pop()!.params!.label).toBe(get('ACCEPTED_MEANWHILE'));
-  expect(kept).toEqual(agreed);
+  expect(saved).toEqual(agreed);
   const { key, ...params } = app.scenes.at(-1)!.params!;
   await screen.rerender(<EditBooking key={key} {...(params as EditProps)} />);
   await screen.findByRole('button', { name: /^Start time.*13:00/ });
   expect(screen.queryByLabelText(get('CITY'))).toBeNull();
   expect(app.scenes.pop()!.params!.label).toMatch(/no longer possible.*Malmö/s);
-  // The form has kept the edits that are still allowed.
+  // The message and its file were kept.
   await save();
-  expect(kept).toMatchObject({
+  expect(saved).toMatchObject({
     ...agreed,
     updated_at: expect.anything(),
     messages: { message: 'Knacka', files: [{ extension: 'txt' }] },
@@ -222,11 +222,11 @@ test('reloads the form when an interpreter accepts meanwhile, and changes nothin
 });
 
 test('describes every topic in words', async () => {
-  const { kept } = await open(rich);
-  const languages = [{ id: kept.from_language_id, name: 'Arabic', language: 'Arabic' }];
+  const { saved } = await open(rich);
+  const languages = [{ id: saved.from_language_id, name: 'Arabic', language: 'Arabic' }];
   const heard = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
   await act(() => void session.store.dispatch(heard));
-  const booking = await BookingApi.getBookingById(kept.id);
+  const booking = await BookingApi.getBookingById(saved.id);
   const { describe, topics } = buildChange(bookingMapping, booking, createEditForm(booking))!;
   expect(describe(topics).split('\n').sort()).toEqual([
     'Booker Name: Karin',
@@ -301,13 +301,13 @@ test('sends nothing when nothing was edited', async () => {
 });
 
 test('saves the edited fields and keeps the others', async () => {
-  const { kept, before } = await open(rich);
+  const { saved, before } = await open(rich);
   await write('Knacka');
   await press(/^Select language/);
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
   await act(() => selectionsHandler([{ id: 1, name: 'Albanska', language: 'Albanska' }]));
   await save();
-  expect(sorted(kept)).toEqual({
+  expect(sorted(saved)).toEqual({
     ...sorted(before),
     from_language_id: 1,
     // Countries belong to the language.
@@ -318,21 +318,21 @@ test('saves the edited fields and keeps the others', async () => {
 });
 
 test('keeps the countries when the same language is selected again', async () => {
-  const { kept } = await open(rich);
+  const { saved } = await open(rich);
   await press(/^Select language/);
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
-  await act(() => selectionsHandler([{ id: kept.from_language_id, name: '', language: '' }]));
+  await act(() => selectionsHandler([{ id: saved.from_language_id, name: '', language: '' }]));
   await save();
-  expect(kept.countries).toEqual(['SY']);
+  expect(saved.countries).toEqual(['SY']);
 });
 
 test('clears emptied texts on the server', async () => {
-  const { kept, before } = await open(rich);
+  const { saved, before } = await open(rich);
   await write('');
   for (const name of ['4B', 'Bo', 'Andra våningen'])
     await fireEvent.press(screen.getByRole('button', { name: new RegExp(name) }));
   await save();
-  expect(sorted(kept)).toEqual({
+  expect(sorted(saved)).toEqual({
     ...sorted(before),
     reference: '',
     staff_name: '',
@@ -343,41 +343,41 @@ test('clears emptied texts on the server', async () => {
 
 const nowhere = { address: 'Storgatan 20', city: '' };
 
-test.each<[string, Partial<Kept>, string, string]>([
+test.each<[string, Partial<SavedBooking>, string, string]>([
   ['in another town', {}, 'Nygatan 1, Malmö', ''],
   ['in the same street', {}, 'Karl Johansgatan 29 B', 'Göteborg'],
   ['on another floor', {}, 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
   ['in a street that many towns have', nowhere, 'Storgatan 20, 2 tr', ''],
 ])('saves the matching city, or none, for a typed address %s', async (_, own, address, city) => {
   startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
-  const { kept } = await open({ ...rich, ...own, type: 'video_physical' });
+  const { saved } = await open({ ...rich, ...own, type: 'video_physical' });
   await act(() => until(() => session.requestLines('geocode').length > 0));
   const field = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
   for (const typed of [address.slice(0, 1), address]) await fireEvent.changeText(field, typed);
   await save();
-  expect(kept).toMatchObject({ address, city });
+  expect(saved).toMatchObject({ address, city });
 });
 
 test('keeps the city when the same address is selected again', async () => {
   startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
   const place = { address: 'Stora Nygatan 31, 211 37 Malmö, Sverige', city: 'Malmö' };
-  const { kept } = await open({ ...rich, ...place, type: 'video_physical' });
+  const { saved } = await open({ ...rich, ...place, type: 'video_physical' });
   await fireEvent.changeText(screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
   await fireEvent.press(await screen.findByText(`${place.address} `));
   await act(() => until(() => session.requestLines('geocode').length > 1));
   await save();
-  expect(kept).toMatchObject(place);
+  expect(saved).toMatchObject(place);
 });
 
 test('requires an address when an accepted phone call becomes a meeting', async () => {
   const due = dayjs().add(9, 'days').format('YYYY-MM-DD 10:00:00');
-  const { kept } = await open({ ...accepted, due });
+  const { saved } = await open({ ...accepted, due });
   await fireEvent.press(screen.getByRole('radio', { name: get('PHYSICAL') }));
   const address = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
   await fireEvent.changeText(address, 'Nygatan 1');
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
   await save();
-  expect(kept).toMatchObject({ type: 'physical', address: 'Nygatan 1', city: 'Malmö' });
+  expect(saved).toMatchObject({ type: 'physical', address: 'Nygatan 1', city: 'Malmö' });
 });
 
 test.each([
@@ -386,24 +386,24 @@ test.each([
 ])(
   'keeps the duration when a time picker is confirmed without a change (%s)',
   async (row, duration) => {
-    const { kept } = await open({ ...rich, time_slots: [], duration });
+    const { saved } = await open({ ...rich, time_slots: [], duration });
     await press(row);
     await fireEvent.press(screen.getByText(get('OK')));
     await save();
-    expect(kept.duration).toBe(duration);
+    expect(saved.duration).toBe(duration);
   },
 );
 
 test('keeps the duration and the alternative times when the start is moved', async () => {
-  const { kept } = await open(rich);
+  const { saved } = await open(rich);
   await press(/^Start time/);
   await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
     nativeEvent: { actionName: 'increment' },
   });
   await fireEvent.press(screen.getByText(get('OK')));
   await save();
-  expect(kept).toMatchObject({ due: `${inThreeDays} 11:00:00`, duration: 90 });
-  expect(kept.time_slots).toHaveLength(1);
+  expect(saved).toMatchObject({ due: `${inThreeDays} 11:00:00`, duration: 90 });
+  expect(saved.time_slots).toHaveLength(1);
 });
 
 test('marks missing fields and sends nothing', async () => {
@@ -451,7 +451,7 @@ test.each([
 
 test('removes a deleted file at the next tap if the first response was lost', async () => {
   const file = { id: 9, name: 'Kallelse.pdf', path: 'files/kallelse', type: 'pdf' };
-  const { kept } = await open({ messages: { id: 900, message: '', files: [file] } });
+  const { saved } = await open({ messages: { id: 900, message: '', files: [file] } });
   const name = `${get('DELETE')}, ${get('ATTACHMENT')} 1`;
   const remove = async (end: () => unknown) => {
     await press(name);
@@ -462,6 +462,6 @@ test('removes a deleted file at the next tap if the first response was lost', as
   };
   session.server.dropResponses('/delete-file/', 1);
   await remove(() => app.scenes.at(-1)?.key === 'notificationModal');
-  expect(kept.messages!.files).toEqual([]);
+  expect(saved.messages!.files).toEqual([]);
   await remove(() => !screen.queryByRole('button', { name }));
 });

@@ -46,7 +46,7 @@ export const showsPlace = (booking: Booking, type: BookingTypeCode) => {
 export const showsCity = (booking: Booking, type: BookingTypeCode) =>
   type === 'physical' && showsPlace(booking, type);
 
-/** Once the booking isn't open, the platform can only be changed if it is Clinic24. */
+/** For bookings that aren't `isOpen`, the video platform can only be changed if it is Clinic24. */
 export const showsLink = (booking: Booking, type: BookingTypeCode) =>
   type === 'video_skype' &&
   (isOpen(booking) || booking.video_booking?.provider === VideoProvider.clinic24);
