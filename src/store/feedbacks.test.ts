@@ -33,7 +33,7 @@ const review = async (user: number, more: object = {}) => {
 
 const written = () => session.requestLines('POST').map((request) => request.split('/').at(-1));
 
-test('a review is sent alone, closes its form and brings the booking up to date', async () => {
+test('sends feedback, closes its form and updates the booking', async () => {
   const { id } = await review(201);
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(written()).toEqual(['feedback']);
@@ -50,7 +50,7 @@ test('a review is sent alone, closes its form and brings the booking up to date'
   ]);
 });
 
-test('a booking that is opened meanwhile stays on the screen', async () => {
+test('keeps a booking open that the user has opened meanwhile', async () => {
   const answer = session.server.hold('GET /api/v3/core/bookings');
   await review(201);
   const opened = { key: 'subBookingDetails', params: { booking: { id: 1 } } };
@@ -60,24 +60,24 @@ test('a booking that is opened meanwhile stays on the screen', async () => {
   expect(app.scenes.at(-1)).toEqual(opened);
 });
 
-test('with it a booking is reported as not used', async () => {
+test('also reports that the customer didn’t need the interpreter', async () => {
   await review(201, { customerDidNotUse: { booking: { id: 5002 } } });
   expect(written()).toEqual(['feedback', 'invalidate']);
 });
 
-test('a review that was taken is a success, also when its booking cannot be loaded', async () => {
+test('reports success when the booking can’t be reloaded', async () => {
   session.server.fail('GET /api/v3/core/bookings', 500);
   await review(201);
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(app.scenes.map(({ key }) => key)).toEqual(['subBookingDetails']);
 });
 
-const again = () =>
+const sendAgain = () =>
   session.store.dispatch(
     session.store.dispatched.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!,
   );
 
-test('a refused block is told, with the form still open, and the review is not sent again', async () => {
+test('a retry after a rejected block doesn’t send the feedback again', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const block = { user_id: 101, translator_id: 201 };
   await review(101, { block });
@@ -87,14 +87,14 @@ test('a refused block is told, with the form still open, and the review is not s
     { key: 'feedback', params: expect.anything() },
     { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
   ]);
-  // Whoever leaves it at that is asked for no other feedback.
+  // The lists no longer ask for the feedback.
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
-  again();
+  sendAgain();
   await until(() => app.scenes.every(({ key }) => key !== 'feedback'));
   expect(written()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
 });
 
-test('a review that was taken doesn’t go out again when the refused block beside it is dropped', async () => {
+test('doesn’t send the feedback again when the user removes the rejected block', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const { id } = await review(101, { block: { user_id: 101, translator_id: 201 } });
   await until(() => app.scenes.length === 3);
@@ -110,7 +110,7 @@ test('a review that was taken doesn’t go out again when the refused block besi
   expect(written()).toEqual(['feedback', 'blacklisted-users']);
 });
 
-test('what has arrived is not sent again when only its answer is lost', async () => {
+test('reports success when only the responses were lost', async () => {
   session.server.dropResponses('/feedback', 1);
   session.server.dropResponses('blacklisted-users', 1);
   await review(101, { block: { user_id: 101, translator_id: 201 } });

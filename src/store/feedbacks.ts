@@ -39,7 +39,7 @@ export type Feedback = {
   created_via: 'qm-mobile-ios' | 'qm-mobile-android';
 };
 
-/** With the booking that it is about. */
+/** Feedback about the user, with its booking. */
 export type ReceivedFeedback = Given & { id: number; rating: number; booking: Booking };
 
 export const FeedbackService = {
@@ -47,17 +47,17 @@ export const FeedbackService = {
     bodyOf(authorised.post(ApiEndpoints.feedback(feedback.booking_id), feedback)),
   ),
 
-  /** The user doesn't want to rate that booking, and won't be reminded. */
+  /** Stops the reminders to rate a booking. */
   close: parsed(async (bookingId: Id) => {
     const { data } = await authorised.post(`${ApiEndpoints.feedback(bookingId)}/close`);
     return { data, message: data.status };
   }),
 
-  /** What others said of the signed-in user, the latest first. */
+  /** Feedback about the user, the latest first. */
   allFeedbacks: parsed(async () => {
     const { data } = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
     const received = recordsIn<ReceivedFeedback>(requireData(data).feedback ?? []);
-    // What was said can be read also where the booking itself is gone.
+    // The booking may have been deleted.
     const bookingOf = ({ booking, booking_id }: ReceivedFeedback) =>
       booking ?? ({ id: booking_id } as Booking);
     return { feedback: received.map((each) => ({ ...each, booking: bookingOf(each) })) };
@@ -68,7 +68,7 @@ export type Review = {
   booking: Booking;
   params: {
     feedback: Feedback;
-    /** The customer wants no more of this interpreter. */
+    /** The customer doesn't want this interpreter any more. */
     block?: { user_id: Id; translator_id: Id };
     customerDidNotUse?: { booking: Booking };
   };
@@ -96,32 +96,31 @@ const state = {
 const isAccepted = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
   feedbacks.accepted?.booking_id === id;
 
-/** The agency takes one from each side, which can't be changed later. */
-function* give(feedback: Feedback): Generator<any, void, any> {
+/** The user's own feedback on a booking, if the server has it. */
+const fetchOwnFeedback = async (bookingId: Id) => {
+  const userId = AppStore.getState().user.userDetails?.id;
+  const { feedback } = await BookingApi.getBookingById(bookingId);
+  const own = feedback?.find(({ review_from_id }) => review_from_id === userId);
+  return own && { rating: Number(own.rating), comment: writtenText(own.comment).trim() };
+};
+
+function* sendFeedback(feedback: Feedback): Generator<any, void, any> {
   const { booking_id, rating } = feedback;
   const comment = feedback.comment.trim();
   yield* reconcile({
     key: ['review', booking_id],
     desired: { rating, comment },
-    fetchCurrent: () => ownReview(booking_id),
+    fetchCurrent: () => fetchOwnFeedback(booking_id),
     send: () => FeedbackService.sendFeedback({ ...feedback, comment }),
     isFinal: true,
-    describeConflict: (given) => [`${given.rating}/5`, given.comment].filter(Boolean).join('\n'),
+    describeConflict: (saved) => [`${saved.rating}/5`, saved.comment].filter(Boolean).join('\n'),
   });
 }
-
-/** What the user has said of a booking, as the agency has it. */
-const ownReview = async (id: Id) => {
-  const me = AppStore.getState().user.userDetails?.id;
-  const { feedback } = await BookingApi.getBookingById(id);
-  const own = feedback?.find(({ review_from_id }) => review_from_id === me);
-  return own && { rating: Number(own.rating), comment: writtenText(own.comment).trim() };
-};
 
 function* sendAll({ booking, params }: Review): Generator<any, void, any> {
   const { feedback, block, customerDidNotUse } = params;
   try {
-    if (!(yield select(isAccepted, booking))) yield* give(feedback);
+    if (!(yield select(isAccepted, booking))) yield* sendFeedback(feedback);
     if (block) yield* blockOnce(block);
     if (customerDidNotUse) {
       const { booking: unused } = customerDidNotUse;
@@ -132,11 +131,11 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
       );
     }
   } catch (failure) {
-    const given = yield* fetchForAccount(settled(ownReview), booking.id);
-    if (given.ok && given.answer) {
-      const { rating } = given.answer;
+    // The feedback itself may be saved: then the form only repeats the rest.
+    const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
+    if (saved.ok && saved.answer) {
+      const { rating } = saved.answer;
       yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: { booking_id: booking.id, rating } });
-      // The lists must no longer ask for it.
       yield* reloadLists(historyLoadActions);
     }
     throw failure;
@@ -154,17 +153,16 @@ export const feedbacks = defineModule({
     FEEDBACK_SET_ACCEPTED: set('accepted'),
   },
   sagas: alertErrors({
-    // Neither of two reviews may end the other, nor close its form.
     *'FEEDBACK_SEND_FEEDBACK.every'({ payload: review }) {
       const { booking } = review;
       yield* withSpinner('FEEDBACK_SET_LOADING', sendAll(review));
       yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
       closeFormsOf(booking, 'feedback');
-      const reviewed = yield* tryFetchBooking(booking.id);
-      // Whoever has gone on to another booking must not find this one in its place.
-      if (reviewed && Router.params()?.booking?.id === booking.id)
-        Router.refresh({ booking: reviewed });
+      const current = yield* tryFetchBooking(booking.id);
+      // The user may have opened another booking meanwhile.
+      if (current && Router.params()?.booking?.id === booking.id)
+        Router.refresh({ booking: current });
       yield* reloadLists(historyLoadActions);
       if (review.params.block) yield put({ type: 'USER_GET_USER_DETAILS' });
     },

@@ -19,13 +19,13 @@ const picked = (name: string, type: string) => {
 
 const ownIssue = () => session.server.data.issues.find(({ user_id }) => user_id === 201)!;
 const ownTicket = () => session.server.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
-/** Where files were taken to. */
-const storages = () =>
+/** The servers to which files were uploaded. */
+const uploadServers = () =>
   session.requestLines().flatMap((request) => /(.*)\/signed-storage-url$/.exec(request)?.[1] ?? []);
 const bodyOf = (path: string) =>
   session.requests().find((request) => request.path.endsWith(path))!.body;
 
-test('what waits for an answer is loaded, and whoever waits for it is called', async () => {
+test('loads surveys and questions, and calls back with them', async () => {
   const callback = jest.fn(() => user().myIssues);
   session.store.dispatch(actions.getMyIssues(callback));
   await until(() => callback.mock.calls.length);
@@ -39,7 +39,7 @@ test('what waits for an answer is loaded, and whoever waits for it is called', a
   expect(session.store.dispatched.at(-1)!.payload).toBe(false);
 });
 
-test('an answer to an issue goes to both services, each with its own copies of the files', async () => {
+test('sends the answer to a question and its files to both servers', async () => {
   const { id, booking_issue_id } = ownIssue();
   const form = { key: 'replyToIssue', params: { issue: { id } } };
   app.scenes.push(form);
@@ -55,20 +55,20 @@ test('an answer to an issue goes to both services, each with its own copies of t
   expect(app.scenes).toEqual([form]);
 
   await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
-  // The first try had reached one of the two.
+  // The first attempt had reached one of the servers.
   expect(session.requests().filter(({ path }) => path.endsWith('/comment'))).toHaveLength(1);
   const file = { key: expect.any(String), extension: 'pdf', name: 'attachment' };
   expect(bodyOf('/comment')).toMatchObject({
     comment_files: [{ ...file, file_name: 'attachment' }],
   });
   expect(bodyOf('/tickets')).toMatchObject({ attachments: [{ ...file, filename: 'attachment' }] });
-  expect(storages().slice(-2)).toEqual(['POST /storage', 'POST /inbox/api/storage']);
+  expect(uploadServers().slice(-2)).toEqual(['POST /storage', 'POST /inbox/api/storage']);
   await session.store.waitForAction('USER_SET_MY_ISSUES');
   expect(Object.keys(user().myIssues)).toEqual(['surveys']);
   expect(message()).toBe('success: Success');
 });
 
-test('of two questions answered at the same time, each has its answer, and only its form closes', async () => {
+test('sends two answers at the same time, and only closes the form of the accepted one', async () => {
   const first = ownIssue();
   session.server.askAboutBooking(201, 'Why did it end early?');
   const second = session.server.data.issues.at(-1)!;
@@ -92,9 +92,9 @@ test('of two questions answered at the same time, each has its answer, and only 
 });
 
 test.each([
-  ['was answered on another phone', () => (ownIssue().actions = 'issue_replied')],
-  ['takes none any more', () => session.server.fail('/comment', 422, { message: 'Closed' })],
-])('an answer to a question that %s is no letter either', async (_, close) => {
+  ['was answered on another device', () => (ownIssue().actions = 'issue_replied')],
+  ['is closed', () => session.server.fail('/comment', 422, { message: 'Closed' })],
+])('sends nothing to the inbox when the question %s', async (_, close) => {
   const { id, booking_issue_id } = ownIssue();
   close();
   const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
@@ -104,7 +104,7 @@ test.each([
   expect(session.requestLines().filter((request) => request.endsWith('/tickets'))).toEqual([]);
 });
 
-test('what is said twice isn’t there for the first of the two', async () => {
+test('reports a failure although an earlier message has the same text', async () => {
   const thread = structuredClone(ownTicket());
   app.scenes.push({ key: 'thread', params: { thread } });
   const onFinish = jest.fn();
@@ -130,7 +130,7 @@ test('what is said twice isn’t there for the first of the two', async () => {
   expect(outcomes).toEqual(['success', 'warning']);
 });
 
-test('an answer and a comment that came without a word back are there once', async () => {
+test('saves an answer and a comment once when their responses are lost', async () => {
   const { id, booking_issue_id } = ownIssue();
   app.scenes.push({ key: 'replyToIssue' });
   session.server.fail('/my-issues', 500, {}, 1);
@@ -149,15 +149,15 @@ test('an answer and a comment that came without a word back are there once', asy
   const comment = { id: thread.id, body: 'Thanks', attachments: [], onFinish };
   await run(actions.sendInboxComment(comment));
   expect(onFinish).toHaveBeenCalledTimes(1);
-  // Said once more, it is meant.
+  // The user can send the same text again.
   await run(actions.sendInboxComment(comment));
   const said = thread.comments.filter(({ body }) => body === 'Thanks');
   expect([onFinish.mock.calls.length, said.length]).toEqual([2, 2]);
 });
 
-test('a comment in the inbox shows in its open thread; one that fails clears nothing', async () => {
+test('shows a sent comment in its conversation, and keeps the field after a failure', async () => {
   const { id, comments } = ownTicket();
-  // The agency says the same.
+  // A comment by staff with the same text.
   const author = { name: 'Vantorel', email: 'support@example.com' };
   comments.unshift({ id: 99, body: 'Thanks', updated_at: '', author, attachments: [] });
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
@@ -169,19 +169,19 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
 
   const attachments = [picked('photo.png', 'image/png')];
   await run(actions.sendInboxComment({ ...comment, attachments, onFinish }));
-  expect(storages()).toEqual(['POST /inbox/api/storage']);
+  expect(uploadServers()).toEqual(['POST /inbox/api/storage']);
   expect(onFinish).toHaveBeenCalledTimes(1);
   expect(user().inbox[0].comments?.[0]).toMatchObject({ body: 'Thanks' });
   expect(app.scenes.at(-1)!.params!.thread.comments[0]).toMatchObject({ body: 'Thanks' });
 
-  // A notification has led to another thread before the answer.
+  // The user opens another conversation before the response arrives.
   const other = { key: 'thread', params: { thread: { id: -1 } } };
   app.scenes.push({ ...other });
   await run(actions.sendInboxComment(comment));
   expect(app.scenes).toContainEqual(other);
 });
 
-test('comments in two threads at once both arrive', async () => {
+test('sends comments in two conversations at the same time', async () => {
   const ids = [ownTicket().id, session.server.sendInboxMessage(201, 'Which garage?')];
   const answer = session.server.hold(`/tickets/${ids[0]}/comments`);
   const send = (id: number) =>
@@ -197,7 +197,7 @@ test('comments in two threads at once both arrive', async () => {
   await until(() => said().length === 2 && !user().loading);
 });
 
-test('a comment whose photo is still on its way when its author leaves is sent by nobody', async () => {
+test('doesn’t send a comment when the user signs out during its upload', async () => {
   const attachments = [picked('photo.png', 'image/png')];
   const onFinish = jest.fn();
   const answer = session.server.hold('PUT');
@@ -216,7 +216,7 @@ test('a comment whose photo is still on its way when its author leaves is sent b
   expect(onFinish).not.toHaveBeenCalled();
 });
 
-test('what a notification is about opens when it was found, and the list never waits for ever', async () => {
+test('opens the conversation or question of a notification, unless it can’t be loaded', async () => {
   const { id, booking_issue_id } = ownIssue();
   const ticket = ownTicket();
   const open = async (action: Parameters<typeof session.store.dispatch>[0]) => {
@@ -239,7 +239,7 @@ test('what a notification is about opens when it was found, and the list never w
   expect(onFile).toHaveBeenCalledWith(undefined);
 });
 
-test('opening a thread marks it as read, also for a list that was asked for before and comes later', async () => {
+test('keeps a conversation marked as read when an older response arrives', async () => {
   const { id } = ownTicket();
   session.server.sendInboxMessage(201, 'Which garage?', { ticket: id });
   const unread = await inbox.getInbox();
@@ -256,7 +256,23 @@ test('opening a thread marks it as read, also for a list that was asked for befo
   expect(user().inbox).toMatchObject([{ unread_reply: 0 }]);
 });
 
-test("an empty answer is nobody's word that a comment came", async () => {
+test('keeps a sent comment when “mark as read” gets a late response', async () => {
+  const { id } = ownTicket();
+  const release = session.server.hold(/^PUT .*tickets/);
+  session.store.dispatch(actions.unreadInbox(id));
+  await until(() => session.requestLines('PUT').length);
+  const onFinish = jest.fn();
+  session.store.dispatch(
+    actions.sendInboxComment({ id, body: 'The red one', attachments: [], onFinish }),
+  );
+  const comments = () => user().inbox[0].comments!.map(({ body }) => body);
+  await until(() => onFinish.mock.calls.length && comments().includes('The red one'));
+  release();
+  await until(() => !user().loading);
+  expect(comments()).toContain('The red one');
+});
+
+test('reports a failure when the response to a comment is empty', async () => {
   const onFinish = jest.fn();
   session.server.fail('/comments', 200, '');
   await run(
@@ -266,7 +282,7 @@ test("an empty answer is nobody's word that a comment came", async () => {
   await until(message);
 });
 
-test('a comment that was sent is in its thread, though that cannot be loaded anew', async () => {
+test('shows a sent comment although the inbox can’t be reloaded', async () => {
   const { id } = ownTicket();
   const onFinish = jest.fn();
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
@@ -276,9 +292,9 @@ test('a comment that was sent is in its thread, though that cannot be loaded ane
   expect(app.scenes[0].params!.thread.comments).toMatchObject([{ body: 'Thanks' }]);
 });
 
-test('what the inbox refuses isn’t there for something older that says the same', async () => {
+test('reports a rejected message although an older one has the same text', async () => {
   const { id, comments, requester } = ownTicket();
-  // From a computer.
+  // Sent from another device.
   comments.unshift({ id: 99, body: 'Yes', updated_at: '', author: requester, attachments: [] });
   const onFinish = jest.fn();
   session.server.fail('/comments', 422, { message: 'Not now' });
@@ -298,7 +314,7 @@ test.each([
   ['true', true, ['start']],
   ['false', false, ['stop']],
   [undefined, false, []],
-])('a live chat kept as %j goes on after a restart: %s', async (kept, isOpen, sounds) => {
+])('restores a live chat stored as %j: %s', async (kept, isOpen, sounds) => {
   const heard: string[] = [];
   EventBus.on('startChatSoundNotification', () => heard.push('start'));
   EventBus.on('stopChatSoundNotification', () => heard.push('stop'));

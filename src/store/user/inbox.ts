@@ -63,20 +63,20 @@ export const attachmentEntries = (uploads: UploadResult[], nameField: 'file_name
     name: 'attachment',
   }));
 
-const addressOf = (path: string) => `${Config.API_INBOX_BASE_PATH}api${path}`;
+const urlOf = (path: string) => `${Config.API_INBOX_BASE_PATH}api${path}`;
 const headers = () => ({ token: Config.INBOX_KEY ?? '' });
 
 const read = async (path: string) =>
-  (await client.get(addressOf(path), { headers: headers() })).data.data;
+  (await client.get(urlOf(path), { headers: headers() })).data.data;
 
 const write = (path: string, body: object) =>
-  bodyOf(client.post(addressOf(path), body, { headers: headers() }));
+  bodyOf(client.post(urlOf(path), body, { headers: headers() }));
 
 const ownTickets = async () => ApiEndpoints.inbox + encodeURIComponent((await storedAccount()).id);
 
 /**
- * Support conversations live in a service of their own, which knows nothing of the user's session
- * or the back-end's maintenance. Its failures come as they are.
+ * Conversations with the agency's staff. They are on a separate server, which doesn't know the user's
+ * session, so these requests don't use `authorised`.
  */
 export const inbox = {
   getInbox: async () => recordsIn<Ticket>(await read(await ownTickets())),
@@ -84,32 +84,32 @@ export const inbox = {
     recordsIn<Ticket>(await read(`${await ownTickets()}&unread=true&all=true%20`)),
   getInboxById: (id: Id): Promise<Ticket> => read(`/inbox/${pathSegment(id)}`),
 
-  /** Marks the ticket as read, whatever the name says. */
+  /** Marks the ticket as read, despite its name. */
   unreadInbox: (id: Id) =>
-    client.put(addressOf(ApiEndpoints.inboxTicket(id)), { is_read: 1 }, { headers: headers() }),
+    client.put(urlOf(ApiEndpoints.inboxTicket(id)), { is_read: 1 }, { headers: headers() }),
 
   sendInboxComment: (comment: { id: Id; body: string; attachments: object[] }) =>
     write(ApiEndpoints.sendInboxComment(comment.id), comment),
 
   ticketReplyInbox: (ticket: NewTicket) => write(ApiEndpoints.tickets, ticket),
 
-  /** Gives the path of the attachment on the device. */
+  /** Downloads an attachment. Returns its path on the device. */
   async getSendBoxAttachment(id: Id): Promise<string> {
-    const address = `${hostOf('API_INBOX_BASE_PATH')}/file/${pathSegment(id)}`;
-    const answer = ensureFile(
-      await ensureSameAccount(() => fetchFile(address, { headers: headers() })),
+    const url = `${hostOf('API_INBOX_BASE_PATH')}/file/${pathSegment(id)}`;
+    const response = ensureFile(
+      await ensureSameAccount(() => fetchFile(url, { headers: headers() })),
     );
     const folder = documentCacheFolder + ApiEndpoints.attachment;
-    const path = `${folder}/${safeName(`${id}.${extensionOfType(answer.headers['content-type'])}`)}`;
+    const path = `${folder}/${safeName(`${id}.${extensionOfType(response.headers['content-type'])}`)}`;
     if (await exists(path)) return path;
-    // Whole or not at all: what stands under the name is never fetched again.
-    await writeFile(`${path}.part`, answer.bytes);
+    // Rename it last: an incomplete file under the final name would never be replaced.
+    await writeFile(`${path}.part`, response.bytes);
     await rename(`${path}.part`, path);
     return path;
   },
 };
 
-/** What the agency asks the user about a booking. */
+/** Questions from the agency about a booking. */
 export const issues = {
   myIssues: parsed(async () => {
     const include = 'booking_issue.booking,booking_issue.type,assigned_users';
@@ -128,18 +128,18 @@ export const issues = {
     return bodyOf(authorised.post(path, data));
   }),
 
-  /** "suvey_id" is how the back-end spells it. */
+  /** The server spells it "suvey_id". */
   sendSurvey: parsed((response: SurveyResponse) =>
     recordOf(authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response)),
   ),
 };
 
-/** It waits for an answer, and still takes one. */
+/** Whether the user hasn't answered the survey yet, and still can. */
 export const isToAnswer = (survey: Survey | null) =>
   survey?.pivot?.status === 'pending' &&
   dayjs(survey.end_date, 'YYYY-MM-DD HH:mm:ss').isAfter(dayjs());
 
-/** What still waits for the user's answer: surveys first, then the open questions by their type. */
+/** Groups what the user has to answer: first the surveys, then the questions by type. */
 export function groupIssues(
   comments: BookingIssueComment[],
   surveys?: Survey[] | null,
@@ -149,7 +149,7 @@ export function groupIssues(
   if (pending.length) groups.surveys = { issueTypeName: 'Surveys', issues: pending };
 
   for (const comment of comments) {
-    // One whose issue is gone must not hide the others.
+    // The issue of a comment may have been deleted.
     const { solved_at, type } = comment.booking_issue ?? {};
     if (!type || solved_at || comment.actions === 'issue_replied') continue;
     groups[type.type] ??= { issueTypeName: type.type_name, issues: [] };
@@ -166,15 +166,15 @@ function* loadIssues(onLoaded?: () => void) {
   onLoaded?.();
 }
 
-/** The inbox gives a text back with tags of its own. */
-const isSaying = (one: unknown, other: unknown) => {
-  const [words, same] = [one, other].map((text) =>
-    String(text ?? '').replace(/<[^<>]*>|&\w+;|[\s<>&"']/g, ''),
+/** Whether two texts are the same. The inbox returns them as HTML. */
+const isSameText = (one: unknown, other: unknown) => {
+  const [text, otherText] = [one, other].map((value) =>
+    String(value ?? '').replace(/<[^<>]*>|&\w+;|[\s<>&"']/g, ''),
   );
-  return words === same;
+  return text === otherText;
 };
 
-/** The back-end and the inbox service keep files apart, so each gets its own copies. */
+/** Answers a question, and sends the answer to the inbox as well. Both servers need their own uploads. */
 function* sendReply(reply: IssueReply, ticket: NewTicket) {
   const { id, attachments } = reply;
   let { data } = reply;
@@ -190,13 +190,11 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
     {
       key: ['reply', data.comment_id],
       desired: { comment, attachments },
-      // It was still open there; another phone may have answered it.
       base: { comment: '', attachments: undefined },
       async fetchCurrent() {
-        const asked = (await issues.myIssues()).find((each) => each.id === data.comment_id);
-        return (
-          asked?.actions === 'issue_replied' && { comment: WRITE_ONLY, attachments: WRITE_ONLY }
-        );
+        const question = (await issues.myIssues()).find(({ id }) => id === data.comment_id);
+        const isAnswered = question?.actions === 'issue_replied';
+        return isAnswered && { comment: WRITE_ONLY, attachments: WRITE_ONLY };
       },
       isFinal: true,
       send: () => issues.replyToIssue({ id, data }),
@@ -207,10 +205,10 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
       desired: { comment },
       base: { comment: '' },
       async fetchCurrent() {
-        const letters = (await inbox.getInbox()).filter(({ title }) => title === ticket.title);
-        return { comment: WRITE_ONLY, revision: letters.length };
+        const tickets = (await inbox.getInbox()).filter(({ title }) => title === ticket.title);
+        return { comment: WRITE_ONLY, revision: tickets.length };
       },
-      // A letter can't be changed: a corrected comment is sent as another letter.
+      // Tickets can't be changed: a corrected answer becomes another one.
       send: () => inbox.ticketReplyInbox(ticket),
       needsPrevious: true,
     },
@@ -223,16 +221,17 @@ const sendAnswers = (response: SurveyResponse) =>
     desired: { response },
     async fetchCurrent() {
       const { survey } = (await profiles.user()).user;
-      const asked = survey?.find((each) => each.id === response.suvey_id);
-      return !!asked && asked.pivot?.status !== 'pending' && { response: WRITE_ONLY };
+      const current = survey?.find((each) => each.id === response.suvey_id);
+      const isAnswered = !!current && current.pivot?.status !== 'pending';
+      return isAnswered && { response: WRITE_ONLY };
     },
     isFinal: true,
     send: () => issues.sendSurvey(response),
     describeConflict: () => get('SURVEY'),
   });
 
-/** Takes what was answered from the questions that wait, whether they can be loaded anew or not. */
-function* showAnswered(id: Id): Generator<any, void, any> {
+/** Removes an answered question from the list. A reload follows, but may fail. */
+function* removeAnswered(id: Id): Generator<any, void, any> {
   const { myIssues }: UserState = yield select(({ user }) => user);
   const groups = Object.entries(myIssues).map(([key, group]) => {
     const issues = (group.issues as { id: Id }[]).filter((issue) => issue.id !== id);
@@ -247,7 +246,7 @@ const issueWorkers = [
   ...ignoreErrors({
     *USER_GET_MY_ISSUES({ payload: callback }) {
       if (typeof callback !== 'function') return yield* loadIssues();
-      // Only the notification list waits for the issues, to open one of them.
+      // The list of notifications waits for the issues, to open one of them.
       try {
         yield* withSpinner('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
       } catch (failure) {
@@ -255,7 +254,7 @@ const issueWorkers = [
       }
     },
 
-    /** The open surveys are those of the profile, whoever has loaded it. */
+    /** The profile contains the surveys. */
     *USER_SET_USER_DETAILS({ userDetails }): Generator<any, void, any> {
       const { surveys: _before, ...questions } = yield select(({ user }) => user.myIssues);
       const payload = { ...groupIssues([], userDetails.survey), ...questions };
@@ -274,22 +273,22 @@ const issueWorkers = [
       yield* withSpinner('USER_SET_LOADING', sendAnswers(payload));
       yield* showSaved(({ survey }) => ({ survey: survey?.filter((each) => each.id !== id) }));
       yield put({ type: 'USER_GET_USER_DETAILS' });
-      // Also from under what came meanwhile: it would be there to be sent again.
+      // Also if another screen covers the form.
       Router.close('survey', ({ survey }) => survey?.id === id);
       showSuccess();
     },
 
-    // Another question may come while an answer goes out, and neither may end the other.
+    // `.every`: the user may answer another question before this answer is sent.
     *'USER_SEND_REPLY_TO_ISSUE.every'({ payload, inboxPayload }) {
       const { comment_id: id } = payload.data;
       try {
         yield* withSpinner('USER_SET_LOADING', sendReply(payload, inboxPayload));
       } catch (failure) {
-        // Another phone may have answered it.
+        // The question may have been answered on another device.
         yield put({ type: 'USER_GET_MY_ISSUES' });
         throw failure;
       }
-      yield* showAnswered(id);
+      yield* removeAnswered(id);
       Router.close('replyToIssue', ({ issue }) => issue?.id === id);
       showSuccess();
     },
@@ -305,13 +304,13 @@ function* loadInbox(): Generator<any, Ticket[], any> {
   return tickets;
 }
 
-/** Shows a comment that was sent, whether its thread can be loaded anew or not. */
+/** Shows a sent comment in its conversation, also if the inbox can't be reloaded. */
 function* showComment(id: Id, body: string) {
-  const { inbox: held, userDetails }: UserState = yield select(({ user }) => user);
+  const { inbox: loaded, userDetails }: UserState = yield select(({ user }) => user);
   const updated_at = dayjs().format('YYYY-MM-DD HH:mm:ss');
   const withComment = (ticket: Ticket): Ticket => {
     const comments = ticket.comments ?? [];
-    // Until the inbox numbers it.
+    // The real id comes with the next reload.
     const comment = { id: -comments.length, body, updated_at, author: userDetails };
     return { ...ticket, updated_at, comments: [comment, ...comments] };
   };
@@ -320,10 +319,10 @@ function* showComment(id: Id, body: string) {
     tickets = yield* loadInbox();
   } catch {
     loads.invalidate();
-    tickets = held.map((ticket) => (ticket.id === id ? withComment(ticket) : ticket));
+    tickets = loaded.map((ticket) => (ticket.id === id ? withComment(ticket) : ticket));
     yield put({ type: 'USER_SET_INBOX', payload: tickets });
   }
-  // Another one may be open by now, and the next comment would go there.
+  // The user may have opened another conversation meanwhile.
   const shown: Ticket | undefined = Router.params()?.thread;
   if (shown?.id !== id) return;
   Router.refresh({ thread: tickets.find((ticket) => ticket.id === id) ?? withComment(shown) });
@@ -336,11 +335,14 @@ const threadWorkers = [
     },
 
     *USER_UNREAD_INBOX({ payload: id }) {
-      // What can't be loaded hasn't been read.
-      const tickets = yield* loadInbox();
+      // Load the new messages first: if that fails, they stay unread.
+      yield* loadInbox();
       yield* withSpinner('USER_SET_LOADING', call(inbox.unreadInbox, id));
-      const read = (ticket: Ticket) => (ticket.id === id ? { ...ticket, unread_reply: 0 } : ticket);
-      yield put({ type: 'USER_SET_INBOX', payload: tickets.map(read) });
+      const { inbox: tickets }: UserState = yield select(({ user }) => user);
+      const payload = tickets.map((ticket) =>
+        ticket.id === id ? { ...ticket, unread_reply: 0 } : ticket,
+      );
+      yield put({ type: 'USER_SET_INBOX', payload });
     },
 
     *GET_SENDBOX_ATTACHMENTS({ id, cb }) {
@@ -348,7 +350,7 @@ const threadWorkers = [
       try {
         path = yield call(inbox.getSendBoxAttachment, id);
       } catch {
-        // The thread is told by the missing path.
+        // The screen shows an error if there is no path.
       }
       if (typeof cb === 'function') cb(path);
     },
@@ -360,7 +362,7 @@ const threadWorkers = [
       open('thread', { thread: requireRecord(thread) });
     },
 
-    // Whoever goes on to another thread meanwhile loses nothing that they wrote in this one.
+    // `.every`: the user may write in another conversation before this comment is sent.
     *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
       const send = function* () {
         const { userDetails } = yield select(({ user }) => user);
@@ -371,14 +373,14 @@ const threadWorkers = [
         );
         const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
         yield* reconcile({
-          // A comment can't be changed: a corrected one is another one.
+          // Comments can't be changed: a corrected one is a new one.
           key: ['comment', id, body, attachments],
           desired: { body },
           base: { body: '' },
           async fetchCurrent() {
             const { comments } = await inbox.getInboxById(id);
             const own = recordsIn<TicketComment>(comments ?? []).filter(
-              (each) => isSaying(each.body, body) && each.author?.email === userDetails?.email,
+              (each) => isSameText(each.body, body) && each.author?.email === userDetails?.email,
             );
             return { body: WRITE_ONLY, revision: own.length };
           },
@@ -394,7 +396,7 @@ const threadWorkers = [
 
 const status = persistedItem<unknown>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY);
 
-/** Whether a live chat goes on, as the chat screen reports it: "true" or "false". */
+/** Whether a live chat is open: "true" or "false", as reported by the chat screen. */
 export const ChatSessionStorage = { setChatSession: status.set, getChatSession: status.get };
 
 const chatWorkers = [
@@ -402,7 +404,7 @@ const chatWorkers = [
     *USER_SET_CHAT_SESSION_STATUS({ payload }) {
       yield call(ChatSessionStorage.setChatSession, payload);
     },
-    // The next one would be led to it after a restart.
+    // Otherwise the chat would open for the next user after a restart.
     *USER_LOGOUT() {
       yield call(ChatSessionStorage.setChatSession, false);
     },

@@ -142,15 +142,17 @@ function useLatestTicket(opened: Ticket): Ticket {
 
 /**
  * Marks new messages as read, but only while the conversation is visible. Otherwise waits until the
- * user returns to the tab or the app.
+ * user returns to the tab or the app, and retries then after a failure.
  */
 function useMarkAsRead(id: Id, notificationId: unknown) {
   const { unreadInbox } = useActions(user);
   const navigation = use(NavigationContext);
+  const hasFailed = useStore(({ loads }) => 'USER_UNREAD_INBOX' in loads.failed);
   const handledId = useRef<unknown>(null);
   const markAsRead = useEffectEvent(() => {
     const isSeen = navigation?.isFocused() !== false && AppState.currentState !== 'background';
-    if (handledId.current === notificationId || !isSeen) return;
+    const isHandled = handledId.current === notificationId && !hasFailed;
+    if (isHandled || !isSeen) return;
     handledId.current = notificationId;
     unreadInbox(id);
   });

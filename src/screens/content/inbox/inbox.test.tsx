@@ -165,6 +165,18 @@ describe('Thread', () => {
     await waitUntil(isRead);
   });
 
+  test('shows a message that couldn’t be loaded when the user returns to the app', async () => {
+    const returning = jest.spyOn(appInFront, 'onForeground');
+    const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
+    await open(await UserService.getInboxById(id));
+    session.server.fail('GET /inbox/api/inbox', 500, {}, 1);
+    session.server.sendInboxMessage(SAMIRA, 'Come at two instead', { ticket: id });
+    session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+    await act(() => session.store.waitForAction('LOAD_FAILED'));
+    await act(() => returning.mock.calls.forEach(([onReturn]) => onReturn()));
+    await waitUntil(() => screen.queryByText('Come at two instead'));
+  });
+
   const openWith = async (changes: object) => {
     Object.assign(
       session.server.data.tickets.find(({ id }) => id === 9002)!,
