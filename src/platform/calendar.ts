@@ -8,7 +8,8 @@ export interface DeviceCalendar {
 }
 
 /** As it was found. It is known by itself: an iPhone may give it another id at any time. */
-export type DeviceEvent = Pick<Calendar.ExpoCalendarEvent, 'id' | 'title' | 'startDate'>;
+export type DeviceEvent = Pick<Calendar.ExpoCalendarEvent, 'id' | 'title' | 'startDate'> &
+  Partial<Pick<Calendar.ExpoCalendarEvent, 'alarms'>>;
 
 export interface EventDetails {
   /** One that was found, and is changed instead of a new one. */

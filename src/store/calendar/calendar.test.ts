@@ -217,12 +217,21 @@ test('shows a spinner while past bookings are loading', async () => {
 test('shows past bookings whose customer is an object or an array', async () => {
   const customers = [{ customer_data: {} }, [{ customer_data: {} }], null];
   const bookings = customers.map((customer, id) =>
-    booking(id + 1, on('05-20'), { customer } as Partial<Booking>),
+    booking(id + 1, later(-1), { customer } as Partial<Booking>),
   );
   session.server.fail('/historic', 200, { data: { bookings } });
   session.store.dispatch(actions.showHistoricToCalendar());
-  await until(() => days()['05-20']);
-  expect(days()['05-20']).toEqual([1, 2]);
+  await until(() => ids().length);
+  expect(ids()).toEqual([1, 2]);
+});
+
+test('hides a cancelled booking of the history until its time is over', async () => {
+  const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss');
+  const bookings = [booking(1, due, { status_id: 5 }), booking(2, later(-1), { status_id: 5 })];
+  session.server.fail('/historic', 200, { data: { bookings } });
+  session.store.dispatch(actions.showHistoricToCalendar());
+  await until(() => ids().length);
+  expect(ids()).toEqual([2]);
 });
 
 test('loads nothing for customers', async () => {
@@ -286,6 +295,28 @@ describe('the device calendar', () => {
     expect(titles()).toHaveLength(2);
     expect(first).toMatchObject({ startDate: dayjs(on('07-04')).toISOString(), alarms: [] });
     expect(state().isSyncedWithNativeCalendar).toBe(true);
+  });
+
+  test('loses a cancelled booking after another calendar has become the default', async () => {
+    cache.setCalenderSync(true);
+    await showMine(booking(1, later(1)), booking(2, later(2)));
+    await sync();
+    mockDevice.calendar.primaryId = 'home';
+    await showMine(booking(2, later(2)));
+    await sync();
+    mockDevice.calendar.primaryId = 'work';
+    expect(titles()).toEqual(['Vantorel bokning: #2']);
+  });
+
+  test('moves the reminder of a booking that is moved to the afternoon', async () => {
+    cache.setCalenderSync(true);
+    await showMine(booking(1, on('07-01', '09:00:00')));
+    await sync();
+    // 19:30 on the evening before.
+    expect(mockDevice.calendar.events[0].alarms).toEqual([{ relativeOffset: -810 }]);
+    await showMine(booking(1, on('07-01', '16:00:00')));
+    await sync();
+    expect(mockDevice.calendar.events[0].alarms).toEqual([{ relativeOffset: -420 }]);
   });
 
   test('gets only bookings that start this year or the next', async () => {

@@ -1,4 +1,5 @@
 import { call } from '@redux-saga/core/effects';
+import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
@@ -14,9 +15,6 @@ import type { Booking } from '../bookings/records';
 import { isTaken } from '../bookings/rules';
 import { interpretersOnly, surviveSignOut, put } from '../kit';
 
-const primaryCalendar = async () =>
-  (await calendar.listCalendars()).find(({ isPrimary }) => isPrimary);
-
 /** Access to the device's calendar. */
 export const DeviceCalendarService = {
   /** Asks for permission if the user hasn't decided yet. */
@@ -27,12 +25,12 @@ export const DeviceCalendarService = {
 
   /**
    * The events of this year and the next, or of the two years that begin `before` years earlier.
+   * Searches all calendars: the user may have made another one the default since the last sync.
    */
   async getNativeCalendarEvents(before = 0) {
-    const primary = await primaryCalendar();
     const start = dayjs().startOf('year').subtract(before, 'years');
     const end = start.add(1, 'year').endOf('year');
-    return calendar.findEvents(start.toDate(), end.toDate(), primary && [primary.id]);
+    return calendar.findEvents(start.toDate(), end.toDate());
   },
 
   /** Creates an event, or updates `details.event`. Does nothing without permission. */
@@ -78,6 +76,19 @@ const alarmsOf = (booking: Booking) =>
     ? [{ date: dayjs(booking.due).diff(reminderTime(booking), 'minute') }]
     : [];
 
+/** Some phones format dates with Arabic or Persian digits. */
+const startOf = ({ startDate }: DeviceEvent) => new Date(latinDigits(String(startDate)));
+
+/** Whether an event still has the reminder that the app has set. The user may have changed it. */
+const hasOwnAlarms = (copy: DeviceEvent, booking: Booking) => {
+  const due = dayjs(startOf(copy)).format('YYYY-MM-DD HH:mm:ss');
+  const offsets = copy.alarms?.map(({ relativeOffset }) => relativeOffset);
+  return equal(
+    offsets,
+    alarmsOf({ ...booking, due }).map(({ date }) => -date),
+  );
+};
+
 /** A booking as an event of the device's calendar. Updates the existing event if there is one. */
 const deviceEventOf = (
   booking: Booking,
@@ -93,8 +104,11 @@ const deviceEventOf = (
   };
   return {
     title: titleOf(booking.id),
-    // Don't change the reminders of an existing event: the user may have edited them.
-    details: copy ? { ...details, event: copy } : { ...details, alarms: alarmsOf(booking) },
+    details: {
+      ...details,
+      ...(copy && { event: copy }),
+      ...((!copy || hasOwnAlarms(copy, booking)) && { alarms: alarmsOf(booking) }),
+    },
   };
 };
 
@@ -177,8 +191,7 @@ const findOutdated = (events: DeviceEvent[], others: Copies) => {
   ]);
   return events.filter((event) => {
     const id = copiedId(event);
-    // Some phones format dates with Arabic or Persian digits.
-    return id && !ids.has(id) && new Date(latinDigits(String(event.startDate))) > new Date();
+    return id && !ids.has(id) && startOf(event) > new Date();
   });
 };
 

@@ -123,6 +123,12 @@ function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }): Generato
   });
 }
 
+/** The history also contains cancelled bookings whose time hasn't come: don't show them as jobs. */
+const isStillAhead = ({ due, duration }: Booking) =>
+  dayjs(due)
+    .add(duration ?? 0, 'minutes')
+    .isAfter(dayjs());
+
 /** Actions that load the calendar's entries. */
 export const calendarLoadActions: ActionType[] = [
   'BOOKING_GET_MY_BOOKING',
@@ -160,7 +166,9 @@ const sagas: ReturnType<typeof ignoreErrors> = [
     CALENDAR_SET_HISTORIC_TO_CALENDAR: interpretersOnly(function* () {
       const request = fetchForAccount(BookingApi.historyForCalendar);
       const { data } = yield* withSpinner('CALENDAR_SET_CALENDAR_LOADING', request);
-      const past = data.bookings.filter((each: Booking) => bookingCustomer(each)?.customer_data);
+      const past = data.bookings.filter(
+        (each: Booking) => bookingCustomer(each)?.customer_data && !isStillAhead(each),
+      );
       yield* setLists({ past });
       yield put(actions.syncWithNativeCalendar());
     }),
