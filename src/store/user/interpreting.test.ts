@@ -7,12 +7,66 @@ import { user as userModule } from '.';
 
 const { actions } = userModule;
 
-test('an interpreter checks in where they are, and takes it back', async () => {
+const ownProfile = () => session.server.data.people.find(({ id }) => id === 201)!;
+const turnOff = async () => {
+  ownProfile().translator_data!.available = false;
+  await run(actions.getUserDetails(), 'isFetching');
+};
+
+test('sets the availability, or shows why that failed', async () => {
+  const onFinished = jest.fn();
+  const setAvailability = actions.setAvailability({
+    availability: { available: true, available_for_hours: '2:00' },
+    onFinished,
+  });
+  await run(setAvailability);
+  expect(user().userDetails!.translator_data).toMatchObject({ available: true });
+  expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
+
+  session.server.fail('translators/availability', 422, { message: 'Too late' });
+  await run(setAvailability);
+  expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
+});
+
+test('reports a failure although another device has set a longer availability', async () => {
+  await turnOff();
+  Object.assign(ownProfile().translator_data!, {
+    available: true,
+    available_until: '2030-01-01 10:00:00',
+  });
+  session.server.fail('translators/availability', 500, { message: 'Not now' });
+  const availability = { available: true, available_for_hours: '1:00' };
+  await run(actions.setAvailability({ availability }));
+  expect(message()).toBe('warning: Not now');
+});
+
+test('reports success when the profile can’t be reloaded', async () => {
+  session.server.fail('GET /api/v3/core/users/profile', 500);
+  const onFinished = jest.fn();
+  await run(actions.setAvailability({ availability: { available: false }, onFinished }));
+  expect(user().userDetails!.translator_data).toMatchObject({ id: 31, available: false });
+  expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
+});
+
+test('sends the same duration again, although the first request may have arrived', async () => {
+  const setAvailability = actions.setAvailability({
+    availability: { available: true, available_for_hours: '1:00' },
+  });
+  await turnOff();
+  session.server.dropResponses('translators/availability', 1);
+  session.server.fail('GET /api/v3/core/users/profile', 500, {}, 2);
+  await run(setAvailability);
+  expect(message()).toMatch(/^warning/);
+  await run(setAvailability);
+  expect(session.server.requests('PUT /api/v3/core/translators/availability')).toHaveLength(2);
+});
+
+test('saves a check-in with the current position, and deletes it', async () => {
   const booking = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
   const { translator_data } = user().userDetails!;
   expect(session.requestLines()).toEqual([
-    // An earlier one from the same spot isn't this one.
+    // To tell this check-in from earlier ones at the same place.
     `GET /core/translator_locations/${translator_data!.id}`,
     `POST /core/bookings/${booking.id}/translators/${translator_data!.id}/coordinates`,
   ]);
@@ -26,7 +80,7 @@ test('an interpreter checks in where they are, and takes it back', async () => {
   await until(() => !user().previousCheckins.some(({ id }) => id === checkin.id));
 });
 
-test('a check-in is made, and taken back, also when the answer is lost', async () => {
+test('reports success when only the responses were lost', async () => {
   const booking = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   session.server.dropResponses('/coordinates', 1);
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
@@ -37,10 +91,10 @@ test('a check-in is made, and taken back, also when the answer is lost', async (
 });
 
 test.each([
-  ['is refused', '/coordinates', 422],
+  ['is rejected', '/coordinates', 422],
   ['fails', '/coordinates', 500],
-  ['isn’t sent, as the earlier ones can’t be loaded', 'GET /api/v3/core/translator_locations', 500],
-])('a second check-in from the same spot that %s isn’t the first', async (_, path, status) => {
+  ['can’t be compared with earlier ones', 'GET /api/v3/core/translator_locations', 500],
+])('reports a failure when a second check-in at the same place %s', async (_, path, status) => {
   const booking = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   const checkIn = actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true });
   await run(checkIn);
@@ -54,14 +108,14 @@ test.each([
   expect(session.server.data.checkins).toHaveLength(before + 1);
 });
 
-test('a check-in without a position says what to look for', async () => {
+test('shows a message when the position can’t be found', async () => {
   mockDevice.location.permission = null;
   await run(actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true }));
   mockDevice.location.permission = 'always';
   expect(message()).toBe(`warning: ${get('POSITION_NOT_FOUND')}`);
 });
 
-test('a check-in that the app makes by itself fails without a word', async () => {
+test('shows no message when an automatic check-in fails', async () => {
   session.server.fail(/./, 500);
   await run(actions.saveCurrentCoordinates({ booking_id: 1 }));
   expect(message()).toBeUndefined();

@@ -24,9 +24,9 @@ import { profiles, storedAccount } from '../session/profiles';
 import type { UserState } from './slice';
 import type { Id, Statistics } from './records';
 
-/** How somebody works: when they are available, how they are doing. */
+/** The interpreter's availability, employment and statistics. */
 export const interpreting = {
-  /** The query is a ready text such as "date_range=due,2024-01-01,2024-02-01". */
+  /** `query` is a text like "date_range=due,2024-01-01,2024-02-01". */
   statistics: parsed(async (query?: string): Promise<Statistics> => {
     const { data } = await authorised.get(ApiEndpoints.statistics + (query ? `?${query}` : ''));
     return requireRecord(data.data);
@@ -48,11 +48,11 @@ export const interpreting = {
 
 type Employment = Pick<UserState, 'userDetails' | 'userEmploymentStatus'>;
 
-/** Whether the agency employs the interpreter. While it is being asked, and where it can't be, the profile tells. */
+/** Whether the agency employs the interpreter. Uses the profile until the status has loaded. */
 export const isEmployed = ({ userDetails, userEmploymentStatus }: Employment): boolean =>
   !!(userEmploymentStatus ?? userDetails?.translator_data?.is_employee);
 
-/** The mean to one decimal, halves upwards; 0 for someone whom nobody has rated. */
+/** The mean rating, rounded to one decimal, or 0 without ratings. */
 export const meanRating = (feedback: { rating: number }[] = []) => {
   const sum = feedback.reduce((total, { rating }) => total + rating, 0);
   return feedback.length ? Math.round((sum * 10) / feedback.length) / 10 : 0;
@@ -81,7 +81,7 @@ const figureWorkers = ignoreErrors({
 
 const MINUTE = 60_000;
 
-/** When it ends by the agency's clock, as far as that is said. */
+/** When the availability ends, in the agency's local time. Null if it has no limit. */
 const endOf = ({ available, available_for_hours: length }: Record<string, unknown>) => {
   if (!available || !length) return null;
   const [hours, minutes = 0] = String(length).split(':').map(Number);
@@ -93,22 +93,22 @@ const availabilityWorkers = alertErrors({
   *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
     const available = !!availability.available;
     const available_until = endOf(availability);
-    const isStored = async () => {
-      const { translator_data: held } = (await profiles.user()).user;
-      if (!available || !held?.available) return available === !!held?.available;
-      // One that another phone has begun ends at another time.
-      return Math.abs(dayjs(held.available_until ?? null).diff(available_until)) < 2 * MINUTE;
+    const isSaved = async () => {
+      const { translator_data: current } = (await profiles.user()).user;
+      if (!available || !current?.available) return available === !!current?.available;
+      // Availability that was set on another device ends at another time.
+      return Math.abs(dayjs(current.available_until ?? null).diff(available_until)) < 2 * MINUTE;
     };
     const change = function* () {
       try {
-        // Not once: the same wish an hour later is for an hour more.
+        // With a key: the same request an hour later means one more hour.
         yield* sendOrVerify<unknown>(
           () => interpreting.updateTranslatorAvailability(availability),
-          isStored,
+          isSaved,
           ['availability', availability],
         );
       } catch (failure) {
-        // The switch says what the back-end does, or calls come to somebody who is away.
+        // Show the server's status: the interpreter must know whether they can get calls.
         yield* reloadUser();
         throw failure;
       }
@@ -119,7 +119,7 @@ const availabilityWorkers = alertErrors({
     yield* withSpinner('USER_SET_LOADING', change());
     onFinished?.();
     yield put({ type: 'USER_GET_USER_DETAILS' });
-    // Immediate ones are offered only to who is available.
+    // Immediate bookings are only offered to available interpreters.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   },
 });
@@ -130,12 +130,12 @@ const ownCheckins = async () => `${ApiEndpoints.checkins}/${pathSegment(await in
 
 type Checkin = { id: number; [field: string]: any };
 
-/** Where an interpreter was at a booking. */
+/** Records that the interpreter was at the place of a booking. */
 export const checkins = {
   currentCoordinates: () =>
     currentPosition({ highAccuracy: true, timeout: 15_000, maximumAge: 10_000 }),
 
-  /** `coordinates` is the latitude, a comma and the longitude. */
+  /** `coordinates` is "latitude,longitude". */
   saveCoordinates: parsed(async (checkin: { booking_id: Id; coordinates: string }) =>
     authorised.post(
       ApiEndpoints.saveCoordinates(checkin.booking_id, await interpreterId()),
@@ -152,7 +152,7 @@ export const checkins = {
   ),
 };
 
-/** What devices say about a position that they don't give is for developers. */
+/** Replaces the device's error messages, which are for developers. */
 function* findPosition(): Generator<any, Position, any> {
   try {
     return yield call(checkins.currentCoordinates);
@@ -174,7 +174,6 @@ const checkinWorkers = [
         const { coords } = yield* findPosition();
         const coordinates = `${coords.latitude},${coords.longitude}`;
         yield* reconcile({
-          // From elsewhere it is another one.
           key: ['check-in', booking_id, coordinates],
           desired: { coordinates },
           fetchExisting: checkins.previousCheckins,
@@ -192,7 +191,7 @@ const checkinWorkers = [
       try {
         yield* withSpinner('USER_SET_LOADING', checkIn());
       } catch (failure) {
-        // Nobody waits for the one that the app makes by itself.
+        // The user doesn't know about automatic check-ins.
         if (manualSave) throw failure;
         return;
       }
@@ -206,7 +205,7 @@ const checkinWorkers = [
           (await checkins.previousCheckins()).every(({ id }) => id !== checkin.location_id),
       );
       yield* withSpinner('USER_SET_LOADING', steps);
-      // It is gone, whether the list comes again or not.
+      // Remove it from the list. The reload may fail.
       const { previousCheckins } = yield select(({ user }) => user);
       const payload = previousCheckins.filter(({ id }: { id: Id }) => id !== checkin.location_id);
       yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });

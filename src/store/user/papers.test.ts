@@ -8,7 +8,7 @@ import { user as userModule } from '.';
 
 const { actions } = userModule;
 
-test('a payslip opens when the spinner has gone', async () => {
+test('opens a payslip after the spinner has faded out', async () => {
   await run(actions.getPayroll());
   const [payroll] = user().payrolls.data!.payrolls!;
   session.store.dispatch(actions.getPayrollPDF(payroll));
@@ -25,7 +25,7 @@ test('a payslip opens when the spinner has gone', async () => {
   expect(mockDevice.viewed).toHaveLength(1);
 });
 
-test('a payslip that waits for its spinner when its owner leaves opens for nobody', async () => {
+test('doesn’t open a payslip when the user signs out before it opens', async () => {
   mockDevice.viewed = [];
   const [{ id }] = session.server.data.payrolls.filter(({ user_id }) => user_id === 201);
   session.store.dispatch(actions.getPayrollPDF({ id }));
@@ -36,7 +36,7 @@ test('a payslip that waits for its spinner when its owner leaves opens for nobod
   expect([mockDevice.viewed, user().loading]).toEqual([[], false]);
 });
 
-test('a payslip that comes when its owner has left opens for nobody', async () => {
+test('doesn’t open a payslip when the user signs out before it has loaded', async () => {
   mockDevice.viewed = [];
   const answer = session.server.hold('/download');
   const [{ id }] = session.server.data.payrolls.filter(({ user_id }) => user_id === 201);
@@ -49,7 +49,7 @@ test('a payslip that comes when its owner has left opens for nobody', async () =
   expect([mockDevice.viewed, app.scenes]).toEqual([[], []]);
 });
 
-test('a payslip that no app can open says so', async () => {
+test('shows a message when no app can open a payslip', async () => {
   jest.spyOn(files, 'openFile').mockRejectedValue(new Error('No viewer'));
   await run(actions.getPayroll());
   const [payroll] = user().payrolls.data!.payrolls!;

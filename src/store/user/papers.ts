@@ -40,18 +40,18 @@ export type StagedDocument = {
   fileURL: string;
   fileType: string | null;
   fileName: string;
-  /** The kind of document that the interpreter chose. */
+  /** The type of document, chosen by the interpreter. */
   type: string;
 };
 
 const filesPath = async () => ApiEndpoints.userFiles((await storedAccount()).id);
 
-/** What became of each: where one of several was refused, the next try hands in only that. */
+/** The responses to accepted documents: if one of several fails, a retry only sends that one. */
 const responses = new WeakMap<StagedDocument, unknown>();
-/** Those whose answers were lost. */
+/** Documents that were sent, but got no response. */
 const unconfirmed = new WeakSet<StagedDocument>();
 
-/** The papers that an interpreter has handed in. */
+/** The interpreter's own documents, such as diplomas. */
 export const documents = {
   uploadDocuments: parsed(async (staged: StagedDocument[]) => {
     const waiting = staged.filter((document) => !responses.has(document));
@@ -59,7 +59,7 @@ export const documents = {
       waiting.map(({ fileURL, fileType }) => ({ uri: fileURL, type: fileType })),
     );
     const path = await filesPath();
-    const ends = await Promise.allSettled(
+    const results = await Promise.allSettled(
       waiting.map(async (document, index) => {
         const { fileName: name, type } = document;
         const request = { name, key: uploads[index].key, type };
@@ -73,10 +73,10 @@ export const documents = {
         }
       }),
     );
-    for (const end of ends) if (end.status === 'rejected') throw end.reason;
-    const answers = staged.map((document) => responses.get(document));
+    for (const result of results) if (result.status === 'rejected') throw result.reason;
+    const all = staged.map((document) => responses.get(document));
     for (const document of staged) responses.delete(document);
-    return answers;
+    return all;
   }),
   isUploaded: (document: StagedDocument) => responses.has(document),
   isUnconfirmed: (document: StagedDocument) => unconfirmed.has(document),
@@ -106,17 +106,17 @@ const titles: Record<string, string> = {
 
 const saveCertificate = async (type: string, bytes: Uint8Array<ArrayBuffer>) => {
   const title = titles[type] ?? (safeName(type) || 'VTCertificate');
-  // Where it isn't opened, people look for it among their downloads.
+  // In ZEBAPP the file isn't opened: save it where the user finds it.
   const folder = Config.ENV === 'ZEBAPP' ? downloadFolder : documentCacheFolder;
   const path = `${folder}/${title}.pdf`;
   await writeFile(path, ensurePdf(bytes));
   return path;
 };
 
-/** An error that the back-end reports with a good status, in place of what was asked for. */
+/** Wraps an error that the server returned with status 200. */
 const errorIn = (data: unknown) => ({ response: { status: 200, data } });
 
-/** The agency confirms that the interpreter works with it. */
+/** Certifies that the interpreter works for the agency. */
 const employmentCertificate = async ({ dob, translator_name }: CertificateRequest) => {
   const values = {
     path: 'certificate.pdf',
@@ -147,7 +147,7 @@ const insuranceCertificate = async ({ type, translator_id }: CertificateRequest)
 };
 
 export const certificates = {
-  /** Gives the path of the finished PDF; for an export of the user's data, the answer. */
+  /** Returns the path of the PDF, or the response to a GDPR export. */
   requestCertificate: parsed(async (request: CertificateRequest): Promise<unknown> => {
     const { type = '' } = request;
     if (type === gdprExportRequest) {
@@ -160,29 +160,29 @@ export const certificates = {
   }),
 };
 
-/** What interpreters are paid. */
+/** The interpreter's payslips. */
 export const payroll = {
   payroll: parsed(async () => {
-    const answer = await bodyOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`));
-    const payrolls = recordsIn(requireData(answer).payrolls ?? []);
-    return { ...answer, data: { ...answer.data, payrolls } };
+    const response = await bodyOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`));
+    const payrolls = recordsIn(requireData(response).payrolls ?? []);
+    return { ...response, data: { ...response.data, payrolls } };
   }),
 
-  /** Gives the path of the payslip on the device. */
+  /** Downloads a payslip. Returns its path on the device. */
   downloadPayroll: parsed(async ({ id }: { id: Id }): Promise<string> => {
     const segment = pathSegment(id);
-    const answer = await HttpClient.download(
+    const response = await HttpClient.download(
       `${ApiEndpoints.payrolls}/${segment}/download?path=${segment}.pdf`,
       await authHeaders(),
     );
     const path = `${documentCacheFolder}/${safeName(`${id}.pdf`)}`;
-    await writeFile(path, ensurePdf(ensureDocument(answer).bytes));
+    await writeFile(path, ensurePdf(ensureDocument(response).bytes));
     return path;
   }),
 };
 
 const SPINNER_STAYS = 4000;
-/** A viewer doesn't open over a spinner that is still fading. */
+/** The viewer doesn't open while the spinner is still fading out. */
 const SPINNER_FADES = 300;
 
 function* waitBehindSpinner() {
@@ -197,7 +197,7 @@ function* openSoon(path: string) {
 
 function* fetchPayslip(payslip: { id: Id }) {
   const path = yield* fetchForAccount(payroll.downloadPayroll, payslip);
-  // It also opens when another is asked for by then, but never to another account.
+  // Spawned: it also opens if the user requests another one meanwhile, but not after a sign-out.
   yield spawn(cancelOnAccountChange, () => openSoon(path));
 }
 

@@ -33,21 +33,21 @@ const picked = (name: string, type: string) => {
   return { uri, type, name };
 };
 
-test('a reload brings the profile as it is now, to the screens and to the device', async () => {
+test('reloads the profile into the state and the storage', async () => {
   samira().name = 'Samira Lind';
   await reload();
   expect(user().userDetails).toMatchObject({ name: 'Samira Lind' });
   expect(await AccountStore.getUserDetails()).toMatchObject({ name: 'Samira Lind' });
 });
 
-test('lists that come as records are lists all the same', async () => {
+test('accepts lists that the server sends as objects', async () => {
   const [spoken] = samira().languages;
   Object.assign(samira(), { languages: { 2: spoken }, training_records: {} });
   await reload();
   expect(user().userDetails).toMatchObject({ languages: [spoken], training_records: [] });
 });
 
-test('a reload that comes after a sign-out or a switch changes nobody', async () => {
+test('drops a reloaded profile after a sign-out or a change of account', async () => {
   const before = user().userDetails;
   await reload(() => AccountStore.logout(201));
   expect(await AccountStore.getUserDetails()).toBeNull();
@@ -60,13 +60,13 @@ test('a reload that comes after a sign-out or a switch changes nobody', async ()
   expect(user().userDetails).toBe(before);
 });
 
-test('a reload that fails leaves the profile and still says that it has ended', async () => {
+test('keeps the profile and calls back when a reload fails', async () => {
   session.server.fail(PROFILE, 500);
   await reload();
   expect(user().userDetails).toMatchObject({ id: 201 });
 });
 
-test('whoever waits for a reload hears of its end also when a newer one takes over', async () => {
+test('calls back also when a newer reload cancels this one', async () => {
   const onLoadFinished = jest.fn();
   session.store.dispatch(actions.getUserDetails({ onLoadFinished }));
   session.store.dispatch(actions.getUserDetails());
@@ -74,7 +74,7 @@ test('whoever waits for a reload hears of its end also when a newer one takes ov
   expect(onLoadFinished).toHaveBeenCalledTimes(1);
 });
 
-test('a change of the profile is sent, followed by a reload, and confirmed', async () => {
+test('saves and reloads the profile, and shows a message', async () => {
   await run(actions.updateProfileSetting({ mobile: '070-1' }));
   await session.store.waitForAction('USER_GET_USER_DETAILS');
   expect(message()).toBe('success: Success');
@@ -82,7 +82,7 @@ test('a change of the profile is sent, followed by a reload, and confirmed', asy
   await until(() => user().userDetails!.mobile === '070-1');
 });
 
-test('a refused change of the password leaves its screen and says why', async () => {
+test('keeps the form open when a new password is rejected', async () => {
   const toasts: string[] = [];
   plugInToast((text) => toasts.push(text));
   const cb = jest.fn();
@@ -92,9 +92,9 @@ test('a refused change of the password leaves its screen and says why', async ()
   await run(actions.changePassword(request, cb));
   expect(message()).toBe('warning: Your current password is wrong.');
   app.scenes.pop();
-  // The new one was in force before, as they were typed the wrong way round.
-  const turned = { password: 'interpret', password_confirmation: 'interpret' };
-  await run(actions.changePassword({ current_password: 'new', ...turned }, cb));
+  // The user has swapped the fields: the "new" password is the current one.
+  const swapped = { password: 'interpret', password_confirmation: 'interpret' };
+  await run(actions.changePassword({ current_password: 'new', ...swapped }, cb));
   expect(message()).toBe('warning: Your current password is wrong.');
   expect([cb.mock.calls, toasts]).toEqual([[], []]);
 
@@ -106,17 +106,24 @@ test('a refused change of the password leaves its screen and says why', async ()
 });
 
 test.each([
-  ['now', 1],
-  ['at an earlier try', 2],
-])('a new password is in force, though the answer was lost %s', async (_, times) => {
-  const cb = jest.fn();
-  session.server.dropResponses(`PUT /api/v3${PROFILE}`, times);
-  const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
-  for (let press = 0; press < times; press++) await run(actions.changePassword(request, cb));
-  expect([samira().password, cb.mock.calls.length]).toEqual(['new', 1]);
-});
+  ['last', 1],
+  ['previous', 2],
+])(
+  'reports success when the response to the %s attempt to change the password was lost',
+  async (_, times) => {
+    const cb = jest.fn();
+    session.server.dropResponses(`PUT /api/v3${PROFILE}`, times);
+    const request = {
+      current_password: 'interpret',
+      password: 'new',
+      password_confirmation: 'new',
+    };
+    for (let press = 0; press < times; press++) await run(actions.changePassword(request, cb));
+    expect([samira().password, cb.mock.calls.length]).toEqual(['new', 1]);
+  },
+);
 
-test('a password is not called changed by an answer that says nothing', async () => {
+test('reports a failure when the response to a new password is empty', async () => {
   const cb = jest.fn();
   session.server.fail(`PUT /api/v3${PROFILE}`, 200, '', 1);
   const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
@@ -125,57 +132,7 @@ test('a password is not called changed by an answer that says nothing', async ()
   expect(message()).toMatch(/^warning/);
 });
 
-test('availability is switched, and a failure said', async () => {
-  const onFinished = jest.fn();
-  const setAvailability = actions.setAvailability({
-    availability: { available: true, available_for_hours: '2:00' },
-    onFinished,
-  });
-  await run(setAvailability);
-  expect(user().userDetails!.translator_data).toMatchObject({ available: true });
-  expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
-
-  session.server.fail('translators/availability', 422, { message: 'Too late' });
-  await run(setAvailability);
-  expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
-});
-
-test('availability that another phone has turned on for longer isn’t what was asked for', async () => {
-  samira().translator_data!.available = false;
-  await reload();
-  Object.assign(samira().translator_data!, {
-    available: true,
-    available_until: '2030-01-01 10:00:00',
-  });
-  session.server.fail('translators/availability', 500, { message: 'Not now' });
-  const availability = { available: true, available_for_hours: '1:00' };
-  await run(actions.setAvailability({ availability }));
-  expect(message()).toBe('warning: Not now');
-});
-
-test('availability that was stored counts, though the profile could not be read again', async () => {
-  session.server.fail(`GET /api/v3${PROFILE}`, 500);
-  const onFinished = jest.fn();
-  await run(actions.setAvailability({ availability: { available: false }, onFinished }));
-  expect(user().userDetails!.translator_data).toMatchObject({ id: 31, available: false });
-  expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
-});
-
-test('the same wish again is for as long from then on, though the first one may have arrived', async () => {
-  const setAvailability = actions.setAvailability({
-    availability: { available: true, available_for_hours: '1:00' },
-  });
-  samira().translator_data!.available = false;
-  await reload();
-  session.server.dropResponses('translators/availability', 1);
-  session.server.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
-  await run(setAvailability);
-  expect(message()).toMatch(/^warning/);
-  await run(setAvailability);
-  expect(session.server.requests('PUT /api/v3/core/translators/availability')).toHaveLength(2);
-});
-
-test('an older profile that comes after a newer one changes nothing', async () => {
+test('ignores an older profile that arrives after a newer one', async () => {
   const load = profiles.user;
   let isLate = false;
   jest.spyOn(profiles, 'user').mockImplementationOnce(async () => {
@@ -191,7 +148,7 @@ test('an older profile that comes after a newer one changes nothing', async () =
   expect(user().userDetails!.translator_data).toMatchObject({ available: true });
 });
 
-test('an interpreter is blocked, and let back by the entry in the list', async () => {
+test('blocks and unblocks an interpreter', async () => {
   const blocked = () => user().userDetails!.blacklisted_users!;
   await run(actions.blockTranslator({ user_id: 201, translator_id: 202 }));
   await until(() => blocked().length);
@@ -199,7 +156,7 @@ test('an interpreter is blocked, and let back by the entry in the list', async (
   await until(() => !blocked().length);
 });
 
-test('an interpreter is blocked once, and let back, though no answer says so', async () => {
+test('blocks an interpreter once when the responses are lost', async () => {
   const { blacklisted_users: blocked } = samira();
   session.server.dropResponses('blacklisted-users', 2);
   session.server.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
@@ -213,7 +170,7 @@ test('an interpreter is blocked once, and let back, though no answer says so', a
   expect([blocked, message()]).toEqual([[], undefined]);
 });
 
-test('notification preferences are shown as they were saved, and never to another account', async () => {
+test('shows the saved notification preferences, but not to another account', async () => {
   const onFinish = jest.fn();
   await run(actions.saveNotificationSound({ user_id: 201, preferences: { sound: 'bell' } }));
   expect(message()).toBe('success: Success');
@@ -233,7 +190,7 @@ test('notification preferences are shown as they were saved, and never to anothe
   expect(user().notificationPreferences).toEqual({});
 });
 
-test('settings leave what another phone has switched since they were shown', async () => {
+test('keeps settings that were changed on another device', async () => {
   await reload();
   const { translator_notification_setting, user_notification_preference } = samira();
   const switches = translator_notification_setting!;
@@ -264,7 +221,7 @@ test.each([
     },
     ['PUT /core/users/profile', 'POST /core/user-notification-preference'],
   ],
-])('settings %j send only what they hold', async (settings, sent) => {
+])('sends only the given settings: %j', async (settings, sent) => {
   const onFinish = jest.fn();
   await run(actions.setSettings({ ...settings, onFinish }));
   const isRefused = sent.length > 1;
@@ -274,13 +231,13 @@ test.each([
   expect(message()).toMatch(isRefused ? /^warning: Unknown notification/ : /^success: /);
 });
 
-test('settings that were saved are a success, whether the profile can be read again or not', async () => {
+test('reports success when the profile can’t be reloaded after saving', async () => {
   session.server.fail(`GET /api/v3${PROFILE}`, 500);
   await run(actions.setSettings({ settings: { mobile: '070-5' } }));
   expect(message()).toMatch(/^success: /);
 });
 
-test('a picture is uploaded, and shown though neither it nor the profile can be read yet', async () => {
+test('shows an uploaded picture before the server returns it', async () => {
   session.store.dispatch(actions.setPreferredLanguage('sv'));
   session.server.fail(/^GET .*(users\/profile|storage\/get)/, 500);
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));

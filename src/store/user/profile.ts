@@ -34,7 +34,7 @@ import { profiles, storedAccount } from '../session/profiles';
 import type { Block, Blocked, Id, Picture, ShownProfile, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './registration';
 
-/** The first of the series that wait for somebody. */
+/** The first series of slides that the user hasn't seen yet. */
 export const unseenSlides = ({ slider }: Partial<User>): SlideSeries | undefined =>
   slider?.find(({ pivot }) => pivot?.status === 0 || pivot?.status === false);
 
@@ -54,7 +54,7 @@ export const profile = {
   blockTranslator: parsed((request: Block) =>
     bodyOf(authorised.post(ApiEndpoints.blocklistedUsers, request)),
   ),
-  /** Takes the id of the entry in the list, not the interpreter's. */
+  /** `id` is that of the list entry, not of the interpreter. */
   unBlockTranslator: parsed(
     async (id: Id) =>
       (await authorised.delete(`${ApiEndpoints.blocklistedUsers}/${pathSegment(id)}`)).data,
@@ -73,36 +73,36 @@ export const profile = {
   ),
 };
 
-/** The action that gives a person of this role the app's customer or interpreter side, or neither. */
+/** The action that shows the app for customers, for interpreters, or for other users. */
 const roleAction = (roleId: number): ActionType => {
   if (roleId === Number(Config.CUSTOMER_ROLE_ID)) return 'USER_SET_CUSTOMER';
   if (roleId === Number(Config.TRANSLATOR_ROLE_ID)) return 'USER_SET_TRANSLATOR';
   return 'USER_SET_NOAUTH';
 };
 
-/** The interpreters whom a customer has blocked. */
+/** The interpreters that a customer has blocked. */
 export const blockedBy = ({ blacklisted_users: blocked }: Partial<User>): Blocked[] =>
   blocked ?? [];
 
-const blockedNow = async () => blockedBy((await profiles.user()).user);
+const fetchBlocked = async () => blockedBy((await profiles.user()).user);
 
-/** Twice in the list, an interpreter who is let back would still be blocked. */
+/** Blocks an interpreter once: of two list entries, unblocking would only remove one. */
 export const blockOnce = (request: Block) =>
   reconcile({
     key: ['block', request.translator_id],
     desired: { isBlocked: true },
     base: { isBlocked: false },
     fetchCurrent: async () =>
-      (await blockedNow()).some(({ translator }) => translator?.id === request.translator_id) && {
+      (await fetchBlocked()).some(({ translator }) => translator?.id === request.translator_id) && {
         isBlocked: true,
       },
     send: () => profile.blockTranslator(request),
   });
 
-const letBack = (entryId: Id) =>
+const unblock = (entryId: Id) =>
   sendOrVerify<unknown>(
     () => profile.unBlockTranslator(entryId),
-    async () => (await blockedNow()).every(({ id }) => id !== entryId),
+    async () => (await fetchBlocked()).every(({ id }) => id !== entryId),
   );
 
 const workers = [
@@ -113,10 +113,10 @@ const workers = [
 
     *USER_GET_USER_DETAILS({ payload }) {
       try {
-        // Not `reloadUser`: its failure is noted, for screens that show what the profile brings.
+        // Not `reloadUser`, which hides failures: some screens use `useLoadFailure`.
         yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
       } finally {
-        // Also when a newer reload has taken over: somebody's spinner waits for it.
+        // Also when a newer reload has cancelled this one: a spinner may wait for it.
         payload?.onLoadFinished?.();
       }
     },
@@ -135,7 +135,7 @@ const workers = [
       const save = saveToProfile(changes, shown, profile.updateProfileSettings);
       yield* withSpinner('USER_SET_LOADING', save);
       yield put({ type: 'USER_GET_USER_DETAILS' });
-      // Nothing is offered from places and customers that were turned down.
+      // The offers depend on the places and customers that the interpreter declines.
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       showSuccess();
     },
@@ -145,16 +145,16 @@ const workers = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
     },
     *USER_UNBLOCK_TRANSLATOR({ payload }) {
-      yield* withSpinner('USER_SET_LOADING', letBack(payload));
+      yield* withSpinner('USER_SET_LOADING', unblock(payload));
       yield put({ type: 'USER_GET_USER_DETAILS' });
     },
 
     *USER_CHANGE_PASSWORD({ payload, cb }) {
       const form = Router.sceneId();
       const { password } = payload;
-      // An answer that was lost, now or at an earlier try, left the new one in force.
-      const isInForce = () => profile.changePassword({ ...payload, current_password: password });
-      const change = sendOrVerify(() => profile.changePassword(payload), isInForce, [
+      // If an attempt has arrived without a response, the new password is the current one.
+      const isChanged = () => profile.changePassword({ ...payload, current_password: password });
+      const change = sendOrVerify(() => profile.changePassword(payload), isChanged, [
         'password',
         hashOf(JSON.stringify(payload)),
       ]);
@@ -168,23 +168,23 @@ const workers = [
 
 type Preferences = Record<string, any>;
 
-/** Whether there is anything in them to save. */
+/** Whether there are preferences to save. */
 export const hasPreferences = (preferences?: Preferences): preferences is Preferences => {
   const held = Config.NEW_NOTIFICATION_PREFERENCE === 'true' ? 'templates' : 'preferences';
   return Object.keys(preferences?.[held] ?? {}).length > 0;
 };
 
-/** What the settings screen shows of the back-end's answer. */
-export const shownPreferences = (answer?: Preferences | null): Preferences => {
-  if (Config.ENV !== 'ZEBAPP') return answer ?? {};
-  const { specific_templates: _, ...shown } = answer ?? {};
+/** The preferences that the settings screen shows. */
+export const shownPreferences = (response?: Preferences | null): Preferences => {
+  if (Config.ENV !== 'ZEBAPP') return response ?? {};
+  const { specific_templates: _, ...shown } = response ?? {};
   return shown;
 };
 
 const preferencesOf = async (userId: Id) =>
   shownPreferences((await profile.notifPreferences(userId)).item?.preferences);
 
-/** The channels of notifications stand in the profile, or in a record of their own. */
+/** Saves the channels of notifications: in the profile, or in a record of their own. */
 function* savePreferences(
   wanted: Preferences,
   shown?: ShownProfile | null,
@@ -217,7 +217,7 @@ const settingsWorkers = [
 
     *USER_SAVE_NOTIFICATION_SOUND({ payload: { shown, onFinish, ...sounds } }) {
       const { templates } = sounds;
-      // A profile without those templates has nothing in which a sound could be kept.
+      // Sounds are stored in templates, which some profiles don't have.
       if (templates && !Object.values(templates).some((each) => each.template_id)) return;
       yield* withSpinner('USER_SET_LOADING', savePreferences(sounds, shown));
       yield put({ type: 'USER_GET_USER_DETAILS' });
@@ -240,9 +240,9 @@ const photoPath = async () => ApiEndpoints.userPhoto((await storedAccount()).id)
 const downloadPhoto = parsed(HttpClient.downloadFromS3);
 
 export const picture = {
-  /** The profile picture. A user without one is told so by a plain text. */
+  /** Loads the profile picture. Rejects with a text if the user has none. */
   async badge() {
-    // By the record: it is asked for before the store knows whom the app is for.
+    // Not from the store: this runs before the role is set there.
     const { type, translator_data, customer_data } = await parsed(storedAccount)();
     const isTranslator = Number(type) === Number(Config.TRANSLATOR_ROLE_ID);
     const photo = (isTranslator ? translator_data : customer_data)?.photo;
@@ -273,7 +273,7 @@ const pictureWorkers = [
   ...alertErrors({
     *USER_UPLOAD_BADGE({ payload: file }) {
       yield* withSpinner('USER_SET_LOADING', fetchForAccount(picture.uploadBadge, file));
-      // The back-end needs a moment before it gives out the new one.
+      // The server takes a moment to return the new picture: show the local file.
       pictures.invalidate();
       const read = yield* fetchForAccount(settled(readBase64), file.uri);
       if (read.ok) yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload: { data: read.answer } });

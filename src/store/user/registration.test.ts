@@ -1,12 +1,12 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { message, run, session } from './testing/userSession';
-import { refusalText } from './registration';
+import { applicationErrorText } from './registration';
 import { user as userModule } from '.';
 
 const { actions } = userModule;
 
-test('a job application counts as sent when it was submitted, not when it was found valid', async () => {
+test('reports a job application as sent only after it was submitted', async () => {
   const application = { email: 'samira@example.com', first_name: 'Samira' };
   for (const status of [0, 503]) {
     session.server.fail('submit-application', status, {}, 1);
@@ -30,5 +30,5 @@ test.each([
   [{ errors: { email: ['Taken'] } }, 'Taken'],
   [undefined, get('SOMETHING_WENT_WRONG')],
 ])('shows the reason for a rejected job application: %j, "%s"', (data, text) =>
-  expect(refusalText({ isAxiosError: true, response: { status: 422, data } })).toBe(text),
+  expect(applicationErrorText({ isAxiosError: true, response: { status: 422, data } })).toBe(text),
 );

@@ -35,14 +35,14 @@ const enabledTypes = async (): Promise<CustomerType[]> => {
   );
 };
 
-/** The kinds of organisation that customers belong to. */
+/** The types of organisations that customers belong to. */
 export const CustomerTypeService = {
   getAll: parsed(async (): Promise<CustomerType[]> => {
     try {
       const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
       return recordsIn<CustomerType>(data.data?.customer_types, 'name');
     } catch (failure) {
-      // Who registers has no account yet, and chooses among those that anybody may see.
+      // New users, who aren't signed in yet, only get the public types.
       if (hasFields(await AccountStore.getUserDetails())) throw failure;
       return enabledTypes();
     }
@@ -63,10 +63,10 @@ const tokenFor = async (grant: Record<string, string>): Promise<Token> => {
   return (await client.post(`${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`, form)).data;
 };
 
-/** The app's own token, for the one request that needs one before anybody is signed in. */
+/** The app's own token, to register a customer who isn't signed in yet. */
 const appToken = () => tokenFor({ grant_type: 'client_credentials' });
 
-/** Whether somebody is registered with what they chose. Nobody is signed in by it. */
+/** Whether the credentials are valid. This doesn't sign the user in. */
 export const canSignIn = async (username: string, password: string): Promise<boolean> => {
   try {
     const token = await tokenFor({ grant_type: Config.GRANT_TYPE!, username, password });
@@ -82,11 +82,11 @@ type Named = { id: number; name: string };
 
 const readPublic = async (path: string) => (await client.get(apiUrl(path))).data.data;
 
-/** A list of texts, or one for each field. */
+/** The server's error messages, which come as a list or by field. */
 const errorsIn = (failure: any): string[] =>
   Object.values<any>(failure?.response?.data?.items?.errors ?? {}).flat();
 
-/** Becoming a customer, before there is an account. Only `register` asks with a token. */
+/** Registers a new customer. Only `register` needs a token. */
 export const registration = {
   sendVerificationEmail: parsed((request: { email: string; error: false }) =>
     bodyOf(client.post(apiUrl(ApiEndpoints.verify), request)),
@@ -99,37 +99,37 @@ export const registration = {
 
   getCompanies: parsed(async (municipalityId: Id): Promise<Named[]> => {
     const query = `municipality_id=${encodeURIComponent(municipalityId)}`;
-    const answer = await readPublic(`${ApiEndpoints.publicCompanies}?${query}`);
-    return recordsIn<Named>(answer?.companies, 'name');
+    const data = await readPublic(`${ApiEndpoints.publicCompanies}?${query}`);
+    return recordsIn<Named>(data?.companies, 'name');
   }),
 
   getDepartments: parsed(async (companyId: Id): Promise<Named[]> => {
     const query = `company_id=${encodeURIComponent(companyId)}`;
-    const answer = await readPublic(`${ApiEndpoints.publicDepartments}?${query}`);
-    return recordsIn<Named>(answer?.departments, 'name');
+    const data = await readPublic(`${ApiEndpoints.publicDepartments}?${query}`);
+    return recordsIn<Named>(data?.departments, 'name');
   }),
 
   createCustomer: parsed((customer: Fields) =>
     bodyOf(client.post(apiUrl(ApiEndpoints.publicCreateCustomer), customer)),
   ),
 
-  /** Registers a customer who pays by invoice. What is wrong with the form comes line by line. */
+  /** Registers a customer who pays by invoice. Validation errors come as lines of text. */
   async register(customer: Fields) {
     try {
       const headers = await authHeaders(await appToken());
       return await bodyOf(HttpClient.post(ApiEndpoints.customerRegister, customer, { headers }));
     } catch (failure) {
       const { message, ...error } = parsedError(failure);
-      // Where it is the app's own token that is refused, nobody is told that their session has ended.
-      const refusal = error.status === 401 ? get('SOMETHING_WENT_WRONG') : message;
-      throw { ...error, message: errorsIn(failure).join('\n') || refusal };
+      // A 401 is about the app's own token. It doesn't mean that a session has expired.
+      const text = error.status === 401 ? get('SOMETHING_WENT_WRONG') : message;
+      throw { ...error, message: errorsIn(failure).join('\n') || text };
     }
   },
 };
 
 type Verbiages = Record<string, Record<string, string>>;
 
-/** What people choose among who register or fill in a profile. Each gives the whole answer body. */
+/** Options for the forms of registration and profile. Each returns the whole response body. */
 export const referenceLists = {
   getMunicipalities: async (): Promise<{ data?: { municipalities?: Named[] } }> =>
     (await authorised.get(`${ApiEndpoints.municipalities}?all=true`)).data,
@@ -139,7 +139,7 @@ export const referenceLists = {
     return (await authorised.get(`${ApiEndpoints.trainings}?${query}`)).data;
   },
 
-  /** The texts of notifications come in all languages at once. */
+  /** The texts of notifications. The response has all languages. */
   getVerbiages: (_language = 'en'): Promise<Verbiages> =>
     recordOf(client.get(ApiEndpoints.verbiage)),
 };
@@ -162,7 +162,7 @@ const listWorkers = ignoreErrors({
   *GET_VERBIAGES({ payload: language }) {
     const payload = yield call(referenceLists.getVerbiages, language);
     const { verbiages } = yield select(({ user }) => user);
-    // Every screen asks as it opens, and other texts draw all notifications anew.
+    // Every screen loads them, and a new object re-renders all notifications.
     if (!isEqual(payload, verbiages)) yield put({ type: 'SET_VERBIAGES', payload });
   },
 
@@ -175,7 +175,7 @@ const listWorkers = ignoreErrors({
 
 type Application = Record<string, unknown>;
 
-/** Applying for other work with the partner firm, whose service knows nothing of the user's session. */
+/** Applications for jobs at a partner company. Its server doesn't need the user's session. */
 export const jobApplication = {
   getKalmeoFields: async (): Promise<{ data: { candidate_fields: PartnerField[] } }> => {
     const query = 'filter[key]=industries,services,availability';
@@ -187,13 +187,13 @@ export const jobApplication = {
     client.post(ApiEndpoints.submitKalmeoApplication, application),
 };
 
-/** What the partner says plainly, such as that somebody has applied already. */
-const emailRefusal = (failure: any): string | undefined =>
+/** The partner's error about the email address: usually, that this person has already applied. */
+const emailErrorIn = (failure: any): string | undefined =>
   failure.response?.data?.errors?.email?.[0];
 
-/** Why an application didn't get through. */
-export const refusalText = (failure: unknown): string =>
-  emailRefusal(failure) ?? parsedError(failure).message;
+/** Why an application failed, as a text for the user. */
+export const applicationErrorText = (failure: unknown): string =>
+  emailErrorIn(failure) ?? parsedError(failure).message;
 
 const { validateKalmeoApplication, submitKalmeoApplication } = jobApplication;
 
@@ -201,7 +201,7 @@ function* apply(application: Application) {
   yield* reconcile({
     key: ['job application'],
     desired: { application },
-    // The partner accepts one application a person: it is valid as long as there is none.
+    // The partner accepts one application for each email address. If this one is valid, there is none yet.
     async fetchExisting() {
       await validateKalmeoApplication(application);
       return [];
@@ -211,7 +211,7 @@ function* apply(application: Application) {
         await validateKalmeoApplication(application);
         return undefined;
       } catch (failure) {
-        if (emailRefusal(failure)) return { application: WRITE_ONLY };
+        if (emailErrorIn(failure)) return { application: WRITE_ONLY };
         throw failure;
       }
     },
@@ -241,7 +241,7 @@ const applicationWorkers = ignoreErrors({
     try {
       yield* withSpinner('USER_SET_LOADING', submit());
     } catch (failure) {
-      showMessageDelayed('warning', refusalText(failure));
+      showMessageDelayed('warning', applicationErrorText(failure));
     }
   },
 });
