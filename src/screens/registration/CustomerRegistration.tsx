@@ -1,16 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
 import { EmptyState, SceneFrame, Spinner } from '@/components';
-import { hasFields } from '@/core/hasFields';
+import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
   isRejectedByServer,
   recordsIn,
-  settled,
   showMessage,
   showMessageDelayed,
   useLoaded,
 } from '@/store/kit';
+import { canSignIn } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
 import {
   toCustomerRequest,
@@ -59,9 +59,13 @@ export function CustomerRegistration({ token }: Props) {
 
 const noAddress = { email: '' };
 
-function EmailStep() {
+/** The customer isn't signed in yet. If a colleague is, keep their account on the device. */
+const openLogin = () => Router.open(AppStore.getState().user.isSignedIn ? 'addAccount' : 'login');
+
+function EmailStep({ wasLinkRejected = false }) {
   const form = usePersistedForm({ scene, defaults: noAddress });
   const { isSending, send } = useFormSubmit();
+  const [wasRejected, setRejected] = useState(wasLinkRejected);
   if (!form) return null;
 
   const submit = () =>
@@ -75,28 +79,33 @@ function EmailStep() {
             'Vänligen följ länken som skickats till din e-postadress för att slutföra registreringen',
           );
         },
+        onFailure(failure) {
+          setRejected(isRejectedByServer(failure));
+          showMessage('warning', failure.message);
+        },
       },
     );
   return (
     <>
-      <Step1 form={form} onNext={submit} />
+      <Step1
+        form={form}
+        onNext={() => void submit()}
+        // The address may have an account already.
+        onLogin={wasRejected ? openLogin : undefined}
+      />
       <Spinner visible={isSending} />
     </>
   );
 }
 
-/** Loads the municipalities that match the link's e-mail address. Throws if the list is damaged. */
-const loadMunicipalities = async (token: string): Promise<NamedRecord[]> => {
-  const answer = await UserService.verifyToken(token);
-  const ids = hasFields(answer) ? answer.municipality_ids : undefined;
-  return recordsIn<NamedRecord>((typeof ids === 'string' ? JSON.parse(ids) : ids) ?? []);
-};
+/** The e-mail address that the link was sent to, and the municipalities that match it. */
+type Invitation = { email?: string; municipalities: NamedRecord[] };
 
-/** A link works only once: the server rejects it after the registration. */
-const isLinkUsed = async (token: string) => {
-  const settling = await settled(UserService.verifyToken)(token);
-  if (settling.ok || isRejectedByServer(settling.failure)) return !settling.ok;
-  throw settling.failure;
+/** Throws if the list of municipalities is damaged. */
+const loadInvitation = async (token: string): Promise<Invitation> => {
+  const { email, municipality_ids: ids } = (await UserService.verifyToken(token)) ?? {};
+  const municipalities = typeof ids === 'string' ? JSON.parse(ids) : ids;
+  return { email, municipalities: recordsIn<NamedRecord>(municipalities ?? []) };
 };
 
 type LinkRegistrationProps = {
@@ -106,33 +115,36 @@ type LinkRegistrationProps = {
   onStepChange: (goBack?: () => void) => void;
 };
 
-function LinkRegistration({ token, ...callbacks }: LinkRegistrationProps) {
-  const form = usePersistedForm({
-    scene,
-    token,
-    defaults: emptyCustomer,
-    unsavedFields: ['password', 'confirmPassword'],
-  });
+function LinkRegistration(props: LinkRegistrationProps) {
+  const { token } = props;
   const {
-    answer: municipalities,
+    answer: invitation,
     failure,
     askAgain,
   } = useLoaded(
-    () => loadMunicipalities(token),
+    () => loadInvitation(token),
     token,
     ({ message }) => showMessage('warning', message),
   );
+  // The link has expired, or was used already.
+  if (isRejectedByServer(failure)) return <EmailStep wasLinkRejected />;
   if (failure) return <EmptyState text={failure.message} onPress={askAgain} />;
-  if (!form || !municipalities) return <Spinner visible />;
-  return <Steps form={form} municipalities={municipalities} token={token} {...callbacks} />;
+  return invitation ? <Steps {...props} {...invitation} /> : <Spinner visible />;
 }
 
-type StepsProps = LinkRegistrationProps & {
-  form: PersistedForm<CustomerFields>;
-  municipalities: NamedRecord[];
-};
+function Steps(props: LinkRegistrationProps & Invitation) {
+  const form = usePersistedForm({
+    scene,
+    token: props.token,
+    defaults: emptyCustomer,
+    unsavedFields: ['password', 'confirmPassword'],
+  });
+  return form ? <CurrentStep {...props} form={form} /> : <Spinner visible />;
+}
 
-function Steps({ form, municipalities, token, onDone, onStepChange }: StepsProps) {
+type StepProps = LinkRegistrationProps & Invitation & { form: PersistedForm<CustomerFields> };
+
+function CurrentStep({ form, email, municipalities, token, onDone, onStepChange }: StepProps) {
   const { isSending, send } = useFormSubmit();
   // A restored form starts with the password, which isn't stored.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
@@ -143,10 +155,10 @@ function Steps({ form, municipalities, token, onDone, onStepChange }: StepsProps
     return () => onStepChange();
   });
 
-  const create = () => {
+  const create = async () => {
     const customer = toCustomerRequest(form.get(), token);
-    return send(() => UserService.createCustomer(customer), {
-      wasSaved: () => isLinkUsed(token),
+    const isClosed = await send(() => UserService.createCustomer(customer), {
+      wasSaved: async () => !!email && canSignIn(email, customer.password),
       request: customer,
       onDone() {
         form.forget();
@@ -154,12 +166,13 @@ function Steps({ form, municipalities, token, onDone, onStepChange }: StepsProps
         showMessageDelayed('success', get('SUCCESS'));
       },
     });
+    if (isClosed) openLogin();
   };
   return (
     <>
       {currPage === 1 && <Step2a form={form} municipalities={municipalities} onNext={goTo(2)} />}
       {currPage === 2 && <Step2b form={form} onNext={goTo(3)} onBack={goBack} />}
-      {currPage === 3 && <Step2c form={form} onNext={create} onBack={goBack} />}
+      {currPage === 3 && <Step2c form={form} onNext={() => void create()} onBack={goBack} />}
       <Spinner visible={isSending} />
     </>
   );

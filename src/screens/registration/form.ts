@@ -215,20 +215,24 @@ export function useFormSubmit() {
     return result;
   };
 
+  /** Returns whether the form was sent and closed. */
   const send = async (
     sendRequest: () => Promise<unknown>,
     { onDone, onFailure = warn, ...verification }: SubmitOptions,
   ) => {
-    if (isRunning.current) return;
+    if (isRunning.current) return false;
     isRunning.current = true;
     setSending(true);
     const scene = Router.sceneId();
     const result = await sendOrVerify(sendRequest, verification);
     isRunning.current = false;
     setSending(false);
-    if (!result.ok) return onFailure(result.failure);
+    if (!result.ok) {
+      onFailure(result.failure);
+      return false;
+    }
     onDone?.();
-    closeIfInFront(scene);
+    return closeIfInFront(scene);
   };
   return { isSending, send };
 }

@@ -84,6 +84,17 @@ describe('CustomerRegistration by a mailed link', () => {
     await screen.findByLabelText(/^Din e-postadress matchar/);
   });
 
+  test('offers a new link and the login if the link was rejected', async () => {
+    await render(<CustomerRegistration token="expired" />, session.store);
+    await waitForMessage();
+    expect(message()).toBe('The link is no longer valid.');
+    await type('Vänligen skriv in din e-postadress', 'karin@example.com');
+    await submit(get('NEXT'));
+    expect(message()).toBe('The email has already been taken.');
+    await press(get('LOGIN'));
+    expect(app.scenes.at(-1)?.key).toBe('login');
+  });
+
   test('registers a customer with their organisation and department', async () => {
     const { companies, departments } = {
       companies: 'Namn på förvaltning/organisation',
@@ -136,7 +147,7 @@ describe('CustomerRegistration by a mailed link', () => {
 
     await submit(get('SAVE'));
     expect(message()).toBe(get('SUCCESS'));
-    expect(app.scenes).toEqual([]);
+    expect(app.scenes).toEqual([{ key: 'login' }]);
     await screen.findByLabelText('Vänligen skriv in din e-postadress');
     expect(sent()).toMatchObject({
       company_name: 'Västra vårdgruppen i stan',
@@ -228,16 +239,30 @@ describe('CustomerRegistration by a mailed link', () => {
     expect(message()).toBe(get('SUCCESS'));
   });
 
-  test("shows no success if it can't be checked whether the link was used", async () => {
+  test('shows no success if the link expires after an attempt without a connection', async () => {
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
     await fillInPerson();
     await type('Namn på förvaltning/organisation', 'Nils AB');
     await type('Namn på enhet', 'Akuten');
-    session.server.fail('create-from-qm', 503, {}, 1);
-    session.server.fail('/core/verify/', 429);
+    session.server.fail(/./, 0);
     await submit(get('SAVE'));
-    expect(message()).not.toBe(get('SUCCESS'));
+    expect(message()).toBe(get('NETWORK_ERROR'));
+    session.server.clearFaults();
+    session.server.data.links.delete('nils');
+    await submit(get('SAVE'));
+    expect(message()).toBe('The link is no longer valid.');
+  });
+
+  test('opens the login form if a colleague is signed in on the device', async () => {
+    await session.signIn(101);
+    await open('nils');
+    await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
+    await fillInPerson();
+    await type('Namn på förvaltning/organisation', 'Nils AB');
+    await type('Namn på enhet', 'Akuten');
+    await press(get('SAVE'));
+    await act(() => until(() => app.scenes.some(({ key }) => key === 'addAccount')));
   });
 
   test('shows no success for corrected fields if an earlier version was saved', async () => {

@@ -9,6 +9,7 @@ import {
   List,
   ListItem,
   PressArea,
+  QuietButton,
   Text,
   TypedField,
   useCityField,
@@ -49,10 +50,23 @@ const openChoices = <Choice extends Option>(
 ) => chooseOne(choices, current, (choice) => onChosen(choice ?? null), { title, canBeNone: true });
 
 /** Asks for the e-mail address that the link is sent to. */
-export function Step1({ form, onNext }: StepProps<{ email: string }>) {
+export function Step1({
+  form,
+  onNext,
+  onLogin,
+}: StepProps<{ email: string }> & { onLogin?: () => void }) {
   const page = useFormStep(form, ({ email }) => (isEmailAddress(email.trim()) ? [] : ['email']));
   return (
-    <FormPage form={page} onSubmit={onNext} renderButtons={PageButtons}>
+    <FormPage
+      form={page}
+      onSubmit={onNext}
+      renderButtons={(button) => (
+        <>
+          <PageButtons {...button} />
+          {onLogin && <QuietButton noMargin title={get('LOGIN')} onPress={onLogin} />}
+        </>
+      )}
+    >
       <FieldGroup form={page} fields={['email']}>
         <Text tag="h2" role="heading" style={styles.heading}>
           Jag arbetar inom offentlig sektor eller i ett privat företag

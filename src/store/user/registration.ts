@@ -93,7 +93,7 @@ export const registration = {
   ),
 
   verifyToken: parsed(
-    async (token: string): Promise<{ municipality_ids: Named[] | string }> =>
+    async (token: string): Promise<{ email?: string; municipality_ids?: Named[] | string }> =>
       (await readPublic(`${ApiEndpoints.verify}/${pathSegment(token)}`)).verify_customer,
   ),
 
