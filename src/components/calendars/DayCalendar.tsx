@@ -24,30 +24,33 @@ import {
 import { PeriodHeader, useDateLanguage } from './period';
 import { minuteOf, layoutOverlappingEvents, type EventLayout } from './layoutOverlappingEvents';
 
-/** How many days one can turn back, and on, from the first one shown. */
-const REACH = 30;
-const pages = Array.from({ length: 2 * REACH + 1 }, (_, page) => page);
+/** The user can go this many days back and forward from the first day shown. */
+const DAYS_EACH_WAY = 30;
+const pages = Array.from({ length: 2 * DAYS_EACH_WAY + 1 }, (_, page) => page);
 
 const hoursWidth = moderateScale(50);
 
-/** One day on its hours, with the days around it a swipe or an arrow away. */
+/** One day with its hours. Swipes and arrows lead to the days before and after. */
 export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarProps<TimedEvent>) => {
   const language = useDateLanguage();
   const scale = useHourScale();
-  const isLow = useIsShortScreen();
+  const isShortScreen = useIsShortScreen();
   const window = useWindowDimensions();
   const [firstDay] = useState(() => dayjs(date || undefined).startOf('day'));
-  const { page, showPage, width, setWidth, scroller } = usePager(REACH, window.width - hoursWidth);
-  const hours = useRef<ScrollViewInstance>(null);
+  const { page, showPage, width, setWidth, scroller } = usePager(
+    DAYS_EACH_WAY,
+    window.width - hoursWidth,
+  );
+  const hoursScroller = useRef<ScrollViewInstance>(null);
 
-  const dayOf = (other: number) => firstDay.add(other - REACH, 'day');
-  const itemsOf = (other: number) => events[dayOf(other).format(DAY_FORMAT)] ?? [];
-  const titleOf = (other: number) => dayOf(other).locale(language).format('DD MMMM YYYY');
+  const dayOf = (index: number) => firstDay.add(index - DAYS_EACH_WAY, 'day');
+  const itemsOf = (index: number) => events[dayOf(index).format(DAY_FORMAT)] ?? [];
+  const titleOf = (index: number) => dayOf(index).locale(language).format('DD MMMM YYYY');
 
   const openOnFirstEvent = () => {
     const starts = itemsOf(page).map((item) => minuteOf(timedEvent(item).start));
     const first = Math.min(9 * 60, ...starts);
-    hours.current?.scrollTo({ y: (first - 60) * scale.minute, animated: false });
+    hoursScroller.current?.scrollTo({ y: (first - 60) * scale.minute, animated: false });
   };
 
   return (
@@ -59,9 +62,9 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
         next={titleOf(page + 1)}
         canStep={(by) => page + by in pages}
         onStep={(by) => showPage(page + by)}
-        style={!isLow && styles.header}
+        style={!isShortScreen && styles.header}
       />
-      <ScrollView ref={hours} onContentSizeChange={openOnFirstEvent}>
+      <ScrollView ref={hoursScroller} onContentSizeChange={openOnFirstEvent}>
         <View style={styles.row}>
           <View style={styles.hours}>
             {HOURS.map((hour) => (
@@ -79,7 +82,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
             onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
           >
             <ScrollView
-              // Another width lays the pages anew, with the same day in front.
+              // Remount when the width changes: `contentOffset` only applies to a new ScrollView.
               key={width}
               {...scroller}
               horizontal
@@ -107,31 +110,35 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   );
 };
 
-/** Pages side by side in a scroller, which follows the page in front unless a finger turns it. */
-export function usePager(first: number, firstWidth: number) {
-  const [page, showPage] = useState(first);
-  const [{ width, start }, setRoom] = useState({
+/**
+ * Keeps the current page of a horizontal ScrollView: it changes when the user swipes, and the
+ * ScrollView follows when `showPage` is called.
+ */
+export function usePager(firstPage: number, firstWidth: number) {
+  const [page, showPage] = useState(firstPage);
+  const [{ width, start }, setLayout] = useState({
     width: firstWidth,
-    start: { x: first * firstWidth, y: 0 },
+    start: { x: firstPage * firstWidth, y: 0 },
   });
   const ref = useRef<ScrollViewInstance>(null);
-  /** Where the scroller says that it stands. */
-  const reported = useRef<number>(undefined);
+  /** The page at which the ScrollView has reported its position. */
+  const reportedPage = useRef<number>(undefined);
 
-  // Before anybody sees another page: in browsers every scroller begins at its start.
+  // A layout effect, so that the first page doesn't flash: React Native Web ignores
+  // `contentOffset`.
   useLayoutEffect(() => {
-    if (reported.current !== page) ref.current?.scrollTo({ x: page * width, animated: false });
+    if (reportedPage.current !== page) ref.current?.scrollTo({ x: page * width, animated: false });
   }, [page, width]);
 
   const setWidth = (next: number) => {
-    // What isn't laid out has no width.
+    // Hidden views report a width of 0: keep the last real one.
     if (!next || next === width) return;
-    reported.current = undefined;
-    setRoom({ width: next, start: { x: page * next, y: 0 } });
+    reportedPage.current = undefined;
+    setLayout({ width: next, start: { x: page * next, y: 0 } });
   };
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    reported.current = Math.round(nativeEvent.contentOffset.x / width);
-    showPage(reported.current);
+    reportedPage.current = Math.round(nativeEvent.contentOffset.x / width);
+    showPage(reportedPage.current);
   };
 
   return {
@@ -147,7 +154,10 @@ type Props = {
   day: Dayjs;
   items: CalendarItem[];
   scale: HourScale;
-  /** Its neighbours wait beside it for the next swipe, out of reach for keys and screen readers. */
+  /**
+   * False for the days before and after: they are rendered for the next swipe, but hidden from the
+   * keyboard and screen readers.
+   */
   isShown: boolean;
   onPress?: (event: TimedEvent) => void;
 };
@@ -156,13 +166,13 @@ const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 
 const DayPage = ({ day, items, scale, isShown, onPress }: Props) => {
   const { minute, line, padding } = scale;
-  const startingHere = items.map(timedEvent).filter(({ start }) => start.isSame(day, 'day'));
+  const eventsOfDay = items.map(timedEvent).filter(({ start }) => start.isSame(day, 'day'));
   return (
     <View aria-hidden={!isShown} style={{ height: 24 * 60 * minute }}>
       {HOURS.map((hour) => (
         <View key={hour} style={[styles.line, { top: hour * 60 * minute }]} />
       ))}
-      {layoutOverlappingEvents(startingHere, (line + 2 * padding) / minute).map((block) => (
+      {layoutOverlappingEvents(eventsOfDay, (line + 2 * padding) / minute).map((block) => (
         <EventBlock
           key={`${block.timed.eventType} ${block.timed.event.id} ${block.from} ${block.left}`}
           block={block}
@@ -193,7 +203,7 @@ const EventBlock = ({ block, scale, isReachable, onPress }: EventBlockProps) => 
   return (
     <View
       style={[
-        styles.place,
+        styles.background,
         { top: from * minute, height, left: `${left * 100}%`, width: `${width * 100}%` },
       ]}
     >
@@ -220,7 +230,7 @@ const EventBlock = ({ block, scale, isReachable, onPress }: EventBlockProps) => 
   );
 };
 
-/** The line of the current time, which moves on while one looks at it. */
+/** A line at the current time, updated every minute. */
 const NowLine = ({ scale }: { scale: HourScale }) => {
   const [minute, setMinute] = useState(() => minuteOf(dayjs()));
   useEffect(() => {
@@ -230,7 +240,10 @@ const NowLine = ({ scale }: { scale: HourScale }) => {
   return <View style={[styles.now, { top: minute * scale.minute }]} />;
 };
 
-/** How high the hours are drawn: an hour has room for three lines in the user's text size. */
+/**
+ * The heights of a minute, of a text line, and of the padding in an event. An hour has space for
+ * three lines in the user's text size.
+ */
 type HourScale = { minute: number; line: number; padding: number };
 
 function useHourScale(): HourScale {
@@ -254,8 +267,8 @@ const styles = StyleSheet.create({
     height: StyleSheet.hairlineWidth,
     backgroundColor: theme.borderColors.medium,
   },
-  // White, so that no hour line shines through the text.
-  place: {
+  // White, so that the hour lines aren't visible through the translucent box.
+  background: {
     position: 'absolute',
     paddingRight: 2,
     paddingBottom: 1,

@@ -8,21 +8,21 @@ import { get } from '@/i18n';
 import { Button } from '../basics/Button';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { DayEntries, DAY_FORMAT, inOrder, labelOf, type CalendarProps } from './entries';
+import { DayEntries, DAY_FORMAT, sortByStart, labelOf, type CalendarProps } from './entries';
 import { namesIn, PeriodHeader, useDateLanguage, weeksOf } from './period';
 
 type Props = CalendarProps & {
   markedDates: MarkedDates;
-  /** The buttons between the month and the chosen day's entries. */
+  /** Shows buttons between the month and the entries of the selected day. */
   showButtons?: boolean;
-  /** The device's calendar is kept in step with this one. */
+  /** Whether bookings are copied to the device's calendar. */
   sync?: boolean;
   addUnavailableTime?: () => void;
   syncWithNativeCalender?: () => void;
   unsyncNativCalender?: () => void;
 };
 
-/** A month with its marked days, and under it what stands on the day last pressed. */
+/** A month with marked days. The entries of the selected day are listed below it. */
 export const MonthlyCalendar = ({
   events,
   markedDates,
@@ -33,16 +33,16 @@ export const MonthlyCalendar = ({
   unsyncNativCalender,
   callbackSelectedEvent,
 }: Props) => {
-  const [chosenDay, chooseDay] = useState('');
+  const [selectedDay, selectDay] = useState('');
   return (
     <View>
       <MonthGrid
         markedDates={{
           ...markedDates,
-          ...(chosenDay && { [chosenDay]: { ...markedDates[chosenDay], selected: true } }),
+          ...(selectedDay && { [selectedDay]: { ...markedDates[selectedDay], selected: true } }),
         }}
-        describe={(day) => inOrder(events[day]).map(labelOf)}
-        onPressDay={chooseDay}
+        describe={(day) => sortByStart(events[day]).map(labelOf)}
+        onPressDay={selectDay}
       />
       <View style={styles.below}>
         {showButtons && (
@@ -79,35 +79,35 @@ export const MonthlyCalendar = ({
             />
           </View>
         )}
-        <DayEntries items={events[chosenDay] ?? []} onPress={callbackSelectedEvent} />
+        <DayEntries items={events[selectedDay] ?? []} onPress={callbackSelectedEvent} />
       </View>
     </View>
   );
 };
 
 type Marking = {
-  /** A dot under the number. */
+  /** Shows a dot below the number. */
   marked?: boolean;
   selected?: boolean;
-  /** An owner's own look, over that. */
+  /** Override the default styles. */
   customStyles?: { container?: StyleProp<ViewStyle>; text?: StyleProp<TextStyle> };
 };
 
-/** How days are marked, by their "YYYY-MM-DD". */
+/** The markings of days, by "YYYY-MM-DD". */
 export type MarkedDates = Record<string, Marking>;
 
 type MonthGridProps = {
   markedDates: MarkedDates;
-  /** The day whose month is shown first; today's without it. */
+  /** The month of this day is shown first. Today by default. */
   start?: string;
-  /** Days before it can't be pressed. */
+  /** Earlier days are disabled. */
   minimumDate?: Date | Dayjs | string;
-  /** What screen readers say of a day besides its date. */
+  /** Texts that screen readers read after the date. */
   describe?: (day: string) => string[];
   onPressDay: (day: string) => void;
 };
 
-/** One month, Monday first. */
+/** One month with arrows to the others. Weeks start on Monday. */
 export const MonthGrid = ({
   markedDates,
   start,
@@ -121,8 +121,8 @@ export const MonthGrid = ({
   const today = dayjs().format(DAY_FORMAT);
   const earliest = minimumDate ? dayjs(minimumDate).format(DAY_FORMAT) : '';
   const titleOf = (by: number) => {
-    const shown = month.add(by, 'month');
-    return `${months[shown.month()]} ${shown.year()}`;
+    const other = month.add(by, 'month');
+    return `${months[other.month()]} ${other.year()}`;
   };
 
   return (

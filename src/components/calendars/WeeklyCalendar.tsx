@@ -12,7 +12,7 @@ import { daysFrom, mondayOf, PeriodHeader, useDateLanguage, weekNumber } from '.
 
 const titleOf = (monday: Dayjs) => `${get('WEEK')} ${weekNumber(monday)}`;
 
-/** A week's seven days under each other, each with its entries. */
+/** The seven days of a week in a column, each with its entries. */
 export const WeeklyCalendar = ({
   date,
   events,
@@ -28,7 +28,7 @@ export const WeeklyCalendar = ({
   };
 
   return (
-    // Where the screen scrolls already, it is the screen that takes the finger.
+    // `alwaysBounceVertical={false}`: if the whole week fits in, swipes scroll the screen around it.
     <ScrollView nestedScrollEnabled alwaysBounceVertical={false}>
       <PeriodHeader
         tag="h3"

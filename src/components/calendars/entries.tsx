@@ -14,17 +14,17 @@ import { List, ListItem } from '../lists/List';
 
 export type CalendarItem = {
   event: Record<string, any>;
-  /** What the event is: a value of `CalendarEventType`. */
+  /** A value of `CalendarEventType`. */
   eventType: string;
 };
 
-/** A calendar's entries by their day, "YYYY-MM-DD". */
+/** The entries of each day, by "YYYY-MM-DD". */
 export type CalendarEntries = Record<string, CalendarItem[]>;
 
-/** What the month, the week and the day view have in common. */
+/** The props that the month, week and day view share. */
 export type CalendarProps<Pressed = CalendarItem> = {
   events: CalendarEntries;
-  /** The day that the view opens on, "YYYY-MM-DD". */
+  /** The day that is shown first, "YYYY-MM-DD". */
   date?: string;
   callbackDateChanged?: (day: string) => void;
   callbackSelectedEvent?: (pressed: Pressed) => void;
@@ -32,8 +32,8 @@ export type CalendarProps<Pressed = CalendarItem> = {
 
 export const DAY_FORMAT = 'YYYY-MM-DD';
 
-/** What the row of a booking or an unavailable period says, to the eye and to screen readers. */
-function wordsOf({ event, eventType }: CalendarItem) {
+/** The texts of a booking or an unavailable time. `label` is for screen readers. */
+function textsOf({ event, eventType }: CalendarItem) {
   if (eventType === CalendarEventType.unavilableTime) {
     const title = get('UNAVAILABLE');
     return { title, label: handleAccesability(title) };
@@ -47,11 +47,11 @@ function wordsOf({ event, eventType }: CalendarItem) {
   };
 }
 
-/** One entry of any kind, in a few words for screen readers. */
+/** A short text for any kind of entry, for screen readers. */
 export const labelOf = (item: CalendarItem) =>
-  item.eventType === CalendarEventType.avilableTime ? get('AVAILABLE') : wordsOf(item).label;
+  item.eventType === CalendarEventType.avilableTime ? get('AVAILABLE') : textsOf(item).label;
 
-/** An entry with its hours on its day. */
+/** An entry with the times and texts that the day view shows. */
 export type TimedEvent = CalendarItem & {
   start: Dayjs;
   end: Dayjs;
@@ -59,7 +59,7 @@ export type TimedEvent = CalendarItem & {
   summary: string;
 };
 
-/** An end that isn't after its start is one of the next day. */
+/** An end that isn't after the start is on the next day. */
 const endAfter = (start: Dayjs, end: Dayjs) => {
   if (!end.isValid()) return start;
   return end.isAfter(start) ? end : end.add(1, 'day');
@@ -79,7 +79,7 @@ export function timedEvent({ event, eventType }: CalendarItem): TimedEvent {
     };
   }
   if (eventType === CalendarEventType.unavilableTime) {
-    // The part of the period on this day: "2026-06-05 10:00:00-23:59:00".
+    // The store has split the period into days: "2026-06-05 10:00:00-23:59:00".
     const [day, times = ''] = String(event.date).split(' ');
     const [start, end = start] = times.split('-').map((time) => dayjs(`${day} ${time}`));
     return {
@@ -105,7 +105,7 @@ export function timedEvent({ event, eventType }: CalendarItem): TimedEvent {
 type Props = { items: CalendarItem[]; onPress?: (item: CalendarItem) => void };
 
 const EntryRow = ({ item, onPress }: { item: CalendarItem; onPress: Props['onPress'] }) => {
-  const { title, subTitle, label } = wordsOf(item);
+  const { title, subTitle, label } = textsOf(item);
   return (
     <ListItem
       renderTitleComponent={() => (
@@ -124,17 +124,16 @@ const EntryRow = ({ item, onPress }: { item: CalendarItem; onPress: Props['onPre
   );
 };
 
-/** A damaged one comes first. */
+/** Entries without a valid date are sorted first. */
 const startOf = (item: CalendarItem) => timedEvent(item).start.valueOf() || 0;
 
-/** In the order of the day. */
-export const inOrder = (items: CalendarItem[] = []) =>
+export const sortByStart = (items: CalendarItem[] = []) =>
   [...items].sort((one, other) => startOf(one) - startOf(other));
 
-/** What stands in the calendar on one day. */
+/** The entries of one day as a list. */
 export const DayEntries = ({ items, onPress }: Props) => (
   <List>
-    {inOrder(items).map((item, index) => (
+    {sortByStart(items).map((item, index) => (
       <View key={`${item.eventType} ${item.event.id} ${index}`}>
         {index > 0 && <View style={styles.separator} />}
         {item.eventType === CalendarEventType.avilableTime ? (
@@ -152,15 +151,15 @@ type LineProps = { label: string; values: string[] };
 const Line = ({ label, values }: LineProps) => (
   <View style={styles.line}>
     <Text style={styles.text}>{`${label}  : `}</Text>
-    {values.map((value, place) => (
-      <Text key={`${place} ${value}`} tag="h5" style={styles.text}>
+    {values.map((value, index) => (
+      <Text key={`${index} ${value}`} tag="h5" style={styles.text}>
         {value}
       </Text>
     ))}
   </View>
 );
 
-/** An available period: for which booking types, and from when to when. */
+/** An available time, with its booking types and hours. */
 const AvailableSlots = ({ item: { event } }: { item: CalendarItem }) => (
   <PressArea onPress={() => Router.open('availabletime')} style={styles.row}>
     <Line
@@ -176,7 +175,7 @@ const AvailableSlots = ({ item: { event } }: { item: CalendarItem }) => (
   </PressArea>
 );
 
-/** The booking types that availability can be narrowed to. */
+/** The booking types to which an available time can be limited. */
 export const bookingTypeFilterOptions = (translate: (key: string) => string) => [
   { id: 'all', name: translate('B_TYPE_ALL') },
   { id: 'phone', name: translate('B_TYPE_PHONE') },
@@ -187,7 +186,7 @@ export const bookingTypeFilterOptions = (translate: (key: string) => string) => 
   { id: 'convey', name: translate('B_TYPE_CONVEY') },
 ];
 
-/** Names of booking types; a code that has none stands for itself. */
+/** The names of booking types. An unknown type is shown as its id. */
 export function bookingTypeNames(codes: string[] | null | undefined): string[] {
   const options = bookingTypeFilterOptions(get);
   return (codes ?? []).map((code) => options.find(({ id }) => id === code)?.name ?? code);

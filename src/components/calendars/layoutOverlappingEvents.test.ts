@@ -8,20 +8,24 @@ const event = (times: string) => {
 };
 
 test.each([
-  ['after each other', ['10:00-11:00', '11:00-12:00'], ['0 to 1', '0 to 1']],
-  ['at once', ['10:00-11:00', '10:30-11:30'], ['0 to 0.5', '0.5 to 1']],
+  ['one after the other', ['10:00-11:00', '11:00-12:00'], ['0 to 1', '0 to 1']],
+  ['overlapping', ['10:00-11:00', '10:30-11:30'], ['0 to 0.5', '0.5 to 1']],
   [
-    'a gap beside a long one',
+    'a gap beside a long event',
     ['08:00-12:00', '08:00-09:00', '10:00-11:00'],
     ['0 to 0.5', '0.5 to 1', '0.5 to 1'],
   ],
   [
-    'room beside a later pair',
+    'free space beside later events',
     ['08:00-12:00', '08:00-09:00', '10:00-11:00', '10:00-11:00', '10:30-11:00'],
     ['0 to 0.25', '0.25 to 1', '0.25 to 0.5', '0.5 to 0.75', '0.75 to 1'],
   ],
-  ['too short to be read', ['10:00-10:05', '10:10-11:00'], ['0 to 0.5', '0.5 to 1']],
-])('shares the width: %s', (_name, times, columns) => {
+  [
+    'an event that is too short for its text',
+    ['10:00-10:05', '10:10-11:00'],
+    ['0 to 0.5', '0.5 to 1'],
+  ],
+])('shares the width between overlapping events: %s', (_name, times, columns) => {
   const blocks = layoutOverlappingEvents(times.map(event), 20);
   expect(blocks.map(({ left, width }) => `${left} to ${left + width}`)).toEqual(columns);
 });
@@ -29,7 +33,7 @@ test.each([
 test.each([
   ['20:00', 1200],
   ['23:55', 1420],
-])('what runs from %s into the night reaches to the end of its day', (start, from) => {
+])('shows an event from %s to the next morning until midnight', (start, from) => {
   const night = { ...event(`${start}-${start}`), end: dayjs('2026-06-11 02:00') };
   expect(layoutOverlappingEvents([night], 20)).toMatchObject([{ from, to: 1440 }]);
 });

@@ -13,7 +13,9 @@ import { Text } from '../basics/Text';
 type Props = {
   tag: HeadingTag;
   title: string;
-  /** What the arrows lead to, for screen readers. */
+  /**
+   * Titles of the previous and the next period. Screen readers read them as labels of the arrows.
+   */
   previous: string;
   next: string;
   /** Goes one period back (-1) or forward (1). */
@@ -22,7 +24,9 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** The month, week or day that a calendar shows, between the arrows to its neighbours. */
+/**
+ * The title of a calendar: its month, week or day, between arrows to the previous and the next one.
+ */
 export const PeriodHeader = ({
   tag,
   title,
@@ -62,44 +66,44 @@ export const mondayOf = (day: Dayjs) => day.startOf('day').subtract((day.day() +
 export const daysFrom = (monday: Dayjs) =>
   Array.from({ length: 7 }, (_, index) => monday.add(index, 'day'));
 
-/** The weeks that a month touches, each with its seven days. */
+/** The weeks of a month as lists of seven days, including days of the neighbouring months. */
 export function weeksOf(month: Dayjs): Dayjs[][] {
   const first = mondayOf(month.startOf('month'));
   const weeks = Math.ceil((month.endOf('month').diff(first, 'day') + 1) / 7);
   return Array.from({ length: weeks }, (_, index) => daysFrom(first.add(index * 7, 'day')));
 }
 
-/** The ISO week, which belongs to the year of its Thursday. */
+/** The ISO week number. A week belongs to the year of its Thursday. */
 export function weekNumber(monday: Dayjs) {
   const thursday = monday.add(3, 'day');
   return Math.floor(thursday.diff(thursday.startOf('year'), 'day') / 7) + 1;
 }
 
-/** The user's language, by the code under which dates know it. */
+/** The user's language as a locale of dayjs. */
 export const useDateLanguage = () =>
   useSelector((state: RootState) => state.user.language.split('-')[0]);
 
-/** Languages that count days with a point: "31. Dez.". */
-const ordinal = ['ger', 'da', 'nor'];
+/** These languages put a point after the day: "31. Dez.". */
+const languagesWithPoint = ['ger', 'da', 'nor'];
 
-/** Writes days as the user reads them: "Thu 31 Dec". */
+/** Returns a function that formats a day in the user's language: "Thu 31 Dec". */
 export const useWriteDay = () => {
   const language = useDateLanguage();
-  const short = ordinal.includes(language) ? 'ddd D. MMM' : 'ddd D MMM';
-  return (moment: Dayjs, format = short) => moment.locale(language).format(format);
+  const shortFormat = languagesWithPoint.includes(language) ? 'ddd D. MMM' : 'ddd D MMM';
+  return (moment: Dayjs, format = shortFormat) => moment.locale(language).format(format);
 };
 
-/** Changes with the date: what says "today" would else stay for as long as the app is open. */
+/** The current date. Re-renders after midnight, in case the app stays open. */
 export function useToday() {
   const [today, setToday] = useState(() => dayOf());
   useEffect(() => {
-    const look = () => setToday(dayOf());
-    const midnight = setTimeout(look, dayjs().endOf('day').diff() + 1000);
-    // A phone's clocks stand still while it sleeps.
-    const stopLooking = onForeground(look);
+    const update = () => setToday(dayOf());
+    const timer = setTimeout(update, dayjs().endOf('day').diff() + 1000);
+    // Timers pause while a phone sleeps, so check again when the app returns to the foreground.
+    const unsubscribe = onForeground(update);
     return () => {
-      clearTimeout(midnight);
-      stopLooking();
+      clearTimeout(timer);
+      unsubscribe();
     };
   }, [today]);
   return today;
@@ -107,43 +111,43 @@ export function useToday() {
 
 type Names = {
   months: string[];
-  /** Monday first. */
+  /** Starts with Monday. */
   weekdays: string[];
 };
 
-const list = (words: string) => words.split(' ');
+const splitWords = (words: string) => words.split(' ');
 
-/** What the month view calls months and weekdays, by the app's languages. */
+/** Names of months and weekdays for the month view, by language. */
 const names: Record<string, Names> = {
   en: {
-    months: list(
+    months: splitWords(
       'January February March April May June July August September October November December',
     ),
-    weekdays: list('Mon Tues Wed Thur Fri Sat Sun'),
+    weekdays: splitWords('Mon Tues Wed Thur Fri Sat Sun'),
   },
   sv: {
-    months: list(
+    months: splitWords(
       'Januari Februari Mars April Maj Juni Juli Augusti September Oktober November December',
     ),
-    weekdays: list('mån tis ons tor fre lör sön'),
+    weekdays: splitWords('mån tis ons tor fre lör sön'),
   },
   da: {
-    months: list(
+    months: splitWords(
       'Januar Februar Marts April Maj Juni Juli August September Oktober November December',
     ),
-    weekdays: list('Man Tir Ons Tor Fre Lør Søn'),
+    weekdays: splitWords('Man Tir Ons Tor Fre Lør Søn'),
   },
   nor: {
-    months: list(
+    months: splitWords(
       'Januar Februar Mars April Mai Juni Juli August September Oktober November Desember',
     ),
-    weekdays: list('Man Tir Ons Tor Fre Lør Søn'),
+    weekdays: splitWords('Man Tir Ons Tor Fre Lør Søn'),
   },
   ger: {
-    months: list(
+    months: splitWords(
       'Januar Februar März April Mai Juni Juli August September Oktober November Dezember',
     ),
-    weekdays: list('Mo Di Mi Do Fr Sa So'),
+    weekdays: splitWords('Mo Di Mi Do Fr Sa So'),
   },
 };
 

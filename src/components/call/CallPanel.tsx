@@ -13,10 +13,10 @@ import { Illustration } from './steps';
 
 type Props = { call: SipCall; line: SipEndpoint | null; calledParty?: string };
 
-/** The call to the partner's interpreters. */
+/** The phone call to an interpreter of the partner. */
 export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
   const phase = callPhase(call)!;
-  // The number has only just been dialled: it isn't known yet whether it rings.
+  // Right after dialling, it isn't known yet whether the other phone rings.
   const hasStatus = call.state !== 'PJSIP_INV_STATE_CALLING';
   return (
     <>
@@ -50,11 +50,11 @@ export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
 
 type CallControlsProps = { call: SipCall; line: SipEndpoint | null };
 
-/** Speaker, hang up and mute. The line reports what came of it, and so the buttons change. */
+/** Speaker, hang up and mute. The buttons change when the phone line reports the new state. */
 const CallControls = ({ call, line }: CallControlsProps) => {
   const isConnected = callPhase(call) === 'connected';
-  const ask = (control: 'useSpeaker' | 'useEarpiece' | 'mute' | 'unmute' | 'hangUp') => () => {
-    // A control that fails shows it: it stays as it was.
+  const run = (control: 'useSpeaker' | 'useEarpiece' | 'mute' | 'unmute' | 'hangUp') => () => {
+    // No message needed: if a control fails, its button doesn't change.
     line?.[control](call).catch(() => {});
   };
   return (
@@ -64,11 +64,11 @@ const CallControls = ({ call, line }: CallControlsProps) => {
         icon={call.speaker ? 'volume-mute' : 'volume-high'}
         isOn={call.speaker}
         disabled={!isConnected}
-        onPress={ask(call.speaker ? 'useEarpiece' : 'useSpeaker')}
+        onPress={run(call.speaker ? 'useEarpiece' : 'useSpeaker')}
       />
       <PressArea
         accessibilityLabel={get('HANG_UP')}
-        onPress={ask('hangUp')}
+        onPress={run('hangUp')}
         style={[styles.circle, styles.hangUp]}
       >
         <Icon set={MaterialIcons} name="call-end" size={moderateScale(40)} color="#fff" />
@@ -78,7 +78,7 @@ const CallControls = ({ call, line }: CallControlsProps) => {
         icon={call.muted ? 'mic-off' : 'mic'}
         isOn={call.muted}
         disabled={!isConnected}
-        onPress={ask(call.muted ? 'unmute' : 'mute')}
+        onPress={run(call.muted ? 'unmute' : 'mute')}
       />
     </View>
   );

@@ -17,9 +17,9 @@ import { useWindowInsets } from '../overlays/WindowInsets';
 import { CallPanel } from './CallPanel';
 import { green, Illustration, StepPanel, steps } from './steps';
 
-/** Covers the frame, until the customer wants to see the app again. */
+/** The call overlay in full size. It covers the app until the customer minimizes it. */
 export const FullScreenCall = () => {
-  // Not the time that is left, which changes every second and isn't shown.
+  // Don't select the whole state: its remaining time changes every second, and isn't shown here.
   const { step, bookingInfo, sipCall, sipRecord, voip } = useStore(({ languageLine: line }) => ({
     step: line.step,
     bookingInfo: line.bookingInfo,
@@ -75,7 +75,9 @@ export const FullScreenCall = () => {
 
 type Props = { booking: Booking | null; onClose: () => void };
 
-/** One of the agency's own interpreters has taken the booking, and calls. */
+/**
+ * Shown when an interpreter of the agency has accepted the booking. They will call the customer.
+ */
 const AcceptedPanel = ({ booking, onClose }: Props) => {
   const interpreter = booking?.assigned_translator;
   return (
@@ -108,7 +110,7 @@ const styles = StyleSheet.create({
   form: {
     ...StyleSheet.absoluteFill,
     backgroundColor: theme.colors.white,
-    // Has the focus only so that keys go on from here.
+    // Hides the focus outline: this view is only focused so that the Tab key continues from here.
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },

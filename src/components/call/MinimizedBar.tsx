@@ -14,13 +14,13 @@ import { barHeight } from './measures';
 import { green, ProgressLine, steps } from './steps';
 
 const iconSize = moderateScale(28);
-const Sign = () => (
+const BrandIcon = () => (
   <View aria-hidden>
     <IconLogo width={iconSize} height={iconSize} color="#000" />
   </View>
 );
 
-/** Stays at the bottom of the frame while the customer goes on with the app. */
+/** The call overlay as a bar at the bottom of the screen, while the customer uses the app. */
 export const MinimizedBar = () => {
   const { step, bookingInfo, sipCall } = useStore(({ languageLine: line }) => ({
     step: line.step,
@@ -31,8 +31,8 @@ export const MinimizedBar = () => {
   const { bottom } = useSafeAreaInsets();
   const isAccepted = step === STEPS.INTERNAL_INTERPRETER;
   const phase = callPhase(sipCall);
-  const isGoingOn = !isAccepted && phase !== 'connected' && phase !== 'ended';
-  const edge = !isAccepted && phase === 'ended' ? theme.colors.danger : green;
+  const isInProgress = !isAccepted && phase !== 'connected' && phase !== 'ended';
+  const edgeColor = !isAccepted && phase === 'ended' ? theme.colors.danger : green;
 
   return (
     <PressArea
@@ -40,14 +40,14 @@ export const MinimizedBar = () => {
       style={[
         styles.bar,
         { minHeight: barHeight + bottom, paddingBottom: bottom },
-        !isGoingOn && { borderTopWidth: 4, borderTopColor: edge },
+        !isInProgress && { borderTopWidth: 4, borderTopColor: edgeColor },
       ]}
     >
-      {isGoingOn && <ProgressLine animating isFullWidth style={styles.progress} />}
+      {isInProgress && <ProgressLine animating isFullWidth style={styles.progress} />}
       <View aria-live="polite" style={styles.content}>
         {isAccepted ? (
           <>
-            <Sign />
+            <BrandIcon />
             <View style={styles.texts}>
               <Text fontSize={moderateScale(14)} numberOfLines={1} ellipsizeMode="tail">
                 {`${get('BOOKING_ACCEPTED')}:`}
@@ -57,7 +57,7 @@ export const MinimizedBar = () => {
           </>
         ) : (
           <>
-            {step === STEPS.FINDING_INTERPRETER && <Sign />}
+            {step === STEPS.FINDING_INTERPRETER && <BrandIcon />}
             {step === STEPS.INITIATE_LL_CALL && (
               <Icon name="call" size={iconSize} color={phase === 'ended' ? 'red' : '#000'} />
             )}

@@ -16,8 +16,8 @@ const { actions } = languageLine;
 const session = setUpSession();
 const line = () => session.store.getState().languageLine;
 const dispatch = (action: Action) => act(() => session.store.dispatch(action));
-const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
-const become = (condition: () => unknown) => act(() => until(condition));
+const advance = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
+const untilRendered = (condition: () => unknown) => act(() => until(condition));
 const button = (name: string) => screen.getByRole('button', { name });
 
 const screens = (count: number) => (
@@ -51,16 +51,16 @@ const bookNow = async () => {
   } as const;
   await dispatch(actions.startConfirmBooking(order));
   screen.getByText('Confirming your booking...');
-  await become(() => line().waitingTime);
+  await untilRendered(() => line().waitingTime);
   screen.getByText('Finding Interpreter...');
   screen.getByText(`Booking #${line().bookingInfo!.id}`);
   return session.server.data.bookings.at(-1)!;
 };
 
-test("when nobody accepts, the partner's line takes the call", async () => {
+test("calls the partner's line when no interpreter accepts", async () => {
   const booking = await bookNow();
-  await pass(182);
-  await become(() => line().sipCall);
+  await advance(182);
+  await untilRendered(() => line().sipCall);
   screen.getByText('1740');
   expect(screen.queryByText('Calling...')).toBeNull();
 
@@ -77,21 +77,22 @@ test("when nobody accepts, the partner's line takes the call", async () => {
     await fireEvent.press(control());
     expect(control()).not.toBeChecked();
   }
-  await become(() => booking.partner_interpreter);
-  // Each of the five reports of the running call asks for it; the next test must not hear of that.
-  await become(() => session.requestLines('/assign-to').length === 5);
+  await untilRendered(() => booking.partner_interpreter);
+  // A connected call has reported its state five times, and each report sends this request. Wait
+  // for all of them, or they reach the next test.
+  await untilRendered(() => session.requestLines('/assign-to').length === 5);
 
   await fireEvent.press(button('Hang up'));
   screen.getByText('Call ended');
   expect(screen.queryByRole('button', { name: 'Hang up' })).toBeNull();
-  await pass(1);
+  await advance(1);
   expect(screen.toJSON()).toBeNull();
 });
 
-test('an interpreter accepts while the customer goes on with the app', async () => {
+test('shows in the minimized bar that an interpreter has accepted', async () => {
   await dispatch(socketio.actions.init());
   await act(() => untilConnected(() => session.server.emit(CUSTOMER, 'hello')));
-  // The session that she is in may last longer than the search.
+  // Complete Samira's current booking, so that it can't overlap with the new one.
   session.server.advance(5002, 'completed');
   const { id } = await bookNow();
   await fireEvent.press(button('Minimize'));
@@ -128,22 +129,22 @@ test.each<[SipCallState, string, string | undefined]>([
   ['PJSIP_INV_STATE_CALLING', 'Calling...', undefined],
   ['PJSIP_INV_STATE_CONFIRMED', 'Connected...', '#24BD8E'],
   ['PJSIP_INV_STATE_DISCONNECTED', 'Call ended...', theme.colors.danger],
-])('the minimised bar tells a call in %s by its title and its edge', async (state, title, edge) => {
+])('shows the state %s in the minimized bar', async (state, title, edgeColor) => {
   await dispatch(actions.setOpen(true));
   await dispatch(actions.setMinimized(true));
   await dispatch(callIn(state));
   screen.getByText(title);
-  expect(screen.getByRole('button')).toHaveStyle({ borderTopColor: edge });
+  expect(screen.getByRole('button')).toHaveStyle({ borderTopColor: edgeColor });
 });
 
-test('a busy line is named', async () => {
+test('says that the line is busy', async () => {
   await dispatch(actions.setOpen(true));
   await dispatch(callIn('PJSIP_INV_STATE_DISCONNECTED', 'PJSIP_SC_BUSY_HERE'));
   screen.getByText('Call ended');
   screen.getByText('The line is busy');
 });
 
-test('the user is asked for the permission once each time the overlay opens', async () => {
+test('requests the permission only once each time the overlay opens', async () => {
   sipLine.permission = false;
   await screen.rerender(screens(2));
   await dispatch(actions.setOpen(true));
@@ -160,7 +161,7 @@ test('the user is asked for the permission once each time the overlay opens', as
   expect([sipLine.rationales.length, line().callPermission]).toEqual([2, true]);
 });
 
-test('the content of a frame has a call view of its own, and only there', async () => {
+test('provides the call state of a screen only inside of `CallProvider`', async () => {
   const { result } = await renderHook(useCallContext, { wrapper: CallProvider });
   const flags = () => [result.current.isOpen, result.current.isMinimized];
   expect(flags()).toEqual([true, false]);

@@ -5,7 +5,10 @@ import { languageLine as languageLineModule } from '@/store/languageLine';
 import { askCallPermission } from '@/store/languageLine/waiting';
 import { FullScreenCall, MinimizedBar } from './overlayViews';
 
-/** An immediate phone booking on the way to its interpreter, over whatever screen is open. */
+/**
+ * The overlay of an immediate phone booking: the search for an interpreter, then the call. It is
+ * shown on every screen.
+ */
 export const LanguageLineCallOverlay = () => {
   const mode = useCallOverlayMode();
   useCallPermission(mode !== null);
@@ -13,24 +16,24 @@ export const LanguageLineCallOverlay = () => {
   return mode === 'bar' ? <MinimizedBar /> : <FullScreenCall />;
 };
 
-/** How the overlay is to be seen: over the whole frame, as a bar at its bottom, or not at all. */
+/** Whether the overlay fills the screen, is a bar at the bottom, or is closed (null). */
 export const useCallOverlayMode = () =>
   useSelector(({ user, languageLine }: RootState) => {
     if (!user.userDetails || !languageLine.isOpenModal) return null;
     return languageLine.isMinimizedModal ? 'bar' : 'full';
   });
 
-/** Gives the app back to the customer; the booking goes on at the bottom of the frame. */
+/** Minimizes the overlay to a bar, so that the customer can use the app. */
 export const minimizeCall = () =>
   void AppStore.dispatch(languageLineModule.actions.setMinimized(true));
 
-/** Every frame of the app draws the overlay, but each time it opens the user is asked only once. */
-let isAsked = false;
+/** Every open screen renders the overlay, but only the first one should request the permission. */
+let isPermissionRequested = false;
 
 const useCallPermission = (isOpen: boolean) => {
   useEffect(() => {
-    if (isOpen && !isAsked) void askCallPermission();
-    isAsked = isOpen;
+    if (isOpen && !isPermissionRequested) void askCallPermission();
+    isPermissionRequested = isOpen;
   }, [isOpen]);
 };
 
@@ -46,7 +49,9 @@ type CallContextValue = {
 
 const CallContext = createContext<CallContextValue | null>(null);
 
-/** Lets the content of a frame keep a call view of its own, apart from the language line's. */
+/**
+ * Gives the content of a screen its own call state, separate from the state of the language line.
+ */
 export const CallProvider = ({ children }: { children: ReactNode }) => {
   const [isOpen, setOpen] = useState(true);
   const [isMinimized, setMinimized] = useState(false);

@@ -1,4 +1,4 @@
 import { moderateScale } from '@/core/scaling';
 
-/** How high the bar of a call is, under which a frame goes on. */
+/** The height of the minimized call bar. Screens leave this space free at the bottom. */
 export const barHeight = moderateScale(60);

@@ -1,3 +1,3 @@
-/** What is only drawn during a call. */
+/** The views of a running call. */
 export { FullScreenCall } from './FullScreenCall';
 export { MinimizedBar } from './MinimizedBar';

@@ -1,6 +1,6 @@
 import { lazyPart } from '@/app/lazyPart';
 
-// Frames stand before these have come, and with them the pictures of a call.
+// Lazy-loaded, as most visits have no call.
 export const FullScreenCall = lazyPart(
   'FullScreenCall',
 ) as typeof import('./overlayViews').FullScreenCall;

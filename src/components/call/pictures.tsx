@@ -4,7 +4,7 @@ import { theme } from '@/core/theme';
 
 const { dark, lightPrimary, primary, secondary, white } = theme.colors;
 
-/** A calendar sheet that has just been ticked, for a light ground. */
+/** A calendar sheet with a tick. For light backgrounds, like all pictures in this file. */
 export const ConfirmingBookingPicture = (props: SvgProps) => (
   <Svg viewBox="0 0 262 205" preserveAspectRatio="xMidYMid slice" aria-hidden {...props}>
     <Path
@@ -46,7 +46,7 @@ export const ConfirmingBookingPicture = (props: SvgProps) => (
   </Svg>
 );
 
-/** One of several people comes into focus, for a light ground. */
+/** Several people, one of them under a magnifying glass. */
 export const FindingInterpreterPicture = (props: SvgProps) => {
   const lens = useId();
   return (
@@ -74,7 +74,7 @@ export const FindingInterpreterPicture = (props: SvgProps) => {
   );
 };
 
-/** A telephone reaches somebody with a headset, for a light ground. */
+/** A phone that calls a person with a headset. */
 export const InitiatingCallPicture = (props: SvgProps) => (
   <Svg viewBox="0 0 262 205" preserveAspectRatio="xMidYMid slice" aria-hidden {...props}>
     <Path
@@ -111,7 +111,7 @@ export const InitiatingCallPicture = (props: SvgProps) => (
   </Svg>
 );
 
-/** The interpreter at the other end of the line, for a light ground. */
+/** An interpreter with a headset. */
 export const CallingPersonPicture = (props: SvgProps) => {
   const portrait = useId();
   return (
@@ -139,19 +139,19 @@ export const CallingPersonPicture = (props: SvgProps) => {
 };
 
 type Props = {
-  /** Where the chin meets the collar. */
+  /** The position of the chin. */
   x: number;
   y: number;
-  /** 1 draws a head that is 36 wide. */
+  /** The scale. At 1, the head is 36 units wide. */
   size?: number;
   skin: string;
   hair: string;
   clothes: string;
-  /** The colour of a headset, for somebody who is on the telephone. */
+  /** The colour of the headset. Without it, the person has none. */
   headset?: string;
 };
 
-/** Somebody from the chest up. */
+/** A person from the chest up. */
 const Person = ({ x, y, size = 1, skin, hair, clothes, headset }: Props) => (
   <G transform={`translate(${x} ${y}) scale(${size})`}>
     <Path

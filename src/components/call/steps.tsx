@@ -33,7 +33,7 @@ type StepTexts = {
   note?: string;
 };
 
-/** What the customer sees of each step before there is somebody to talk to. */
+/** The picture and the texts of each step before the call. */
 export const steps: Record<WaitingStep, StepTexts> = {
   [STEPS.CONFIRMING_BOOKING]: {
     Picture: ConfirmingBookingPicture,
@@ -56,7 +56,7 @@ export const steps: Record<WaitingStep, StepTexts> = {
 
 type Props = { step: WaitingStep; bookingId?: number };
 
-/** What is being done for the customer right now. */
+/** Shows the current step before the call. */
 export const StepPanel = ({ step, bookingId }: Props) => {
   const { Picture, title, subtitle } = steps[step];
   return (
@@ -90,45 +90,45 @@ export const StepPanel = ({ step, bookingId }: Props) => {
   );
 };
 
-/** Leaves the room to the words where there is little, as on a phone that lies on its side. */
+/** Hides the picture on low screens, such as phones in landscape, to leave space for the texts. */
 export const Illustration = ({ children }: { children: ReactNode }) =>
   useWindowDimensions().height < 500 ? null : children;
 
 type ProgressLineProps = {
   animating: boolean;
-  /** Runs along a whole edge instead of standing as one short line. */
+  /** Fills the width of its parent. By default, it is a short line. */
   isFullWidth?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A line that fills and empties as long as something goes on. */
+/** A line that fills and empties repeatedly while something is in progress. */
 export const ProgressLine = memo(
   function ProgressLine({ animating, isFullWidth, style }: ProgressLineProps) {
-    const [filled] = useState(() => new Animated.Value(0));
-    const isStill = useReducedMotion();
+    const [progress] = useState(() => new Animated.Value(0));
+    const prefersReducedMotion = useReducedMotion();
 
     useEffect(() => {
       if (!animating) return;
-      const to = (toValue: number) =>
-        Animated.timing(filled, {
+      const animateTo = (toValue: number) =>
+        Animated.timing(progress, {
           toValue,
           duration: 800,
           easing: Easing.linear,
           useNativeDriver: platform !== 'web',
         });
-      const cycle = Animated.loop(Animated.sequence([to(1), to(0)]));
-      if (isStill) filled.setValue(1);
+      const cycle = Animated.loop(Animated.sequence([animateTo(1), animateTo(0)]));
+      if (prefersReducedMotion) progress.setValue(1);
       else cycle.start();
       return () => {
         cycle.stop();
-        filled.setValue(0);
+        progress.setValue(0);
       };
-    }, [animating, filled, isStill]);
+    }, [animating, progress, prefersReducedMotion]);
 
     return (
       <View aria-hidden style={[styles.track, isFullWidth ? styles.edge : styles.short, style]}>
-        <Animated.View style={[styles.fill, { transform: [{ scaleX: filled }] }]}>
-          <Animated.View style={[styles.fullColor, { opacity: filled }]} />
+        <Animated.View style={[styles.fill, { transform: [{ scaleX: progress }] }]}>
+          <Animated.View style={[styles.fullColor, { opacity: progress }]} />
         </Animated.View>
       </View>
     );
@@ -136,7 +136,7 @@ export const ProgressLine = memo(
   (before, after) => before.animating === after.animating,
 );
 
-/** Somebody is on the line, or will be. */
+/** Marks an accepted booking and a connected call. */
 export const green = '#24BD8E';
 
 const styles = StyleSheet.create({
@@ -154,6 +154,6 @@ const styles = StyleSheet.create({
     borderRadius: moderateScale(3),
   },
   fill: { flex: 1, transformOrigin: 'left', backgroundColor: theme.colors.danger },
-  // Fades in over the first colour, so that the system can run the whole movement by itself.
+  // Fades in over the first colour: the native driver can animate opacity, but not colours.
   fullColor: { flex: 1, backgroundColor: green },
 });

@@ -1,0 +1,52 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { ScrollView } from 'react-native';
+import { render } from '../testing/render';
+import { DayCalendar } from './DayCalendar';
+import { entriesOn, incompleteEntries, setUpCalendar, trackReadDays } from './testing/calendar';
+
+setUpCalendar();
+
+test('goes to the next day by its arrow, and shows new entries', async () => {
+  const onPressEntry = jest.fn();
+  const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
+  await fireEvent.press(screen.getByLabelText('11 June 2026'));
+  // The horizontal ScrollView must move to the page as well.
+  const toPage = expect.objectContaining({ x: expect.any(Number) });
+  expect(ScrollView.prototype.scrollTo).toHaveBeenCalledWith(toPage);
+  const entry = entriesOn('2026-06-11').booking;
+  await rerender(
+    <DayCalendar
+      date="2026-06-10"
+      events={{ '2026-06-11': [entry] }}
+      callbackSelectedEvent={onPressEntry}
+    />,
+  );
+  await fireEvent.press(screen.getByLabelText('BOKN. ID: 5,0,1 Arabic, Tid, 14:30 - 16:00'));
+  expect(onPressEntry).toHaveBeenCalledWith(expect.objectContaining(entry));
+});
+
+test('shows the given day at first, and never scrolls during a swipe', async () => {
+  const scrollTo = jest.mocked(ScrollView.prototype.scrollTo);
+  scrollTo.mockClear();
+  await render(<DayCalendar date="2026-06-10" events={{}} />);
+  const position = scrollTo.mock.calls[0][0] as { x: number };
+  const [days] = screen.container.queryAll(({ props }) => props.horizontal);
+  expect(days.props.contentOffset.x).toBe(position.x);
+
+  scrollTo.mockClear();
+  // The given day is page 30: scroll a bit more than half a page back.
+  await fireEvent.scroll(days, { nativeEvent: { contentOffset: { x: (position.x / 30) * 29.4 } } });
+  expect(screen.getByText('09 June 2026')).toBeTruthy();
+  expect(scrollTo).not.toHaveBeenCalled();
+});
+
+test('renders entries without texts, dates and types', async () => {
+  await render(<DayCalendar events={incompleteEntries} />);
+  expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();
+});
+
+test('reads only the shown day and its neighbours', async () => {
+  const { events, readDays } = trackReadDays();
+  await render(<DayCalendar events={events} />);
+  expect(readDays.size).toBe(3);
+});

@@ -1,0 +1,42 @@
+import { CalendarEventType } from '@/core/constants';
+import { timedEvent } from './entries';
+import { entriesOn, setUpCalendar } from './testing/calendar';
+
+const { unavilableTime, avilableTime } = CalendarEventType;
+
+setUpCalendar();
+
+test.each([
+  ['booking', '14:30', '16:00', 'BOKN. ID: 501 Arabic', 'Tid'],
+  ['historic', '09:00', '10:00', 'BOKN. ID: 502 Somali', 'Tid'],
+  ['unavailable', '10:00', '23:59', 'Unavailable', 'Tid'],
+  ['available', '08:00', '17:00', 'Available', 'Booking types: Phone, text_translation'],
+] as const)('returns the times and texts of an entry: %s', (kind, from, to, title, summary) => {
+  const { start, end, ...texts } = timedEvent(entriesOn('2026-06-10')[kind]);
+  expect([start, end].map((time) => time.format('YYYY-MM-DD HH:mm'))).toEqual([
+    `2026-06-10 ${from}`,
+    `2026-06-10 ${to}`,
+  ]);
+  expect(texts).toMatchObject({ ...entriesOn('2026-06-10')[kind], title, summary });
+});
+
+test.each([
+  ['20:00', '02:00', '06-11 02:00'],
+  ['22:00', '00:00', '06-11 00:00'],
+  ['08:00', 'null', '06-10 08:00'],
+])('ends a period from %s to %s on %s', (from, until, expected) => {
+  const day = '2026-06-10';
+  const available = { available_from: `${day} ${from}`, available_until: `${day} ${until}` };
+  const date = `${day} ${from}:00-${until}:00`;
+  for (const item of [
+    { eventType: avilableTime, event: { id: 1, ...available } },
+    { eventType: unavilableTime, event: { id: 1, date } },
+  ])
+    expect(timedEvent(item).end.format('MM-DD HH:mm')).toBe(expected);
+});
+
+test("doesn't extend an unavailable time without a duration to the next day", () => {
+  const event = { id: 1, date: '2026-06-10 10:15:07-10:15:07' };
+  const { start, end } = timedEvent({ eventType: unavilableTime, event });
+  expect(end.diff(start)).toBe(0);
+});
