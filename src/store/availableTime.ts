@@ -8,6 +8,7 @@ import {
   type TimeWindow,
 } from '@/core/sharedHelpers';
 import { persistedList, StorageKeys } from '@/core/storage';
+import { toList } from '@/core/toList';
 import {
   authorised,
   bodyOf,
@@ -124,13 +125,23 @@ type ProbabilityRequest = Record<string, unknown>;
 
 const schedules = ApiEndpoints.translatorAvailableTime;
 
+/** Makes sure that the lists are arrays, whatever the server sends when they are empty. */
+const normalizeWeek = (week: AvailabilityRecord['translatorSchedule'] | null) => {
+  const normalize = (row: Row) => ({ ...row, booking_types: toList(row.booking_types) });
+  const days = Object.entries(week ?? {}).map(([name, day]) => [
+    name,
+    day?.day_schedule ? { ...day, day_schedule: toList(day.day_schedule).map(normalize) } : day,
+  ]);
+  return Object.fromEntries(days);
+};
+
 export const AvailableTimeService = {
   async getAvailabeTime() {
     const { data } = await authorised.get(`${schedules}?formatter=daily&include=days`);
     const records = recordsIn<AvailabilityRecord>(data.data?.translator_weekly_schedules);
     return records.map((schedule) => ({
       ...schedule,
-      translatorSchedule: schedule.translatorSchedule ?? {},
+      translatorSchedule: normalizeWeek(schedule.translatorSchedule),
     }));
   },
 

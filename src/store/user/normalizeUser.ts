@@ -1,4 +1,4 @@
-import { hasFields } from '@/core/hasFields';
+import { toList } from '@/core/toList';
 import type { User } from './records';
 
 const lists = [
@@ -14,11 +14,9 @@ const lists = [
   'slider',
 ] as const satisfies (keyof User)[];
 
-const isEntry = (entry: unknown) => (typeof entry === 'object' ? hasFields(entry) : !!entry);
-
 const withList = <Owner extends object>(owner: Owner, list: keyof Owner): Owner => {
   const entries = owner[list];
-  return entries ? { ...owner, [list]: Object.values(entries).filter(isEntry) } : owner;
+  return entries ? { ...owner, [list]: toList(entries) } : owner;
 };
 
 /**

@@ -449,6 +449,16 @@ test.each([
   await screen.findByRole('button', { name: get('SAVE') });
 });
 
+test.each([403, 404, 422])(
+  'opens the form when the late-cancellation rule fails with %i',
+  async (status) => {
+    session.server.fail('invoice-lcr', status);
+    const { id } = session.addBooking({ ...rich, ...accepted });
+    await render(<EditBooking booking={{ id } as Booking} />, session.store);
+    await screen.findByRole('button', { name: get('SAVE') });
+  },
+);
+
 test('removes a deleted file at the next tap if the first response was lost', async () => {
   const file = { id: 9, name: 'Kallelse.pdf', path: 'files/kallelse', type: 'pdf' };
   const { saved } = await open({ messages: { id: 900, message: '', files: [file] } });

@@ -55,10 +55,14 @@ const isUploading = () => uploads.percent() !== undefined;
  * The late-cancellation rule of an accepted booking. Translations don't need it: after they are
  * accepted, only their recipients can be changed.
  */
-const loadCancellationRule = async ({ id, status_id, type }: Booking) =>
-  status_id === BookingStatus.assigned && type !== BookingType.textTranslations
-    ? getInvoiceLcr(id)
-    : null;
+const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
+  if (status_id !== BookingStatus.assigned || type === BookingType.textTranslations) return null;
+  const rules = await settled(getInvoiceLcr)(id);
+  if (rules.ok) return rules.answer;
+  // The server has no rule for this booking, so it can still be changed.
+  if ([403, 404, 422].includes(rules.failure.status)) return null;
+  throw rules.failure;
+};
 
 /** Loads the whole booking, then shows its form. */
 export function EditFrame<Fields extends OrderFields>({

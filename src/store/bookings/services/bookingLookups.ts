@@ -15,6 +15,7 @@ import type {
   SipRecord,
   StoredFile,
 } from '../records';
+import { normalizeBooking } from '../normalizeBooking';
 import { bodyOf, dataOf, pathOf, type WithId } from './requests';
 
 const appendedFields = () =>
@@ -50,7 +51,8 @@ type Sum = { sum?: number | string | null };
 export const bookingLookups = {
   getBookingById: parsed(async (id: Id): Promise<Booking> => {
     const query = `&append=${appendedFields()}&include=${includedRecords()}`;
-    return requireRecord((await dataOf(authorised.get(`${pathOf(id)}?${query}`))).booking);
+    const { booking } = await dataOf(authorised.get(`${pathOf(id)}?${query}`));
+    return normalizeBooking(requireRecord(booking));
   }),
 
   lastSession: parsed((): Promise<{ booking?: Booking }> =>

@@ -1,6 +1,7 @@
 import type { AxiosResponse } from 'axios';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { bodyOf, requireData, recordsIn } from '../../kit';
+import { normalizeBooking } from '../normalizeBooking';
 import type { Booking } from '../records';
 
 export { bodyOf };
@@ -18,6 +19,6 @@ type ListResponse = { data?: { bookings?: Booking[] | null } | null };
 
 /** The bookings in a response. */
 export const bookingsIn = (response: ListResponse): Booking[] =>
-  recordsIn<Booking>(requireData(response).bookings ?? [], 'id');
+  recordsIn<Booking>(requireData(response).bookings ?? [], 'id').map(normalizeBooking);
 
 export const listOf = async (request: Request) => bookingsIn(await bodyOf(request));

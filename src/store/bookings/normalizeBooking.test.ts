@@ -1,0 +1,17 @@
+import { normalizeBooking } from './normalizeBooking';
+
+test('turns empty lists into arrays, but adds none', () => {
+  const booking = { id: 1, type: 'phone', status_id: 1, messages: { id: 2, files: {} } };
+  const lists = {
+    countries: null,
+    translator_levels: {},
+    notification_types: { 1: { type: 'sms' } },
+  };
+  expect(normalizeBooking({ ...booking, ...lists } as never)).toEqual({
+    ...booking,
+    countries: [],
+    translator_levels: [],
+    notification_types: [{ type: 'sms' }],
+    messages: { id: 2, files: [] },
+  });
+});

@@ -1,0 +1,33 @@
+import { toList } from '@/core/toList';
+import type { Booking } from './records';
+
+/** Replaces these lists by arrays. Missing ones stay missing: not all responses include them. */
+const withLists = <Owner extends object>(owner: Owner, lists: (keyof Owner)[]): Owner => {
+  const present = lists.filter((list) => list in owner);
+  const arrays = present.map((list) => [list, toList(owner[list] as unknown[])]);
+  return { ...owner, ...Object.fromEntries(arrays) };
+};
+
+const withFiles = <Owner extends { files?: unknown }>(owner: Owner): Owner =>
+  withLists(owner, ['files']);
+
+/** Makes sure that the lists of a booking are arrays, whatever the server sends when they are empty. */
+export const normalizeBooking = (booking: Booking): Booking => {
+  const { messages, convey, text_translation } = booking;
+  return {
+    ...withLists(booking, [
+      'alternative_languages',
+      'booking_time_slots',
+      'acceptable_booking_dates',
+      'countries',
+      'language_pair_levels',
+      'notification_types',
+      'specific_translators',
+      'translator_levels',
+      'translator_trainings',
+    ]),
+    ...(messages && { messages: withFiles(messages) }),
+    ...(convey && { convey: withFiles(convey) }),
+    ...(text_translation && { text_translation: withFiles(text_translation) }),
+  };
+};
