@@ -30,7 +30,8 @@ const user = (data: object) => ({ id: 1, name: 'Kim', email: 'kim@example.com', 
 
 const guest = state;
 const customer = { ...state, isCustomer: true, userDetails: user({ customer_data: {} }) };
-const chooser = { ...customer, tenant: { ...state.tenant, userSelected: true }, users: others };
+const tenants = [1, 2].map((id) => ({ ...state.tenant, id }));
+const ofTenants = { ...customer, tenants, users: others };
 const interpreter = { ...state, isTranslator: true, userDetails: user({ translator_data: {} }) };
 const busy = {
   ...interpreter,
@@ -62,8 +63,21 @@ const BUSY = `kalmeoApplication earnings ${ownInterpreter} _availabletime ${pape
 
 test.each([
   ['QMAPP', 'a customer', customer, LISTED_CUSTOMER, ownCustomer],
-  ['QMAPP', 'who chose a tenant', chooser, `${LISTED_CUSTOMER} tenants`, ownCustomer],
+  [
+    'QMAPP',
+    'a customer with several tenants',
+    ofTenants,
+    `${LISTED_CUSTOMER} tenants`,
+    ownCustomer,
+  ],
   ['QMAPP', 'an interpreter', busy, LISTED_INTERPRETER, BUSY],
+  [
+    'QMAPP',
+    'an interpreter with several tenants',
+    { ...busy, tenants },
+    `${LISTED_INTERPRETER} tenants`,
+    BUSY,
+  ],
   ['QMAPP', 'who is employed', employed, LISTED_INTERPRETER, `${ownInterpreter} ${papers}`],
   ['QMAPP', 'nobody', guest, GUEST, undefined],
   ['OLVENAPP', 'a customer', customer, LISTED_CUSTOMER, ownCustomer],

@@ -37,7 +37,7 @@ export function CustomDrawer() {
     isCustomer: state.isCustomer,
     isTranslator: state.isTranslator,
     userDetails: state.userDetails,
-    tenant: state.tenant,
+    tenants: state.tenants,
     bookingViewPreference: state.bookingViewPreference,
     // Not read below: re-renders the menu when the user changes the language.
     language: state.language,

@@ -45,6 +45,8 @@ const newBooking = row('NEW_BOOKING', 'create-outline', 'booking', {
 });
 const conveying = row('CONVEYING_SERVICE2', 'chatbox-ellipses-outline', 'conveyingService');
 
+const tenants = row('TENANTS', 'globe-outline', 'tenants');
+
 const translatorMenuItems: DrawerMenuItem[] = [
   row('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
   row('POTENTIAL_BOOKING', 'newspaper-outline', 'subPotentialbooking'),
@@ -60,6 +62,7 @@ const translatorMenuItems: DrawerMenuItem[] = [
   inbox,
   contactForm,
   support('TECHNICAL_SUPPORT'),
+  tenants,
   logout('login'),
 ];
 
@@ -76,6 +79,7 @@ const otherTranslatorMenuItems: DrawerMenuItem[] = [
   survey,
   contactForm,
   support('REPORT_ISSUE'),
+  tenants,
   logout('login'),
 ];
 
@@ -94,7 +98,7 @@ const customerMenuItems: DrawerMenuItem[] = [
   blog,
   inbox,
   support('TECHNICAL_SUPPORT'),
-  row('TENANTS', 'globe-outline', 'tenants'),
+  tenants,
   logout('noauth'),
 ];
 
@@ -111,6 +115,7 @@ const otherCustomerMenuItems: DrawerMenuItem[] = [
   appInfo,
   contactForm,
   support('REPORT_ISSUE'),
+  tenants,
   logout('noauth'),
 ];
 
@@ -126,12 +131,12 @@ const otherMenuItems = [...guestMenuItems.filter(({ key }) => key !== 'LOGIN'), 
 
 type MenuUser = Pick<
   UserState,
-  'isSignedIn' | 'isCustomer' | 'isTranslator' | 'userDetails' | 'tenant'
+  'isSignedIn' | 'isCustomer' | 'isTranslator' | 'userDetails' | 'tenants'
 >;
 
 /** Conditions of the entries that aren't always shown. */
 const conditions: { [Key in TextKey]?: (user: MenuUser) => boolean } = {
-  TENANTS: ({ tenant }) => tenant.userSelected === true,
+  TENANTS: ({ tenants }) => tenants.length > 1,
   PLANNED_BOOKINGS: ({ userDetails }) =>
     Config.SHOW_PLANNED_JOBS !== 'false' && !!userDetails?.translator_data?.is_employee,
   TECHNICAL_SUPPORT: () => Config.ENV !== 'OLVENAPP',

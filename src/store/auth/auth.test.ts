@@ -89,6 +89,21 @@ describe('signing in', () => {
     expect(app.scenes.slice(-2).map(({ key }) => key)).toEqual(['todaysDashboard', 'slider']);
   });
 
+  test('keeps the tenant that the user chose before the last sign-out', async () => {
+    const signIn = async () => {
+      session.store.dispatch(onLogin(typed('mikkel@example.com')));
+      await settled();
+    };
+    await signIn();
+    const other = state().user.tenants.find(({ id }) => id !== state().user.tenant.id)!;
+    session.store.dispatch(user.actions.selectTenant({ ...other, userSelected: true }));
+    await session.store.waitForAction('USER_SET_TENANT');
+    session.store.dispatch({ type: 'AUTH_ON_LOGOUT' });
+    await session.store.waitForAction('USER_LOGOUT');
+    await signIn();
+    expect(state().user.tenant).toMatchObject({ id: other.id, userSelected: true });
+  });
+
   const fail =
     (question: string, status: number, body?: object) =>
     ({ server }: typeof session) =>

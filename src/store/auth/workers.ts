@@ -97,9 +97,13 @@ function* setTenant(user: User) {
     Router.reset('todaysDashboard');
     return false;
   }
-  const own = tenants.find(({ pivot }) => pivot?.user_id === user.id);
   yield put({ type: 'USER_SET_TENANTS', payload: tenants });
-  if (own) yield put({ type: 'USER_SET_TENANT', payload: own });
+  // Users can leave the selection without a choice: keep their earlier one until then.
+  const stored = (yield* callTyped(AccountStore.getUserTenant)) as Tenant | Error | null;
+  const earlier =
+    hasFields(stored) && stored.userSelected && tenants.some(({ id }) => Number(id) === stored.id);
+  const tenant = earlier ? stored : tenants.find(({ pivot }) => pivot?.user_id === user.id);
+  if (tenant) yield put({ type: 'USER_SET_TENANT', payload: tenant });
   Router.reset('tenants');
   return true;
 }
