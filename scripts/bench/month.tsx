@@ -1,15 +1,15 @@
 import { registerRootComponent } from 'expo';
 import { Provider } from 'react-redux';
 import { MonthlyCalendar } from '@/components';
-import { calendarYear } from '@/components/showcase/calendarYear';
+import { busyCalendar } from '@/components/showcase/busyCalendar';
 import { store } from '@/store';
 
 const isFull = Number(new URLSearchParams(location.search).get('rows')) > 10;
-const year = calendarYear();
-const events = isFull ? year : Object.fromEntries(Object.entries(year).slice(0, 3));
+const allEvents = busyCalendar();
+const events = isFull ? allEvents : Object.fromEntries(Object.entries(allEvents).slice(0, 3));
 const markedDates = Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }]));
 
-/** A calendar month. The year has events on every working day, or on three days only. */
+/** A calendar month. It has events on every working day, or on three days only. */
 registerRootComponent(() => (
   <Provider store={store}>
     <MonthlyCalendar

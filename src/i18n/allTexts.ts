@@ -3,8 +3,10 @@ import { createLookup } from './createLookup';
 import { hasTexts, tables } from './tables';
 import { texts } from './texts';
 
-const first = texts.lookUp;
-const all = createLookup(Config, tables);
+const lookUpLoginText = texts.lookUp;
+const lookUpAnyText = createLookup(Config, tables);
 
-// Whoever imports this speaks all languages; in a page, each as soon as its texts have come.
-texts.lookUp = (key, language) => (hasTexts(language) ? all : first)(key, language);
+// Importing this file adds the texts of all screens. On the web, each language follows when its
+// tables are loaded.
+texts.lookUp = (key, language) =>
+  (hasTexts(language) ? lookUpAnyText : lookUpLoginText)(key, language);

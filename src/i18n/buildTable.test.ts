@@ -9,27 +9,43 @@ const settings = {
 };
 
 test.each([
-  ['a setting, wherever it stands', '{{APP_NAME}}: {{APP_NAME}}!', 'Acme $& Tolk: Acme $& Tolk!'],
-  ["the caller's places stay open", '{{APP_NAME}} {{number}}', 'Acme $& Tolk {{number}}'],
-  ['an optional piece', 'Failed.[[\n\nCall {{SUPPORT_PHONE}}.]]', 'Failed.\n\nCall +46 1.'],
-  ['an optional piece without its setting', 'Failed.[[\n\nCall {{SALES_PHONE}}.]]', 'Failed.'],
   [
-    'one of two settings missing',
+    'fills in a setting that occurs twice',
+    '{{APP_NAME}}: {{APP_NAME}}!',
+    'Acme $& Tolk: Acme $& Tolk!',
+  ],
+  [
+    'keeps placeholders that are filled later',
+    '{{APP_NAME}} {{number}}',
+    'Acme $& Tolk {{number}}',
+  ],
+  ['keeps an optional part', 'Failed.[[\n\nCall {{SUPPORT_PHONE}}.]]', 'Failed.\n\nCall +46 1.'],
+  [
+    'removes an optional part without its setting',
+    'Failed.[[\n\nCall {{SALES_PHONE}}.]]',
+    'Failed.',
+  ],
+  [
+    'removes an optional part if one of its settings is missing',
     'Hi[[ {{APP_NAME}} {{NO_SUCH}}]][[ {{APP_NAME}}]]',
     'Hi Acme $& Tolk',
   ],
-  ['a missing setting outside a piece', 'Call {{SALES_PHONE}}', 'Call '],
+  ['removes a missing setting outside of an optional part', 'Call {{SALES_PHONE}}', 'Call '],
   [
-    'both sides of an address',
+    'splits an e-mail address into its two parts',
     '{{SUPPORT_EMAIL_USER}} (at) {{SUPPORT_EMAIL_DOMAIN}}',
     'help (at) acme.example',
   ],
-  ['a missing address', '[[{{SALES_EMAIL_USER}} (at) {{SALES_EMAIL_DOMAIN}}]]', ''],
+  [
+    'removes both parts of a missing e-mail address',
+    '[[{{SALES_EMAIL_USER}} (at) {{SALES_EMAIL_DOMAIN}}]]',
+    '',
+  ],
 ])('%s', (_, text, expected) => {
   expect(buildTable({ KEY: text }, settings, 'en')).toEqual({ KEY: expected });
 });
 
-test("a language's own setting comes first, and serves no other language", () => {
+test('prefers the setting of the same language, and otherwise uses the general one', () => {
   const texts = { CALL: '{{SUPPORT_PHONE}}', MAIL: '{{SUPPORT_EMAIL}}' };
   expect(buildTable(texts, settings, 'da')).toEqual({ CALL: '+45 2', MAIL: 'help@acme.example' });
   expect(buildTable(texts, settings, 'nor')).toEqual({ CALL: '+46 1', MAIL: 'help@acme.example' });

@@ -1,16 +1,16 @@
-/** A flat record from key to text. */
+/** Texts by their keys. */
 export type Table = Readonly<Record<string, string>>;
 
-/** The edition's settings: names in capitals, a text or nothing. */
+/** The settings of the brand. Their names are in upper case. */
 export type Settings = Readonly<Record<string, string | undefined>>;
 
-const OPTIONAL_PIECE = /\[\[(.*?)\]\]/gs;
+const OPTIONAL_PART = /\[\[(.*?)\]\]/gs;
 const SETTING = /\{\{([A-Z][A-Z0-9_]*)\}\}/g;
-const ADDRESS_SIDE = /^(.+)_(USER|DOMAIN)$/;
+const EMAIL_PART = /^(.+)_(USER|DOMAIN)$/;
 
 /**
- * Puts the edition's settings into the texts of one language. What stays open
- * afterwards, such as `{{number}}`, is filled at each lookup.
+ * Fills the settings of the brand into the texts of a language. Placeholders such as `{{number}}`
+ * stay: they are filled at each lookup.
  */
 export function buildTable(texts: Table, settings: Settings, language: string): Table {
   const code = language.toUpperCase();
@@ -18,22 +18,24 @@ export function buildTable(texts: Table, settings: Settings, language: string): 
   const setting = (name: string): string => {
     const value = settings[`${name}_${code}`] || settings[name];
     if (value) return value;
-    // Addresses are shown with their at sign spelled out, so a text may name either side.
-    const [, address, side] = ADDRESS_SIDE.exec(name) ?? [];
-    if (!address) return '';
-    const [user = '', domain = ''] = setting(address).split('@');
-    return side === 'USER' ? user : domain;
+    // Texts can show an e-mail address without its at sign: `{{SUPPORT_EMAIL_USER}}` and
+    // `{{SUPPORT_EMAIL_DOMAIN}}` are its two parts.
+    const [, emailSetting, part] = EMAIL_PART.exec(name) ?? [];
+    if (!emailSetting) return '';
+    const [user = '', domain = ''] = setting(emailSetting).split('@');
+    return part === 'USER' ? user : domain;
   };
 
-  const complete = (piece: string) =>
-    [...piece.matchAll(SETTING)].every(([, name = '']) => setting(name));
+  const hasSettings = (part: string) =>
+    [...part.matchAll(SETTING)].every(([, name = '']) => setting(name));
 
   const fill = (text: string) =>
     text
-      .replace(OPTIONAL_PIECE, (_, piece: string) => (complete(piece) ? piece : ''))
+      .replace(OPTIONAL_PART, (_, part: string) => (hasSettings(part) ? part : ''))
       .replace(SETTING, (_, name: string) => setting(name));
 
-  // Few texts name a setting, and the app waits for this at every start.
+  // Skip texts without placeholders: they are the majority, and this runs at every start of the
+  // app.
   const table = { ...texts };
   for (const key in table) if (table[key].includes('{{')) table[key] = fill(table[key]);
   return table;

@@ -1,22 +1,26 @@
 import { buildTable, type Settings, type Table } from './buildTable.ts';
-import controls from './componentTexts.json' with { type: 'json' };
+import componentTexts from './componentTexts.json' with { type: 'json' };
 import { fallbackTables, type TableName } from './fallbackTables.ts';
 
-/** The text of a key in a language, as far as there is one. */
+/** Returns the text of a key in a language, or undefined if there is none. */
 export type LookUp = (key: string, language: string) => string | undefined;
 
 export type Tables = { [Name in TableName]?: Table };
 
-/** The texts of an edition, by the language codes that users choose from. */
+/** Creates the lookup for a brand. Its languages are the codes that users choose from. */
 export function createLookup(settings: Settings, tables: Tables): LookUp {
-  /** A table is large, and few are ever asked for: each is built when it first is. */
+  /** Tables are large, so each is built when it is first used. */
   const built: Tables = {};
   const tableOf = (name: TableName) => {
     if (built[name]) return built[name];
     const texts = tables[name];
     if (!texts) return undefined;
-    const language = name.split('-')[0] as keyof typeof controls;
-    return (built[name] = buildTable({ ...controls[language], ...texts }, settings, language));
+    const language = name.split('-')[0] as keyof typeof componentTexts;
+    return (built[name] = buildTable(
+      { ...componentTexts[language], ...texts },
+      settings,
+      language,
+    ));
   };
 
   return (key, language) => {

@@ -5,13 +5,16 @@ export type TableName = 'en' | 'en-default' | 'sv' | 'sv-default' | 'da' | 'nor'
 
 const languages = ['en', 'sv', 'da', 'nor', 'ger'] as const;
 
-/** The tables in which a text is looked for, one after the other, by the code that a user chose. */
+/**
+ * The tables in which to search for a text, in this order. `code` is the language that the user
+ * chose.
+ */
 export function fallbackTables(settings: Settings, code: string): TableName[] {
-  const [short] = code.split('-');
-  const language = languages.find((each) => each === short) ?? 'en';
-  if (configs.some((edition) => edition === settings.ENV))
+  const [languageCode] = code.split('-');
+  const language = languages.find((each) => each === languageCode) ?? 'en';
+  if (configs.some((brand) => brand === settings.ENV))
     return language === 'en' ? ['en'] : [language, 'en'];
-  // The fuller ones answer what the edition's own lack.
+  // The `-default` tables lack some texts, which the other tables have.
   const english: TableName[] = ['en-default', 'en'];
   if (language === 'en') return english;
   return language === 'sv' ? ['sv-default', 'en-default', 'sv', 'en'] : [language, ...english];

@@ -5,8 +5,8 @@ jest.mock('expo-localization', () => ({ getLocales: () => [{ languageTag: mockLo
 
 const user = { language: 'sv' };
 
-/** The lookup is built for one edition, so each edition gets a fresh one. */
-function edition(settings: Settings, withStore = true): typeof import('.') {
+/** The lookup belongs to one brand, so load the module again for each brand. */
+function loadTexts(settings: Settings, withStore = true): typeof import('.') {
   let lookup!: typeof import('.');
   jest.isolateModules(() => {
     jest.doMock('@/core/config', () => ({ Config: { APP_NAME: 'Acme', ...settings } }));
@@ -16,78 +16,90 @@ function edition(settings: Settings, withStore = true): typeof import('.') {
   return lookup;
 }
 
-const listed = edition({ ENV: 'QMAPP', SUPPORT_PHONE: '+46 1', SUPPORT_PHONE_DA: '+45 2' });
-const other = edition({ ENV: 'ZEBAPP' });
-const unnamed = edition({});
+const qmapp = loadTexts({ ENV: 'QMAPP', SUPPORT_PHONE: '+46 1', SUPPORT_PHONE_DA: '+45 2' });
+const zebapp = loadTexts({ ENV: 'ZEBAPP' });
+const unnamedBrand = loadTexts({});
 
 beforeEach(() => {
   user.language = 'sv';
 });
 
 test.each([
-  ['the own table', listed, 'da', 'AVAILABLE', 'Tilgængelig'],
-  ["the edition's own English", other, 'en', 'VT_UPDATES', 'ZEB updates'],
-  ["a listed edition's English", listed, 'en', 'VT_UPDATES', 'Acme updates'],
-  ['an edition without a name', unnamed, 'sv', 'MENU', 'Tillbaka'],
-  ["a control's word beside the edition's own", other, 'sv', 'MENU_BUTTON', 'Meny'],
-  ['English for what the language lacks', listed, 'da', 'BOOKING_DETAILS', 'Booking details'],
+  ['the table of the language', qmapp, 'da', 'AVAILABLE', 'Tilgængelig'],
+  ["the brand's English", zebapp, 'en', 'VT_UPDATES', 'ZEB updates'],
+  ['the English of QMAPP', qmapp, 'en', 'VT_UPDATES', 'Acme updates'],
+  ['the default texts for a brand without a name', unnamedBrand, 'sv', 'MENU', 'Tillbaka'],
+  ['a text of a component', zebapp, 'sv', 'MENU_BUTTON', 'Meny'],
+  ['English if the language has no text', qmapp, 'da', 'BOOKING_DETAILS', 'Booking details'],
   [
-    "the edition's English before the full one",
-    other,
+    "the brand's English before the other English table",
+    zebapp,
     'da',
     'PHYSICAL_BOOKING',
     'Physical Bookings',
   ],
-  ["the edition's English before the full Swedish", other, 'sv', 'OTHER_BOOKING', 'other'],
+  ["the brand's English before the other Swedish table", zebapp, 'sv', 'OTHER_BOOKING', 'other'],
   [
-    'the full Swedish where the edition is silent',
-    other,
+    "the other Swedish table if the brand's tables have no text",
+    zebapp,
     'sv',
     'RECURRING_BOOKING',
     'Återkommande bokningar',
   ],
-  ['the full English in the same way', other, 'da', 'BOOKING_DETAILS', 'Booking details'],
-  ['an empty text', listed, 'da', 'QUERY_RELATED_LANGUAGE', ''],
-  ['a code with a region', listed, 'nor-NO', 'MENU', 'Meny'],
-  ['an unknown language', listed, 'fr', 'MENU', 'Menu'],
   [
-    "a language's own phone number",
-    listed,
+    "the other English table if the brand's table has no text",
+    zebapp,
+    'da',
+    'BOOKING_DETAILS',
+    'Booking details',
+  ],
+  ['an empty text', qmapp, 'da', 'QUERY_RELATED_LANGUAGE', ''],
+  ['the language of a code with a region', qmapp, 'nor-NO', 'MENU', 'Meny'],
+  ['English for an unknown language', qmapp, 'fr', 'MENU', 'Menu'],
+  [
+    'the phone number for the language',
+    qmapp,
     'da',
     'INTERNET_PROBLEM_ACCEPT_BOOKING',
     /ringe \+45 2$/,
   ],
-  ['no phone number at all', other, 'da', 'INTERNET_PROBLEM_ACCEPT_BOOKING', /ikke accepteret\.$/],
   [
-    'a key of its own in one table',
-    listed,
+    'a text without the missing phone number',
+    zebapp,
+    'da',
+    'INTERNET_PROBLEM_ACCEPT_BOOKING',
+    /ikke accepteret\.$/,
+  ],
+  [
+    'a text that only one table has',
+    qmapp,
     'sv',
     'CUSTOMER_DID_NOT_NEED_TRANSLATOR',
     'Kund hade ej behov utav tolk',
   ],
   [
-    'a stand-in elsewhere',
-    listed,
+    'a similar text in the other tables',
+    qmapp,
     'da',
     'CUSTOMER_DID_NOT_NEED_TRANSLATOR',
     /^Tak! Vi har nu registreret/,
   ],
   [
-    'a stand-in for a key of no table',
-    listed,
+    'a similar text for a key that no table has',
+    qmapp,
     'ger',
     'INPUT_END_TIME_SAME_ERROR',
     'Bitte gültige Endzeit angeben',
   ],
-])('%s answers', (_, { get }, language, key, expected) => {
+])('uses %s', (_, { get }, language, key, expected) => {
   user.language = language;
   expect(get(key)).toEqual(
     typeof expected === 'string' ? expected : expect.stringMatching(expected),
   );
 });
 
-test('fills every place with the value as it is, and leaves out what is not given', () => {
-  const { get } = listed;
+test('fills each placeholder with its value, or removes it', () => {
+  const { get } = qmapp;
   user.language = 'da';
   expect(get('BSP_ACCEPT_OTHER_GENDER', { selected: '$& {{suggested}}', suggested: 'en' })).toBe(
     'Du har bestilt $& {{suggested}} tolk. Hvis ikke $& {{suggested}} tolk er ledig er det så i orden med en tolk?',
@@ -96,16 +108,16 @@ test('fills every place with the value as it is, and leaves out what is not give
   expect(get('BOOKING_DURATION')).toBe('Bestillingsvarighed: ');
 });
 
-test('a change of language shows at the next lookup, whatever locale the caller passes', () => {
-  const { get } = listed;
+test('uses a new language at once, and ignores the parameter `locale`', () => {
+  const { get } = qmapp;
   expect(get('BOOK', { locale: 'en' })).toBe('Boka');
   user.language = 'en';
   expect(get('BOOK')).toBe('Book');
 });
 
-test('a key that no table holds gives an empty text, and is reported once', () => {
+test('returns an empty text for an unknown key, and warns only once', () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation();
-  expect([listed.get('NO_SUCH_KEY' as string), listed.get('NO_SUCH_KEY' as string)]).toEqual([
+  expect([qmapp.get('NO_SUCH_KEY' as string), qmapp.get('NO_SUCH_KEY' as string)]).toEqual([
     '',
     '',
   ]);
@@ -113,8 +125,8 @@ test('a key that no table holds gives an empty text, and is reported once', () =
   warn.mockRestore();
 });
 
-test('before the store is created there is no text, and no error', () => {
-  expect(edition({ ENV: 'QMAPP' }, false).get('MENU')).toBe('');
+test('returns an empty text before the store is created', () => {
+  expect(loadTexts({ ENV: 'QMAPP' }, false).get('MENU')).toBe('');
 });
 
 test.each([
@@ -126,7 +138,7 @@ test.each([
   ['EN-GB', 'sv'],
   ['en_US', 'sv'],
   ['', 'sv'],
-])('a device set to "%s" starts in "%s"', (device, language) => {
+])('maps the device language "%s" to "%s"', (device, language) => {
   mockLocale = device;
-  expect(listed.getCurrentLanguage()).toBe(language);
+  expect(qmapp.getCurrentLanguage()).toBe(language);
 });

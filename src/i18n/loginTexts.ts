@@ -2,7 +2,7 @@ import type { Settings } from './buildTable.ts';
 import { createLookup } from './createLookup.ts';
 import { tables } from './tables.ts';
 
-/** What the login says, also of a sign-in that fails, and all that opens from it before the rest has come. */
+/** The texts of the login screen, including errors and everything that opens from it. */
 const keys = [
   'APP_NAME',
   'LOGIN',
@@ -30,7 +30,7 @@ const keys = [
   'SOMETHING_WENT_WRONG',
 ];
 
-/** These texts of an edition in all languages, for the first bundle of a page. */
+/** The login texts of a brand in all languages, for the first chunk of the web app. */
 export const loginTexts = (settings: Settings) => {
   const lookUp = createLookup(settings, tables);
   const inLanguage = (language: string) =>

@@ -5,8 +5,8 @@ import ger from './tables/ger.json';
 import nor from './tables/nor.json';
 import svDefault from './tables/sv-default.json';
 import sv from './tables/sv.json';
-import controls from './componentTexts.json';
-import vocabulary from './testExceptions.json';
+import componentTexts from './componentTexts.json';
+import exceptions from './testExceptions.json';
 
 type Texts = Record<string, string>;
 
@@ -20,15 +20,15 @@ const tables: Record<string, Texts> = {
   ger,
 };
 const names = Object.keys(tables);
-const heldBy: Texts = vocabulary.heldBy;
-const places: Texts = vocabulary.places;
-const leftInEnglish: Texts = vocabulary.leftInEnglish;
+const onlyIn: Texts = exceptions.onlyIn;
+const placeholders: Texts = exceptions.placeholders;
+const leftInEnglish: Texts = exceptions.leftInEnglish;
 
-const lists = (entry: string | undefined, name: string) =>
+const isListed = (entry: string | undefined, name: string) =>
   entry === 'all' || !!entry?.split(' ').includes(name);
 
-/** Texts that name fewer places than their callers fill. */
-const quieter: Record<string, Texts> = {
+/** Texts with fewer placeholders than the app fills. */
+const fewerPlaceholders: Record<string, Texts> = {
   en: { THERE_ARE_CHANGES_STILL_WANT_IT: '' },
   sv: { BSP_ACCEPT_OTHER_LANGUAGES: '' },
   'sv-default': { BSP_ACCEPT_OTHER_LANGUAGES: '' },
@@ -55,52 +55,54 @@ const settings = [
   'INTERPRETER_SUPPORT_EMAIL_DOMAIN',
 ];
 
-const placesIn = (text: string) => [...text.matchAll(/\{\{(.*?)\}\}/g)].map(([, place]) => place);
-/** Those that the app fills while it runs. */
-const openPlacesIn = (text: string) => placesIn(text).filter((place) => !settings.includes(place));
+const placeholdersIn = (text: string) =>
+  [...text.matchAll(/\{\{(.*?)\}\}/g)].map(([, placeholder]) => placeholder);
+/** Placeholders that are filled at each lookup. */
+const runtimePlaceholdersIn = (text: string) =>
+  placeholdersIn(text).filter((placeholder) => !settings.includes(placeholder));
 
-test('every text is in all tables, but for the known ones', () => {
+test('has each text in all tables, except for the known exceptions', () => {
   const keys = new Set(names.flatMap((name) => Object.keys(tables[name])));
   const holders = [...keys].map(
     (key) => [key, names.filter((name) => key in tables[name])] as const,
   );
   const partly = holders.filter(([, { length }]) => length < names.length);
-  expect(Object.fromEntries(partly.map(([key, some]) => [key, some.join(' ')]))).toEqual(heldBy);
+  expect(Object.fromEntries(partly.map(([key, some]) => [key, some.join(' ')]))).toEqual(onlyIn);
 });
 
 describe.each(names)('the table %s', (name) => {
   const table = tables[name];
   const entries = Object.entries(table);
 
-  test('has its texts in the order of the English ones', () => {
+  test('has its texts in the order of the English table', () => {
     expect(Object.keys(table).filter((key) => key in en)).toEqual(
       Object.keys(en).filter((key) => key in table),
     );
   });
 
-  test('names just the places that are filled', () => {
+  test('has the placeholders that the app fills, and no others', () => {
     const wrong = entries.filter(([key, text]) => {
-      const open = new Set(openPlacesIn(text));
-      const filled = quieter[name]?.[key] ?? places[key] ?? '';
+      const open = new Set(runtimePlaceholdersIn(text));
+      const filled = fewerPlaceholders[name]?.[key] ?? placeholders[key] ?? '';
       return [...open].sort().join(' ') !== filled.split(' ').sort().join(' ');
     });
     expect(wrong).toEqual([]);
   });
 
-  test('closes every brace and bracket', () => {
+  test('closes all braces and brackets', () => {
     const rest = (text: string) =>
       text.replace(/\[\[[^[\]]*\{\{[^[\]]*\]\]/g, '').replace(/\{\{\w+\}\}/g, '');
-    // A setting that may be missing stands in a piece that can be left out.
-    const bare = (text: string) =>
-      placesIn(text.replace(/\[\[.*?\]\]/gs, '')).some(
-        (place) => place !== 'APP_NAME' && settings.includes(place),
+    // A setting that can be missing must be in an optional part: `[[…]]`.
+    const hasUnsafeSetting = (text: string) =>
+      placeholdersIn(text.replace(/\[\[.*?\]\]/gs, '')).some(
+        (placeholder) => placeholder !== 'APP_NAME' && settings.includes(placeholder),
       );
-    expect(entries.filter(([, text]) => /[{}]|\[\[|\]\]/.test(rest(text)) || bare(text))).toEqual(
-      [],
-    );
+    expect(
+      entries.filter(([, text]) => /[{}]|\[\[|\]\]/.test(rest(text)) || hasUnsafeSetting(text)),
+    ).toEqual([]);
   });
 
-  test('leaves no text empty, and none in English but the known ones', () => {
+  test('has no empty or English texts, except for the known exceptions', () => {
     const isForeign = ([key, text]: [string, string]) =>
       !name.startsWith('en') &&
       text.includes(' ') &&
@@ -110,12 +112,15 @@ describe.each(names)('the table %s', (name) => {
       name === 'da' ? ['QUERY_RELATED_LANGUAGE'] : [],
     );
     expect(
-      entries.filter((entry) => isForeign(entry) && !lists(leftInEnglish[entry[0]], name)),
+      entries.filter((entry) => isForeign(entry) && !isListed(leftInEnglish[entry[0]], name)),
     ).toEqual([]);
   });
 });
 
-/** Wordings that something hangs on: numbers, keys to press, what other texts or the back-end take over. */
+/**
+ * Texts that mustn't change by accident: they contain prices, limits or keys to press, or the
+ * server and other texts repeat them.
+ */
 test.each([
   ['en', 'BOOKING_CANCELLED', 'Booking cancelled'],
   ['en', 'EMERGENCY_BOOKING', 'Emergency Booking'],
@@ -148,14 +153,14 @@ test.each([
   ['ger', 'CALL_US', expect.stringContaining('unter {{phone}} an und drücken die 1.')],
   ['ger', 'CONTACT_US_AT', 'Zur Überprüfung kontaktieren Sie {{APP_NAME}} {{number}}'],
   ['ger', 'AVAILABLE_NOTES', expect.stringContaining('50€ bis 250€ (500 bis 2500 SEK)')],
-])('%s %s keeps its wording', (name, key, text) => {
+])('keeps the text of %s: %s', (name, key, text) => {
   expect(tables[name][key]).toEqual(text);
 });
 
-test('the words of the controls are there in every language, and in no table', () => {
-  for (const words of Object.values(controls))
-    expect(Object.keys(words)).toEqual(Object.keys(controls.en));
+test('has the texts of components in each language, and in no other table', () => {
+  for (const words of Object.values(componentTexts))
+    expect(Object.keys(words)).toEqual(Object.keys(componentTexts.en));
   expect(
-    Object.keys(controls.en).filter((key) => names.some((name) => key in tables[name])),
+    Object.keys(componentTexts.en).filter((key) => names.some((name) => key in tables[name])),
   ).toEqual([]);
 });

@@ -7,7 +7,7 @@ import svDefault from './tables/sv-default.json' with { type: 'json' };
 import sv from './tables/sv.json' with { type: 'json' };
 import type { Tables } from './createLookup.ts';
 
-/** Each is read when somebody first speaks its language. */
+/** Getters: each table is only loaded when its language is first used. */
 export const tables: Tables = {
   get en() {
     return en;
@@ -32,8 +32,8 @@ export const tables: Tables = {
   },
 };
 
-/** A phone has all of them at hand. */
+/** Native apps include all languages. */
 export const hasTexts = (_language: string): boolean => true;
 
-/** Brings what isn't there yet of a language. */
+/** Loads the missing tables of a language. Only needed on the web. */
 export const fetchTexts = (_language: string): Promise<unknown> | undefined => undefined;

@@ -13,20 +13,20 @@ const files: Record<TableName, () => Promise<{ default: Record<string, string> }
   ger: () => import('./tables/ger.json'),
 };
 
-/** Those that have come. */
+/** The tables that have been loaded. */
 export const tables: Tables = {};
 
 const fetchTable = async (name: TableName) => {
   tables[name] = (await loadWithRetry(files[name])).default;
 };
 
-type Twin = typeof import('./tables');
+type Native = typeof import('./tables');
 
-const missing = (language: string) =>
+const missingTables = (language: string) =>
   fallbackTables(Config, language).filter((name) => !tables[name]);
 
-export const hasTexts: Twin['hasTexts'] = (language) => !missing(language).length;
+export const hasTexts: Native['hasTexts'] = (language) => !missingTables(language).length;
 
-/** A page fetches only the languages that somebody reads. */
-export const fetchTexts: Twin['fetchTexts'] = (language) =>
-  hasTexts(language) ? undefined : Promise.all(missing(language).map(fetchTable));
+/** Loads only the languages that are used. */
+export const fetchTexts: Native['fetchTexts'] = (language) =>
+  hasTexts(language) ? undefined : Promise.all(missingTables(language).map(fetchTable));

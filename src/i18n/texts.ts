@@ -2,5 +2,5 @@ import { Config } from '@/core/config';
 import { createLookup } from './createLookup';
 import { tables } from './tables';
 
-/** Where texts are looked up. A page has those of its first screen, until more have come. */
+/** The current lookup. On the web, it only knows the login texts until `allTexts` is loaded. */
 export const texts = { lookUp: createLookup(Config, tables) };

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { AutocompleteTags } from '../forms/AutocompleteTags';
 
 type Email = { email: string };
@@ -30,11 +30,11 @@ export default [
   { title: 'Empty', render: () => <Emails start={[]} /> },
   { title: 'With tags', render: () => <Emails start={known} /> },
   {
-    title: 'With a long one',
+    title: 'With a long tag',
     render: () => (
       <Emails
         start={[{ email: 'Entrance B, third floor, ring the bell twice and wait for the nurse' }]}
       />
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Button } from '../basics/Button';
 
 const sizes = ['small', 'default', 'large', 'extraLarge'] as const;
@@ -53,4 +53,4 @@ export default [
       />
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

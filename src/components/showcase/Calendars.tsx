@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { dayjs } from '@/core/dates';
 import { DayCalendar } from '../calendars/DayCalendar';
 import { MonthGrid, MonthlyCalendar } from '../calendars/MonthlyCalendar';
 import { WeeklyCalendar } from '../calendars/WeeklyCalendar';
-import { calendarYear } from './calendarYear';
+import { busyCalendar } from './busyCalendar';
 
-const events = calendarYear();
+const events = busyCalendar();
 const markedDates = Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }]));
 
 function SyncedMonth() {
@@ -24,7 +24,7 @@ function SyncedMonth() {
 
 const today = dayjs();
 
-/** The days that a series of bookings leaves out. */
+/** The days on which a series of bookings has no booking. */
 function ExcludedDays() {
   const [days, setDays] = useState([today.add(2, 'day').format('YYYY-MM-DD')]);
   return (
@@ -39,12 +39,12 @@ function ExcludedDays() {
 }
 
 export default [
-  { title: 'Days to be chosen, from today on', render: () => <ExcludedDays /> },
+  { title: 'Selectable days, from today on', render: () => <ExcludedDays /> },
   { title: 'Month: press a day to see its entries', render: () => <SyncedMonth /> },
   {
-    title: 'Month without its buttons, nothing in it',
+    title: 'Empty month without buttons',
     render: () => <MonthlyCalendar events={{}} markedDates={{}} showButtons={false} />,
   },
   { title: 'Week', render: () => <WeeklyCalendar events={events} /> },
   { title: 'Day', height: 700, render: () => <DayCalendar events={events} /> },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,4 +1,4 @@
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Card, CardItem } from '../lists/Card';
 import { Text } from '../basics/Text';
 
@@ -19,4 +19,4 @@ export default [
       </Card>
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

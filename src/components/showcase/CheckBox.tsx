@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { theme } from '@/core/theme';
 import { CheckBox } from '../forms/CheckBox';
 import { CheckBoxItem, RadioButtonItem } from '../lists/ChoiceRow';
@@ -49,7 +49,7 @@ function CheckRows() {
 }
 
 export default [
-  { title: 'With its text at either side', render: Boxes },
-  { title: 'Rows of which one is chosen', render: RadioRows },
-  { title: 'Rows of which several are chosen', render: CheckRows },
-] satisfies Piece[];
+  { title: 'Text on the right or left', render: Boxes },
+  { title: 'Rows with a single choice', render: RadioRows },
+  { title: 'Rows with multiple choices', render: CheckRows },
+] satisfies Example[];

@@ -1,5 +1,5 @@
 import { theme } from '@/core/theme';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Counter } from '../basics/Counter';
 
 const start = Date.now();
@@ -23,4 +23,4 @@ export default [
       />
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -3,7 +3,7 @@ import { Provider } from 'react-redux';
 import { app } from '@/store/app';
 import { createAppStore } from '@/store/kit';
 import { user } from '@/store/user';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { DashboardContainer } from '../frame/SceneFrame';
 import { Header } from '../frame/Header';
 import { Icon } from '../basics/Icon';
@@ -13,7 +13,7 @@ import { Text } from '../basics/Text';
 
 const nothing = () => {};
 
-/** With a store of its own: an open chat would colour the frames above as well. */
+/** Has its own store: an open chat would also change the headers of the other examples. */
 const OpenChat = () => {
   const [store] = useState(() =>
     createAppStore([
@@ -30,7 +30,7 @@ const OpenChat = () => {
 
 export default [
   {
-    title: 'A screen with the way back and a button of its own',
+    title: 'A screen with a back button and its own button',
     height: 240,
     render: () => (
       <DashboardContainer
@@ -64,4 +64,4 @@ export default [
     ),
   },
   { title: 'An open support chat', render: () => <OpenChat /> },
-] satisfies Piece[];
+] satisfies Example[];

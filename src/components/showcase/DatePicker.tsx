@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { DatePicker, type DatePickerHandle } from '../forms/DatePicker';
 import type { Mode } from '../forms/moments';
 import { ListItem } from '../lists/List';
@@ -34,7 +34,7 @@ export default [
     render: () => <Field mode="datetime" title="From" start="" />,
   },
   {
-    title: 'With a label of its own',
+    title: 'With its own label',
     render: () => <DatePicker mode="date" label="Due date" date="2026-03-31" />,
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Duration } from '../forms/Wheel';
 import { Text } from '../basics/Text';
 
@@ -13,4 +13,4 @@ function Chosen() {
   );
 }
 
-export default [{ title: 'Up to twelve hours', render: Chosen }] satisfies Piece[];
+export default [{ title: 'Up to twelve hours', render: Chosen }] satisfies Example[];

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import type { Piece } from '.';
+import type { Example } from '.';
 import type { LocalFile } from '@/core/http/httpClient';
 import { ChoiceField, TextField } from '../forms/Field';
 import { FileField } from '../forms/files';
@@ -66,6 +66,6 @@ function Sections() {
 export default [
   { title: 'Rows: chosen, required, missing, a switch', render: Rows },
   { title: 'Boxes', render: () => <Boxes /> },
-  { title: 'Boxes of which something is missing', render: () => <Boxes isMissing /> },
+  { title: 'Boxes with missing values', render: () => <Boxes isMissing /> },
   { title: 'The heading of a section', render: Sections },
-] satisfies Piece[];
+] satisfies Example[];

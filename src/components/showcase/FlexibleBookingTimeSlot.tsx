@@ -1,26 +1,26 @@
 import { useState } from 'react';
 import { theme } from '@/core/theme';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { FlexibleBookingTimeSlot } from '../forms/FlexibleBookingTimeSlot';
 
 const slot = { date: '2026-01-14', startTime: '09:00', endTime: '10:30' };
-/** As the back-end writes it. */
+/** In the format of the server. */
 const storedSlot = { date: '2026-01-14', startTime: '09:00:00', endTime: '10:30:00' };
 const press = () => {};
 
 function Choice() {
   const [chosen, choose] = useState(0);
-  const rows = [undefined, undefined, { conflict_booking: true }].map((itemSlot, place) => (
+  const rows = [undefined, undefined, { conflict_booking: true }].map((itemSlot, index) => (
     <FlexibleBookingTimeSlot
-      key={place}
+      key={index}
       {...storedSlot}
       fontSize={theme.fontSizes.m.h2}
       itemSlot={itemSlot}
       isSelectable
       isEditable={false}
-      radioBorderWith={place === chosen ? 5 : 1}
-      radioBorderColor={place === chosen ? theme.colors.primary : theme.colors.grey}
-      onPress={() => choose(place)}
+      radioBorderWith={index === chosen ? 5 : 1}
+      radioBorderColor={index === chosen ? theme.colors.primary : theme.colors.grey}
+      onPress={() => choose(index)}
     />
   ));
   return <>{rows}</>;
@@ -28,7 +28,7 @@ function Choice() {
 
 export default [
   {
-    title: 'To be edited',
+    title: 'Editable',
     render: () => (
       <>
         <FlexibleBookingTimeSlot {...slot} onPressEdit={press} onPressDelete={press} />
@@ -36,5 +36,5 @@ export default [
       </>
     ),
   },
-  { title: 'To be chosen from; the last one clashes with another booking', render: Choice },
-] satisfies Piece[];
+  { title: 'Selectable; the last one overlaps with another booking', render: Choice },
+] satisfies Example[];

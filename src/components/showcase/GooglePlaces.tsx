@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { Config } from '@/core/config';
 import { startGoogleServices } from '@/platform/googleServices';
 import { Map } from '@/platform/map';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { GooglePlaces, type LocationRecord } from '../forms/GooglePlaces';
 import { Text } from '../basics/Text';
 
@@ -26,9 +26,9 @@ function OnTheMap() {
 export default [
   { title: 'Empty', render: () => <GooglePlaces /> },
   { title: 'Missing', render: () => <GooglePlaces placeholderTextColor="danger" /> },
-  { title: 'Where the device is', render: () => <GooglePlaces showCurrentLocation /> },
+  { title: 'With the current position', render: () => <GooglePlaces showCurrentLocation /> },
   {
-    title: 'In a row, beside something',
+    title: 'In a row, beside a text',
     render: () => (
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 8 }}>
         <Text>Till</Text>
@@ -36,11 +36,11 @@ export default [
       </View>
     ),
   },
-  { title: 'What it finds, on the map', render: () => <OnTheMap /> },
+  { title: 'Shows the result on a map', render: () => <OnTheMap /> },
   {
     title: 'Locked, without border, centred',
     render: () => (
       <GooglePlaces disabled hideBorder position="center" address="Storgatan 1, Umeå" />
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

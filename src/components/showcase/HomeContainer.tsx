@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Button } from '../basics/Button';
 import { HomeContainer } from '../frame/HomeContainer';
 import { Text } from '../basics/Text';
@@ -20,4 +20,4 @@ const Form = () => {
   );
 };
 
-export default [{ title: 'A form', height: 760, render: () => <Form /> }] satisfies Piece[];
+export default [{ title: 'A form', height: 760, render: () => <Form /> }] satisfies Example[];

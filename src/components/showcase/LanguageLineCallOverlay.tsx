@@ -9,10 +9,10 @@ import { createAppStore } from '@/store/kit';
 import { languageLine, STEPS } from '@/store/languageLine';
 import type { LanguageLineState } from '@/store/languageLine/state';
 import { user } from '@/store/user';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { LanguageLineCallOverlay } from '../call';
 
-/** A store of its own, so that each piece stands at its own step. */
+/** Each example has its own store, so that each shows another step. */
 const storeAt = (line: Partial<LanguageLineState>) =>
   createAppStore([
     { ...app, sagas: [] },
@@ -47,11 +47,11 @@ const Screen = ({ line }: { line: Partial<LanguageLineState> }) => {
 };
 
 const states: Record<string, Partial<LanguageLineState>> = {
-  'The booking is being created': { bookingInfo: null },
-  "The agency's interpreters are asked": { step: STEPS.FINDING_INTERPRETER },
-  'One of them has accepted': { step: STEPS.INTERNAL_INTERPRETER, bookingInfo: accepted },
-  "Otherwise the partner's line is called": { step: STEPS.INITIATE_LL_CALL },
-  'It rings': callIn('PJSIP_INV_STATE_EARLY'),
+  'Creating the booking': { bookingInfo: null },
+  "Waiting for the agency's interpreters": { step: STEPS.FINDING_INTERPRETER },
+  'An interpreter has accepted': { step: STEPS.INTERNAL_INTERPRETER, bookingInfo: accepted },
+  "Calling the partner's line": { step: STEPS.INITIATE_LL_CALL },
+  Ringing: callIn('PJSIP_INV_STATE_EARLY'),
   'Connected, with the speaker on': callIn('PJSIP_INV_STATE_CONFIRMED', { speaker: true }),
   'The line was busy': callIn('PJSIP_INV_STATE_DISCONNECTED', {
     lastStatusCode: 'PJSIP_SC_BUSY_HERE',
@@ -65,7 +65,7 @@ export default Object.entries(states).flatMap(([title, line]) => [
     height: 90,
     render: () => <Screen line={{ ...line, isMinimizedModal: true }} />,
   },
-]) satisfies Piece[];
+]) satisfies Example[];
 
 const styles = StyleSheet.create({
   screen: { flex: 1, overflow: 'hidden', borderWidth: 1, borderColor: '#e4e7ed' },

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { theme } from '@/core/theme';
 import { Icon } from '../basics/Icon';
 import { List, ListItem } from '../lists/List';
@@ -28,7 +28,7 @@ export default [
           renderRightComponent={() => <Text>2026-01-14</Text>}
           renderSeparatorComponent={line}
         />
-        <ListItem title="A row that only tells something" />
+        <ListItem title="A row that can't be pressed" />
       </List>
     ),
   },
@@ -48,4 +48,4 @@ export default [
       </List>
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { theme } from '@/core/theme';
 import { Logo, TextLogo } from '../logo/Logo';
 import { BirthdayPicture } from '@/screens/system/Birthday';
@@ -27,4 +27,4 @@ export default [
     ),
   },
   { title: 'Maintenance', render: () => <MaintenancePicture width={200} height={200} /> },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,10 +1,10 @@
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Button } from '../basics/Button';
 import { NotificationModal } from '../overlays/NotificationModal';
 
 export default [
   {
-    title: 'An outcome, with the numbers of a group booking',
+    title: 'A result, with the ids of a group booking',
     height: 460,
     render: () => (
       <NotificationModal
@@ -32,7 +32,7 @@ export default [
     ),
   },
   {
-    title: 'A summary with tags',
+    title: 'A summary in HTML',
     height: 440,
     render: () => (
       <NotificationModal
@@ -43,4 +43,4 @@ export default [
       />
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

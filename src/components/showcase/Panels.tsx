@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
-import type { Piece } from '.';
+import type { Example } from '.';
 import {
   BottomSheet,
   SlidingUpPanel,
@@ -54,7 +54,7 @@ export default [
   { title: 'Sliding panel', render: () => <Panel /> },
   { title: 'Panel without a height', render: () => <Panel isFull /> },
   {
-    title: 'A number to be called',
+    title: 'A phone number',
     render: () => (
       <>
         <Text>Mobile</Text>
@@ -62,4 +62,4 @@ export default [
       </>
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Button } from '../basics/Button';
 import { MultiplePicker, SinglePicker } from '../forms/pickers';
 import { Text } from '../basics/Text';
@@ -57,7 +57,7 @@ function Multiple() {
 }
 
 export default [
-  { title: 'One of a few, as high as its rows', render: () => <Single fullHeight={false} /> },
-  { title: 'One of many', render: () => <Single fullHeight /> },
-  { title: 'Several', render: Multiple },
-] satisfies Piece[];
+  { title: 'Single choice, as high as its rows', render: () => <Single fullHeight={false} /> },
+  { title: 'Single choice in full height', render: () => <Single fullHeight /> },
+  { title: 'Multiple choice', render: Multiple },
+] satisfies Example[];

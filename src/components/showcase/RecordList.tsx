@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Card, CardItem } from '../lists/Card';
 import { RecordList } from '../lists/RecordList';
 import { Text } from '../basics/Text';
@@ -7,11 +7,11 @@ import { Text } from '../basics/Text';
 type Record = { id: number; title: string };
 
 const records = (from: number, to: number): Record[] =>
-  Array.from({ length: to - from }, (_, place) => ({
-    id: from + place,
-    title: `Booking ${from + place}`,
+  Array.from({ length: to - from }, (_, index) => ({
+    id: from + index,
+    title: `Booking ${from + index}`,
   }));
-const draw = ({ title }: Record) => (
+const renderRecord = ({ title }: Record) => (
   <Card>
     <CardItem header>
       <Text tag="h3">{title}</Text>
@@ -23,7 +23,7 @@ const draw = ({ title }: Record) => (
 );
 const nothing = () => {};
 
-/** Answers after a moment, as a back-end does: a refresh brings a new record on top. */
+/** Simulates a server: each refresh adds a new record at the top. */
 function Pages() {
   const [items, setItems] = useState(() => records(100, 120));
   const [isLoading, setLoading] = useState(false);
@@ -37,7 +37,7 @@ function Pages() {
   return (
     <RecordList
       items={items}
-      renderItem={draw}
+      renderItem={renderRecord}
       isLoading={isLoading}
       onRefresh={load((all) => [...records(all[0].id - 1, all[0].id), ...all])}
       onNextPage={load((all) => [...all, ...records(all.at(-1)!.id + 1, all.at(-1)!.id + 21)])}
@@ -45,29 +45,34 @@ function Pages() {
   );
 }
 
-const still = { items: [] as Record[], renderItem: draw, isLoading: false, onRefresh: nothing };
+const emptyList = {
+  items: [] as Record[],
+  renderItem: renderRecord,
+  isLoading: false,
+  onRefresh: nothing,
+};
 
 export default [
-  { title: 'Page after page; a refresh brings one more', height: 420, render: () => <Pages /> },
+  { title: 'Several pages; a refresh adds a record', height: 420, render: () => <Pages /> },
   {
-    title: 'On its way',
+    title: 'Loading',
     height: 240,
-    render: () => <RecordList {...still} isLoading emptyText="You have no bookings" />,
+    render: () => <RecordList {...emptyList} isLoading emptyText="You have no bookings" />,
   },
   {
     title: 'Empty',
     height: 260,
-    render: () => <RecordList {...still} emptyText={'You have no bookings\nPull to refresh'} />,
+    render: () => <RecordList {...emptyList} emptyText={'You have no bookings\nPull to refresh'} />,
   },
   {
-    title: 'Without a connection, with what was there before',
+    title: 'Offline, with cached records',
     height: 320,
     render: () => (
       <RecordList
-        {...still}
+        {...emptyList}
         items={records(1, 4)}
         error="Theres a problem with your connection. Please try again"
       />
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

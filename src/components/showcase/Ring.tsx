@@ -1,16 +1,16 @@
 import { View } from 'react-native';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { LegendSwatch, chartStyles, DonutChart } from '../basics/DonutChart';
 import { Text } from '../basics/Text';
 
 const slicesOf = (...values: number[]) =>
-  Object.entries(chartStyles).map(([key, style], place) => ({
+  Object.entries(chartStyles).map(([key, style], index) => ({
     key,
     style,
-    value: values[place] ?? 0,
+    value: values[index] ?? 0,
   }));
 
-const draw = (...values: number[]) => (
+const renderChart = (...values: number[]) => (
   <View style={{ flexDirection: 'row', alignItems: 'center', gap: 20 }}>
     <DonutChart slices={slicesOf(...values)} />
     <View style={{ gap: 8 }}>
@@ -25,8 +25,8 @@ const draw = (...values: number[]) => (
 );
 
 export default [
-  { title: 'Shares of a whole, by colour and by pattern', render: () => draw(12, 7, 5, 3) },
-  { title: 'A very small part', render: () => draw(1, 400, 3) },
-  { title: 'Only one part', render: () => draw(0, 4) },
-  { title: 'Nothing yet', render: () => draw() },
-] satisfies Piece[];
+  { title: 'Slices with colours and patterns', render: () => renderChart(12, 7, 5, 3) },
+  { title: 'A very small slice', render: () => renderChart(1, 400, 3) },
+  { title: 'A single slice', render: () => renderChart(0, 4) },
+  { title: 'Empty', render: () => renderChart() },
+] satisfies Example[];

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import {
   chooseOne,
   createForm,
@@ -30,7 +30,10 @@ const empty: Visit = { language: null, day: null, reference: '', message: '' };
 const required = ['language', 'day', 'reference'] as const;
 const missingIn = (visit: Visit) => required.filter((field) => !visit[field]);
 
-/** A form as the app's screens have them. Theirs take texts from `get`, and send by an action of the store. */
+/**
+ * A form like those of the screens. They take their texts from `get`, and send the form by an
+ * action.
+ */
 function VisitForm({ start }: { start?: Partial<Visit> }) {
   const [form] = useState(() => {
     const opened = createForm({ ...empty, ...start }, { missingIn });
@@ -70,7 +73,7 @@ const languages: Option[] = [
   { id: 7, name: 'Somali' },
 ];
 
-/** Each field is drawn by itself: typing in another doesn't draw this one anew. */
+/** Each field is a component of its own: typing in one doesn't re-render the others. */
 function LanguageRow({ form }: Props) {
   const language = useField(form, (visit) => visit.language);
   return (
@@ -96,13 +99,13 @@ const VisitDay = ({ form }: Props) => (
 
 export default [
   {
-    title: 'A form, with what is required and nothing filled in',
+    title: 'An empty form with required fields',
     height: 700,
     render: () => <VisitForm />,
   },
   {
-    title: 'Its button was pressed too early',
+    title: 'Submitted with missing fields',
     height: 700,
     render: () => <VisitForm start={{ language: languages[0] }} />,
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,4 +1,4 @@
-import type { Piece } from '.';
+import type { Example } from '.';
 import { theme } from '@/core/theme';
 import { Slider } from '../forms/Slider';
 
@@ -16,4 +16,4 @@ export default [
       />
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

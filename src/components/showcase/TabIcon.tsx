@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { TabIcon } from '../frame/TabIcon';
 
 export default [
@@ -14,7 +14,7 @@ export default [
     ),
   },
   {
-    title: 'The emergency tab has a set of its own',
+    title: 'The emergency tab, with an icon of another set',
     render: () => <TabIcon title="EMERGENCY_booking" iconName="walking" />,
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Tabs } from '../lists/Tabs';
 
 function TwoTabs() {
@@ -16,4 +16,4 @@ function TwoTabs() {
   );
 }
 
-export default [{ title: 'One of two', render: TwoTabs }] satisfies Piece[];
+export default [{ title: 'Two tabs', render: TwoTabs }] satisfies Example[];

@@ -1,4 +1,4 @@
-import type { Piece } from '.';
+import type { Example } from '.';
 import { Text } from '../basics/Text';
 
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const;
@@ -9,11 +9,11 @@ export default [
     render: () => <Text tag={tag}>Your interpreter is on the way</Text>,
   })),
   {
-    title: 'A size of its own, one line',
+    title: 'Fixed size, one line',
     render: () => (
       <Text fontSize={18} numberOfLines={1} ellipsizeMode="tail">
-        Eighteen points, whatever the user's size class says, and cut where the line ends
+        Eighteen points, whatever text size the user has chosen, and cut at the end of the line
       </Text>
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

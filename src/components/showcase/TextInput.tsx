@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Piece } from '.';
+import type { Example } from '.';
 import { TextInput } from '../forms/TextInput';
 
 const Typed = ({ type, label }: { type?: 'stacked' | 'inset' | 'placeholder'; label: string }) => {
@@ -31,4 +31,4 @@ export default [
     title: 'A button that looks like a field',
     render: () => <TextInput label="Date" value="3 May" onPress={() => {}} />,
   },
-] satisfies Piece[];
+] satisfies Example[];

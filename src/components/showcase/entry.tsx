@@ -8,16 +8,16 @@ import { store } from '@/store';
 import { Showcase } from '.';
 import { PopupMenuProvider } from '../overlays/PopupMenu';
 
-const asked = new URLSearchParams(location.search);
-if (asked.has('text'))
-  store.dispatch({ type: 'APP_SET_FONT_CLASS', payload: Number(asked.get('text')) });
-if (asked.has('language'))
-  store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: asked.get('language') });
+const params = new URLSearchParams(location.search);
+if (params.has('text'))
+  store.dispatch({ type: 'APP_SET_FONT_CLASS', payload: Number(params.get('text')) });
+if (params.has('language'))
+  store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: params.get('language') });
 const { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } = Config;
-const role = asked.get('role') === 'customer' ? CUSTOMER_ROLE_ID : TRANSLATOR_ROLE_ID;
+const role = params.get('role') === 'customer' ? CUSTOMER_ROLE_ID : TRANSLATOR_ROLE_ID;
 store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
 
-/** The showcase as an app of its own, for scripts/showcase.mjs. */
+/** The showcase as a separate web app, which scripts/showcase.mjs starts. */
 const Page = () => (
   <SafeAreaProvider>
     <Provider store={store}>
@@ -29,5 +29,5 @@ const Page = () => (
 );
 
 void loadFonts();
-const language = asked.get('language') ?? store.getState().user.language;
+const language = params.get('language') ?? store.getState().user.language;
 void Promise.resolve(fetchTexts(language)).then(() => registerRootComponent(Page));

@@ -4,54 +4,53 @@ import { theme } from '@/core/theme';
 import { Text } from '../basics/Text';
 
 /**
- * One state of a component. Every file beside this one has a list of them as its default export, and
- * so has every file in a folder `showcase` of a screen.
+ * A component in one of its states. The capitalized files in this folder, and in the `showcase`
+ * folders of the screens, export lists of them.
  */
-export type Piece = {
+export type Example = {
   title: string;
   render: () => ReactElement;
-  /** For pieces that fill the room they are given, such as a screen's frame. */
+  /** For components that fill their parent, such as the frame of a screen. */
   height?: number;
 };
 
-type Folder = { keys(): string[]; (file: string): { default: Piece[] } };
+type Folder = { keys(): string[]; (file: string): { default: Example[] } };
 type FolderRequire = { context(path: string, deep: boolean, files: RegExp): Folder };
 
-const kit = (require as unknown as FolderRequire).context('.', false, /^\.\/[A-Z]\w+\.tsx$/);
+const components = (require as unknown as FolderRequire).context('.', false, /^\.\/[A-Z]\w+\.tsx$/);
 const screens = (require as unknown as FolderRequire).context(
   '../../screens',
   true,
   /\/showcase\/[A-Z]\w+\.tsx$/,
 );
 
-const chapters = [kit, screens].flatMap((folder) =>
+const chapters = [components, screens].flatMap((folder) =>
   folder.keys().map((file) => ({
     name: file.replace(/^.*\/|\.tsx$/g, ''),
-    pieces: folder(file).default,
+    examples: folder(file).default,
   })),
 );
 
-/** The name that the browser's address asks for: "" for all of them, null when it asks for none. */
-const askedFor = () =>
-  typeof location === 'undefined' ? null : new URLSearchParams(location.search).get('showcase');
+/** The component in the URL, such as `?showcase=Button`. */
+const requestedName = new URLSearchParams(location.search).get('showcase');
 
-/** All pieces of the kit in their states, or those of one component. For development and tests. */
-export const Showcase = ({ name = askedFor() }: { name?: string | null }) => (
+/** Shows the examples of one component, or of all. For development and tests. */
+export const Showcase = () => (
   <ScrollView style={styles.page} contentContainerStyle={styles.content}>
     {chapters
-      .filter((chapter) => !name || chapter.name === name)
+      .filter((chapter) => !requestedName || chapter.name === requestedName)
       .map((chapter) => (
         <View key={chapter.name} style={styles.chapter}>
           <Text tag="h1" role="heading" style={styles.name}>
             {chapter.name}
           </Text>
-          {chapter.pieces.map(({ title, render: Piece, height }) => (
-            <View key={title} style={styles.piece}>
+          {chapter.examples.map(({ title, render: Component, height }) => (
+            <View key={title} style={styles.example}>
               <Text tag="h5" style={styles.title}>
                 {title}
               </Text>
               <View style={{ height }}>
-                <Piece />
+                <Component />
               </View>
             </View>
           ))}
@@ -64,7 +63,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.colors.white },
   content: { padding: 16, gap: 40 },
   chapter: { gap: 20 },
-  piece: { gap: 6 },
+  example: { gap: 6 },
   name: { fontFamily: theme.fonts.bold, color: theme.colors.primary },
   title: { fontFamily: theme.fonts.regular, color: theme.colors.darkGray },
 });

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '@/components/showcase';
+import type { Example } from '@/components/showcase';
 import { PriceQuoteView } from '../PriceQuoteView';
 
 const price = {
@@ -39,4 +39,4 @@ export default [
       </View>
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

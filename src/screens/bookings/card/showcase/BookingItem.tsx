@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '@/components/showcase';
+import type { Example } from '@/components/showcase';
 import { BookingListType } from '@/core/constants';
 import type { Booking } from '@/store/bookings/records';
 import { BookingItem } from '..';
@@ -50,4 +50,4 @@ export default [
     title: 'A damaged record',
     render: () => <BookingItem data={{ id: 5001 } as Booking} callbackAction={nothing} />,
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '@/components/showcase';
+import type { Example } from '@/components/showcase';
 import { dayjs } from '@/core/dates';
 import type { Booking } from '@/store/bookings/records';
 import { BookingTile, type BookingTileProps } from '..';
@@ -113,4 +113,4 @@ export default [
       </View>
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

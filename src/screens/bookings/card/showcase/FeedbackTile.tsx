@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '@/components/showcase';
+import type { Example } from '@/components/showcase';
 import { FeedbackTile } from '..';
 import { makeBooking } from '../testing/bookings';
 
@@ -27,4 +27,4 @@ export default [
       </View>
     ),
   },
-] satisfies Piece[];
+] satisfies Example[];

@@ -1,4 +1,4 @@
-import type { Piece } from '@/components/showcase';
+import type { Example } from '@/components/showcase';
 import { makeBooking } from '../../card/testing/bookings';
 import { NotDoneForm } from '../NotDoneForm';
 
@@ -8,4 +8,4 @@ export default [
     height: 760,
     render: () => <NotDoneForm booking={makeBooking()} onClose={() => {}} />,
   },
-] satisfies Piece[];
+] satisfies Example[];

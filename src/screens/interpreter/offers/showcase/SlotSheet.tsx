@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { Piece } from '@/components/showcase';
+import type { Example } from '@/components/showcase';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
 import { SlotSheet } from '../accepting';
 
@@ -32,4 +32,4 @@ const sheet = (isSelectable: boolean) => () => (
 
 export default [
   { title: 'Offered to an interpreter', height: 760, render: sheet(true) },
-] satisfies Piece[];
+] satisfies Example[];

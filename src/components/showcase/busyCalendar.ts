@@ -4,22 +4,21 @@ import type { CalendarEntries } from '../calendars/entries';
 
 const languages = ['Arabiska', 'Somaliska', 'Persiska (Dari)', 'Tigrinja'];
 
-/** An interpreter's calendar from half a year ago to half a year ahead, with a thousand bookings. */
-export function calendarYear(): CalendarEntries {
+/** An interpreter's calendar with about a thousand bookings, four on each day except Sunday. */
+export function busyCalendar(): CalendarEntries {
   const entries: CalendarEntries = {};
   const today = dayjs().startOf('day');
-  for (let number = 0; number < 1000; number++) {
-    const day = today.add(Math.floor(number / 4) - 125, 'day');
-    // Sundays are free.
+  for (let index = 0; index < 1000; index++) {
+    const day = today.add(Math.floor(index / 4) - 125, 'day');
     if (day.day() === 0) continue;
     const key = day.format('YYYY-MM-DD');
     (entries[key] ??= []).push({
       eventType: day.isBefore(today) ? CalendarEventType.historic : CalendarEventType.booking,
       event: {
-        id: 5000 + number,
-        due: `${key} ${['08:30', '10:00', '10:30', '14:30'][number % 4]}:00`,
-        duration: [30, 60, 90, 120][number % 4],
-        language_name: languages[number % 4],
+        id: 5000 + index,
+        due: `${key} ${['08:30', '10:00', '10:30', '14:30'][index % 4]}:00`,
+        duration: [30, 60, 90, 120][index % 4],
+        language_name: languages[index % 4],
       },
     });
   }
