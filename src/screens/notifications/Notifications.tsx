@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import {
   BusySpinner,
@@ -13,7 +13,6 @@ import {
   useToday,
 } from '@/components';
 import { handleAccesability, isImportantNotification } from '@/core/appHelpers';
-import { setDateLocale } from '@/core/dateLocale';
 import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -43,13 +42,6 @@ export function Notifications() {
       page: state.page,
     }),
   );
-  const language = useStore(({ user }) => user.language);
-  const [dateLanguage, setDateLanguage] = useState<string>();
-  if (dateLanguage !== language) {
-    // Set the locale before the rows render: they contain names of days and months.
-    setDateLocale(language.toLowerCase());
-    setDateLanguage(language);
-  }
   const { getAllNotifications, setLoading } = useActions(notificationsModule);
   const error = useLoadFailure('GET_NOTIFICATIONS');
   const today = useToday();

@@ -10,7 +10,7 @@ import { getCurrentLanguage } from '@/i18n';
 
 const store = new KeyValueStore();
 
-/** Reduces a language code to "sv", "en" or "da", which the device stores and dates are formatted in. */
+/** Reduces a language code to "sv", "en" or "da": earlier versions of the app store only these. */
 export const baseLanguage = (code: string) => {
   const language = code.split('-')[0];
   return ['sv', 'en', 'da'].includes(language) ? language : 'sv';

@@ -25,10 +25,10 @@ test.each([
   ['da', 'da'],
 ])(
   'stores the language %s as %s, and restores the exact choice after a restart',
-  async (code, coarse) => {
+  async (code, stored) => {
     session.store.dispatch(actions.setPreferredLanguage(code));
-    expect([user().language, dayjs.locale()]).toEqual([code, coarse]);
-    expect(await AccountStore.getUserLanguage()).toBe(coarse);
+    expect([user().language, dayjs.locale()]).toEqual([code, code.split('-')[0]]);
+    expect(await AccountStore.getUserLanguage()).toBe(stored);
     expect(await restart()).toBe(code);
   },
 );

@@ -10,7 +10,6 @@ import {
   set,
   resetState,
 } from '../kit/store';
-import { baseLanguage } from './language';
 import type {
   Block,
   Attachments,
@@ -326,7 +325,7 @@ const mutations: Mutations<UserState> = {
   USER_SET_PREFERRED_LANGUAGE: (state, { payload }) => {
     state.language = payload;
     // Set this before the screens re-render, since they format dates with it.
-    setDateLocale(baseLanguage(payload));
+    setDateLocale(payload.split('-')[0]);
   },
   USER_SET_CHAT_SESSION_STATUS: (state, { payload }) => {
     state.isChatSessionOpen = payload === 'true';
