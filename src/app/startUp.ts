@@ -29,7 +29,7 @@ export function prepareServices() {
   });
   startGoogleServices({
     key: platform === 'ios' ? Config.GOOGLE_KEY_IOS : Config.GOOGLE_KEY_ANDROID,
-    standIn: Config.GOOGLE_API_PATH,
+    devServerUrl: Config.GOOGLE_API_PATH,
   });
 }
 

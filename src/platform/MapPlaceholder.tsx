@@ -2,10 +2,12 @@ import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import type { MapProps } from './map';
 
-/** Streets, in percent of the map: a few for the eye, as nothing here knows the real ones. */
+/** Positions of the streets in percent of the map. They are only decoration. */
 const STREETS = [8, 24, 38, 62, 79, 93];
 
-/** Stands in for a map where Google's can't be had: it says which place is meant, and shows none. */
+/**
+ * Replaces Google's map where it isn't available. It names the place, but doesn't show where it is.
+ */
 export const MapPlaceholder = ({ title }: MapProps) => (
   <View role="img" aria-label={title} style={styles.map}>
     {STREETS.map((at) => (

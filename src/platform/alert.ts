@@ -8,56 +8,63 @@ export interface AlertButton {
   onPress?: () => void;
 }
 
-let tellOfAnswer = () => {};
+let notifyPress = () => {};
 
-/** Whoever listens keeps the second tap of a double one from what lay under the dialog. */
-export const onAlertPress = (hear: () => void) => {
-  tellOfAnswer = hear;
+/**
+ * Registers a listener for presses in dialogs. It protects the view under a dialog from the second
+ * press of a double tap.
+ */
+export const onAlertPress = (listener: () => void) => {
+  notifyPress = listener;
 };
 
-/** How each question that is open is left without an answer. */
-const open = new Set<() => void>();
+/** For each open question, a function that dismisses it. */
+const openQuestions = new Set<() => void>();
 
-/** Who was asked is gone: nobody else answers for them. */
+/** Dismisses all open questions, for example because the user who was asked has signed out. */
 export const cancelOpenAlerts = () => {
-  for (const leave of open) leave();
+  for (const dismiss of openQuestions) dismiss();
 };
 
-/** The system's own dialog: it stands over everything until one of its buttons is pressed. */
+/** Shows a dialog of the system, which stays open until one of its buttons is pressed. */
 export function showAlert(
   title: string,
   message: string,
   buttons: AlertButton[] = [{ text: 'OK' }],
-  /** Android shows one at a time: the next takes this one away, which says the same as its cancel button. */
-  onLeft?: () => void,
+  /**
+   * Called if the dialog closes without an answer. By default, this runs the action of the cancel
+   * button. Android shows only one dialog at a time, so the next one closes this one.
+   */
+  onDismissed?: () => void,
 ): void {
   const cancel = buttons.find(({ style }) => style === 'cancel');
-  // No app can close it. What is pressed there after it was left does nothing.
-  let isOver = false;
-  const end = (answer?: () => void) => {
-    open.delete(leave);
-    if (isOver) return;
-    isOver = true;
-    answer?.();
+  // The app can't close a dialog of the system: after `cancelOpenAlerts`, its buttons do nothing.
+  let isClosed = false;
+  const close = (action?: () => void) => {
+    openQuestions.delete(dismiss);
+    if (isClosed) return;
+    isClosed = true;
+    action?.();
   };
-  const leave = () => end(onLeft ?? cancel?.onPress);
-  if (onLeft || buttons.length > 1) open.add(leave);
-  const answers = buttons.map((button) => ({
+  const dismiss = () => close(onDismissed ?? cancel?.onPress);
+  if (onDismissed || buttons.length > 1) openQuestions.add(dismiss);
+  const alertButtons = buttons.map((button) => ({
     ...button,
     onPress() {
-      tellOfAnswer();
-      end(button.onPress);
+      notifyPress();
+      close(button.onPress);
     },
   }));
-  // Android has room for three: a fourth, the way out, is a tap beside the dialog.
-  const options = { cancelable: buttons.length > 3, onDismiss: leave };
+  // Android shows only three buttons. If there is a fourth one to cancel, a tap outside of the
+  // dialog replaces it.
+  const options = { cancelable: buttons.length > 3, onDismiss: dismiss };
   const show = () => {
-    if (!isOver) Alert.alert(title, message, answers, options);
+    if (!isClosed) Alert.alert(title, message, alertButtons, options);
   };
-  // Both systems lose a dialog that comes while the app is behind others.
+  // iOS and Android don't show a dialog that is opened while the app is in the background.
   if (AppState.currentState !== 'background') return show();
-  const stop = onForeground(() => {
-    stop();
+  const unsubscribe = onForeground(() => {
+    unsubscribe();
     show();
   });
 }

@@ -5,37 +5,40 @@ const element = <Tag extends keyof HTMLElementTagNameMap>(
   style: Partial<CSSStyleDeclaration>,
   text = '',
 ) => {
-  const made = document.createElement(tag);
-  Object.assign(made.style, style);
-  made.textContent = text;
-  return made;
+  const node = document.createElement(tag);
+  Object.assign(node.style, style);
+  node.textContent = text;
+  return node;
 };
 
 const font = 'NunitoSans-Regular, system-ui, sans-serif';
 const bold = { fontFamily: 'NunitoSans-Bold, system-ui, sans-serif' };
-const ink = { default: '#054266', cancel: '#545454', destructive: '#A52A2E' };
+const textColors = { default: '#054266', cancel: '#545454', destructive: '#A52A2E' };
 
-let tellOfAnswer = () => {};
+let notifyPress = () => {};
 
-export const onAlertPress = (hear: () => void) => {
-  tellOfAnswer = hear;
+export const onAlertPress = (listener: () => void) => {
+  notifyPress = listener;
 };
 
-/** Longer than it takes to tap twice, in ms: the second tap would answer what nobody has read. */
-const UNREAD = 400;
+/** The second press of a double tap, in ms, mustn't answer a question that the user hasn't read. */
+const DOUBLE_TAP = 400;
 
-const open = new Set<() => void>();
+const openQuestions = new Set<() => void>();
 
 export const cancelOpenAlerts = () => {
-  for (const leave of open) leave();
+  for (const dismiss of openQuestions) dismiss();
 };
 
-/** Browsers' own dialogs have fixed buttons, so this one is drawn; Escape means the cancel button. */
+/**
+ * The dialogs of browsers have fixed buttons, so this one is built from HTML elements. Escape
+ * presses its cancel button.
+ */
 export function showAlert(
   title: string,
   message: string,
   buttons: AlertButton[] = [{ text: 'OK' }],
-  onLeft?: () => void,
+  onDismissed?: () => void,
 ): void {
   const cancel = buttons.find(({ style }) => style === 'cancel');
   const dialog = element('dialog', {
@@ -51,24 +54,24 @@ export function showAlert(
   dialog.setAttribute('role', 'alertdialog');
   dialog.setAttribute('aria-label', title);
 
-  const end = (answer?: () => void) => {
-    open.delete(leave);
-    window.removeEventListener('keydown', hear, true);
+  const close = (action?: () => void) => {
+    openQuestions.delete(dismiss);
+    window.removeEventListener('keydown', onKeyDown, true);
     dialog.close();
     dialog.remove();
-    tellOfAnswer();
-    answer?.();
+    notifyPress();
+    action?.();
   };
-  const leave = () => end(onLeft ?? cancel?.onPress);
+  const dismiss = () => close(onDismissed ?? cancel?.onPress);
   const row = element('div', {
     display: 'flex',
     flexWrap: 'wrap',
     justifyContent: 'flex-end',
     pointerEvents: 'none',
   });
-  setTimeout(() => (row.style.pointerEvents = ''), UNREAD);
+  setTimeout(() => (row.style.pointerEvents = ''), DOUBLE_TAP);
   for (const button of buttons) {
-    const drawn = element(
+    const buttonElement = element(
       'button',
       {
         ...bold,
@@ -80,33 +83,34 @@ export function showAlert(
         background: 'none',
         fontSize: '16px',
         cursor: 'pointer',
-        color: ink[button.style ?? 'default'],
+        color: textColors[button.style ?? 'default'],
       },
       button.text,
     );
-    drawn.addEventListener('click', () => end(button.onPress));
-    row.append(drawn);
+    buttonElement.addEventListener('click', () => close(button.onPress));
+    row.append(buttonElement);
   }
-  const escape = (event: Event) => {
+  const onEscape = (event: Event) => {
     event.preventDefault();
-    // As on the phones: without a cancel button only a choice closes it.
-    if (cancel || buttons.length === 1) end((cancel ?? buttons[0]).onPress);
+    // As on native, a dialog without a cancel button only closes when the user makes a choice.
+    if (cancel || buttons.length === 1) close((cancel ?? buttons[0]).onPress);
   };
-  // Heard before anybody else: what lies under the dialog must not close in its place.
-  const hear = (event: KeyboardEvent) => {
+  // Registered for the capture phase, to run before other listeners: Escape would otherwise also
+  // close what is under the dialog.
+  const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !dialog.matches(':last-of-type')) return;
     event.stopImmediatePropagation();
-    escape(event);
+    onEscape(event);
   };
-  window.addEventListener('keydown', hear, true);
-  dialog.addEventListener('cancel', escape);
+  window.addEventListener('keydown', onKeyDown, true);
+  dialog.addEventListener('cancel', onEscape);
 
   dialog.append(
     element('h2', { ...bold, margin: '0 0 8px', fontSize: '18px' }, title),
     element('p', { margin: '0 0 16px', fontSize: '16px', lineHeight: '1.45' }, message),
     row,
   );
-  if (onLeft || buttons.length > 1) open.add(leave);
+  if (onDismissed || buttons.length > 1) openQuestions.add(dismiss);
   document.body.append(dialog);
   dialog.showModal();
 }

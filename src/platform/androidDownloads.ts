@@ -4,17 +4,18 @@ import blobUtil from 'react-native-blob-util';
 import { askPermissions } from './androidPermissions';
 import { typeOf } from './fileTypes';
 
-/** Puts a copy of a file into the Download folder, which Android opens to apps only in this way. */
+/** Copies a file to the Download folder. Apps can only write there through Android's MediaStore. */
 export async function addToDownloads(
   file: { uri: string; type: string },
   folder: string,
   name: string,
 ): Promise<void> {
-  // Up to version 9 all apps share the folder itself, and the user says which may write there.
-  const isShared = Number(Platform.Version) < 29;
-  if (isShared && !(await askPermissions(['WRITE_EXTERNAL_STORAGE'])))
-    throw new Error('The user keeps the Download folder closed');
-  const parentFolder = isShared ? `/${folder}` : folder;
+  // Up to Android 9, apps need the user's permission to write to shared folders.
+  const isOldAndroid = Number(Platform.Version) < 29;
+  if (isOldAndroid && !(await askPermissions(['WRITE_EXTERNAL_STORAGE'])))
+    throw new Error('The user has refused access to the Download folder');
+  // For old versions, `react-native-blob-util` joins both folders without a slash.
+  const parentFolder = isOldAndroid ? `/${folder}` : folder;
   const mimeType = typeOf(name) ?? (file.type || 'application/octet-stream');
   const entry = { name, parentFolder, mimeType };
   const path = decodeURIComponent(file.uri.replace(/^file:\/\//, ''));

@@ -7,27 +7,27 @@ export type AndroidPermission =
   | 'RECORD_AUDIO'
   | 'WRITE_EXTERNAL_STORAGE';
 
-/** Shown before the question when the user has refused it once. */
+/** Shown before the system's dialog if the user has refused the permission before. */
 export type PermissionRationale = Rationale;
 
-/** Whether the app holds a permission. Systems other than Android ask by themselves when in need. */
+/** Whether the app has a permission. Always true on iOS, which asks the user when it is needed. */
 export async function hasPermission(name: AndroidPermission): Promise<boolean> {
   if (Platform.OS !== 'android') return true;
   return PermissionsAndroid.check(PermissionsAndroid.PERMISSIONS[name]);
 }
 
-/** Asks for permissions, one after the other; true when all are granted. */
+/** Requests permissions one after the other. Returns true if the user grants all of them. */
 export async function askPermissions(
   names: AndroidPermission[],
   rationale?: PermissionRationale,
 ): Promise<boolean> {
   if (Platform.OS !== 'android') return true;
   for (const name of names) {
-    const answer = await PermissionsAndroid.request(
+    const result = await PermissionsAndroid.request(
       PermissionsAndroid.PERMISSIONS[name],
       rationale,
     );
-    if (answer !== PermissionsAndroid.RESULTS.GRANTED) return false;
+    if (result !== PermissionsAndroid.RESULTS.GRANTED) return false;
   }
   return true;
 }

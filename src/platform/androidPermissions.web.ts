@@ -1,6 +1,6 @@
 import type { AndroidPermission, PermissionRationale } from './androidPermissions';
 
-/** The browser asks by itself when in need. */
+/** Browsers ask the user when a permission is needed. */
 export async function hasPermission(_name: AndroidPermission): Promise<boolean> {
   return true;
 }

@@ -1,11 +1,11 @@
 import { AppState } from 'react-native';
 
-/** Calls back whenever the app comes to the front again, until the answer is called. */
-export function onForeground(look: () => void): () => void {
-  let before = AppState.currentState;
-  const changes = AppState.addEventListener('change', (state) => {
-    if (state === 'active' && before !== 'active') look();
-    before = state;
+/** Runs the callback when the app returns to the foreground. Returns a function to unsubscribe. */
+export function onForeground(callback: () => void): () => void {
+  let previous = AppState.currentState;
+  const subscription = AppState.addEventListener('change', (state) => {
+    if (state === 'active' && previous !== 'active') callback();
+    previous = state;
   });
-  return () => changes.remove();
+  return () => subscription.remove();
 }

@@ -1,7 +1,10 @@
 import { BackHandler } from 'react-native';
 
-/** Hears Android's back key. Who came last is asked first; whoever answers true has dealt with it. */
+/**
+ * Handles Android's back button. The handler that was registered last runs first; if it returns
+ * true, the others are skipped. Returns a function to unsubscribe.
+ */
 export function onBackKey(handler: () => boolean): () => void {
-  const listening = BackHandler.addEventListener('hardwareBackPress', handler);
-  return () => listening.remove();
+  const subscription = BackHandler.addEventListener('hardwareBackPress', handler);
+  return () => subscription.remove();
 }

@@ -1,6 +1,7 @@
 /*
- * The browser's back button, as the back key of a phone. What somebody opened in the app is a step of
- * the page's history: going back spends one, instead of leaving the page and all that was typed there.
+ * Makes the browser's back button work like that of Android. The app adds a history entry for each
+ * screen or dialog that the user opens. Back then closes it, instead of leaving the app and losing
+ * what was typed.
  */
 type State = { step: number } | null;
 
@@ -8,25 +9,26 @@ const stepOf = (state: State) => state?.step ?? 0;
 
 const handlers: (() => boolean)[] = [];
 let step = 0;
-// Browsers pass over steps that nobody asked for.
-let isTouched = false;
+// The back button skips history entries that were added without a user gesture.
+let hasUserGesture = false;
 
-const touch = ({ isTrusted }: Event) => {
-  isTouched ||= isTrusted;
+const onGesture = ({ isTrusted }: Event) => {
+  hasUserGesture ||= isTrusted;
 };
 
-function hear({ state }: PopStateEvent) {
-  // A link written into the address is no way back, but a step that the browser has counted itself.
+function onPopState({ state }: PopStateEvent) {
+  // The user has changed the hash of the URL. The browser has added a history entry for this
+  // itself.
   if (!state && window.location.hash) {
     step += 1;
-    isTouched = false;
+    hasUserGesture = false;
     return window.history.replaceState({ step }, '');
   }
   const isBack = stepOf(state) < step;
   step = stepOf(state);
-  isTouched = false;
+  hasUserGesture = false;
   if (!isBack) return;
-  // What the Escape key closes lies over everything else.
+  // Try Escape first: it closes dialogs and menus, which cover everything else.
   const escape = new KeyboardEvent('keydown', { key: 'Escape', cancelable: true });
   if (document.dispatchEvent(escape)) handlers.findLast((handler) => handler());
 }
@@ -34,17 +36,17 @@ function hear({ state }: PopStateEvent) {
 export function onBackKey(handler: () => boolean): () => void {
   if (!handlers.length) {
     step = stepOf(window.history.state);
-    window.addEventListener('popstate', hear);
-    for (const type of ['pointerdown', 'keydown']) window.addEventListener(type, touch, true);
+    window.addEventListener('popstate', onPopState);
+    for (const type of ['pointerdown', 'keydown']) window.addEventListener(type, onGesture, true);
   }
   handlers.push(handler);
   return () => void handlers.splice(handlers.indexOf(handler), 1);
 }
 
-/** The app shows something else than before. */
+/** Call it when the app shows something new. */
 export function pushHistoryEntry(): void {
-  if (!isTouched) return;
-  isTouched = false;
+  if (!hasUserGesture) return;
+  hasUserGesture = false;
   step += 1;
   window.history.pushState({ step }, '');
 }

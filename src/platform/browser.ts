@@ -1,6 +1,6 @@
 import { openBrowserAsync } from 'expo-web-browser';
 
-/** Opens a page in the system's browser, over the app. */
+/** Opens a URL in a browser window over the app. */
 export async function openBrowser(url: string): Promise<void> {
   await openBrowserAsync(url);
 }

@@ -1,6 +1,6 @@
 import { browserStorage } from './browserStorage';
 
-test('a page keeps things in memory where its browser blocks the storage', async () => {
+test('stores values in memory if the browser blocks the storage', async () => {
   const storage = browserStorage(() => {
     throw new Error('SecurityError');
   });

@@ -1,19 +1,22 @@
-/** What a page may keep; only for as long as it lives where the browser blocks that, so that people can sign in. */
-export function browserStorage(find: () => Storage) {
+/**
+ * An asynchronous version of a browser storage. If the browser blocks it, values are only kept in
+ * memory, so that users can still sign in.
+ */
+export function browserStorage(getStorage: () => Storage) {
   const memory = new Map<string, string>();
   const inMemory = {
     getItem: (key: string) => memory.get(key) ?? null,
     setItem: (key: string, text: string) => void memory.set(key, text),
     removeItem: (key: string) => void memory.delete(key),
   };
-  const allowed = () => {
+  const findStorage = () => {
     try {
-      return find() ?? inMemory;
+      return getStorage() ?? inMemory;
     } catch {
       return inMemory;
     }
   };
-  const storage = allowed();
+  const storage = findStorage();
   return {
     getItem: async (key: string): Promise<string | null> => storage.getItem(key),
     setItem: async (key: string, text: string): Promise<void> => storage.setItem(key, text),

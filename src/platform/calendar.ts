@@ -3,20 +3,22 @@ import { Platform } from 'react-native';
 
 export interface DeviceCalendar {
   id: string;
-  /** Where new events go unless told otherwise. */
+  /** Whether new events are added to this calendar by default. */
   isPrimary: boolean;
 }
 
-/** As it was found. It is known by itself: an iPhone may give it another id at any time. */
+/**
+ * An event in the device's calendar. Keep the object instead of its id, which can change on iOS.
+ */
 export type DeviceEvent = Pick<Calendar.ExpoCalendarEvent, 'id' | 'title' | 'startDate'> &
   Partial<Pick<Calendar.ExpoCalendarEvent, 'alarms'>>;
 
 export interface EventDetails {
-  /** One that was found, and is changed instead of a new one. */
+  /** The event to change. Without it, a new event is created. */
   event?: DeviceEvent;
-  /** The calendar for a new event; the device's own choice when left out. */
+  /** The calendar for a new event. By default, the primary calendar of the device. */
   calendarId?: string;
-  /** Start and end are instants in ISO 8601 form. */
+  /** Start and end in ISO 8601. */
   startDate: string;
   endDate: string;
   notes?: string;
@@ -42,7 +44,7 @@ export async function listCalendars(): Promise<DeviceCalendar[]> {
   }));
 }
 
-/** The events between two instants, in the given calendars or in all. */
+/** Returns the events between two dates, in the given calendars or in all. */
 export async function findEvents(
   from: Date,
   to: Date,
@@ -52,10 +54,11 @@ export async function findEvents(
   return Calendar.listEvents(ids, from, to);
 }
 
-// What is found comes without the library's own methods, and Android's bare ones ask for more.
+// `listEvents` returns native objects without the methods of this class, so borrow them. The native
+// methods with the same names need more arguments on Android.
 const { update, delete: remove } = Calendar.ExpoCalendarEvent.prototype;
 
-/** Saves an event and answers with its id. Reminders stay as they are when `alarms` is left out. */
+/** Saves an event and returns its id. Without `alarms`, the event keeps its reminders. */
 export async function saveEvent(title: string, details: EventDetails): Promise<string> {
   const { event, calendarId, alarms, ...fields } = details;
   const changes = {

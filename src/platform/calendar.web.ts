@@ -1,7 +1,7 @@
 import type { DeviceCalendar, DeviceEvent, EventDetails } from './calendar';
 
-/** A page can't reach the device's calendar, so nobody can grant access to it. */
-const unreachable = () => Promise.reject(new Error('A browser has no access to the calendar'));
+/** Browsers have no access to the device's calendar. */
+const rejectAccess = () => Promise.reject(new Error('A browser has no access to the calendar'));
 
 export async function hasCalendarAccess(): Promise<boolean> {
   return false;
@@ -12,17 +12,17 @@ export async function askCalendarAccess(): Promise<boolean> {
 }
 
 export function listCalendars(): Promise<DeviceCalendar[]> {
-  return unreachable();
+  return rejectAccess();
 }
 
 export function findEvents(_from: Date, _to: Date, _ids?: string[]): Promise<DeviceEvent[]> {
-  return unreachable();
+  return rejectAccess();
 }
 
 export function saveEvent(_title: string, _details: EventDetails): Promise<string> {
-  return unreachable();
+  return rejectAccess();
 }
 
 export function removeEvent(_event: DeviceEvent): Promise<void> {
-  return unreachable();
+  return rejectAccess();
 }

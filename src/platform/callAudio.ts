@@ -1,25 +1,28 @@
 import InCallManager from 'react-native-incall-manager';
 import { registerGlobals } from 'react-native-webrtc';
 
-// Calls are made by what browsers have for them; here it comes from a library.
+// JsSIP needs the WebRTC API of browsers. On native, `react-native-webrtc` provides it.
 registerGlobals();
 
-/** How the other side of a call is heard. */
+/** The sound output of a call. */
 export interface CallSound {
-  /** Whether all in the room hear it. */
+  /** Whether the loudspeaker is on. */
   speaker: boolean;
-  /** Gives what came of it. */
+  /** Turns the loudspeaker on or off, and returns its new state. */
   setSpeaker(isOn: boolean): boolean;
   close(): void;
 }
 
-/** Held to the ear, the phone darkens; a headset comes first. */
+/**
+ * InCallManager uses a connected headset or else the earpiece, and turns the screen off while the
+ * phone is held to the ear.
+ */
 export function openCallSound(_connection: RTCPeerConnection): CallSound {
   InCallManager.start({ media: 'audio' });
   return {
     speaker: false,
     setSpeaker(isOn) {
-      // Neither on nor off lets the phone choose: an earpiece may have given way to a headset.
+      // `undefined` selects the output automatically. `false` would ignore a connected headset.
       InCallManager.setForceSpeakerphoneOn((isOn || undefined) as boolean);
       return isOn;
     },

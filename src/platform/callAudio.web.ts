@@ -1,7 +1,7 @@
 import type { CallSound } from './callAudio';
 
-/** A computer has no earpiece: it speaks softly instead. */
-const SOFTLY = 0.3;
+/** Computers have no earpiece: lower the volume instead. */
+const LOW_VOLUME = 0.3;
 
 export function openCallSound(connection: RTCPeerConnection): CallSound {
   const player = new Audio();
@@ -12,8 +12,8 @@ export function openCallSound(connection: RTCPeerConnection): CallSound {
   return {
     speaker: true,
     setSpeaker(isOn) {
-      player.volume = isOn ? 1 : SOFTLY;
-      // Some phones leave the volume to their keys.
+      player.volume = isOn ? 1 : LOW_VOLUME;
+      // iOS Safari ignores `volume`: only the phone's buttons change it.
       return player.volume === 1;
     },
     close() {

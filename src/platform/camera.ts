@@ -21,41 +21,43 @@ const picturesOf = ({ assets }: ImagePicker.ImagePickerResult): Picture[] =>
 const pictureOf = (result: ImagePicker.ImagePickerResult): Picture | null =>
   picturesOf(result)[0] ?? null;
 
-/** An iPhone's own kind of picture can't be opened on most computers: it gives them as JPEG. */
-const fromLibrary = (): ImagePicker.ImagePickerOptions => ({
+/**
+ * `Compatible` converts the HEIC pictures of iPhones to JPEG, as most computers can't open HEIC.
+ */
+const libraryOptions = (): ImagePicker.ImagePickerOptions => ({
   mediaTypes: ['images'],
   preferredAssetRepresentationMode:
     ImagePicker.UIImagePickerPreferredAssetRepresentationMode.Compatible,
 });
 
-/** Lets the user choose a picture from the photo library; null when none was chosen. */
+/** Lets the user choose a picture from the photo library. Returns null if they cancel. */
 export async function pickPicture(): Promise<Picture | null> {
-  return pictureOf(await ImagePicker.launchImageLibraryAsync(fromLibrary()));
+  return pictureOf(await ImagePicker.launchImageLibraryAsync(libraryOptions()));
 }
 
-/** Lets the user choose some pictures at once; none when they go back. */
-export async function pickPictures(most: number): Promise<Picture[]> {
+/** Lets the user choose several pictures. Returns an empty list if they cancel. */
+export async function pickPictures(limit: number): Promise<Picture[]> {
   return picturesOf(
     await ImagePicker.launchImageLibraryAsync({
-      ...fromLibrary(),
+      ...libraryOptions(),
       allowsMultipleSelection: true,
-      selectionLimit: most,
+      selectionLimit: limit,
     }),
   );
 }
 
-/** Asks for the camera where the system leaves that to the app. */
+/** Requests the permission to use the camera on Android. iOS and browsers ask when it is used. */
 export function askCameraPermission(rationale?: PermissionRationale): Promise<boolean> {
   return askPermissions(['CAMERA'], rationale);
 }
 
-/** Takes a photo; null when the user went back or doesn't let the app use the camera. */
+/** Takes a photo. Returns null if the user cancels or refuses access to the camera. */
 export async function takePicture(): Promise<Picture | null> {
   if (!(await ImagePicker.requestCameraPermissionsAsync()).granted) return null;
   return pictureOf(await ImagePicker.launchCameraAsync({ mediaTypes: ['images'] }));
 }
 
-/** A JPEG copy of a picture, its longer side cut down to a number of pixels. */
+/** Returns a JPEG copy of a picture. Its longer side has the given number of pixels. */
 export async function shrinkPicture(picture: Picture, longestSide: number): Promise<Picture> {
   const { uri, width, height } = picture;
   const size = width > height ? { width: longestSide } : { height: longestSide };

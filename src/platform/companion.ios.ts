@@ -2,11 +2,14 @@ import { sendMessage } from 'react-native-watch-connectivity';
 
 export const hasCompanion = true;
 
-/** A watch refuses the whole message for one null in it. */
+/** WatchConnectivity rejects a message if any of its values is null. */
 const withoutNulls = (message: Record<string, unknown>) =>
   JSON.parse(JSON.stringify(message, (_field, value) => value ?? undefined));
 
-/** Tells the watch, if one is in reach. Nobody waits for it: it gets the next message, too. */
+/**
+ * Sends a message to the Apple Watch if it is reachable. Errors are ignored, as another message
+ * follows with the next change.
+ */
 export function sendToCompanion(message: () => Record<string, unknown>): void {
   sendMessage(withoutNulls(message()), undefined, () => {});
 }

@@ -1,4 +1,4 @@
-/** Whether there can be a companion device, such as a watch. Only iPhones have one that can be told. */
+/** Whether the platform supports a companion device. Only iOS does: the Apple Watch. */
 export const hasCompanion: boolean = false;
 
 export function sendToCompanion(_message: () => Record<string, unknown>): void {}

@@ -1,35 +1,35 @@
 import { execFileSync } from 'node:child_process';
 import { siteLinks } from './configPlugins';
 
-const line = { SIP_SOCKET_PATH: 'wss://line.example' };
+const phoneLine = { SIP_SOCKET_PATH: 'wss://line.example' };
 
-const ask = (tool: string, options: string[], settings: object = {}) => {
+const run = (tool: string, options: string[], settings: object = {}) => {
   const env = { ...process.env, EXPO_OFFLINE: '1', ...settings };
   return JSON.parse(execFileSync(`node_modules/.bin/${tool}`, options, { encoding: 'utf8', env }));
 };
 
-const { locales, _internal } = ask('expo', ['config', '--type', 'introspect', '--json'], line);
+const { locales, _internal } = run('expo', ['config', '--type', 'introspect', '--json'], phoneLine);
 const { ios, android } = _internal.modResults;
 
-test('an iPhone has a reason in every language for all that the app may ask for', () => {
-  const asked = Object.keys(ios.infoPlist).filter((key) => key.endsWith('UsageDescription'));
+test('has a text in each language for all permissions that iOS can ask for', () => {
+  const permissions = Object.keys(ios.infoPlist).filter((key) => key.endsWith('UsageDescription'));
   expect(Object.keys(locales)).toEqual(['en', 'sv', 'da', 'nb', 'de']);
   for (const { ios } of Object.values<any>(locales))
-    expect(Object.keys(ios).sort()).toEqual(asked.sort());
+    expect(Object.keys(ios).sort()).toEqual(permissions.sort());
 });
 
-test('an Android phone in Arabic doesn’t mirror the app', () => {
+test("doesn't mirror the layout on Android devices in Arabic", () => {
   expect(android.manifest.manifest.application[0].$['android:supportsRtl']).toBe('false');
 });
 
-test('only who has a line to call carries a telephone', () => {
-  const carried = (settings?: object) => {
+test('includes WebRTC only for brands with a phone line', () => {
+  const callModules = (settings?: object) => {
     const options = ['react-native-config', '--platform', 'android', '--json'];
-    const { dependencies } = ask('expo-modules-autolinking', options, settings);
+    const { dependencies } = run('expo-modules-autolinking', options, settings);
     return Object.keys(dependencies).filter((name) => /webrtc|incall/.test(name));
   };
-  expect(carried()).toEqual([]);
-  expect(carried(line)).toEqual(['react-native-incall-manager', 'react-native-webrtc']);
+  expect(callModules()).toEqual([]);
+  expect(callModules(phoneLine)).toEqual(['react-native-incall-manager', 'react-native-webrtc']);
 });
 
 test.each([
@@ -37,8 +37,11 @@ test.each([
   ['https://www.agency.example/', 'false', ['/public/', '/password/reset/']],
   ['http://localhost:4600', 'true', undefined],
   [undefined, 'true', undefined],
-])('with the site %s, and registration %s, phones open %j', (BASE_URL, REGISTER, places) => {
-  const { associatedDomains, intentFilters } = siteLinks({ BASE_URL, REGISTER });
-  expect(associatedDomains[0]).toBe(places && 'applinks:www.agency.example');
-  expect(intentFilters[0]?.data.map(({ pathPrefix }) => pathPrefix)).toEqual(places);
-});
+])(
+  'opens links to %s (with registration: %s) if their path starts with %j',
+  (BASE_URL, REGISTER, paths) => {
+    const { associatedDomains, intentFilters } = siteLinks({ BASE_URL, REGISTER });
+    expect(associatedDomains[0]).toBe(paths && 'applinks:www.agency.example');
+    expect(intentFilters[0]?.data.map(({ pathPrefix }) => pathPrefix)).toEqual(paths);
+  },
+);

@@ -22,39 +22,42 @@ interface NativeSettings {
   SIP_SOCKET_PATH?: string;
 }
 
-/** What Android has to know that the app may ask for. */
+/** The permissions that the app declares on Android. */
 export const androidPermissions = ({ SIP_SOCKET_PATH }: NativeSettings) => [
   'CALL_PHONE',
   'CAMERA',
   'MODIFY_AUDIO_SETTINGS',
   'RECORD_AUDIO',
-  // Stores want a reason for this one, which only calls over the partner's line have.
+  // Google Play requires a reason for this permission. Only calls over the partner's line need it.
   ...(SIP_SOCKET_PATH ? ['READ_PHONE_STATE'] : []),
 ];
 
-/** Lies in the template for the tools of developers, whose builds ask for it themselves. */
+/**
+ * The template of Expo declares this permission for development tools. Release builds don't need
+ * it, and debug builds declare it themselves.
+ */
 export const blockedPermissions = ['SYSTEM_ALERT_WINDOW'];
 
 export const infoPlist = ({ SIP_SOCKET_PATH }: NativeSettings, texts: PermissionTexts) => ({
-  // Web pages in the app can only open what is named here.
+  // Web views can only open links with the schemes in this list.
   LSApplicationQueriesSchemes: ['mailto', 'tel'],
-  // An opened file, and each picture in a web page, offers to save it there.
+  // iOS offers to save pictures from its file viewer and from web views.
   NSPhotoLibraryAddUsageDescription: texts.savedPhotos,
-  // Time and battery stand on the edition's colour from the start; later the app colours them itself.
+  // White icons in the status bar while the app starts. Later, the app sets their colour itself.
   UIStatusBarStyle: 'UIStatusBarStyleLightContent',
   UIViewControllerBasedStatusBarAppearance: true,
-  // A call goes on while the phone is locked.
+  // Calls continue while the phone is locked.
   ...(SIP_SOCKET_PATH && { UIBackgroundModes: ['audio'] }),
 });
 
-const telephone = ({ camera, microphone }: PermissionTexts): [string, object] => [
+const webRtcPlugin = ({ camera, microphone }: PermissionTexts): [string, object] => [
   '@config-plugins/react-native-webrtc',
   { cameraPermission: camera, microphonePermission: microphone },
 ];
 
 /**
- * What the phones' builds need for the abilities in this folder. An iPhone ends an app that asks for
- * something without saying why.
+ * The config plugins that the modules in this folder need. The texts are required: iOS terminates
+ * an app that requests access without giving a reason.
  */
 export function nativePlugins(
   settings: NativeSettings,
@@ -63,7 +66,7 @@ export function nativePlugins(
 ): NonNullable<ExpoConfig['plugins']> {
   const isReleased = settings.NODE_ENV === 'production' || settings.NODE_ENV === 'staging';
   return [
-    // Must come first.
+    // OneSignal's plugin must be the first one.
     [
       'onesignal-expo-plugin',
       {
@@ -83,7 +86,8 @@ export function nativePlugins(
         microphonePermission: texts.microphone,
       },
     ],
-    // No text of the app is written from the right: on phones that are, it would only be mirrored.
+    // The app has no right-to-left language: on devices that use one, its layout would only be
+    // mirrored.
     ['expo-localization', { supportsRTL: false }],
     [
       'expo-location',
@@ -97,7 +101,7 @@ export function nativePlugins(
         isAndroidForegroundServiceEnabled: false,
       },
     ],
-    ...(settings.SIP_SOCKET_PATH ? [telephone(texts)] : []),
+    ...(settings.SIP_SOCKET_PATH ? [webRtcPlugin(texts)] : []),
     ['expo-secure-store', { faceIDPermission: false }],
     [
       'react-native-maps',
@@ -110,47 +114,50 @@ export function nativePlugins(
 }
 
 /**
- * The links to the agency's site that phones open in the app, as mails and messages carry them. The
- * site names the app in return: in /.well-known/, in apple-app-site-association and assetlinks.json.
+ * Lets links to the agency's website open in the app. The website must also name the app, in
+ * `/.well-known/apple-app-site-association` and `/.well-known/assetlinks.json`.
  */
 export function siteLinks({ BASE_URL = '', REGISTER }: NativeSettings) {
-  // The phones' systems hand over nothing else.
+  // iOS and Android only support https links.
   const host = /^https:\/\/([^/]+)/.exec(BASE_URL)?.[1];
   if (!host) return { associatedDomains: [], intentFilters: [] };
-  const places = ['/public/', '/password/reset/', ...(REGISTER === 'true' ? ['/register'] : [])];
+  const paths = ['/public/', '/password/reset/', ...(REGISTER === 'true' ? ['/register'] : [])];
   return {
-    // The second lets an iPhone save and offer passwords.
+    // `webcredentials` lets iOS save passwords and fill them in.
     associatedDomains: [`applinks:${host}`, `webcredentials:${host}`],
     intentFilters: [
       {
         action: 'VIEW',
         autoVerify: true,
         category: ['BROWSABLE', 'DEFAULT'],
-        data: places.map((pathPrefix) => ({ scheme: 'https', host, pathPrefix })),
+        data: paths.map((pathPrefix) => ({ scheme: 'https', host, pathPrefix })),
       },
     ],
   };
 }
 
 /**
- * Android keeps the cached lists and the accounts in one database, of 6 MB unless told otherwise.
- * A full one would refuse the next sign-in.
+ * Raises the size limit of AsyncStorage on Android, which is 6 MB by default. Cached lists and
+ * accounts share this database: if it were full, users couldn't sign in.
  */
 export const withLargerDatabase = (config: ExpoConfig): ExpoConfig =>
   withGradleProperties(config, (gradle) => {
-    const room = { type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '100' } as const;
-    gradle.modResults.push(room);
+    const limit = { type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '100' } as const;
+    gradle.modResults.push(limit);
     return gradle;
   });
 
-/** Android shows an app only those others that it names: else a phone number in a web page is dead. */
+/**
+ * Lets web views open mail and phone links. Android 11 and later hide other apps from an app that
+ * doesn't declare which links it opens.
+ */
 export const withLinkQueries = (config: ExpoConfig): ExpoConfig =>
   withAndroidManifest(config, (android) => {
-    const opened = (scheme: string) => ({
+    const openLink = (scheme: string) => ({
       action: [{ $: { 'android:name': 'android.intent.action.VIEW' } }],
       data: [{ $: { 'android:scheme': scheme } }],
     });
-    android.modResults.manifest.queries.push({ intent: ['mailto', 'tel'].map(opened) });
+    android.modResults.manifest.queries.push({ intent: ['mailto', 'tel'].map(openLink) });
     return android;
   });
 
@@ -165,8 +172,9 @@ const keepNewLink = `\
   }`;
 
 /**
- * When Android brings back an app that it had closed, it hands over the link that once started it: people
- * would be led there each time. One that was tapped just now comes after that, before anybody listens.
+ * Opens each link only once. When Android restores an app that it had closed, it passes the link
+ * that originally started the app: `forgetOldLink` removes it. `keepNewLink` stores a link that
+ * arrives before the app listens for links.
  */
 export const withSingleUseLinks = (config: ExpoConfig): ExpoConfig =>
   withMainActivity(config, (android) => {
@@ -189,7 +197,9 @@ export const withSingleUseLinks = (config: ExpoConfig): ExpoConfig =>
 
 const SOUNDS = 'assets/sounds';
 
-/** A push notification names its sound: a file that the phone's own system has to find, without the app. */
+/**
+ * Adds the sounds of push notifications to the native projects: the system plays them, not the app.
+ */
 export const withPushSounds = (config: ExpoConfig): ExpoConfig =>
   withXcodeProject(
     withDangerousMod(config, [

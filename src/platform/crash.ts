@@ -2,11 +2,12 @@ import * as Sentry from '@sentry/react-native';
 
 import { type CrashOptions, reporterOptions } from './crashOptions';
 
-/** Starts reporting. Until then the functions below report nothing anywhere. */
+/** Starts the crash reporter. Before this, the functions below do nothing. */
 export function start(options: CrashOptions): void {
   Sentry.init({
     ...reporterOptions(options),
-    // What an iPhone itself reports of a crash passes by them, addresses with their queries.
+    // On iOS, native crash reports skip `beforeBreadcrumb`. Network breadcrumbs would contain URLs
+    // with their queries.
     enableNetworkBreadcrumbs: false,
   });
 }
@@ -19,12 +20,12 @@ export function setAttributes(attributes: Record<string, string>): void {
   Sentry.setTags(attributes);
 }
 
-/** A line that goes with the next report. */
+/** Adds a line to the next report. */
 export function log(text: string): void {
   Sentry.addBreadcrumb({ category: 'log', message: text });
 }
 
-/** Reports an error that the app lives on after. */
+/** Reports an error that didn't crash the app. */
 export function recordError(error: unknown): void {
   Sentry.captureException(error);
 }

@@ -2,13 +2,13 @@ import { type CrashOptions, reporterOptions } from './crashOptions';
 
 type Reporter = typeof import('./sentryBrowser');
 
-/** A page fetches the reporter beside its work, and only when it is wanted. */
+/** Sentry is lazy-loaded, and only if crash reports are enabled. */
 let reporter: Promise<Reporter> | undefined;
 
-async function report(step: (reporter: Reporter) => void): Promise<void> {
+async function whenLoaded(callback: (reporter: Reporter) => void): Promise<void> {
   if (!reporter) return;
   try {
-    step(await reporter);
+    callback(await reporter);
   } catch (error) {
     console.warn('The crash reporter could not be loaded', error);
   }
@@ -16,23 +16,23 @@ async function report(step: (reporter: Reporter) => void): Promise<void> {
 
 export function start(options: CrashOptions): void {
   reporter = import('./sentryBrowser');
-  void report(({ init, browserTracingIntegration }) =>
+  void whenLoaded(({ init, browserTracingIntegration }) =>
     init({ ...reporterOptions(options), integrations: [browserTracingIntegration()] }),
   );
 }
 
 export function setUser(id: string): void {
-  void report((sentry) => sentry.setUser({ id }));
+  void whenLoaded((sentry) => sentry.setUser({ id }));
 }
 
 export function setAttributes(attributes: Record<string, string>): void {
-  void report((sentry) => sentry.setTags(attributes));
+  void whenLoaded((sentry) => sentry.setTags(attributes));
 }
 
 export function log(text: string): void {
-  void report((sentry) => sentry.addBreadcrumb({ category: 'log', message: text }));
+  void whenLoaded((sentry) => sentry.addBreadcrumb({ category: 'log', message: text }));
 }
 
 export function recordError(error: unknown): void {
-  void report((sentry) => sentry.captureException(error));
+  void whenLoaded((sentry) => sentry.captureException(error));
 }

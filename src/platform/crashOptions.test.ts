@@ -1,7 +1,7 @@
 import { init, startInactiveSpan } from '@sentry/browser';
 import { reporterOptions } from './crashOptions';
 
-test('what is measured of a single press leaves the device without secrets', async () => {
+test('removes secrets from spans that are sent without a transaction', async () => {
   const sent: string[] = [];
   const send = async (envelope: unknown) => {
     sent.push(JSON.stringify(envelope));

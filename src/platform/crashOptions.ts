@@ -8,20 +8,22 @@ export interface CrashOptions {
   tracesSampleRate: number;
 }
 
-/** The reporter's own notes on an event are not sent, and lead to all it knows. */
-function cleaned<Report extends Event>({ sdkProcessingMetadata, ...event }: Report): Report {
+/**
+ * `sdkProcessingMetadata` is never sent, and refers to large objects of the SDK: don't redact it.
+ */
+function redactEvent<Report extends Event>({ sdkProcessingMetadata, ...event }: Report): Report {
   return { ...redact(event), sdkProcessingMetadata } as Report;
 }
 
-/** How reports are made: nothing leaves the device before its secrets are taken out. */
+/** Options for Sentry that remove secrets from everything before it is sent. */
 export const reporterOptions = (options: CrashOptions) =>
   ({
     ...options,
-    beforeSend: cleaned,
-    beforeSendTransaction: cleaned,
-    // Some go out by themselves, with the address by which the page was opened.
+    beforeSend: redactEvent,
+    beforeSendTransaction: redactEvent,
+    // Some spans are sent without a transaction, and contain the URL of the page.
     beforeSendSpan: (span) => redact(span),
     beforeBreadcrumb: (breadcrumb) => redact(breadcrumb),
-    // Requests go out exactly as the app made them, without headers for tracing.
+    // Don't add tracing headers to the app's requests.
     tracePropagationTargets: [],
   }) satisfies BrowserOptions;

@@ -16,15 +16,15 @@ export function systemVersion(): string {
   return Device.osVersion ?? '';
 }
 
-/** The maker's code for the model, such as "iPhone14,2" or "SM-G991B". */
+/** The manufacturer's code for the model, such as "iPhone14,2" or "SM-G991B". */
 export function model(): string {
   return Device.modelId ?? Device.modelName ?? '';
 }
 
-/** Of the letters in a field. */
+/** The minimum font size of text fields. */
 export const minInputFontSize: number = 0;
 
-/** As it stands under the icon. */
+/** The name below the app's icon. */
 export function appName(): string {
   return Application.applicationName ?? '';
 }

@@ -2,12 +2,12 @@ import Constants from 'expo-constants';
 
 export const platform: 'ios' | 'android' | 'web' = 'web';
 
-/** A touch screen whose short side is wider than any phone's. */
+/** A touch screen that is larger than those of phones. */
 export function isTablet(): boolean {
   return navigator.maxTouchPoints > 0 && Math.min(screen.width, screen.height) >= 600;
 }
 
-/** Of the letters in a field: the browsers of iPhones zoom into fields with smaller ones. */
+/** iOS Safari zooms into text fields with a smaller font. */
 export const minInputFontSize = CSS.supports('-webkit-touch-callout', 'none') ? 16 : 0;
 
 export function manufacturer(): string {

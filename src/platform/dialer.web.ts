@@ -1,6 +1,6 @@
 import { phoneLink } from './phoneLink';
 
-/** Hands a number to whatever the computer has for calls. */
+/** Opens a number in the computer's app for calls. */
 export async function dial(number: string): Promise<void> {
   window.location.assign(phoneLink(number));
 }

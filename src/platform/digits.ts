@@ -1,8 +1,8 @@
 const isDigit = (code: number) => /\p{Nd}/u.test(String.fromCodePoint(code));
 
 /**
- * The digits of any script as 0 to 9, whatever keyboard they come from: "٢٥٫٥" is "25,5". Each script
- * has its ten in a row.
+ * Replaces the digits of all scripts by 0 to 9, and the Arabic decimal separator by a comma: "٢٥٫٥"
+ * becomes "25,5". The ten digits of a script follow each other in Unicode.
  */
 export const latinDigits = (text: string): string =>
   text.replaceAll('٫', ',').replace(/\p{Nd}/gu, (digit) => {

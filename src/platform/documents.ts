@@ -8,7 +8,7 @@ export interface PickedDocument {
   size?: number;
 }
 
-/** Lets the user choose one file of any type; null when none was chosen. */
+/** Lets the user choose a file of any type. Returns null if they cancel. */
 export async function pickDocument(): Promise<PickedDocument | null> {
   const { assets } = await getDocumentAsync({ base64: false });
   if (!assets?.[0]) return null;

@@ -6,50 +6,52 @@ export interface FileRequest {
   headers?: Record<string, string>;
 }
 
-/** An answer whose body is a file; it comes whatever the HTTP status. */
+/** A response with a file, or with an error in its body: check the status. */
 export interface FileResponse {
   status: number;
   headers: Record<string, string>;
   bytes: Uint8Array<ArrayBuffer>;
-  /** The body as base64 text, which takes a while for a large one. */
+  /** The body in base64. Converting a large file takes a while. */
   readonly data: string;
   text(): string;
   json(): unknown;
 }
 
-const joined = (parts: Uint8Array[]) => {
+const concatenate = (parts: Uint8Array[]) => {
   const bytes = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
-  let place = 0;
+  let offset = 0;
   for (const part of parts) {
-    bytes.set(part, place);
-    place += part.length;
+    bytes.set(part, offset);
+    offset += part.length;
   }
   return bytes;
 };
 
-async function ask(url: string, options: FileRequest) {
-  const abort = new AbortController();
-  const silence = startIdleTimeout(() => abort.abort());
+async function request(url: string, options: FileRequest) {
+  const controller = new AbortController();
+  const idleTimeout = startIdleTimeout(() => controller.abort());
   try {
-    const response = await fetch(url, { ...options, signal: abort.signal });
+    const response = await fetch(url, { ...options, signal: controller.signal });
     const body = response.body?.getReader();
     const parts: Uint8Array[] = [];
     for (let part = await body?.read(); part?.value; part = await body!.read()) {
-      silence.hear();
+      idleTimeout.reset();
       parts.push(part.value);
     }
-    return { response, bytes: joined(parts) };
+    return { response, bytes: concatenate(parts) };
   } catch (cause) {
-    // Without a text: what each system says here is for developers, and in none of the app's languages.
+    // The message is empty because those of the system aren't translated. `cause` has the details.
     throw new Error('', { cause });
   } finally {
-    silence.stop();
+    idleTimeout.stop();
   }
 }
 
-/** Fails only when no whole answer comes. */
+/**
+ * Downloads a file. Resolves for every HTTP status, and fails only if the response is incomplete.
+ */
 export async function fetchFile(url: string, options: FileRequest = {}): Promise<FileResponse> {
-  const { response, bytes } = await ask(url, options);
+  const { response, bytes } = await request(url, options);
   const text = () => new TextDecoder().decode(bytes);
   const headers: Record<string, string> = {};
   response.headers.forEach((value, name) => {

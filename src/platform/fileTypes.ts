@@ -17,10 +17,12 @@ const TYPES: Record<string, string> = {
   xlsx: `${office}.spreadsheetml.sheet`,
 };
 
-/** The type of a file by its name; undefined where that doesn't tell. */
+/** The MIME type for the extension of a file, if it is known. */
 export const typeOf = (path: string): string | undefined =>
   TYPES[path.slice(path.lastIndexOf('.') + 1).toLowerCase()];
 
-/** How files of a type end: "docx", or "txt" for "plain". Few viewers know others by their type. */
+/**
+ * The usual extension for a MIME subtype: "txt" for "plain". Most viewers rely on the extension.
+ */
 export const extensionFor = (subtype: string): string | undefined =>
   Object.keys(TYPES).find((extension) => TYPES[extension].endsWith(`/${subtype}`));

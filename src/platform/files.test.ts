@@ -3,13 +3,12 @@ import type { AddressInfo } from 'node:net';
 
 import * as files from './files';
 import { IDLE_TIMEOUT_MS } from './idleTimeout';
-import * as storage from './storage';
 import { mockDevice } from './testing/mockDevice';
 
-/** Keeps what is PUT, and hands it out again. */
+/** The server stores the files that are uploaded, and returns them. */
 const stored = new Map<string, Buffer>();
 let server: Server;
-let address: string;
+let serverUrl: string;
 
 beforeAll(async () => {
   server = createServer(async (request, response) => {
@@ -23,25 +22,25 @@ beforeAll(async () => {
     response.writeHead(body ? 200 : 404, { 'x-kind': 'file' }).end(body ?? '{"message":"gone"}');
   });
   await new Promise<void>((resolve) => server.listen(0, resolve));
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  serverUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 });
 
 afterAll(() => server.close());
 
 const bytes = Uint8Array.from([0xff, 0, ...Buffer.from(' bytes')]);
 
-test('a file goes to a server and comes back, whatever its name', async () => {
+test('uploads and downloads files with special characters in their names', async () => {
   const folder = `${files.documentCacheFolder}/Vantorel`;
   for (const name of ['plain.pdf', 'räkning 100% #2?.pdf', 'escaped%20blank.pdf']) {
     const path = `${folder}/${name}`;
     await files.writeFile(path, bytes);
-    const target = `${address}/${encodeURIComponent(name)}`;
-    expect(await files.putFile(target, path, {})).toEqual({ status: 201 });
+    const url = `${serverUrl}/${encodeURIComponent(name)}`;
+    expect(await files.putFile(url, path, {})).toEqual({ status: 201 });
     await files.remove(path);
     expect(await files.exists(path)).toBe(false);
-    const answer = await files.fetchFile(target);
-    expect(answer.data).toBe(btoa('\xff\x00 bytes'));
-    await files.writeFile(`${path}.part`, answer.bytes);
+    const response = await files.fetchFile(url);
+    expect(response.data).toBe(btoa('\xff\x00 bytes'));
+    await files.writeFile(`${path}.part`, response.bytes);
     await files.rename(`${path}.part`, path);
     await files.openFile(path);
   }
@@ -51,42 +50,41 @@ test('a file goes to a server and comes back, whatever its name', async () => {
   expect(await files.exists(folder)).toBe(false);
 });
 
-test('an error answer can be read', async () => {
-  const answer = await files.fetchFile(`${address}/missing`);
-  expect(answer.status).toBe(404);
-  expect(answer.headers['x-kind']).toBe('file');
-  expect(answer.json()).toEqual({ message: 'gone' });
-  // Nobody there: the app says so in the user's language.
+test('returns the body of an error response', async () => {
+  const response = await files.fetchFile(`${serverUrl}/missing`);
+  expect(response.status).toBe(404);
+  expect(response.headers['x-kind']).toBe('file');
+  expect(response.json()).toEqual({ message: 'gone' });
+  // Without a response, the message is empty: the app shows its own, translated one.
   await expect(files.fetchFile('http://localhost:1')).rejects.toMatchObject({ message: '' });
 });
 
-test('a transfer fails once nothing more has been heard of it for a minute', async () => {
-  const timers = jest.spyOn(globalThis, 'setTimeout').mock.calls;
-  const minutes = () => timers.filter(([, time]) => time === IDLE_TIMEOUT_MS);
-  const transfer = files.fetchFile(`${address}/half`);
-  // From the start, and anew from the part that came.
-  while (minutes().length < 2) await new Promise(setImmediate);
-  minutes().at(-1)![0]();
+test('aborts a download after a minute without data', async () => {
+  const timeouts = jest.spyOn(globalThis, 'setTimeout').mock.calls;
+  const idleTimeouts = () => timeouts.filter(([, time]) => time === IDLE_TIMEOUT_MS);
+  const transfer = files.fetchFile(`${serverUrl}/half`);
+  // The timeout starts with the request, and again with each part of the response.
+  while (idleTimeouts().length < 2) await new Promise(setImmediate);
+  idleTimeouts().at(-1)![0]();
   await expect(transfer).rejects.toMatchObject({ message: '' });
 });
 
-test('stored texts come back', async () => {
-  await storage.setItem('a', '1');
-  expect(await storage.getItem('a')).toBe('1');
-  await storage.removeItem('a');
-  expect(await storage.getItem('a')).toBeNull();
-});
-
-test.each([28, 36])('Android %i keeps downloads in its Download folder', async (version) => {
-  jest.resetModules();
-  const { PermissionsAndroid, Platform } = require('react-native') as typeof import('react-native');
-  Object.defineProperties(Platform, { OS: { value: 'android' }, Version: { value: version } });
-  const ask = jest.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
-  const android = require('./files') as typeof files;
-  const { mockDevice: androidPhone } =
-    require('./testing/mockDevice') as typeof import('./testing/mockDevice');
-  await android.writeFile(`${android.downloadFolder}/Vantorel/quote.pdf`, bytes);
-  await android.writeFile(`${android.documentCacheFolder}/file.pdf`, bytes);
-  expect(androidPhone.downloads).toEqual(['Download/Vantorel/quote.pdf']);
-  expect(ask).toHaveBeenCalledTimes(version < 29 ? 1 : 0);
-});
+test.each([28, 36])(
+  'saves downloads in the Download folder of Android (API level %i)',
+  async (apiLevel) => {
+    jest.resetModules();
+    const { PermissionsAndroid, Platform } =
+      require('react-native') as typeof import('react-native');
+    Object.defineProperties(Platform, { OS: { value: 'android' }, Version: { value: apiLevel } });
+    const requestPermission = jest
+      .spyOn(PermissionsAndroid, 'request')
+      .mockResolvedValue('granted');
+    const android = require('./files') as typeof files;
+    const { mockDevice: androidDevice } =
+      require('./testing/mockDevice') as typeof import('./testing/mockDevice');
+    await android.writeFile(`${android.downloadFolder}/Vantorel/quote.pdf`, bytes);
+    await android.writeFile(`${android.documentCacheFolder}/file.pdf`, bytes);
+    expect(androidDevice.downloads).toEqual(['Download/Vantorel/quote.pdf']);
+    expect(requestPermission).toHaveBeenCalledTimes(apiLevel < 29 ? 1 : 0);
+  },
+);

@@ -6,14 +6,17 @@ import { typeOf } from './fileTypes';
 
 export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 
-const withoutSlash = (address: string) => address.replace(/\/+$/, '');
+const withoutSlash = (url: string) => url.replace(/\/+$/, '');
 
-/** What was fetched to be shown. The system's Files app leads nobody there who holds the phone next. */
+/**
+ * The folder for files that the user only views. The system's Files app doesn't show it, so that
+ * the next user of the device can't find them there.
+ */
 export const documentCacheFolder = `${withoutSlash(Paths.cache.uri)}/Documents`;
 
 /**
- * Where the user finds downloads. On iOS the Files app shows the app's documents; on Android what is
- * written here is copied into the system's Download folder.
+ * The folder for files that the user downloads. On iOS, the Files app shows it. On Android, files
+ * written here are also copied to the system's Download folder.
  */
 export const downloadFolder =
   Platform.OS === 'android'
@@ -21,29 +24,29 @@ export const downloadFolder =
     : withoutSlash(Paths.document.uri);
 
 /**
- * Names are joined to a folder's address as they stand, while addresses from pickers come escaped:
- * so escape only what no address can hold.
+ * File names are appended to a folder's URL without escaping, while the URLs of file pickers are
+ * already escaped. So only escape characters that can't be part of a URL.
  */
-const escaped = (path: string) =>
+const escapePath = (path: string) =>
   path.replace(/%(?![0-9a-f]{2})/gi, '%25').replace(/[#?]/g, encodeURIComponent);
 
-const fileAt = (path: string) => new File(escaped(path));
-const folderAt = (path: string) => new Directory(escaped(path));
-const infoOf = (path: string) => Paths.info(escaped(path));
+const fileAt = (path: string) => new File(escapePath(path));
+const folderAt = (path: string) => new Directory(escapePath(path));
+const infoOf = (path: string) => Paths.info(escapePath(path));
 
-async function handToUser(path: string): Promise<void> {
+async function copyToDownloads(path: string): Promise<void> {
   if (Platform.OS !== 'android' || !path.startsWith(`${downloadFolder}/`)) return;
   const folders = path.slice(downloadFolder.length + 1).split('/');
   const name = folders.pop()!;
   await addToDownloads(fileAt(path), folders.join('/'), name);
 }
 
-/** Writes a file, and makes the folders above it. */
+/** Writes a file and creates missing parent folders. */
 export async function writeFile(path: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
   const folder = folderAt(path.slice(0, path.lastIndexOf('/')));
   folder.create({ intermediates: true, idempotent: true });
   await fileAt(path).write(bytes);
-  await handToUser(path);
+  await copyToDownloads(path);
 }
 
 export async function readBase64(path: string): Promise<string> {
@@ -54,27 +57,27 @@ export async function exists(path: string): Promise<boolean> {
   return infoOf(path).exists;
 }
 
-/** Moves a file; one that has the new name already is replaced. */
+/** Moves a file. An existing file with the new name is replaced. */
 export async function rename(from: string, to: string): Promise<void> {
   await fileAt(from).move(fileAt(to), { overwrite: true });
-  await handToUser(to);
+  await copyToDownloads(to);
 }
 
-/** Deletes a file, or a folder with all that is in it; nothing happens when there is none. */
+/** Deletes a file, or a folder with its content. Does nothing if it doesn't exist. */
 export async function remove(path: string): Promise<void> {
-  const { exists: isThere, isDirectory } = infoOf(path);
-  if (!isThere) return;
+  const { exists: hasFile, isDirectory } = infoOf(path);
+  if (!hasFile) return;
   if (isDirectory) folderAt(path).delete();
   else fileAt(path).delete();
 }
 
-/** Deletes what was fetched to be shown. The user's downloads stay. */
+/** Deletes the viewed files. Downloads are kept. */
 export const clearDocumentCache = () => remove(documentCacheFolder);
 
-/** Hears how many bytes of how many have gone. */
+/** Called with the number of bytes that have been sent, and with the total. */
 export type OnSent = (sent: number, total: number) => void;
 
-/** Sends a local file as the body of a PUT, streamed from the disk. */
+/** Uploads a local file with a PUT request, streamed from the disk. */
 export async function putFile(
   url: string,
   uri: string,
@@ -90,7 +93,10 @@ export async function putFile(
   return { status };
 }
 
-/** Shows a file in the system's viewer. Android can't tell the type of a name with blanks. */
+/**
+ * Opens a file in the system's viewer. The type is passed because Android can't detect it for names
+ * with spaces.
+ */
 export async function openFile(path: string, mimeType = typeOf(path)): Promise<void> {
   await fileAt(path).preview({ mimeType });
 }

@@ -8,15 +8,18 @@ export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 export const documentCacheFolder = 'file:///documents';
 export const downloadFolder = 'file:///downloads';
 
-/** What a tab may show: a page or a drawing with scripts would run them as this app. */
-const SHOWABLE = /^(application\/pdf|image\/(gif|jpeg|png|webp)|text\/plain)$/;
+/**
+ * The types that can be opened in a tab. HTML and SVG files could run scripts with access to the
+ * app.
+ */
+const SAFE_TYPES = /^(application\/pdf|image\/(gif|jpeg|png|webp)|text\/plain)$/;
 
-/** For as long as the page lives: what was fetched to be shown stays with nobody who uses the browser next. */
+/** Files are only kept in memory, so that the next user of the browser can't find them. */
 const files = new Map<string, Blob>();
 
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1);
 
-function offerDownload(blob: Blob, name: string): void {
+function download(blob: Blob, name: string): void {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(blob);
   link.download = name;
@@ -24,10 +27,10 @@ function offerDownload(blob: Blob, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
-/** What lands in the download folder is handed to the browser as a download. */
+/** Files in the download folder are also saved as downloads of the browser. */
 function save(path: string, blob: Blob): void {
   files.set(path, blob);
-  if (path.startsWith(`${downloadFolder}/`)) offerDownload(blob, nameOf(path));
+  if (path.startsWith(`${downloadFolder}/`)) download(blob, nameOf(path));
 }
 
 async function blobAt(path: string): Promise<Blob> {
@@ -59,14 +62,14 @@ export async function remove(path: string): Promise<void> {
     if (name === path || name.startsWith(`${path}/`)) files.delete(name);
 }
 
-/** The downloads, too: the browser has handed them out, and only copies are here. */
+/** Also removes the downloads: these are only copies of the files that the browser has saved. */
 export async function clearDocumentCache(): Promise<void> {
   files.clear();
   try {
-    // Earlier versions kept them there.
+    // Earlier versions stored files in IndexedDB.
     indexedDB.deleteDatabase('files');
   } catch {
-    // A browser that blocks it has kept none.
+    // If the browser blocks IndexedDB, it has stored nothing.
   }
 }
 
@@ -77,14 +80,14 @@ export async function putFile(
   onSent?: OnSent,
 ): Promise<{ status: number }> {
   const body = await blobAt(uri);
-  // The newer way to send doesn't tell how far it is.
+  // `fetch` can't report upload progress.
   const request = new XMLHttpRequest();
   request.open('PUT', url);
   for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-  const silence = startIdleTimeout(() => request.abort());
-  request.onloadend = silence.stop;
+  const idleTimeout = startIdleTimeout(() => request.abort());
+  request.onloadend = idleTimeout.stop;
   request.upload.onprogress = ({ loaded, total }) => {
-    silence.hear();
+    idleTimeout.reset();
     onSent?.(loaded, total);
   };
   return new Promise((resolve, reject) => {
@@ -95,7 +98,7 @@ export async function putFile(
   });
 }
 
-/** A tab takes every text for one of old Windows unless it is told. */
+/** Without a charset, browsers read text files as windows-1252. */
 async function charsetOf(text: Blob): Promise<string> {
   try {
     new TextDecoder('utf-8', { fatal: true }).decode(await text.arrayBuffer());
@@ -105,12 +108,12 @@ async function charsetOf(text: Blob): Promise<string> {
   }
 }
 
-/** Shows a file in a tab of its own, or downloads what a tab can't show. */
+/** Opens a file in a new tab, or downloads it if a tab can't show it safely. */
 export async function openFile(path: string, mimeType?: string): Promise<void> {
   const stored = await blobAt(path);
   const type = mimeType || typeOf(path) || stored.type;
   const charset = type === 'text/plain' ? `;charset=${await charsetOf(stored)}` : '';
   const blob = stored.slice(0, stored.size, type + charset);
-  const tab = SHOWABLE.test(type) && window.open(URL.createObjectURL(blob), '_blank');
-  if (!tab) offerDownload(blob, nameOf(path));
+  const tab = SAFE_TYPES.test(type) && window.open(URL.createObjectURL(blob), '_blank');
+  if (!tab) download(blob, nameOf(path));
 }

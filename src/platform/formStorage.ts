@@ -1,2 +1,5 @@
-/** Keeps what somebody is filling in, should the system close the app behind the mail that they look up. */
+/**
+ * Stores unsent form values. The system can close the app while the user is in another one, for
+ * example to look something up in a mail.
+ */
 export { getItem, removeItem, setItem } from './storage';

@@ -1,7 +1,7 @@
 import { browserStorage } from './browserStorage';
 
 /*
- * What somebody is filling in outlives a reload, but not the tab: who comes next to a shared computer
- * is not to find it.
+ * `sessionStorage` survives a reload, but not the end of the tab: the next user of a shared
+ * computer mustn't find the values.
  */
 export const { getItem, setItem, removeItem } = browserStorage(() => sessionStorage);

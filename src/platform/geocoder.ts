@@ -1,1 +1,1 @@
-export { askGeocoderService as askGeocoder } from './geocoderService';
+export { requestGeocoder } from './geocoderService';

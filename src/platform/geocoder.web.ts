@@ -1,24 +1,27 @@
 import { importLibrary, setOptions } from '@googlemaps/js-api-loader';
-import { askGeocoderService, type GeocoderQuestion, type GeocoderResult } from './geocoderService';
+import * as service from './geocoderService';
 import { googleServices } from './googleServices';
 
-let isReady = false;
+let isConfigured = false;
 
-/** The service refuses keys that are bound to a site, as a page's key should be: Google's script takes them. */
-export async function askGeocoder(question: GeocoderQuestion): Promise<GeocoderResult[]> {
-  const { key, standIn } = googleServices;
-  if (standIn) return askGeocoderService(question);
-  if (!isReady) setOptions({ key });
-  isReady = true;
+/**
+ * Google's web service rejects API keys that are restricted to a website, as a key on the web
+ * should be. The JavaScript API accepts them.
+ */
+export const requestGeocoder: typeof service.requestGeocoder = async (request) => {
+  const { key, devServerUrl } = googleServices;
+  if (devServerUrl) return service.requestGeocoder(request);
+  if (!isConfigured) setOptions({ key });
+  isConfigured = true;
   const { Geocoder } = await importLibrary('geocoding');
-  const [lat, lng] = 'latlng' in question ? question.latlng.split(',').map(Number) : [];
-  const request = 'latlng' in question ? { location: { lat, lng } } : question;
+  const [lat, lng] = 'latlng' in request ? request.latlng.split(',').map(Number) : [];
+  const query = 'latlng' in request ? { location: { lat, lng } } : request;
   try {
-    const { results } = await new Geocoder().geocode(request);
-    // Positions become plain numbers.
+    const { results } = await new Geocoder().geocode(query);
+    // Converts Google's position objects to plain numbers.
     return JSON.parse(JSON.stringify(results));
   } catch (failure) {
     if ((failure as { code?: string }).code === 'ZERO_RESULTS') return [];
     throw failure;
   }
-}
+};

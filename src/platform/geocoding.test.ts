@@ -4,7 +4,7 @@ import { startGoogleServices } from './googleServices';
 
 let server: DevServer;
 const start = (key: string) =>
-  startGoogleServices({ key, standIn: appSettingsFor(server.url).GOOGLE_API_PATH });
+  startGoogleServices({ key, devServerUrl: appSettingsFor(server.url).GOOGLE_API_PATH });
 
 beforeAll(async () => {
   server = await startDevServer();
@@ -14,13 +14,13 @@ afterAll(() => server.stop());
 
 const address = 'Sveavägen 44, 111 34 Stockholm, Sverige';
 
-test('an address and its position lead to each other, the postal town standing in for a city', async () => {
+test('finds the position of an address, and the address of a position', async () => {
   const place = { address, city: 'Stockholm', latitude: 59.3375, longitude: 18.0621 };
   expect(await positionOf('Sveavägen 44')).toEqual(place);
   expect(await addressOf(place)).toEqual(place);
 });
 
-test('typing finds addresses of one country', async () => {
+test('suggests only addresses in the given country', async () => {
   const sweden = { type: 'address', country: 'SE' } as const;
   expect(await searchPlaces('Svea', sweden)).toEqual([
     { placeID: expect.any(String), fullText: address },
@@ -28,7 +28,7 @@ test('typing finds addresses of one country', async () => {
   expect(await searchPlaces('Vesterbro', sweden)).toEqual([]);
 });
 
-test('nothing found is no failure, a refusal is', async () => {
+test('returns undefined for an unknown address, but throws an error without a valid key', async () => {
   expect(await positionOf('nowhere')).toBeUndefined();
   start('');
   await expect(positionOf('Sveavägen 44')).rejects.toThrow('You must use an API key.');

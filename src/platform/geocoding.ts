@@ -1,10 +1,10 @@
-import { askGeocoder } from './geocoder';
+import { requestGeocoder } from './geocoder';
 import type { GeocoderResult } from './geocoderService';
 import { googleServices } from './googleServices';
 
 const GOOGLE = 'https://places.googleapis.com/';
 
-/** What somebody may live or work at: no towns and no shops. */
+/** Limits suggestions to postal addresses: no towns, no shops. */
 const ADDRESS_TYPES = ['street_address', 'premise', 'subpremise', 'route'];
 
 export interface PlaceSuggestion {
@@ -21,7 +21,7 @@ export interface PlacesFilter {
 
 export interface Place {
   address: string;
-  /** The locality, else the postal town, else empty. */
+  /** The locality, or else the postal town. Empty if both are missing. */
   city: string;
   latitude: number;
   longitude: number;
@@ -35,18 +35,23 @@ interface Predictions {
 function placeOf(result: GeocoderResult | undefined): Place | undefined {
   if (!result) return undefined;
   const { formatted_address: address, address_components: parts, geometry } = result;
-  const named = (type: string) => parts.find(({ types }) => types.includes(type))?.long_name;
+  const findName = (type: string) => parts.find(({ types }) => types.includes(type))?.long_name;
   const { lat: latitude, lng: longitude } = geometry.location;
-  return { address, city: named('locality') ?? named('postal_town') ?? '', latitude, longitude };
+  return {
+    address,
+    city: findName('locality') ?? findName('postal_town') ?? '',
+    latitude,
+    longitude,
+  };
 }
 
-/** Suggests places for a text that is still being typed. */
+/** Suggests places while the user is typing. */
 export async function searchPlaces(
   text: string,
   { type, country }: PlacesFilter = {},
 ): Promise<PlaceSuggestion[]> {
-  const { key, standIn } = googleServices;
-  const response = await fetch(`${standIn || GOOGLE}v1/places:autocomplete`, {
+  const { key, devServerUrl } = googleServices;
+  const response = await fetch(`${devServerUrl || GOOGLE}v1/places:autocomplete`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', 'X-Goog-Api-Key': key },
     body: JSON.stringify({
@@ -57,21 +62,23 @@ export async function searchPlaces(
   });
   const { error, suggestions = [] } = (await response.json()) as Predictions;
   if (!response.ok)
-    throw new Error(error?.message ?? `The address service answered ${response.status}`);
+    throw new Error(error?.message ?? `The address service returned ${response.status}`);
   return suggestions.flatMap(({ placePrediction: place }) =>
     place ? { placeID: place.placeId, fullText: place.text.text } : [],
   );
 }
 
-/** The address at a position. */
+/** Finds the address at a position. */
 export async function addressOf(position: {
   latitude: number;
   longitude: number;
 }): Promise<Place | undefined> {
-  return placeOf((await askGeocoder({ latlng: `${position.latitude},${position.longitude}` }))[0]);
+  return placeOf(
+    (await requestGeocoder({ latlng: `${position.latitude},${position.longitude}` }))[0],
+  );
 }
 
-/** The place of an address. */
+/** Finds the position of an address. */
 export async function positionOf(address: string): Promise<Place | undefined> {
-  return placeOf((await askGeocoder({ address }))[0]);
+  return placeOf((await requestGeocoder({ address }))[0]);
 }

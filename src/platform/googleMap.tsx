@@ -6,11 +6,11 @@ import type { MapProps } from './map';
 const libraries = ['marker'];
 
 type Props = MapProps & {
-  /** Shown when Google's script can't be had. */
+  /** Shown if Google's script can't be loaded. */
   fallback: ReactNode;
 };
 
-/** Google's own map, in a page. */
+/** Google's map on the web. */
 export default function GoogleMap({ latitude: lat, longitude: lng, title, fallback }: Props) {
   const [isMissing, setMissing] = useState(false);
   const onError = useCallback(() => setMissing(true), []);

@@ -1,7 +1,10 @@
-/** Google's services for addresses and maps: the key to them, and where something else answers in their place. */
-export const googleServices = { key: '', standIn: '' };
+/**
+ * The API key for Google's maps and addresses. In development, requests for addresses go to
+ * `devServerUrl` instead, and maps are replaced by a placeholder.
+ */
+export const googleServices = { key: '', devServerUrl: '' };
 
-/** `standIn` is an address with its closing "/", as of the back-end for development. */
-export function startGoogleServices({ key = '', standIn = '' }): void {
-  Object.assign(googleServices, { key, standIn });
+/** `devServerUrl` must end with "/". */
+export function startGoogleServices({ key = '', devServerUrl = '' }): void {
+  Object.assign(googleServices, { key, devServerUrl });
 }

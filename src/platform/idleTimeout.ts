@@ -1,13 +1,19 @@
-/** How long anybody is waited for. Gateways give up sooner, so that no change that still succeeds is called a failure. */
+/**
+ * Longer than the timeouts of gateways: otherwise, a request that still succeeds would be reported
+ * as failed.
+ */
 export const IDLE_TIMEOUT_MS = 60_000;
 
-/** Ends a transfer once nothing has been heard of it for a minute: no browser does, nor does Android. */
-export function startIdleTimeout(end: () => void) {
-  let timer = setTimeout(end, IDLE_TIMEOUT_MS);
+/**
+ * Calls `abort` after a minute without data. Browsers and Android have no such timeout. Call
+ * `reset` when data arrives, and `stop` at the end.
+ */
+export function startIdleTimeout(abort: () => void) {
+  let timer = setTimeout(abort, IDLE_TIMEOUT_MS);
   const stop = () => clearTimeout(timer);
-  const hear = () => {
+  const reset = () => {
     stop();
-    timer = setTimeout(end, IDLE_TIMEOUT_MS);
+    timer = setTimeout(abort, IDLE_TIMEOUT_MS);
   };
-  return { hear, stop };
+  return { reset, stop };
 }

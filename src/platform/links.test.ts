@@ -10,6 +10,6 @@ test.each([
   ['/#/password/reset/abc', 'http://app.example/password/reset/abc'],
   ['/app/register?step=2', 'http://app.example/register?step=2'],
   ['/#vtapp://login-as/abc', 'vtapp://login-as/abc'],
-])('the page %s is opened as the link %s', (page, link) => {
-  expect(linkIn(new URL(page, 'http://app.example'))).toBe(link);
+])('finds in the URL %s the link %s', (url, link) => {
+  expect(linkIn(new URL(url, 'http://app.example'))).toBe(link);
 });

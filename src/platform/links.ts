@@ -5,27 +5,30 @@ export async function launchLink(): Promise<string | null> {
   return (await Linking.getInitialURL()) ?? null;
 }
 
-/** Whether the screen that a page begins with is known to be another. A phone opens it at once. */
+/**
+ * Whether the URL contains a link, so that another screen than the login follows. Only used on the
+ * web, as native apps receive links later.
+ */
 export const isOpenedByLink = () => false;
 
-/** Hears links that arrive while the app runs; the answer ends it. */
+/** Listens for links while the app is running. Returns a function to unsubscribe. */
 export function onLink(handler: (link: string) => void): () => void {
   const subscription = Linking.addEventListener('url', ({ url }) => handler(url));
   return () => subscription.remove();
 }
 
-/** Opens an address in whatever app the system has for it. */
+/** Opens a URL in the app that the system uses for it. */
 export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
 }
 
-/** Whether that also works a moment after the press, once something has been asked for. */
+/** Whether `openLink` also works a moment after the user's press, for example after a request. */
 export const canOpenWithoutGesture: boolean = true;
 
-/** Opens another app by its scheme; fails where the device has none for it. */
+/** Opens another app by its URL scheme. Fails if it isn't installed. */
 export const openOtherApp = openLink;
 
-/** Opens the app's page in the system's settings. */
+/** Opens the settings of the app in the system's settings. */
 export function openSettings(): Promise<void> {
   return Linking.openSettings();
 }

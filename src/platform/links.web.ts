@@ -1,26 +1,35 @@
-/** The places of the app that a link can name; the page's own address is a link only with one of them. */
-const PLACES = /\/(login-as|register|password\/reset|public\/[\w-]+)(?=[/?]|$)/;
+/** The paths that links can open. A URL without one of them contains no link. */
+const PATHS = /\/(login-as|register|password\/reset|public\/[\w-]+)(?=[/?]|$)/;
 
-/** The link in a page's address: behind its path, or behind "#" where the server knows one page only. */
+/**
+ * The link in the page's URL: in its path, or in its hash if the server only supports a single
+ * path.
+ */
 export function linkIn({ origin, pathname, search, hash }: Location | URL): string | null {
   for (const text of [hash.slice(1), pathname + search]) {
-    const start = text.search(PLACES);
+    const start = text.search(PATHS);
     if (start < 0) continue;
-    const place = text.slice(start);
-    return place.startsWith('/login-as') ? `vtapp:/${place}` : origin + place;
+    const path = text.slice(start);
+    return path.startsWith('/login-as') ? `vtapp:/${path}` : origin + path;
   }
   return null;
 }
 
-/** In a wide window the app stands in a frame of its own page, which has the address that people see. */
+/**
+ * On computers, the app runs in an iframe (see public/index.html). The visible URL is that of the
+ * page around it.
+ */
 const outerPage = (): Window => (window.frameElement ? window.parent : window);
 
-/** Takes the link out of the address: a reload must not follow it again, nor its token stay there. */
+/**
+ * Returns the link and removes it from the URL. Otherwise a reload would open it again, and its
+ * token would stay visible.
+ */
 function takeLink(): string | null {
   const link = linkIn(outerPage().location);
   if (link)
     for (const { history, location } of new Set([outerPage(), window]))
-      history.replaceState(history.state, '', location.pathname.split(PLACES)[0] || '/');
+      history.replaceState(history.state, '', location.pathname.split(PATHS)[0] || '/');
   return link;
 }
 
@@ -31,28 +40,28 @@ export async function launchLink(): Promise<string | null> {
 }
 
 export function onLink(handler: (link: string) => void): () => void {
-  const hear = () => {
+  const onHashChange = () => {
     const link = takeLink();
     if (link) handler(link);
   };
   const page = outerPage();
-  page.addEventListener('hashchange', hear);
-  return () => page.removeEventListener('hashchange', hear);
+  page.addEventListener('hashchange', onHashChange);
+  return () => page.removeEventListener('hashchange', onHashChange);
 }
 
-/** Opens an address in a tab of its own; phone numbers and mail go to the system's apps. */
+/** Opens a URL in a new tab. Phone numbers and e-mail addresses open in the system's apps. */
 export async function openLink(url: string): Promise<void> {
   const { protocol, href } = new URL(url, window.location.href);
   if (/^https?:$/.test(protocol)) window.open(href, '_blank', 'noopener');
-  // Such an address would run as this app.
+  // A `javascript:` URL would run with access to the app.
   else if (protocol === 'javascript:') throw new Error('This link can not be opened');
   else window.location.assign(href);
 }
 
-/** A browser takes a tab that opens by itself for advertising. */
+/** Browsers block tabs that open without a user gesture. */
 export const canOpenWithoutGesture = false;
 
-/** A browser doesn't say whether there is such an app, and some leave the page for an error. */
+/** Browsers don't tell whether an app is installed, and some leave the page and show an error. */
 export const openOtherApp: typeof openLink = () =>
   Promise.reject(new Error('A page can not tell whether an app is there'));
 

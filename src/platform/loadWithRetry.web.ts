@@ -1,26 +1,28 @@
 import { restartApp } from './updates';
 
-/** How long a page that has lost its connection waits before it asks again. */
+/** In ms. */
 const RETRY_DELAY = 2000;
 
-/** Whether the server has got a new release, and may have lost the files of this one. */
-async function isReplaced(): Promise<boolean> {
+/** Whether the server has a newer release, which may have replaced the files of this one. */
+async function hasNewRelease(): Promise<boolean> {
   const page = await (await fetch(window.location.pathname, { cache: 'no-cache' })).text();
   return [...document.scripts].some(({ defer, src }) => {
-    // Names end with a sign of what is in the file. Other pages, as of a hotel's network, name none of ours.
-    const isNamed = (name: string) => page.includes(new URL(name).pathname);
-    return defer && isNamed(src.replace(/[^-]+$/, '')) && !isNamed(src);
+    // File names end with a hash of the content. If the page names the same file with another hash,
+    // there is a new release. Other pages, such as the login of a public Wi-Fi, name none of our
+    // files.
+    const isInPage = (url: string) => page.includes(new URL(url).pathname);
+    return defer && isInPage(src.replace(/[^-]+$/, '')) && !isInPage(src);
   });
 }
 
-/** Fetches what the app can't do without, however long that takes. */
-export async function loadWithRetry<Result>(fetchIt: () => Promise<Result>): Promise<Result> {
+/** Loads a chunk that the app can't work without, and retries until this succeeds. */
+export async function loadWithRetry<Result>(load: () => Promise<Result>): Promise<Result> {
   try {
-    return await fetchIt();
+    return await load();
   } catch (error) {
-    console.warn('A part of the app could not be fetched yet', error);
-    if (await isReplaced().catch(() => false)) await restartApp();
+    console.warn('A part of the app could not be loaded yet', error);
+    if (await hasNewRelease().catch(() => false)) await restartApp();
     await new Promise((next) => setTimeout(next, RETRY_DELAY));
-    return loadWithRetry(fetchIt);
+    return loadWithRetry(load);
   }
 }

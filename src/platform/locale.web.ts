@@ -1,4 +1,4 @@
-/** The locale that the browser is set to, such as "sv-SE". */
+/** The locale of the browser, such as "sv-SE". */
 export function deviceLocale(): string {
   return navigator.language;
 }

@@ -12,22 +12,22 @@ export interface PositionOptions {
   highAccuracy?: boolean;
   /** Milliseconds to wait for a position. */
   timeout: number;
-  /** The age in milliseconds up to which an earlier position will do. */
+  /** The maximum age of a cached position, in ms. */
   maximumAge: number;
 }
 
-const answer = ({ granted }: { granted: boolean }): LocationPermission =>
+const statusOf = ({ granted }: { granted: boolean }): LocationPermission =>
   granted ? 'authorized' : 'denied';
 
 const accuracyOf = ({ highAccuracy }: PositionOptions) =>
   highAccuracy ? Location.Accuracy.High : Location.Accuracy.Balanced;
 
-const tooLate = () => new Error('The position could not be found in time');
+const timeoutError = () => new Error('The position could not be found in time');
 
 export async function checkLocationPermission(
   kind: LocationPermissionKind,
 ): Promise<LocationPermission> {
-  return answer(
+  return statusOf(
     kind === 'always'
       ? await Location.getBackgroundPermissionsAsync()
       : await Location.getForegroundPermissionsAsync(),
@@ -37,63 +37,67 @@ export async function checkLocationPermission(
 export async function askLocationPermission(
   kind: LocationPermissionKind,
 ): Promise<LocationPermission> {
-  // Android takes people out of the app for a moment even for what they granted long ago.
+  // On Android, a request briefly sends the app to the background, even if the permission is
+  // granted.
   if ((await checkLocationPermission(kind)) === 'authorized') return 'authorized';
-  // The system grants "always" only to an app that may already use the location while open.
-  const whileOpen = answer(await Location.requestForegroundPermissionsAsync());
-  if (kind === 'whenInUse' || whileOpen === 'denied') return whileOpen;
-  return answer(await Location.requestBackgroundPermissionsAsync());
+  // iOS and Android only grant "always" to an app that already has "whenInUse".
+  const foreground = statusOf(await Location.requestForegroundPermissionsAsync());
+  if (kind === 'whenInUse' || foreground === 'denied') return foreground;
+  return statusOf(await Location.requestBackgroundPermissionsAsync());
 }
 
-/** A phone refuses the position to an app that never asked for it. */
-const askOnce = () => askLocationPermission('whenInUse');
+/** The system only returns positions after the app has requested the permission. */
+const ensurePermission = () => askLocationPermission('whenInUse');
 
 export async function currentPosition(options: PositionOptions): Promise<Position> {
   const { timeout, maximumAge } = options;
-  await askOnce();
-  const known =
+  await ensurePermission();
+  const cached =
     maximumAge > 0 && (await Location.getLastKnownPositionAsync({ maxAge: maximumAge }));
-  if (known) return known;
+  if (cached) return cached;
   let timer: ReturnType<typeof setTimeout>;
-  const late = new Promise<never>((_resolve, reject) => {
-    timer = setTimeout(() => reject(tooLate()), timeout);
+  const timedOut = new Promise<never>((_resolve, reject) => {
+    timer = setTimeout(() => reject(timeoutError()), timeout);
   });
   const found = Location.getCurrentPositionAsync({ accuracy: accuracyOf(options) });
-  return Promise.race([found, late]).finally(() => clearTimeout(timer));
+  return Promise.race([found, timedOut]).finally(() => clearTimeout(timer));
 }
 
-/** Reports every new position until the answer is called; an error when the first one is late. */
+/**
+ * Reports each new position, or an error if the first one isn't found in time. Returns a function
+ * to stop.
+ */
 export function watchPosition(
   options: PositionOptions,
   onPosition: (position: Position) => void,
   onError: (error: Error) => void,
 ): () => void {
-  let watching = true;
+  let isWatching = true;
   let subscription: Location.LocationSubscription | undefined;
-  const timer = setTimeout(() => fail(tooLate()), options.timeout);
+  const timer = setTimeout(() => fail(timeoutError()), options.timeout);
 
   function fail(error: Error): void {
     clearTimeout(timer);
-    if (watching) onError(error);
+    if (isWatching) onError(error);
   }
 
   async function start(): Promise<void> {
-    await askOnce();
+    await ensurePermission();
     const started = await Location.watchPositionAsync(
       { accuracy: accuracyOf(options) },
       (position) => {
         clearTimeout(timer);
-        if (watching) onPosition(position);
+        if (isWatching) onPosition(position);
       },
       (reason) => fail(new Error(reason)),
     );
-    if (watching) subscription = started;
+    if (isWatching) subscription = started;
     else started.remove();
   }
   start().catch(fail);
 
   return () => {
-    watching = false;
+    isWatching = false;
     clearTimeout(timer);
     subscription?.remove();
   };

@@ -13,7 +13,7 @@ const optionsFor = ({ highAccuracy, timeout, maximumAge }: PositionOptions) => (
 
 const errorOf = ({ message }: GeolocationPositionError) => new Error(message);
 
-/** A page works only while it is open, so both kinds come to the same. */
+/** Web apps only run while they are open, so both kinds are the same. */
 export async function checkLocationPermission(
   _kind: LocationPermissionKind,
 ): Promise<LocationPermission> {
@@ -21,7 +21,7 @@ export async function checkLocationPermission(
   return state === 'granted' ? 'authorized' : 'denied';
 }
 
-/** The browser asks by itself when a position is wanted for the first time. */
+/** Requests a position, as this makes the browser ask the user. */
 export function askLocationPermission(_kind: LocationPermissionKind): Promise<LocationPermission> {
   return new Promise((resolve) => {
     navigator.geolocation.getCurrentPosition(

@@ -7,7 +7,7 @@ export interface Mail {
   html: string;
 }
 
-/** Opens the mail composer; fails where the device has no mail account. */
+/** Opens the mail composer. Fails if the device has no mail account. */
 export async function composeMail({ recipients, subject, html }: Mail): Promise<void> {
   await composeAsync({ recipients, subject, body: html, isHtml: true });
 }

@@ -1,6 +1,6 @@
 import type { Mail } from './mail';
 
-/** Mail links carry plain text only. */
+/** `mailto:` links only support plain text. */
 function textOf(html: string): string {
   const lines = html.replace(/<br\s*\/?>/gi, '\n');
   return new DOMParser().parseFromString(lines, 'text/html').body.textContent ?? '';

@@ -7,7 +7,7 @@ import { googleServices } from './googleServices';
 export interface MapProps {
   latitude: number;
   longitude: number;
-  /** Stands in a bubble over the place. */
+  /** Shown in a bubble above the marker. */
   title: string;
 }
 
@@ -29,8 +29,11 @@ function GoogleMap({ latitude, longitude, title }: MapProps) {
   );
 }
 
-/** A place in its surroundings. Google's map closes an app on Android that has no key to it. */
+/**
+ * A map with a marker. Without an API key, it shows a placeholder, as Google's map would crash the
+ * app on Android.
+ */
 export function Map(props: MapProps) {
-  const { key, standIn } = googleServices;
-  return !key || standIn ? <MapPlaceholder {...props} /> : <GoogleMap {...props} />;
+  const { key, devServerUrl } = googleServices;
+  return !key || devServerUrl ? <MapPlaceholder {...props} /> : <GoogleMap {...props} />;
 }

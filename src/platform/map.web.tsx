@@ -3,16 +3,16 @@ import { MapPlaceholder } from './MapPlaceholder';
 import { googleServices } from './googleServices';
 import type { MapProps } from './map';
 
-// Fetched when a map is first shown: most visits need none.
+// Lazy-loaded, as most visits don't show a map.
 const GoogleMap = lazy(() => import('./googleMap').catch(() => ({ default: MapPlaceholder })));
 
 export function Map(props: MapProps) {
-  const { key, standIn } = googleServices;
-  const drawn = <MapPlaceholder {...props} />;
-  if (!key || standIn) return drawn;
+  const { key, devServerUrl } = googleServices;
+  const placeholder = <MapPlaceholder {...props} />;
+  if (!key || devServerUrl) return placeholder;
   return (
     <Suspense>
-      <GoogleMap {...props} fallback={drawn} />
+      <GoogleMap {...props} fallback={placeholder} />
     </Suspense>
   );
 }

@@ -7,7 +7,7 @@ import { WebView } from './webview';
 
 const user = { displayName: 'Eve </script><script>steal()', email: 'eve@example.com' };
 
-test('a meeting tells when it ends, and names can not smuggle scripts into its page', async () => {
+test('reports the end of a meeting, and escapes names in its page', async () => {
   const onEnded = jest.fn();
   const screen = await render(
     <Meeting url="https://meet.example/room-1" {...user} onEnded={onEnded} onFailed={jest.fn()} />,
@@ -27,7 +27,7 @@ test('a meeting tells when it ends, and names can not smuggle scripts into its p
 });
 
 test.each(['', 'room-1', 'javascript:alert(1)', 'https://meet.example/100%'])(
-  '"%s" is no room, and fails',
+  'fails for the invalid room "%s"',
   async (url) => {
     const onFailed = jest.fn();
     await render(<Meeting url={url} {...user} onEnded={jest.fn()} onFailed={onFailed} />);
@@ -35,7 +35,7 @@ test.each(['', 'room-1', 'javascript:alert(1)', 'https://meet.example/100%'])(
   },
 );
 
-test('no other page sees or hears its user', async () => {
+test('blocks the camera and the microphone for other pages', async () => {
   const screen = await render(<WebView source={{ uri: 'https://chat.example' }} title="Chat" />);
   const { props } = screen.getByTestId('webview');
   expect(props.mediaCapturePermissionGrantType).toBe('deny');

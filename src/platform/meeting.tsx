@@ -5,16 +5,16 @@ import { meetingRoom } from './meetingRoom';
 import { WebView } from './webview';
 
 export interface MeetingProps extends MeetingUser {
-  /** The room's address. */
+  /** The URL of the room. */
   url: string;
   onJoined?(): void;
-  /** The user has left, or was asked to leave. */
+  /** The user has left the meeting, or was removed from it. */
   onEnded(): void;
-  /** The room can't be reached. */
+  /** The room can't be loaded. */
   onFailed(): void;
 }
 
-/** A video meeting that fills its place; taking it away ends the call. */
+/** A Jitsi meeting that fills its parent. Unmounting it ends the call. */
 export function Meeting({ url, displayName, email, onJoined, onEnded, onFailed }: MeetingProps) {
   const source = useMemo(() => {
     const room = meetingRoom(url);
@@ -29,17 +29,23 @@ export function Meeting({ url, displayName, email, onJoined, onEnded, onFailed }
     if (!source) fail.current();
   }, [source]);
 
-  function hear(message: string): void {
-    const steps: Record<MeetingMessage, (() => void) | undefined> = {
+  function onMessage(message: string): void {
+    const handlers: Record<MeetingMessage, (() => void) | undefined> = {
       joined: onJoined,
       ended: onEnded,
       failed: onFailed,
     };
-    steps[message as MeetingMessage]?.();
+    handlers[message as MeetingMessage]?.();
   }
 
   if (!source) return null;
   return (
-    <WebView source={source} title={displayName} mayRecord onMessage={hear} onError={onFailed} />
+    <WebView
+      source={source}
+      title={displayName}
+      mayRecord
+      onMessage={onMessage}
+      onError={onFailed}
+    />
   );
 }

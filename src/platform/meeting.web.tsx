@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react';
 import type { MeetingProps } from './meeting';
 import { meetingRoom } from './meetingRoom';
 
-/** Rooms that are framed talk to the page around them under this name. */
+/** Jitsi marks the messages between the iframe and the page with this name. */
 const SCOPE = 'jitsi_meet_external_api_0';
 
 const TIMEOUT_MS = 30_000;
@@ -23,8 +23,8 @@ function read(data: unknown): RoomMessage | undefined {
   }
 }
 
-/** The room's address with the user's name and settings, as rooms read them behind "#". */
-function addressOf(room: URL, { displayName, email }: MeetingProps): string {
+/** The URL of the room. Jitsi reads the user's name and the settings from its hash. */
+function urlOf(room: URL, { displayName, email }: MeetingProps): string {
   const settings = {
     jitsi_meet_external_api_id: 0,
     'userInfo.displayName': displayName,
@@ -47,13 +47,14 @@ export function Meeting(props: MeetingProps) {
   });
 
   useEffect(() => {
-    // A frame is not told that its page can't be reached, but a room greets as soon as it is there.
-    const silence = setTimeout(() => latest.current.onFailed(), TIMEOUT_MS);
-    function hear({ source, data }: MessageEvent): void {
+    // An iframe doesn't report that it can't be loaded. But Jitsi sends a message as soon as it is
+    // ready.
+    const timeout = setTimeout(() => latest.current.onFailed(), TIMEOUT_MS);
+    function onMessage({ source, data }: MessageEvent): void {
       const message = source === frame.current?.contentWindow ? read(data) : undefined;
       if (!message) return;
-      clearTimeout(silence);
-      // A room keeps its news until its greeting comes back.
+      clearTimeout(timeout);
+      // Jitsi sends no events until its first message has been returned.
       if (message.method === '__ready__')
         (source as Window).postMessage(data, { targetOrigin: '*' });
       const { name, kicked } = message.params?.data ?? {};
@@ -61,23 +62,23 @@ export function Meeting(props: MeetingProps) {
       if (name === 'video-ready-to-close') latest.current.onEnded();
       if (name === 'participant-kicked-out' && kicked?.local) latest.current.onEnded();
     }
-    window.addEventListener('message', hear);
+    window.addEventListener('message', onMessage);
     return () => {
-      clearTimeout(silence);
-      window.removeEventListener('message', hear);
+      clearTimeout(timeout);
+      window.removeEventListener('message', onMessage);
     };
   }, []);
 
-  const found = room !== null;
+  const isValid = room !== null;
   useEffect(() => {
-    if (!found) latest.current.onFailed();
-  }, [found]);
+    if (!isValid) latest.current.onFailed();
+  }, [isValid]);
 
   if (!room) return null;
   return (
     <iframe
       ref={frame}
-      src={addressOf(room, props)}
+      src={urlOf(room, props)}
       title={props.displayName}
       allow="autoplay; camera; clipboard-write; display-capture; microphone"
       style={{ border: 0, flex: 1, width: '100%', height: '100%' }}

@@ -3,13 +3,13 @@ export interface MeetingUser {
   email: string;
 }
 
-/** What the page posts to the app. */
+/** The messages that the page posts to the app. */
 export type MeetingMessage = 'joined' | 'ended' | 'failed';
 
-/** Data for a script in a page: "<" could end the script. */
-const literal = (data: unknown) => JSON.stringify(data).replace(/</g, '\\u003c');
+/** Data as JSON for an inline script. "<" is escaped, as it could close the script tag. */
+const toScriptJson = (data: unknown) => JSON.stringify(data).replace(/</g, '\\u003c');
 
-/** A page that holds the meeting, by the kit that the room's own server offers for this. */
+/** An HTML page with the meeting. The Jitsi server of the room provides the script for it. */
 export function meetingPage(room: URL, user: MeetingUser): string {
   const options = {
     roomName: decodeURIComponent(room.pathname.slice(1)),
@@ -22,16 +22,16 @@ export function meetingPage(room: URL, user: MeetingUser): string {
 <style>html, body { height: 100%; margin: 0; background: #000 }</style>
 <body>
 <script>
-  const tell = (message) => window.ReactNativeWebView.postMessage(message);
+  const post = (message) => window.ReactNativeWebView.postMessage(message);
   function start() {
-    const meeting = new JitsiMeetExternalAPI(${literal(room.host)}, {
-      ...${literal(options)}, parentNode: document.body, width: '100%', height: '100%',
+    const meeting = new JitsiMeetExternalAPI(${toScriptJson(room.host)}, {
+      ...${toScriptJson(options)}, parentNode: document.body, width: '100%', height: '100%',
     });
-    meeting.addListener('videoConferenceJoined', () => tell('joined'));
-    meeting.addListener('readyToClose', () => tell('ended'));
-    meeting.addListener('participantKickedOut', ({ kicked }) => kicked.local && tell('ended'));
+    meeting.addListener('videoConferenceJoined', () => post('joined'));
+    meeting.addListener('readyToClose', () => post('ended'));
+    meeting.addListener('participantKickedOut', ({ kicked }) => kicked.local && post('ended'));
   }
 </script>
-<script src="${room.origin}/external_api.js" onload="start()" onerror="tell('failed')"></script>
+<script src="${room.origin}/external_api.js" onload="start()" onerror="post('failed')"></script>
 `;
 }

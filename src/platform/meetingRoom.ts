@@ -1,8 +1,8 @@
-/** The address of a meeting room; null when it is none that can be opened. */
+/** Parses the URL of a meeting room. Returns null if it is invalid. */
 export function meetingRoom(url: string): URL | null {
   try {
     const room = new URL(url);
-    // Rooms are opened by their name, which not every path can be read as.
+    // Throws an error for invalid escapes such as "%x", which `meetingPage` couldn't decode either.
     decodeURIComponent(room.pathname);
     return /^https?:$/.test(room.protocol) ? room : null;
   } catch {

@@ -1,2 +1,2 @@
-/** The phones' library for this weighs more than the rest of a page. */
+/** Replaces `react-native-reanimated`, which is larger than the rest of the web app. */
 export const useReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches;

@@ -1,5 +1,8 @@
-/** Does what the screen of this moment needn't wait for. A phone draws it meanwhile. */
-export const afterPaint = (act: () => void): void => act();
+/**
+ * Runs a function that can wait until the current screen is visible. Native apps render in another
+ * thread, so it runs at once.
+ */
+export const afterPaint = (callback: () => void): void => callback();
 
-/** Comes when what was just changed is on the screen, as far as that can be held up. */
+/** Resolves when the last changes are visible. On native, at once. */
 export const nextPaint = (): Promise<void> => Promise.resolve();

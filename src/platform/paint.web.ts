@@ -1,18 +1,18 @@
-/** Longer than a drawing takes; what is hidden meanwhile isn't drawn. */
-const LATEST = 1000;
+/** In ms. Pages that aren't visible aren't painted, so don't wait any longer. */
+const MAX_DELAY = 1000;
 
-/** A page draws only while nothing else is done in it: all that can wait comes after. */
-export const afterPaint = (act: () => void): void => {
-  // One in the background isn't drawn at all.
-  if (document.hidden) return void setTimeout(act);
+/** Browsers can't paint while a script runs, so start long work after the next paint. */
+export const afterPaint = (callback: () => void): void => {
+  // Pages in the background are never painted.
+  if (document.hidden) return void setTimeout(callback);
   const frame = requestAnimationFrame(() => {
     clearTimeout(timer);
-    setTimeout(act);
+    setTimeout(callback);
   });
   const timer = setTimeout(() => {
     cancelAnimationFrame(frame);
-    act();
-  }, LATEST);
+    callback();
+  }, MAX_DELAY);
 };
 
 export const nextPaint: typeof import('./paint').nextPaint = () => new Promise(afterPaint);

@@ -1,4 +1,7 @@
-/** Why the app asks for something. An iPhone says so, and has codes of its own for some languages. */
+/**
+ * The reasons that iOS shows when the app requests a permission. The language codes are those of
+ * iOS.
+ */
 export const permissionTexts = {
   en: {
     calendar: 'Your bookings can be added to your calendar.',
@@ -59,8 +62,8 @@ export const permissionTexts = {
 export type PermissionTexts = typeof permissionTexts.en;
 
 /**
- * Why the app asks for something, in the user's language. By these languages an iPhone also chooses
- * that of its own dialogs and pickers over the app.
+ * The reasons in the format of Expo's configuration. iOS also reads from it which languages the app
+ * supports, and shows system dialogs and pickers in one of them.
  */
 export const locales = Object.fromEntries(
   Object.entries(permissionTexts).map(([language, texts]) => [

@@ -6,6 +6,6 @@ test.each([
   ['٠٧٠١٢٣٤٥٦٧', 'tel:0701234567'],
   ['۰۷۰۱۲۳۴۵۶۷', 'tel:0701234567'],
   ['०७०१२३४५६७', 'tel:0701234567'],
-])('%s is called at %s', (number, link) => {
+])('converts %s to %s', (number, link) => {
   expect(phoneLink(number)).toBe(link);
 });

@@ -1,6 +1,6 @@
 import { latinDigits } from './digits';
 
-/** The address of a phone number, made only of digits and the signs of a dial pad. */
+/** The `tel:` URL of a phone number. Characters that a dialer doesn't have are removed. */
 export function phoneLink(number: string): string {
   return `tel:${latinDigits(number)
     .replace(/[^\d+*#]/g, '')

@@ -12,7 +12,7 @@ export interface PushOpened {
 }
 
 export interface PushDeviceState {
-  /** The service's id of this device; null until it is registered. */
+  /** OneSignal's id of this device. Null until it is registered. */
   userId: string | null;
   pushToken: string | null;
   isPushEnabled: boolean;
@@ -23,7 +23,7 @@ export function init(appId: string): void {
   OneSignal.initialize(appId);
 }
 
-/** The handler hears every notification that the user opens, also the one that started the app. */
+/** Called for each notification that the user opens, including one that starts the app. */
 export function onOpened(handler: (event: PushOpened) => void): void {
   OneSignal.Notifications.addEventListener('click', (event: NotificationClickEvent) =>
     handler({ notification: event.notification as PushNotification }),
@@ -60,6 +60,6 @@ export function setExternalUserId(id: string): void {
 export function setEnabled(on: boolean): void {
   if (on) return OneSignal.User.pushSubscription.optIn();
   OneSignal.User.pushSubscription.optOut();
-  // Whoever uses the phone next could read those that are there, and open them.
+  // Remove the notifications that are still visible: the next user of the device could open them.
   OneSignal.Notifications.clearAll();
 }

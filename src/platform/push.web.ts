@@ -1,20 +1,20 @@
 import type { PushDeviceState, PushOpened } from './push';
 
 /**
- * The browser's stand-in. When the app id is an http address, it listens there for the user's
- * notifications and treats each one as opened; with any other id nothing arrives.
+ * Replaces OneSignal in development. If the app id is an http URL, notifications are received from
+ * there, and each counts as opened by the user. With any other id, none arrive.
  */
-let address: string | null = null;
+let streamUrl: string | null = null;
 let userId: string | null = null;
-let enabled = false;
+let isEnabled = false;
 let stream: EventSource | null = null;
 const handlers = new Set<(event: PushOpened) => void>();
 
-function listen(): void {
+function connect(): void {
   stream?.close();
   stream = null;
-  if (!address || !userId || !enabled) return;
-  stream = new EventSource(`${address}?user=${encodeURIComponent(userId)}`);
+  if (!streamUrl || !userId || !isEnabled) return;
+  stream = new EventSource(`${streamUrl}?user=${encodeURIComponent(userId)}`);
   stream.onmessage = ({ data }) => {
     const event = JSON.parse(data) as PushOpened;
     handlers.forEach((handler) => handler(event));
@@ -22,8 +22,8 @@ function listen(): void {
 }
 
 export function init(appId: string): void {
-  address = /^https?:\/\//.test(appId) ? appId : null;
-  listen();
+  streamUrl = /^https?:\/\//.test(appId) ? appId : null;
+  connect();
 }
 
 export function onOpened(handler: (event: PushOpened) => void): void {
@@ -31,19 +31,19 @@ export function onOpened(handler: (event: PushOpened) => void): void {
 }
 
 export async function requestPermission(): Promise<boolean> {
-  return address !== null;
+  return streamUrl !== null;
 }
 
 export async function deviceState(): Promise<PushDeviceState> {
   return {
     userId,
     pushToken: null,
-    isPushEnabled: enabled,
-    hasNotificationPermission: address !== null,
+    isPushEnabled: isEnabled,
+    hasNotificationPermission: streamUrl !== null,
   };
 }
 
-/** Tags serve the push service's own segments, of which there are none here. */
+/** Tags are only used by OneSignal. */
 export function setTag(_name: string, _value?: string): void {}
 
 export function deleteTag(_name: string): void {}
@@ -51,11 +51,11 @@ export function deleteTag(_name: string): void {}
 export function setExternalUserId(id: string): void {
   if (id === userId) return;
   userId = id;
-  listen();
+  connect();
 }
 
 export function setEnabled(on: boolean): void {
-  if (on === enabled) return;
-  enabled = on;
-  listen();
+  if (on === isEnabled) return;
+  isEnabled = on;
+  connect();
 }

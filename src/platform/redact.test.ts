@@ -13,11 +13,11 @@ test.each([
   ['Unable to open URL: tel:+46701234567', 'Unable to open URL: tel:…'],
   ['div.row[aria-label="Patient, "Anna" Ek"][type="button"] > b', 'div.row[type="button"] > b'],
   ['Accept Booking - Booking#: 42', 'Accept Booking - Booking#: 42'],
-])('%s is reported as %s', (text, reported) => {
-  expect(redact(text)).toBe(reported);
+])('changes "%s" to "%s"', (text, redacted) => {
+  expect(redact(text)).toBe(redacted);
 });
 
-test('records lose their secret fields at any depth, and may lead back to themselves', () => {
+test('removes secret fields at any depth, also in circular objects', () => {
   const request: Record<string, unknown> = {
     url: '/users',
     headers: { Authorization: 'Bearer abc' },
@@ -25,7 +25,7 @@ test('records lose their secret fields at any depth, and may lead back to themse
     data: [{ password: 'interpret', access_token: 'abc', email: 'a@example.com' }],
   };
   request.self = request;
-  const reported = redact(request);
-  expect(reported).toMatchObject({ url: '/users', data: [{ email: 'a@example.com' }] });
-  expect(JSON.stringify(reported)).not.toMatch(/abc|interpret/);
+  const redacted = redact(request);
+  expect(redacted).toMatchObject({ url: '/users', data: [{ email: 'a@example.com' }] });
+  expect(JSON.stringify(redacted)).not.toMatch(/abc|interpret/);
 });

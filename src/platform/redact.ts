@@ -1,12 +1,12 @@
 const SECRET_FIELD = /authorization|cookie|headers|password|query|secret|token/i;
 
-/** Deeper records are cut: they may lead back to themselves. */
-const DEPTH = 10;
+/** Deeper levels are removed, as objects can be circular. */
+const MAX_DEPTH = 10;
 
-/** Browsers' reports name what was pressed by its label: a row by all that it says. */
+/** Sentry describes a pressed element by its label, which can contain all texts of a row. */
 const LABEL = /\[(alt|aria-label|title)="[^]*?"\]/g;
 
-function cleanText(text: string): string {
+function redactText(text: string): string {
   return text
     .replace(/\b(bearer|basic)\s+[\w.~+/=-]+/gi, '$1 …')
     .replace(/(\/[^\s?"']*)\?[^\s"']+/g, '$1')
@@ -15,9 +15,11 @@ function cleanText(text: string): string {
     .replace(LABEL, '');
 }
 
-/** A copy without tokens, passwords, request headers, phone numbers, labels and the queries of addresses. */
-export function redact<Value>(value: Value, depth = DEPTH): Value {
-  if (typeof value === 'string') return cleanText(value) as Value;
+/**
+ * Returns a copy without tokens, passwords, request headers, phone numbers, labels and URL queries.
+ */
+export function redact<Value>(value: Value, depth = MAX_DEPTH): Value {
+  if (typeof value === 'string') return redactText(value) as Value;
   if (typeof value !== 'object' || value === null) return value;
   if (depth === 0) return '…' as Value;
   if (Array.isArray(value)) return value.map((item) => redact(item, depth - 1)) as Value;

@@ -1,4 +1,4 @@
 import type { SecureStorage } from './secureStorage';
 
-/** Browsers have no protected storage. */
+/** Browsers have no encrypted storage. */
 export const secureStorage: SecureStorage | null = null;

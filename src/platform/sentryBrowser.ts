@@ -1,4 +1,4 @@
-/** What a page needs of the reporter, which has much more to fetch. */
+/** Only the Sentry functions that we use, so that the rest is left out of the bundle. */
 export {
   addBreadcrumb,
   browserTracingIntegration,

@@ -1,6 +1,6 @@
 import { askPermissions, type PermissionRationale } from './androidPermissions';
 
-/** The states of a call, by the names that SIP kits built on PJSIP give them. */
+/** The states of a call, named like in PJSIP. */
 export type SipCallState =
   | 'PJSIP_INV_STATE_CALLING'
   | 'PJSIP_INV_STATE_EARLY'
@@ -11,7 +11,7 @@ export type SipCallState =
 export interface SipCall {
   id: number;
   state: SipCallState;
-  /** Why it ended, unless one of the two hung up: the line was busy, or the connection broke. */
+  /** The line was busy, or the connection was lost. Null if the call ended in another way. */
   lastStatusCode: 'PJSIP_SC_BUSY_HERE' | 'PJSIP_SC_REQUEST_TIMEOUT' | null;
   speaker: boolean;
   muted: boolean;
@@ -19,7 +19,7 @@ export interface SipCall {
 
 export interface SipAccount {
   id: number;
-  /** Whether the line knows the account, so that it can call. */
+  /** Whether the SIP server has accepted the account, so that it can make calls. */
   registered: boolean;
 }
 
@@ -38,7 +38,7 @@ export interface SipEvents {
 }
 
 export interface SipEndpoint {
-  /** Fails when the line doesn't let the account in. */
+  /** Fails if the SIP server rejects the account. */
   createAccount(details: SipAccountDetails): Promise<SipAccount>;
   /** Fails without a microphone. */
   call(account: SipAccount, destination: string): Promise<SipCall>;
@@ -47,36 +47,45 @@ export interface SipEndpoint {
   mute(call: SipCall): Promise<void>;
   unmute(call: SipCall): Promise<void>;
   hangUp(call: SipCall): Promise<void>;
-  /** Hangs up and leaves the line, which the end of a call does as well. */
+  /** Hangs up and disconnects from the SIP server. This also happens when a call ends. */
   stop(): void;
 }
 
-/** Gets a telephone for one call over the line whose web socket this is. Most visits never need one. */
+/**
+ * Creates a SIP client for one call. `line` is the WebSocket URL of the phone line. The client is
+ * lazy-loaded, as most visits have no call.
+ */
 export async function startEndpoint(line: string, events: SipEvents): Promise<SipEndpoint> {
-  const { openTelephone } = await import('./sipClient');
-  return openTelephone(line, events);
+  const { createSipClient } = await import('./sipClient');
+  return createSipClient(line, events);
 }
 
-/** Browsers ask by themselves, but only when the call begins: by then the user may look elsewhere. */
-async function askBrowser(): Promise<boolean> {
-  // Phones have none of this before their first call.
+/**
+ * Requests the microphone in advance. Browsers would otherwise ask at the beginning of the call,
+ * when the user may not be looking.
+ */
+async function requestMicrophone(): Promise<boolean> {
+  // On native, `navigator.mediaDevices` is undefined until WebRTC is loaded.
   const devices = (navigator as Partial<Navigator>).mediaDevices;
   if (!devices) return true;
   try {
-    const sound = await devices.getUserMedia({ audio: true });
-    for (const track of sound.getTracks()) track.stop();
+    const stream = await devices.getUserMedia({ audio: true });
+    for (const track of stream.getTracks()) track.stop();
     return true;
   } catch {
     return false;
   }
 }
 
-/** Asks for what a call over this line needs: the phone's state and the microphone. Without a line, for nothing. */
+/**
+ * Requests the permissions for a call: phone state and microphone. Returns false for brands without
+ * a phone line.
+ */
 export async function askSipPermission(
   line: string | undefined,
   rationale?: PermissionRationale,
 ): Promise<boolean> {
   if (!line) return false;
   const isGranted = await askPermissions(['READ_PHONE_STATE', 'RECORD_AUDIO'], rationale);
-  return isGranted && askBrowser();
+  return isGranted && requestMicrophone();
 }

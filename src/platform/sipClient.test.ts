@@ -1,6 +1,6 @@
 import { startDevServer, appSettingsFor, type DevServer } from '../../dev-server';
 import { SECRET } from '../../dev-server/partnerLine';
-import { openTelephone } from './sipClient';
+import { createSipClient } from './sipClient';
 
 jest.mock('./callAudio', () => ({
   openCallSound: () => ({ speaker: false, setSpeaker: (isOn: boolean) => isOn, close() {} }),
@@ -20,14 +20,14 @@ const account = {
   password: SECRET,
   transport: 'TLS',
 } as const;
-const open = (line = appSettingsFor(server.url).SIP_SOCKET_PATH) => openTelephone(line, events);
+const open = (line = appSettingsFor(server.url).SIP_SOCKET_PATH) => createSipClient(line, events);
 
-test('a line that refuses the account says so at once', async () => {
+test('fails at once if the SIP server rejects the account', async () => {
   await expect(open().createAccount({ ...account, password: 'wrong' })).rejects.toThrow();
   expect(events.onRegistration).not.toHaveBeenCalled();
 });
 
-test('a line that can not be reached is given up after a while', async () => {
+test("times out if the SIP server can't be reached", async () => {
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
   const registering = open('ws://127.0.0.1:1/line').createAccount(account);
   const failed = expect(registering).rejects.toThrow();
@@ -36,7 +36,7 @@ test('a line that can not be reached is given up after a while', async () => {
   jest.useRealTimers();
 });
 
-test('without a microphone nobody is called', async () => {
+test("doesn't call without a microphone", async () => {
   const refuse = () => Promise.reject(new Error('Permission denied'));
   class Connection {
     addEventListener() {}
@@ -44,10 +44,10 @@ test('without a microphone nobody is called', async () => {
   }
   Object.assign(globalThis, { RTCPeerConnection: Connection });
   Object.assign(navigator, { mediaDevices: { getUserMedia: refuse } });
-  const telephone = open();
-  const registered = await telephone.createAccount(account);
+  const client = open();
+  const registered = await client.createAccount(account);
   expect(events.onRegistration).toHaveBeenCalledWith(registered);
-  await expect(telephone.call(registered, '1740')).rejects.toThrow();
+  await expect(client.call(registered, '1740')).rejects.toThrow();
   expect(events.onCallChanged).not.toHaveBeenCalled();
   expect(events.onCallEnded).not.toHaveBeenCalled();
 });

@@ -1,16 +1,16 @@
 import { C, UA, URI, WebSocketInterface } from 'jssip';
 import type { RTCSession } from 'jssip/lib/RTCSession';
-// A phone has none of what browsers make calls with, until this has run.
+// Imported without names, so that it runs at once: on native, it provides the WebRTC API for JsSIP.
 import './callAudio';
 import { openCallSound, type CallSound } from './callAudio';
 import type { SipCall, SipCallState, SipEndpoint, SipEvents } from './sip';
 
-/** How long the line may take to let somebody in: a phone first has to find its network again. */
+/** The timeout of the registration. A phone may first have to reconnect to its network. */
 const TIMEOUT_MS = 20_000;
 
-/** A telephone for one call. */
-export function openTelephone(line: string, events: SipEvents): SipEndpoint {
-  let phone: UA | undefined;
+/** Creates a SIP client for one call. */
+export function createSipClient(line: string, events: SipEvents): SipEndpoint {
+  let client: UA | undefined;
   let session: RTCSession | undefined;
   let sound: CallSound | undefined;
   let call: SipCall = {
@@ -25,10 +25,10 @@ export function openTelephone(line: string, events: SipEvents): SipEndpoint {
     call = { ...call, ...more };
     events.onCallChanged(call);
   };
-  const reach = (state: SipCallState) => () => report({ state });
+  const reportState = (state: SipCallState) => () => report({ state });
 
   const stop = () => {
-    phone?.stop();
+    client?.stop();
     sound?.close();
   };
   const end = (lastStatusCode: SipCall['lastStatusCode']) => {
@@ -43,24 +43,24 @@ export function openTelephone(line: string, events: SipEvents): SipEndpoint {
       new Promise((resolve, reject) => {
         const account = { id: 1, registered: true };
         const fail = () => {
-          clearTimeout(patience);
+          clearTimeout(timeout);
           stop();
-          reject(new Error('The line does not let this account in'));
+          reject(new Error('The SIP server has rejected this account'));
         };
-        const patience = setTimeout(fail, TIMEOUT_MS);
+        const timeout = setTimeout(fail, TIMEOUT_MS);
         const user = new UA({
           sockets: new WebSocketInterface(line),
           uri: new URI('sip', username, domain).toString(),
           display_name: name,
           password,
         });
-        phone = user;
+        client = user;
         user.on('registered', () => {
-          clearTimeout(patience);
+          clearTimeout(timeout);
           events.onRegistration(account);
           resolve(account);
         });
-        // Without an answer it was the network, which is tried again until the patience ends.
+        // No response means a network error: JsSIP retries until the timeout.
         user.on('registrationFailed', ({ response }) => {
           if (response && !session) fail();
         });
@@ -70,7 +70,7 @@ export function openTelephone(line: string, events: SipEvents): SipEndpoint {
     call: (_account, destination) =>
       new Promise((resolve, reject) => {
         let isSent = false;
-        session = phone!.call(destination, {
+        session = client!.call(destination, {
           mediaConstraints: { audio: true, video: false },
           eventHandlers: {
             peerconnection({ peerconnection }) {
@@ -82,9 +82,9 @@ export function openTelephone(line: string, events: SipEvents): SipEndpoint {
               report({ state: 'PJSIP_INV_STATE_CALLING' });
               resolve(call);
             },
-            progress: reach('PJSIP_INV_STATE_EARLY'),
-            accepted: reach('PJSIP_INV_STATE_CONNECTING'),
-            confirmed: reach('PJSIP_INV_STATE_CONFIRMED'),
+            progress: reportState('PJSIP_INV_STATE_EARLY'),
+            accepted: reportState('PJSIP_INV_STATE_CONNECTING'),
+            confirmed: reportState('PJSIP_INV_STATE_CONFIRMED'),
             muted: () => report({ muted: true }),
             unmuted: () => report({ muted: false }),
             ended: ({ cause }) => end(cause === C.causes.BYE ? null : 'PJSIP_SC_REQUEST_TIMEOUT'),

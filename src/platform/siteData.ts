@@ -1,19 +1,19 @@
-/** Runs as a page of the site whose storage it empties. */
-const emptyAll = `(async () => {
+/** Runs in a page of the site whose data it deletes. */
+const deleteAll = `(async () => {
   localStorage.clear();
   sessionStorage.clear();
   const parts = location.hostname.split('.');
-  const domains = ['', ...parts.map((_, place) => '; domain=' + parts.slice(place).join('.'))];
+  const domains = ['', ...parts.map((_, index) => '; domain=' + parts.slice(index).join('.'))];
   for (const cookie of document.cookie.split('; '))
     for (const domain of domains)
       document.cookie = cookie.split('=')[0] + '=; max-age=0; path=/' + domain;
   for (const { name } of (await indexedDB.databases?.()) ?? []) indexedDB.deleteDatabase(name);
 })()
   .catch(() => {})
-  .then(() => ReactNativeWebView.postMessage('emptied'));`;
+  .then(() => ReactNativeWebView.postMessage('deleted'));`;
 
-/** A page that removes what a site has stored in the app, and posts a message when it has. */
+/** A page for a web view that deletes the stored data of a website, and then posts a message. */
 export const clearSiteDataPage = (site: string): { html: string; baseUrl: string } | undefined => ({
-  html: `<script>${emptyAll}</script>`,
+  html: `<script>${deleteAll}</script>`,
   baseUrl: site,
 });

@@ -1,2 +1,2 @@
-/** Browsers let nobody else near what a site has stored. */
+/** Browsers don't let the app delete the data of other websites. */
 export const clearSiteDataPage = (_site: string) => undefined;

@@ -2,12 +2,12 @@ import { type AudioPlayer, createAudioPlayer, setAudioModeAsync } from 'expo-aud
 
 let player: AudioPlayer | undefined;
 
-/** Sounds are heard also when the phone's switch is set to silent. */
+/** Makes sounds audible in silent mode. */
 export async function startSound(): Promise<void> {
   await setAudioModeAsync({ playsInSilentMode: true, interruptionMode: 'mixWithOthers' });
 }
 
-/** Plays a sound of the app, as `require` gives it, in place of the one that plays. */
+/** Plays a sound, which is the result of `require` for its file. Stops the previous one. */
 export function playSound(sound: number): void {
   player?.remove();
   player = createAudioPlayer(sound);

@@ -1,6 +1,6 @@
 import * as SplashScreen from 'expo-splash-screen';
 
-// Left to itself the picture goes without a fade, as soon as anything is drawn.
+// By default, the splash screen disappears without a fade as soon as the first view is rendered.
 void SplashScreen.preventAutoHideAsync();
 
 export function hideSplash(fadeMs: number): void {

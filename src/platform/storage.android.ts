@@ -1,52 +1,60 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-/** Android reads no item of more than 2 MB, and a character takes up to three bytes. */
-const LONGEST = 600_000;
+/**
+ * AsyncStorage can't read items of more than 2 MB on Android. A character takes up to three bytes.
+ */
+const MAX_LENGTH = 600_000;
 
-/** What stands in place of a longer text, which lies beside it in pieces. No JSON begins so. */
-const MARK = 'pieces:';
+/**
+ * A longer text is split into parts with their own keys. Its item only contains this prefix and the
+ * number of parts. No JSON starts with this prefix.
+ */
+const PARTS_PREFIX = 'pieces:';
 
-const placesOf = (key: string, held: string | null) =>
-  held?.startsWith(MARK)
-    ? Array.from({ length: Number(held.slice(MARK.length)) }, (_, place) => `${key}:${place}`)
+const partKeysOf = (key: string, item: string | null) =>
+  item?.startsWith(PARTS_PREFIX)
+    ? Array.from(
+        { length: Number(item.slice(PARTS_PREFIX.length)) },
+        (_, index) => `${key}:${index}`,
+      )
     : [];
 
-/** Where an item lies besides its own key. One that can't be read has no pieces. */
-const heldPlaces = async (key: string) =>
-  placesOf(key, await AsyncStorage.getItem(key).catch(() => null));
+/** The keys of an item's parts. An item that can't be read has none. */
+const findPartKeys = async (key: string) =>
+  partKeysOf(key, await AsyncStorage.getItem(key).catch(() => null));
 
-function piecesOf(text: string): string[] {
-  const pieces: string[] = [];
+function splitText(text: string): string[] {
+  const parts: string[] = [];
   let rest = text;
-  while (rest.length > LONGEST) {
-    // Two halves of a character, such as a smiley, would both be lost.
-    const isHalf = /[\uD800-\uDBFF]/.test(rest[LONGEST - 1]);
-    const end = isHalf ? LONGEST - 1 : LONGEST;
-    pieces.push(rest.slice(0, end));
+  while (rest.length > MAX_LENGTH) {
+    // Don't split a surrogate pair, such as an emoji: both halves would be lost.
+    const isSurrogate = /[\uD800-\uDBFF]/.test(rest[MAX_LENGTH - 1]);
+    const end = isSurrogate ? MAX_LENGTH - 1 : MAX_LENGTH;
+    parts.push(rest.slice(0, end));
     rest = rest.slice(end);
   }
-  return pieces.length ? [...pieces, rest] : [];
+  return parts.length ? [...parts, rest] : [];
 }
 
 export async function getItem(key: string): Promise<string | null> {
-  const held = await AsyncStorage.getItem(key);
-  const places = placesOf(key, held);
-  if (!places.length) return held;
-  return (await Promise.all(places.map((place) => AsyncStorage.getItem(place)))).join('');
+  const item = await AsyncStorage.getItem(key);
+  const partKeys = partKeysOf(key, item);
+  if (!partKeys.length) return item;
+  return (await Promise.all(partKeys.map((partKey) => AsyncStorage.getItem(partKey)))).join('');
 }
 
 export async function setItem(key: string, text: string): Promise<void> {
-  const before = await heldPlaces(key);
-  const pieces = piecesOf(text);
-  // Together, or a text would be made of two.
+  const oldPartKeys = await findPartKeys(key);
+  const parts = splitText(text);
+  // Write all parts in one transaction, so that a text never consists of old and new parts.
   await AsyncStorage.multiSet([
-    [key, pieces.length ? `${MARK}${pieces.length}` : text],
-    ...pieces.map((piece, place): [string, string] => [`${key}:${place}`, piece]),
+    [key, parts.length ? `${PARTS_PREFIX}${parts.length}` : text],
+    ...parts.map((part, index): [string, string] => [`${key}:${index}`, part]),
   ]);
-  const left = before.slice(pieces.length);
-  if (left.length) await AsyncStorage.multiRemove(left);
+  const unusedKeys = oldPartKeys.slice(parts.length);
+  if (unusedKeys.length) await AsyncStorage.multiRemove(unusedKeys);
 }
 
 export async function removeItem(key: string): Promise<void> {
-  await AsyncStorage.multiRemove([key, ...(await heldPlaces(key))]);
+  await AsyncStorage.multiRemove([key, ...(await findPartKeys(key))]);
 }

@@ -1,9 +1,10 @@
+import * as storage from './storage';
 import { getItem, removeItem, setItem } from './storage.android';
 import { mockDevice } from './testing/mockDevice';
 
 const sizes = () => [...mockDevice.storage.values()].map((text) => Buffer.byteLength(text));
 
-test('Android, which reads 2 MB at once, keeps longer lists too, and removes all of them', async () => {
+test('splits texts that are too long for Android, and removes all of their parts', async () => {
   const long = `"${'å😀'.repeat(900_000)}"`;
   await setItem('list', long);
   expect(Math.max(...sizes())).toBeLessThan(2_000_000);
@@ -18,10 +19,17 @@ test('Android, which reads 2 MB at once, keeps longer lists too, and removes all
   expect([await getItem('list'), mockDevice.storage.size]).toEqual([null, 0]);
 });
 
-test('an item that Android can’t read any more is replaced', async () => {
+test("replaces an item that Android can't read", async () => {
   jest.spyOn(mockDevice.storage, 'get').mockImplementationOnce(() => {
     throw new Error('Row too big to fit into CursorWindow');
   });
   await setItem('list', '[]');
   expect(await getItem('list')).toBe('[]');
+});
+
+test('stores, returns and removes texts on iOS', async () => {
+  await storage.setItem('a', '1');
+  expect(await storage.getItem('a')).toBe('1');
+  await storage.removeItem('a');
+  expect(await storage.getItem('a')).toBeNull();
 });

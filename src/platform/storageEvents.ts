@@ -1,6 +1,9 @@
-type Written = (before: string | null, after: string | null) => void;
+type OnChange = (before: string | null, after: string | null) => void;
 
-/** Hears what another tab of the browser writes to the device's storage. A phone has one app. */
-export function onStorageChange(_key: string, _handler: Written): () => void {
+/**
+ * Calls the handler when another tab changes a value in the browser's storage. Native apps have no
+ * tabs. Returns a function to unsubscribe.
+ */
+export function onStorageChange(_key: string, _handler: OnChange): () => void {
   return () => {};
 }

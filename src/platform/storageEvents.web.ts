@@ -1,9 +1,9 @@
-type Written = (before: string | null, after: string | null) => void;
+type OnChange = (before: string | null, after: string | null) => void;
 
-export function onStorageChange(key: string, handler: Written): () => void {
-  const hear = (event: StorageEvent) => {
+export function onStorageChange(key: string, handler: OnChange): () => void {
+  const onStorage = (event: StorageEvent) => {
     if (event.key === key) handler(event.oldValue, event.newValue);
   };
-  window.addEventListener('storage', hear);
-  return () => window.removeEventListener('storage', hear);
+  window.addEventListener('storage', onStorage);
+  return () => window.removeEventListener('storage', onStorage);
 }

@@ -16,14 +16,14 @@ async function appStoreVersion({ appleStoreId, country }: StoreListing) {
   return results?.[0]?.version;
 }
 
-/** The Play store has no service to ask; its page carries the version in its data. */
+/** Google Play has no API for this, but the app's page contains the version. */
 async function playStoreVersion() {
   const query = new URLSearchParams({ id: packageName(), hl: 'en' });
   const page = await fetch(`https://play.google.com/store/apps/details?${query}`);
   return /\[\[\["(\d+(?:\.\d+)*)"\]\]/.exec(await page.text())?.[1];
 }
 
-/** The version that the device's app store offers; undefined when the store doesn't say. */
+/** The version in the device's app store. Undefined if it can't be found. */
 export function publishedVersion(listing: StoreListing): Promise<string | undefined> {
   return Platform.OS === 'ios' ? appStoreVersion(listing) : playStoreVersion();
 }

@@ -1,6 +1,6 @@
 import type { StoreListing } from './storeVersion';
 
-/** No store publishes the page. */
+/** The web app isn't in any store. */
 export async function publishedVersion(_listing: StoreListing): Promise<string | undefined> {
   return undefined;
 }

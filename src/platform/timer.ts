@@ -1,20 +1,20 @@
 /**
- * Calls the handler once a period until the answer is called. Systems hold timers back while the
- * app is in the background: the calls that are due by then follow as soon as it may run again.
+ * Calls the handler once per period. Systems pause timers while the app is in the background: the
+ * missed calls follow as soon as it runs again. Returns a function to stop the timer.
  */
 export function startTimer(period: number, onTick: () => void): () => void {
   const start = Date.now();
   let ticks = 0;
-  let running = true;
+  let isRunning = true;
   const timer = setInterval(() => {
-    const due = Math.max(ticks + 1, Math.round((Date.now() - start) / period));
-    while (running && ticks < due) {
+    const dueTicks = Math.max(ticks + 1, Math.round((Date.now() - start) / period));
+    while (isRunning && ticks < dueTicks) {
       ticks += 1;
       onTick();
     }
   }, period);
   return () => {
-    running = false;
+    isRunning = false;
     clearInterval(timer);
   };
 }

@@ -17,18 +17,18 @@ jest.mock('expo-updates', () => ({
 
 let changeState: (state: string) => void;
 const statuses: string[] = [];
-const settled = () => new Promise((resolve) => setTimeout(resolve));
+const flushPromises = () => new Promise((resolve) => setTimeout(resolve));
 
 async function resume(): Promise<string[]> {
   statuses.length = 0;
   changeState('background');
   changeState('inactive');
   changeState('active');
-  await settled();
+  await flushPromises();
   return [...statuses];
 }
 
-test('an update is looked for on every resume, and runs from the resume after its download', async () => {
+test('checks for updates on each resume, and restarts on the first resume after a download', async () => {
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
     changeState = listener as typeof changeState;
     return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
@@ -39,7 +39,7 @@ test('an update is looked for on every resume, and runs from the resume after it
     onProgress: () => {},
     canRestart: () => canRestart,
   });
-  await settled();
+  await flushPromises();
   expect(statuses).toEqual(['checking', 'upToDate']);
 
   mockService.isAvailable = true;
@@ -48,7 +48,7 @@ test('an update is looked for on every resume, and runs from the resume after it
   mockService.fails = false;
   expect(await resume()).toEqual(['checking', 'downloading', 'installing', 'installed']);
 
-  // A system dialog over the app is no resume.
+  // Closing a system dialog over the app doesn't count as a resume.
   changeState('inactive');
   changeState('active');
   // The user is filling in a form.

@@ -11,58 +11,58 @@ export type UpdateStatus =
 
 export interface UpdateWatcher {
   onStatus(status: UpdateStatus): void;
-  /** The share of the download that has arrived, from 0 to 1. */
+  /** The downloaded share, from 0 to 1. */
   onProgress(share: number): void;
   /** If false, the update waits for the next time that the app is resumed or started. */
   canRestart(): boolean;
 }
 
 /**
- * Looks for an update now and whenever the app is resumed. An update that was downloaded runs from
- * the next resume on. The answer ends the watch.
+ * Checks for updates now and whenever the app is resumed. A downloaded update starts on the next
+ * resume. Returns a function to stop this.
  */
 export function watchUpdates({ onStatus, onProgress, canRestart }: UpdateWatcher): () => void {
   if (!Updates.isEnabled) return () => {};
-  let busy = false;
-  let ready = false;
-  let away = false;
+  let isChecking = false;
+  let isDownloaded = false;
+  let isInBackground = false;
 
-  async function look(): Promise<void> {
-    if (busy) return;
-    busy = true;
+  async function check(): Promise<void> {
+    if (isChecking) return;
+    isChecking = true;
     try {
-      if (ready) return canRestart() ? await Updates.reloadAsync() : undefined;
+      if (isDownloaded) return canRestart() ? await Updates.reloadAsync() : undefined;
       onStatus('checking');
       const found = await Updates.checkForUpdateAsync();
       if (!found.isAvailable && !found.isRollBackToEmbedded) return onStatus('upToDate');
       onStatus('downloading');
       await Updates.fetchUpdateAsync();
       onStatus('installing');
-      ready = true;
+      isDownloaded = true;
       onStatus('installed');
     } catch {
       onStatus('failed');
     } finally {
-      busy = false;
+      isChecking = false;
     }
   }
 
   const downloads = Updates.addUpdatesStateChangeListener(({ context }) => {
     if (context.isDownloading) onProgress(context.downloadProgress);
   });
-  // A system dialog over the app only makes it "inactive": coming back from that is no resume.
+  // A system dialog over the app makes it "inactive". Closing the dialog doesn't count as a resume.
   const resumes = AppState.addEventListener('change', (state) => {
-    if (state === 'active' && away) void look();
-    if (state !== 'inactive') away = state === 'background';
+    if (state === 'active' && isInBackground) void check();
+    if (state !== 'inactive') isInBackground = state === 'background';
   });
-  void look();
+  void check();
   return () => {
     downloads.remove();
     resumes.remove();
   };
 }
 
-/** Starts the app anew, on the update that was downloaded last. */
+/** Restarts the app with the latest downloaded update. */
 export function restartApp(): Promise<void> {
   return Updates.reloadAsync();
 }

@@ -1,6 +1,6 @@
 import type { UpdateWatcher } from './updates';
 
-/** A page is always the latest: the server hands out no other. */
+/** The server always delivers the latest version. */
 export function watchUpdates(_watcher: UpdateWatcher): () => void {
   return () => {};
 }

@@ -2,44 +2,59 @@ import type { ComponentProps } from 'react';
 import { WebView as NativeWebView } from 'react-native-webview';
 
 import { openLink } from './links';
-import { isSecure } from './secureAddress';
+import { isSecure } from './secureUrl';
 
 export interface WebViewProps {
-  /** The page's address, or a page of the app's own. */
+  /** The URL of a page, or its HTML. */
   source: { uri: string } | { html: string; baseUrl?: string };
-  /** What the page is, for those who can't see it. */
+  /** Describes the page for screen readers. */
   title: string;
-  /** Every text that a page posts to the app, and the address of that page or its site. */
+  /**
+   * Called with each text that the page posts to the app, and with the URL or origin of the page.
+   */
   onMessage?(text: string, from: string): void;
-  /** True while a page loads; false when it is there or failed. Phones also say which one. */
-  onLoading?(loading: boolean, address?: string): void;
-  /** The page could not be loaded. With an HTTP status, what the server says of that is shown. */
+  /**
+   * True while a page is loading, false when it has loaded or failed. The URL is only known on
+   * native.
+   */
+  onLoading?(isLoading: boolean, url?: string): void;
+  /**
+   * The page couldn't be loaded. If there is an HTTP status, the web view shows the server's error
+   * page.
+   */
   onError?(reason: string, status?: number): void;
-  /** Runs in the page after every load, where the system allows it. */
+  /** JavaScript that runs in the page after each load. Has no effect on the web. */
   script?: string;
-  /** Nothing that the page stores survives the view. */
+  /** Deletes everything that the page has stored when the web view is closed. */
   incognito?: boolean;
-  /** The page may use the camera and the microphone, without asking the user each time. Others may not. */
+  /**
+   * Lets the page use the camera and the microphone without asking the user each time. Other pages
+   * can't use them at all.
+   */
   mayRecord?: boolean;
-  /** Shows only pages that nobody on the way can change. */
+  /** Only loads pages over a secure connection. */
   secureOnly?: boolean;
-  /** The page keeps still like a screen of the app: it neither bounces nor has zoom buttons. */
+  /** Makes the page look like a screen of the app: it doesn't bounce, and has no zoom buttons. */
   isScreen?: boolean;
 }
 
 /**
- * Android lets every page of an app see and hear once the app may. Its web view has no say in that, so the
- * page itself loses the way there: as soon as it begins, and again where that came too early.
+ * On Android, every page in a web view can use the camera and the microphone once the app has the
+ * permission, and the web view can't prevent this. So the functions are removed from the page:
+ * before it loads, and again afterwards, in case the first time was too early.
  */
-const KEEP_OUT = `
+const BLOCK_MEDIA = `
   for (const { prototype } of [window.Navigator, window.MediaDevices].filter(Boolean))
     for (const name of ['getUserMedia', 'webkitGetUserMedia']) delete prototype[name];
 `;
 
 type OpenWindow = NonNullable<ComponentProps<typeof NativeWebView>['onOpenWindow']>;
 
-/** A link in a meeting's chat would take the call's place on an iPhone, and could see and hear its user. */
-const openOutside: OpenWindow = ({ nativeEvent }) =>
+/**
+ * Opens links from a meeting's chat in the browser. On iOS, the linked page would otherwise replace
+ * the call, and could use the camera and the microphone.
+ */
+const openInBrowser: OpenWindow = ({ nativeEvent }) =>
   void openLink(nativeEvent.targetUrl).catch(() => {});
 
 export function WebView({
@@ -69,8 +84,8 @@ export function WebView({
       onShouldStartLoadWithRequest={({ url, isTopFrame }) =>
         !secureOnly || !isTopFrame || isSecure(url)
       }
-      injectedJavaScriptBeforeContentLoaded={mayRecord ? undefined : KEEP_OUT}
-      injectedJavaScript={mayRecord ? script : `${KEEP_OUT}${script ?? ''}`}
+      injectedJavaScriptBeforeContentLoaded={mayRecord ? undefined : BLOCK_MEDIA}
+      injectedJavaScript={mayRecord ? script : `${BLOCK_MEDIA}${script ?? ''}`}
       incognito={incognito}
       cacheEnabled={!incognito}
       cacheMode={incognito ? 'LOAD_NO_CACHE' : 'LOAD_DEFAULT'}
@@ -81,7 +96,7 @@ export function WebView({
       allowsInlineMediaPlayback
       mediaPlaybackRequiresUserAction={false}
       mediaCapturePermissionGrantType={mayRecord ? 'grant' : 'deny'}
-      onOpenWindow={mayRecord ? openOutside : undefined}
+      onOpenWindow={mayRecord ? openInBrowser : undefined}
     />
   );
 }

@@ -2,21 +2,21 @@ import { useEffect, useRef } from 'react';
 
 import type { WebViewProps } from './webview';
 
-/** A page of the app's own gets an origin of its own too, so that its scripts can't reach the app. */
-const addressOf = (source: WebViewProps['source']) =>
+/** HTML is loaded by a data URL, which has its own origin: its scripts can't access the app. */
+const urlOf = (source: WebViewProps['source']) =>
   'uri' in source ? source.uri : `data:text/html;charset=utf-8,${encodeURIComponent(source.html)}`;
 
 export function WebView({ source, title, onMessage, onLoading }: WebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
-  const address = addressOf(source);
+  const url = urlOf(source);
 
   useEffect(() => {
-    const hear = ({ source: sender, data, origin }: MessageEvent) => {
+    const onMessageEvent = ({ source: sender, data, origin }: MessageEvent) => {
       if (sender === frame.current?.contentWindow && typeof data === 'string')
         onMessage?.(data, origin);
     };
-    window.addEventListener('message', hear);
-    return () => window.removeEventListener('message', hear);
+    window.addEventListener('message', onMessageEvent);
+    return () => window.removeEventListener('message', onMessageEvent);
   }, [onMessage]);
 
   const report = useRef(onLoading);
@@ -24,14 +24,14 @@ export function WebView({ source, title, onMessage, onLoading }: WebViewProps) {
     report.current = onLoading;
   });
   useEffect(() => {
-    // What it gives is none of the effect's: React would call it when the page is left.
+    // No `return`: React would call the result as the cleanup.
     report.current?.(true);
-  }, [address]);
+  }, [url]);
 
   return (
     <iframe
       ref={frame}
-      src={address}
+      src={url}
       title={title}
       onLoad={() => onLoading?.(false)}
       allow="autoplay *; clipboard-write *"

@@ -1,16 +1,21 @@
 import type { HostInstance } from 'react-native';
 
-/** How far a mouse wheel was turned, or two fingers were moved on a trackpad, in pixels. */
+/**
+ * The distance that a mouse wheel was turned, or that two fingers moved on a trackpad, in pixels.
+ */
 export type Turn = {
   x: number;
   y: number;
   /** A pinch on a trackpad, or a wheel turned with the control key held. */
   isPinch: boolean;
-  /** Where the pointer stands in the window. */
+  /** The horizontal position of the pointer in the window. */
   pageX: number;
 };
 
-/** Hears the wheel over an element. Whoever answers true has dealt with it, and the page stays where it is. */
+/**
+ * Handles the mouse wheel over an element, on the web. If the handler returns true, the page
+ * doesn't scroll. Returns a function to unsubscribe.
+ */
 export function onWheel(_element: HostInstance, _handler: (turn: Turn) => boolean): () => void {
   return () => {};
 }

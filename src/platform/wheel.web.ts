@@ -3,11 +3,11 @@ import type { Turn } from './wheel';
 
 export function onWheel(element: HostInstance, handler: (turn: Turn) => boolean): () => void {
   const node = element as unknown as HTMLElement;
-  const hear = (event: WheelEvent) => {
+  const onWheelEvent = (event: WheelEvent) => {
     const { deltaX: x, deltaY: y, ctrlKey: isPinch, pageX } = event;
     if (handler({ x, y, isPinch, pageX })) event.preventDefault();
   };
   // React's own listeners are passive: they can't keep the page from moving.
-  node.addEventListener('wheel', hear, { passive: false });
-  return () => node.removeEventListener('wheel', hear);
+  node.addEventListener('wheel', onWheelEvent, { passive: false });
+  return () => node.removeEventListener('wheel', onWheelEvent);
 }

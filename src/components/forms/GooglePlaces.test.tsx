@@ -31,7 +31,7 @@ const settled = () => act(() => new Promise((resolve) => setTimeout(resolve, 100
 
 beforeAll(async () => {
   server = await startDevServer();
-  startGoogleServices({ key: 'key', standIn: appSettingsFor(server.url).GOOGLE_API_PATH });
+  startGoogleServices({ key: 'key', devServerUrl: appSettingsFor(server.url).GOOGLE_API_PATH });
 });
 afterAll(() => server.stop());
 beforeEach(() => {

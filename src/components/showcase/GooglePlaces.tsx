@@ -7,7 +7,7 @@ import type { Example } from '.';
 import { GooglePlaces, type LocationRecord } from '../forms/GooglePlaces';
 import { Text } from '../basics/Text';
 
-startGoogleServices({ key: Config.GOOGLE_KEY_ANDROID, standIn: Config.GOOGLE_API_PATH });
+startGoogleServices({ key: Config.GOOGLE_KEY_ANDROID, devServerUrl: Config.GOOGLE_API_PATH });
 
 function OnTheMap() {
   const [place, setPlace] = useState<LocationRecord>();

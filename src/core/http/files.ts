@@ -7,7 +7,7 @@ import {
   writeFile,
 } from '@/platform/files';
 import { extensionFor } from '@/platform/fileTypes';
-import { isSecure } from '@/platform/secureAddress';
+import { isSecure } from '@/platform/secureUrl';
 import { Config } from '../config';
 import { authHeaders } from './backend';
 import { ApiEndpoints } from './endpoints';

@@ -6,7 +6,7 @@ type Entry = { name: string; parentFolder: string };
 export default {
   MediaCollection: {
     async copyToMediaStore({ name, parentFolder }: Entry, collection: string) {
-      // For old versions the library joins the two as they are.
+      // Up to Android 9, the library joins both without a slash.
       const slash = Number(Platform.Version) < 29 ? '' : '/';
       mockDevice.downloads.push(`${collection}${slash}${parentFolder}/${name}`);
     },

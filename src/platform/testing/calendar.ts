@@ -9,7 +9,7 @@ export const EntityTypes = { EVENT: 'event' };
 export const getCalendarPermissions = async () => ({ granted: calendar.access });
 export const requestCalendarPermissions = getCalendarPermissions;
 
-const opened = (id: string) => ({
+const calendarOf = (id: string) => ({
   id,
   isPrimary: id === calendar.primaryId,
   async createEvent(fields: EventFields) {
@@ -19,15 +19,15 @@ const opened = (id: string) => ({
   },
 });
 
-export const ExpoCalendar = { get: async (id: string) => opened(id) };
-export const getCalendars = async () => calendar.ids.map(opened);
-export const getDefaultCalendarSync = () => opened(calendar.primaryId);
+export const ExpoCalendar = { get: async (id: string) => calendarOf(id) };
+export const getCalendars = async () => calendar.ids.map(calendarOf);
+export const getDefaultCalendarSync = () => calendarOf(calendar.primaryId);
 
-/** Found events are bare: `update` and `delete` are borrowed from here. */
+/** The app calls `update` and `delete` on the plain objects that `listEvents` returns. */
 export class ExpoCalendarEvent {
   async update(this: PhoneEvent, fields: EventFields) {
     if (!calendar.events.includes(this)) throw new Error(`There is no event ${this.id}`);
-    // An iPhone names it anew when it reaches the user's other devices.
+    // iOS can change the id of an event when it syncs the calendar.
     Object.assign(this, fields, { id: `event-${(calendar.saved += 1)}` });
   }
 
@@ -38,7 +38,7 @@ export class ExpoCalendarEvent {
 }
 
 export async function listEvents(ids: string[], from: Date, to: Date): Promise<PhoneEvent[]> {
-  if (!calendar.access) throw new Error('The calendar may not be read');
+  if (!calendar.access) throw new Error('The app has no access to the calendar');
   return calendar.events.filter(
     ({ calendarId, startDate }) =>
       ids.includes(calendarId) && new Date(startDate) >= from && new Date(startDate) <= to,

@@ -12,7 +12,7 @@ import { fileURLToPath } from 'node:url';
 
 import { mockDevice } from './mockDevice';
 
-/** Expo's file system on the computer's disk, as far as the app uses it. */
+/** The part of Expo's file system that the app uses, on the computer's disk. */
 class Entry {
   constructor(readonly uri: string) {}
 
@@ -61,7 +61,7 @@ export class File extends Entry {
 
   async preview({ mimeType }: { mimeType?: string }): Promise<void> {
     if (!existsSync(this.path)) throw new Error(`There is no file ${this.uri}`);
-    // As Android looks for the extension of a file without a type.
+    // Without a type, Android reads the extension, which fails for names with spaces.
     if (!mimeType && !/^[\w.\-()%]+\.\w+$/.test(basename(this.path)))
       throw new Error(`There is no MIME type for ${this.uri}`);
     mockDevice.viewed.push(this.uri);
@@ -70,7 +70,7 @@ export class File extends Entry {
 
 export const Paths = {
   document: new Directory(mockDevice.files),
-  // Below it lie the app's documents.
+  // The folder that contains `documents`.
   cache: new Directory(new URL('.', mockDevice.documents).href),
   info(uri: string) {
     const path = fileURLToPath(uri);

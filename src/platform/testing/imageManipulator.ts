@@ -7,8 +7,8 @@ interface Size {
   height?: number;
 }
 
-/** Works out the new size of the picked picture; its content stays. */
-function resized({ width, height }: Size) {
+/** Only calculates the new size of the chosen picture, and doesn't change the file. */
+function resize({ width, height }: Size) {
   const { picture } = mockDevice.picks;
   if (!picture) throw new Error('There is no picture to resize');
   const scale = width ? width / picture.width : height! / picture.height;
@@ -22,7 +22,7 @@ function resized({ width, height }: Size) {
 export const ImageManipulator = {
   manipulate: () => ({
     resize: (size: Size) => ({
-      renderAsync: async () => ({ saveAsync: async () => resized(size) }),
+      renderAsync: async () => ({ saveAsync: async () => resize(size) }),
     }),
   }),
 };

@@ -2,20 +2,22 @@ import { mockDevice } from './mockDevice';
 
 export const Accuracy = { Balanced: 3, High: 4 };
 
-/** Until somebody was asked, nothing is granted. */
-let isAsked = false;
+/** Permissions are only granted after the app has requested one. */
+let isRequested = false;
 
-const whileOpen = async () => ({ granted: isAsked && mockDevice.location.permission !== null });
-const always = async () => ({ granted: isAsked && mockDevice.location.permission === 'always' });
-const asked = (permission: typeof always) => () => {
-  isAsked = true;
+const whileOpen = async () => ({ granted: isRequested && mockDevice.location.permission !== null });
+const always = async () => ({
+  granted: isRequested && mockDevice.location.permission === 'always',
+});
+const request = (permission: typeof always) => () => {
+  isRequested = true;
   return permission();
 };
 
 export const getForegroundPermissionsAsync = whileOpen;
-export const requestForegroundPermissionsAsync = asked(whileOpen);
+export const requestForegroundPermissionsAsync = request(whileOpen);
 export const getBackgroundPermissionsAsync = always;
-export const requestBackgroundPermissionsAsync = asked(always);
+export const requestBackgroundPermissionsAsync = request(always);
 
 export const getLastKnownPositionAsync = async () => null;
 
@@ -23,10 +25,10 @@ interface Found {
   coords: typeof mockDevice.location.position;
 }
 
-/** Without a position the phone goes on looking for one. */
+/** If there is no position, the callback is never called. */
 function search(onPosition: (position: Found) => void): void {
   const { permission, position } = mockDevice.location;
-  if (!permission || !isAsked) throw new Error('The location may not be used');
+  if (!permission || !isRequested) throw new Error('The app has no access to the location');
   if (position) setTimeout(() => onPosition({ coords: position }));
 }
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 
-/** A map as a test finds it: a view with one labelled view a pin. */
+/** Renders a view that contains a labelled view for each marker. */
 export default function MapView({ children }: { children?: ReactNode }) {
   return <View testID="map">{children}</View>;
 }

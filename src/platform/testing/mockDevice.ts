@@ -17,27 +17,27 @@ export interface PhoneEvent extends Omit<EventDetails, 'alarms'> {
   alarms?: { absoluteDate?: string; relativeOffset?: number }[];
 }
 
-/** Made anew for each test file; the files of one process run one after the other. */
+/** Recreated for each test file. The test files of one process run one after the other. */
 const disk = join(tmpdir(), `phone-${process.pid}`);
 const documents = join(disk, 'Documents');
 rmSync(disk, { recursive: true, force: true });
 mkdirSync(documents, { recursive: true });
 
 /**
- * The phone that unit tests run on. What a computer has too (files, transfers, storage) works for
- * real; what it hasn't is recorded here, where a test can look at it and change it.
+ * The device that unit tests run on. Files, requests and storage really work. Everything else is
+ * recorded here, and tests can read and change it.
  */
 export const mockDevice = {
   connected: true,
   storage: new Map<string, string>(),
   secureStorage: new Map<string, string>(),
-  /** The app's documents: a folder on this computer. */
+  /** The folder of viewed files, on this computer. */
   documents: pathToFileURL(documents).href,
-  /** What an iPhone shows of the app in its Files. */
+  /** The folder that the Files app of iOS shows. */
   files: pathToFileURL(join(disk, 'Files')).href,
-  /** What an Android phone has in its Download folder. */
+  /** The files in Android's Download folder. */
   downloads: [] as string[],
-  /** Files shown in the system's viewer. */
+  /** The files that were opened in the system's viewer. */
   viewed: [] as string[],
   push: {
     appId: '',
@@ -45,10 +45,10 @@ export const mockDevice = {
     enabled: false,
     permission: true,
     tags: {} as Record<string, string>,
-    /** The notifications that the phone still shows. */
+    /** The notifications that are still visible. */
     shown: [] as string[],
     handlers: [] as ((event: { notification: PushNotification }) => void)[],
-    /** The user opens a notification. */
+    /** Simulates that the user opens a notification. */
     open(notification: PushNotification): void {
       mockDevice.push.handlers.forEach((handler) => handler({ notification }));
     },
@@ -74,7 +74,7 @@ export const mockDevice = {
       longitude: number;
     } | null,
   },
-  /** What the user chooses when asked for a file; null: goes back. */
+  /** The file that the user chooses. Null means that they cancel. */
   picks: {
     cameraAccess: true,
     document: null as PickedDocument | null,
@@ -82,6 +82,6 @@ export const mockDevice = {
   },
   sounds: [] as number[],
   mails: [] as Mail[],
-  /** What an Apple Watch was told. */
+  /** The messages sent to the Apple Watch. */
   watch: [] as Record<string, unknown>[],
 };

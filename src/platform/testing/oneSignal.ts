@@ -2,7 +2,7 @@ import { mockDevice } from './mockDevice';
 
 const { push } = mockDevice;
 
-/** Each user has tags of their own. */
+/** OneSignal stores tags per user. */
 function login(id: string): void {
   if (id !== push.userId) push.tags = {};
   push.userId = id;

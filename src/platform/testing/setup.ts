@@ -1,14 +1,15 @@
 import { runInThisContext } from 'node:vm';
 
-// The phone's own networking is native; the computer's works the same.
+// React Native's networking is native code. That of Node behaves the same.
 globalThis.fetch = runInThisContext('fetch');
 globalThis.WebSocket = runInThisContext('WebSocket');
 
-// Node reads dates however people write them, the phone's engine only those of ISO 8601 and its own.
+// Node parses dates in many formats, but Hermes only ISO 8601 and the format of `toString`. Reject
+// the others here as well.
 globalThis.Date = new Proxy(Date, {
-  construct(date, parts, wanted) {
-    const isStrange = typeof parts[0] === 'string' && !/^\d{4}(-|$)|GMT/.test(parts[0]);
-    return Reflect.construct(date, isStrange ? [NaN] : parts, wanted);
+  construct(date, parts, newTarget) {
+    const isUnsupported = typeof parts[0] === 'string' && !/^\d{4}(-|$)|GMT/.test(parts[0]);
+    return Reflect.construct(date, isUnsupported ? [NaN] : parts, newTarget);
   },
 });
 

@@ -1,7 +1,7 @@
 import type { PermissionRationale } from '../androidPermissions';
 import type { SipAccountDetails, SipCall, SipCallState, SipEndpoint, SipEvents } from '../sip';
 
-const silent: SipCall = {
+const newCall: SipCall = {
   id: 1,
   state: 'PJSIP_INV_STATE_CALLING',
   lastStatusCode: null,
@@ -9,17 +9,17 @@ const silent: SipCall = {
   muted: false,
 };
 
-/** A telephone line that knows every account at once. The test is who answers it. */
+/** A phone line that accepts every account. Tests control its calls by `report`. */
 export const sipLine = {
   permission: true,
-  /** What the user was told when asked for the permission. */
+  /** The texts that the user has seen with requests for the permission. */
   rationales: [] as (PermissionRationale | undefined)[],
   account: undefined as SipAccountDetails | undefined,
   called: [] as string[],
-  current: silent,
+  current: newCall,
   events: undefined as SipEvents | undefined,
 
-  /** Lets the app hear how its call goes on. */
+  /** Reports a new state of the call to the app. */
   report(state: SipCallState, more: Partial<SipCall> = {}) {
     sipLine.current = { ...sipLine.current, state, ...more };
     const hasEnded = state === 'PJSIP_INV_STATE_DISCONNECTED';
@@ -28,7 +28,7 @@ export const sipLine = {
 
   reset() {
     Object.assign(sipLine, { permission: true, account: undefined });
-    Object.assign(sipLine, { rationales: [], called: [], current: silent, events: undefined });
+    Object.assign(sipLine, { rationales: [], called: [], current: newCall, events: undefined });
   },
 };
 
@@ -38,7 +38,7 @@ const change = (more: Partial<SipCall>) => async (call: SipCall) =>
 const endpoint: SipEndpoint = {
   async createAccount(details) {
     sipLine.account = details;
-    // A line reports its accounts again and again.
+    // SIP clients report the registration repeatedly.
     for (const registered of [false, true, true])
       sipLine.events!.onRegistration({ id: 1, registered });
     return { id: 1, registered: true };

@@ -1,6 +1,6 @@
 import { View, type ViewProps } from 'react-native';
 
-/** A web view as a test finds it: its events are fired at the view. */
+/** Renders a view on which tests can fire the events of a web view. */
 export function WebView(props: ViewProps) {
   return <View testID="webview" {...props} />;
 }

@@ -36,7 +36,10 @@ const submit = (name: string) =>
 const message = () => app.scenes.pop()!.params!.label;
 
 beforeEach(async () => {
-  startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
+  startGoogleServices({
+    key: 'key',
+    devServerUrl: appSettingsFor(session.server.url).GOOGLE_API_PATH,
+  });
   await AccountStore.logout(201);
   session.store.dispatch({ type: 'USER_LOGOUT' });
   forgetOpenForm();

@@ -9,7 +9,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { isSecure } from '@/platform/secureAddress';
+import { isSecure } from '@/platform/secureUrl';
 import { WebView } from '@/platform/webview';
 
 /** Adds a viewport tag, so that the page is as wide as the phone. */

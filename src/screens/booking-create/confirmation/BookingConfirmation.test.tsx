@@ -77,7 +77,10 @@ const expectSuccess = async () => expect((await message()).notificationType).toB
 const savedBooking = () => session.server.data.bookings.at(-1)!;
 
 beforeAll(() =>
-  startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH }),
+  startGoogleServices({
+    key: 'key',
+    devServerUrl: appSettingsFor(session.server.url).GOOGLE_API_PATH,
+  }),
 );
 beforeEach(() => session.signIn(101));
 

@@ -349,7 +349,10 @@ test.each<[string, Partial<SavedBooking>, string, string]>([
   ['on another floor', {}, 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
   ['in a street that many towns have', nowhere, 'Storgatan 20, 2 tr', ''],
 ])('saves the matching city, or none, for a typed address %s', async (_, own, address, city) => {
-  startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
+  startGoogleServices({
+    key: 'key',
+    devServerUrl: appSettingsFor(session.server.url).GOOGLE_API_PATH,
+  });
   const { saved } = await open({ ...rich, ...own, type: 'video_physical' });
   await act(() => until(() => session.requestLines('geocode').length > 0));
   const field = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
@@ -359,7 +362,10 @@ test.each<[string, Partial<SavedBooking>, string, string]>([
 });
 
 test('keeps the city when the same address is selected again', async () => {
-  startGoogleServices({ key: 'key', standIn: appSettingsFor(session.server.url).GOOGLE_API_PATH });
+  startGoogleServices({
+    key: 'key',
+    devServerUrl: appSettingsFor(session.server.url).GOOGLE_API_PATH,
+  });
   const place = { address: 'Stora Nygatan 31, 211 37 Malmö, Sverige', city: 'Malmö' };
   const { saved } = await open({ ...rich, ...place, type: 'video_physical' });
   await fireEvent.changeText(screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
