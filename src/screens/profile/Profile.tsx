@@ -187,7 +187,8 @@ const styles = StyleSheet.create({
   // The longest label (in German) fits on the smallest phone.
   labelBeside: { width: '38%', minWidth: 120 },
   value: { color: colors.dusky, fontFamily: fonts.medium },
-  valueBeside: { flex: 1 },
+  // On the web, long e-mail addresses only wrap with `minWidth: 0`.
+  valueBeside: { flex: 1, minWidth: 0 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   ChoiceField,
   chooseOne,
@@ -335,27 +335,29 @@ function AutocompleteField({
           >
             <Icon name="close" size={22} color={theme.colors.darkGray} />
           </PressArea>
-          <List>
-            {suggestions.map((each) => (
-              <ListItem
-                key={each.id}
-                title={each.name}
-                titleTag="h4"
-                onPress={() => {
-                  setOpen(false);
-                  onChange(each);
-                }}
-                listItemContainerStyle={styles.suggestionRow}
-                listItemTitleStyle={each.id === chosen ? styles.chosen : styles.suggestion}
-                renderRightComponent={() =>
-                  each.id === chosen && (
-                    <Icon name="checkmark" size={20} color={theme.colors.primary} />
-                  )
-                }
-                renderSeparatorComponent={() => <View style={styles.line} />}
-              />
-            ))}
-          </List>
+          <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled">
+            <List>
+              {suggestions.map((each) => (
+                <ListItem
+                  key={each.id}
+                  title={each.name}
+                  titleTag="h4"
+                  onPress={() => {
+                    setOpen(false);
+                    onChange(each);
+                  }}
+                  listItemContainerStyle={styles.suggestionRow}
+                  listItemTitleStyle={each.id === chosen ? styles.chosen : styles.suggestion}
+                  renderRightComponent={() =>
+                    each.id === chosen && (
+                      <Icon name="checkmark" size={20} color={theme.colors.primary} />
+                    )
+                  }
+                  renderSeparatorComponent={() => <View style={styles.line} />}
+                />
+              ))}
+            </List>
+          </ScrollView>
         </View>
       )}
     </View>
@@ -367,7 +369,9 @@ const { colors, fonts, textColor, borderColors } = theme;
 const styles = StyleSheet.create({
   heading: { color: colors.dusky, fontFamily: fonts.bold },
   note: { color: textColor.dark, fontFamily: fonts.regular },
+  // A large city has hundreds of organisations. Half of the last visible row shows that there are more.
   suggestions: {
+    maxHeight: 250,
     marginTop: 4,
     borderWidth: 1,
     borderColor: borderColors.medium,
