@@ -14,12 +14,11 @@ import { modules } from './modules';
 import { bookingChange } from './testing/bookingChange';
 import { setUpSession, until } from './testing/session';
 
-// Everything that changes something at the back-end meets the same trouble here: a second tap, an
-// answer that holds nothing, another account, and an answer that is lost while nobody can be asked what
-// became of it. A new worker that changes something gets a row.
+// Every action that changes something on the server is tested here with the same faults: a double tap, an
+// empty response, a lost response, and a change of account. Add a row for each new action.
 
 const withoutRow: ActionType[] = [
-  // These only ask, or are a step of another row.
+  // These only load or validate something, or are a step of another action.
   'GET_BOOKING_BY_ID',
   'BOOKING_VALIDATE_BOOKING',
   'BOOKING_VALIDATE_EDIT_BOOKING',
@@ -31,19 +30,19 @@ const withoutRow: ActionType[] = [
   'CONVEY_BOOKING_CANCEL_BOOKING',
   'CONVEY_BOOKING_CREATE_BOOKING',
   'BOOKING_END_SESSION',
-  // No screen sends these.
+  // No screen dispatches these.
   'BOOKING_ACCEPT_SESSION_TIME',
   'BOOKING_ADD_EXPENSE_ATTACHMENT',
-  // It goes on into a wait, and is tested with that.
+  // Tested in languageLine.test.ts: it continues with a wait for the interpreter.
   'LANGUAGE_LINE_CONFIRM_BOOKING',
-  // A mail: nobody can look whether it came.
+  // Sends an email: the app can't check whether it has arrived.
   'CONTACTS_SEND_INQUIRY',
 ];
 
-/** What comes a moment later comes at once; a request has its full time, which a busy machine may need. */
-const wait = setTimeout;
+/** Runs timers 500 times faster, except for the timeouts of requests. */
+const startTimer = setTimeout;
 globalThis.setTimeout = ((act: () => void, ms = 0) =>
-  wait(act, ms < 10_000 ? ms / 500 : ms)) as typeof setTimeout;
+  startTimer(act, ms < 10_000 ? ms / 500 : ms)) as typeof setTimeout;
 
 const [samira, karin] = [201, 101];
 const session = setUpSession();
@@ -64,7 +63,7 @@ const messageOrder = { ...order, type: 'convey', convey };
 const { to_language_id: _none, ...instead } = { ...messageOrder, duration: 30 };
 const translationOrder = { ...order, type: 'text_translation', additional_text: 'Hej' };
 
-/** A booking of both, as the screens hold it. */
+/** Adds a booking of the customer Karin. Returns a copy, as the screens have it. */
 const book = (changes: object = {}) => {
   const booking = session.addBooking({ due, customer_id: karin, ...changes });
   return JSON.parse(JSON.stringify(booking)) as { id: number; [field: string]: any };
@@ -77,16 +76,16 @@ const pastBooking = (status_id = 4) =>
     pays_travel: true,
     due: dayjs().subtract(64, 'minutes').format('YYYY-MM-DD HH:mm:ss'),
   });
-const translation = (holds: (text: any, booking: any) => unknown) =>
+const findTranslation = (matches: (text: any, booking: any) => unknown) =>
   session.server.data.bookings.find(
-    (each) => each.text_translation && holds(each.text_translation, each),
+    (each) => each.text_translation && matches(each.text_translation, each),
   )!;
 
 const priced = () => {
-  const seen = translation(({ cost }) => cost !== '0.00');
+  const seen = findTranslation(({ cost }) => cost !== '0.00');
   return { booking_id: seen.id, text_translation_id: seen.text_translation!.id, seen };
 };
-const finished = () => translation((_text, { status_id }) => status_id === 4);
+const finished = () => findTranslation((_text, { status_id }) => status_id === 4);
 
 const timeOf = (booking: { id: number }) => ({
   booking,
@@ -137,18 +136,18 @@ const picked = () => {
   return { uri, type: 'image/jpeg', name: 'me.jpg' };
 };
 
-let inFlight = 0;
+let runningRequests = 0;
 client.interceptors.request.use((request) => {
-  inFlight += 1;
+  runningRequests += 1;
   return request;
 });
 client.interceptors.response.use(
-  (answer) => {
-    inFlight -= 1;
-    return answer;
+  (response) => {
+    runningRequests -= 1;
+    return response;
   },
   (failure) => {
-    inFlight -= 1;
+    runningRequests -= 1;
     throw failure;
   },
 );
@@ -160,14 +159,16 @@ const busyFlags = () =>
       .map(([flag]) => `${name}.${flag}`),
   );
 
-/** Waits until nothing is under way, and nothing more follows. */
+/** Waits until no request is running, and no more actions are dispatched. */
 const waitUntilIdle = async () => {
-  for (let calm = 0, heard = -1, turns = 0; calm < 5 && turns < 1500; turns += 1) {
+  let idleTurns = 0;
+  let lastCount = -1;
+  for (let turn = 0; idleTurns < 5 && turn < 1500; turn += 1) {
     await sleep(4);
-    const isWaiting = inFlight > 0 || busyFlags().length > 0;
-    const isCalm = !isWaiting && session.store.dispatched.length === heard;
-    heard = session.store.dispatched.length;
-    calm = isCalm ? calm + 1 : 0;
+    const count = session.store.dispatched.length;
+    const isBusy = runningRequests > 0 || busyFlags().length > 0 || count !== lastCount;
+    idleTurns = isBusy ? 0 : idleTurns + 1;
+    lastCount = count;
   }
 };
 
@@ -176,8 +177,8 @@ const send = async (action: object) => {
   await waitUntilIdle();
 };
 
-/** Sends something that the change needs, and gives what the store then holds. */
-const after = async (...needed: object[]) => {
+/** Dispatches what the tested action needs first. Returns the state after that. */
+const prepare = async (...needed: object[]) => {
   for (const action of needed) await send(action);
   return session.store.getState();
 };
@@ -187,14 +188,14 @@ const expenseOn = (booking: { id: number }) => ({
   param: { ...ticket, attachments: [picked()] },
 });
 const expenseOf = async (booking: { id: number }) => {
-  const { bookings } = await after(
+  const { bookings } = await prepare(
     { type: 'BOOKING_ADD_EXPENSE', payload: expenseOn(booking) },
     { type: 'BOOKING_GET_EXPENSES', payload: booking.id },
   );
   return { booking, expense: bookings.expenses[0] };
 };
 
-type Row = [who: number, payload: () => unknown, more?: object];
+type Row = [userId: number, payload: () => unknown, more?: object];
 
 const rows: Partial<Record<ActionType, Row>> = {
   BOOKING_CREATE_BOOKING: [karin, () => order],
@@ -215,7 +216,7 @@ const rows: Partial<Record<ActionType, Row>> = {
     karin,
     async () => {
       const booking = book();
-      await after({ type: 'BOOKING_GET_MY_BOOKING' });
+      await prepare({ type: 'BOOKING_GET_MY_BOOKING' });
       return bookingChange(booking, { duration: 75 });
     },
   ],
@@ -240,14 +241,14 @@ const rows: Partial<Record<ActionType, Row>> = {
   BOOKING_RESERVE_BOOKING: [
     samira,
     async () => {
-      const { bookings } = await after({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      const { bookings } = await prepare({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       return bookings.missedBookings.find(({ reserved }) => !reserved);
     },
   ],
   BOOKING_UNRESERVE_BOOKING: [
     samira,
     async () => {
-      const { bookings } = await after({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      const { bookings } = await prepare({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       return bookings.missedBookings.find(({ reserved }) => reserved);
     },
   ],
@@ -270,7 +271,7 @@ const rows: Partial<Record<ActionType, Row>> = {
   BOOKING_SUBMIT_FILES_TEXT_BOOKING: [
     samira,
     () => {
-      const booking = translation(
+      const booking = findTranslation(
         (_text, { translator_id, status_id }) => translator_id === samira && status_id === 2,
       );
       const { id } = booking.text_translation!;
@@ -304,7 +305,7 @@ const rows: Partial<Record<ActionType, Row>> = {
     async () => {
       const booking = pastBooking();
       const travelTime = journeyOf(booking);
-      await after({ type: 'BOOKING_SEND_TRAVEL_TIME', payload: { travelTime } });
+      await prepare({ type: 'BOOKING_SEND_TRAVEL_TIME', payload: { travelTime } });
       const { id } = session.server.data.bookings.at(-1)!.travel_time!;
       return { travelTime: { ...travelTime, id, travel_time: 50 } };
     },
@@ -348,7 +349,7 @@ const rows: Partial<Record<ActionType, Row>> = {
     karin,
     async () => {
       const payload = { user_id: karin, translator_id: 202 };
-      const { user } = await after({ type: 'USER_BLOCK_TRANSLATOR', payload });
+      const { user } = await prepare({ type: 'USER_BLOCK_TRANSLATOR', payload });
       return user.userDetails!.blacklisted_users![0].id;
     },
   ],
@@ -357,7 +358,7 @@ const rows: Partial<Record<ActionType, Row>> = {
   UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: [
     samira,
     async () => {
-      const { unavailableTime } = await after({ type: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME' });
+      const { unavailableTime } = await prepare({ type: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME' });
       return { shown: unavailableTime.data[0], data: period };
     },
   ],
@@ -366,7 +367,7 @@ const rows: Partial<Record<ActionType, Row>> = {
   AVAILABLETIME_UPDATE_AVAILABLE_TIME: [
     samira,
     async () => {
-      const { availableTime } = await after({ type: 'AVAILABLETIME_GET_AVAILABLE_TIME' });
+      const { availableTime } = await prepare({ type: 'AVAILABLETIME_GET_AVAILABLE_TIME' });
       return { shown: availableTime.data[0], data: schedule };
     },
   ],
@@ -375,14 +376,14 @@ const rows: Partial<Record<ActionType, Row>> = {
   TEMPLOC_UPDATE_TEMP_LOCATION: [
     samira,
     async () => {
-      const { tempLocation } = await after({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
+      const { tempLocation } = await prepare({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
       return { shown: tempLocation.data[0], data: { ...stay, city: 'Luleå' } };
     },
   ],
   TEMPLOC_DELETE_TEMP_LOCATION: [
     samira,
     async () => {
-      await after({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
+      await prepare({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
     },
     { id: 1 },
   ],
@@ -446,26 +447,26 @@ const rows: Partial<Record<ActionType, Row>> = {
   ],
 };
 
-/** The lists of bookings and the calendar, in short. */
-const shown = () => {
+/** The lists of bookings and the calendar in a short form. */
+const shownLists = () => {
   const { bookings, calendar } = session.store.getState();
   const { myBookings, potentialBookings: offers, historyBookings } = bookings;
   const { missedBookings, plannedBookings, bookingsToReport, needFeedback } = bookings;
-  const inShort = (list: any[]) => list.map((each) => [each.id, each.status_id, each.session_time]);
+  const shorten = (list: any[]) => list.map((each) => [each.id, each.status_id, each.session_time]);
   const days = Object.entries(calendar.calendarEvents).flatMap(([day, items]) =>
     items.map(({ event, eventType }) => [day, eventType, event.id, event.status_id].join()),
   );
   return {
-    mine: inShort(myBookings.normal),
-    offers: inShort([...offers.emergency, ...offers.normal, ...missedBookings]),
-    planned: inShort(plannedBookings),
-    history: inShort(historyBookings.data.bookings),
-    toTell: inShort([...bookingsToReport, ...needFeedback]),
+    mine: shorten(myBookings.normal),
+    offers: shorten([...offers.emergency, ...offers.normal, ...missedBookings]),
+    planned: shorten(plannedBookings),
+    history: shorten(historyBookings.data.bookings),
+    toReport: shorten([...bookingsToReport, ...needFeedback]),
     days: [...days].sort(),
   };
 };
 
-const loadAll = async () => {
+const loadAllLists = async () => {
   const others = ['POTENTIAL_BOOKING', 'PLANNED_BOOKINGS'].map((list) => `BOOKING_GET_${list}`);
   const times = ['UNAVAILABLETIME_GET_UNAVAILABLE_TIME', 'AVAILABLETIME_GET_AVAILABLE_TIME'];
   for (const type of ['CALENDAR_RESET', ...sessionEndLoadActions, ...others, ...times])
@@ -473,104 +474,125 @@ const loadAll = async () => {
   await waitUntilIdle();
 };
 
-/** All that the agency has. Moments, keys and paths are others each time. */
-const kept = () => {
+/** All data of the server, without times, keys and paths: they differ from run to run. */
+const serverData = () => {
   const { tokens: _tokens, files: _files, pushes: _pushes, ...data } = session.server.data;
-  const plain = (_field: string, value: unknown) =>
+  const simplify = (_field: string, value: unknown) =>
     typeof value === 'string' && /[-:]/.test(value) ? '' : value;
   return Object.entries(data).flatMap(([name, list]) =>
-    [list].flat().map((each) => `${name} ${JSON.stringify(each, plain)}`),
+    [list].flat().map((each) => `${name} ${JSON.stringify(each, simplify)}`),
   );
 };
 
-const told: string[] = [];
+const toasts: string[] = [];
 const scenes = () => app.scenes.map(({ key }) => key);
-/** Whether people are told that it is done, or that it isn't. */
+/** [true] if the user sees a success, [false] for a failure, [] for no message. */
 const outcomes = () => {
   const messages = app.scenes.flatMap(({ params }) => params?.notificationType ?? []);
-  return [...new Set([...told, ...messages].map((each) => each === 'success'))];
+  return [...new Set([...toasts, ...messages].map((each) => each === 'success'))];
 };
 
 beforeAll(() => {
-  plugInToast(() => told.push('success'));
+  plugInToast(() => toasts.push('success'));
   jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, buttons) => {
-    if (!buttons) told.push('warning');
+    if (!buttons) toasts.push('warning');
     buttons?.at(-1)?.onPress?.();
   });
 });
 
-/** Begins anew, up to the form in which somebody is about to send it. */
+/** Resets app and server, and opens the form from which the action is sent. */
 const open = async (type: ActionType) => {
-  const [who, payload, more] = rows[type]!;
-  await session.reset(who);
+  const [userId, payload, more] = rows[type]!;
+  await session.reset(userId);
   const action = { type, payload: await payload(), ...more };
   await waitUntilIdle();
   app.reset();
-  told.length = 0;
+  toasts.length = 0;
   app.scenes.push({ key: 'dashboard' }, { key: 'form' });
-  return { action, before: kept(), asked: session.server.requests(changing).length };
+  return action;
+};
+const isFormOpen = () => scenes().slice(0, 2).join() === 'dashboard,form';
+
+/** Requests that change something. Uploads come before them. */
+const changes = /^(POST|PUT|DELETE) (?!.*(storage|\/validate))|markasread/;
+
+/** Sends an action that reaches the server, although the app gets no response and can't load anything. */
+const sendUnconfirmed = async (action: object) => {
+  const { server } = session;
+  const count = server.requests(changes).length;
+  server.dropResponses(changes);
+  const release = server.hold(changes);
+  session.store.dispatch({ ...action } as never);
+  await until(() => server.requests(changes).length > count);
+  server.fail(/^GET (?!.*settings)/, 0);
+  release();
+  await waitUntilIdle();
+  expect(busyFlags()).toEqual([]);
+  server.clearFaults();
+  // Close the message: the user is back in the form.
+  app.scenes.splice(2);
+  toasts.length = 0;
 };
 
-test.each(Object.keys(rows) as ActionType[])('%s is to be seen in every list', async (type) => {
-  const { action } = await open(type);
-  await loadAll();
-  await send(action);
-  const lists = shown();
-  await loadAll();
-  expect(lists).toEqual(shown());
-});
+describe.each(Object.keys(rows) as ActionType[])('%s', (type) => {
+  test('saves once on a double tap', async () => {
+    const action = await open(type);
+    const before = serverData();
+    await send(action);
+    const saved = serverData();
+    expect(saved).not.toEqual(before);
 
-/** What changes something; files are uploaded before that. */
-const changing = /^(POST|PUT|DELETE) (?!.*(storage|\/validate))|markasread/;
+    const repeated = await open(type);
+    session.store.dispatch({ ...repeated } as never);
+    await send(repeated);
+    expect(serverData()).toEqual(saved);
+    expect(busyFlags()).toEqual([]);
+  });
 
-test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
-  // A second tap changes nothing more.
-  const tapped = await open(type);
-  session.store.dispatch({ ...tapped.action } as never);
-  await send(tapped.action);
-  const done = kept();
-  expect(done).not.toEqual(tapped.before);
-  expect(busyFlags()).toEqual([]);
+  test('updates every list', async () => {
+    const action = await open(type);
+    await loadAllLists();
+    await send(action);
+    const lists = shownLists();
+    await loadAllLists();
+    expect(lists).toEqual(shownLists());
+  });
 
-  // What nobody has confirmed isn't called done, and its form stays.
-  const empty = await open(type);
-  session.server.fail(changing, 200, '');
-  await send(empty.action);
-  expect([outcomes(), scenes().slice(0, 2), busyFlags()]).toEqual([
-    [false],
-    ['dashboard', 'form'],
-    [],
-  ]);
+  test('keeps the form open and reports a failure when the response is empty', async () => {
+    const action = await open(type);
+    session.server.fail(changes, 200, '');
+    await send(action);
+    expect([outcomes(), isFormOpen(), busyFlags()]).toEqual([[false], true, []]);
+  });
 
-  // Whoever comes next hears nothing of it.
-  const left = await open(type);
-  const answer = session.server.hold(changing);
-  session.store.dispatch({ ...left.action } as never);
-  await until(() => session.server.requests(changing).length > left.asked);
-  session.store.dispatch({ type: 'ACCOUNT_LEFT' });
-  await session.signIn(102);
-  answer();
-  await waitUntilIdle();
-  expect([outcomes(), scenes(), busyFlags()]).toEqual([[], ['dashboard', 'form'], []]);
+  test('shows no message to the next user', async () => {
+    const action = await open(type);
+    const count = session.server.requests(changes).length;
+    const release = session.server.hold(changes);
+    session.store.dispatch({ ...action } as never);
+    await until(() => session.server.requests(changes).length > count);
+    session.store.dispatch({ type: 'ACCOUNT_LEFT' });
+    await session.signIn(102);
+    release();
+    await waitUntilIdle();
+    expect([outcomes(), scenes(), busyFlags()]).toEqual([[], ['dashboard', 'form'], []]);
+  });
 
-  // Each of these requests is one for itself, and notifies.
+  // Each request to submit a translation again is a new one, and notifies the interpreter.
   if (type === 'REQUEST_RESUBMIT_FILE') return;
 
-  // The next try leaves all as a single one would have.
-  const lost = await open(type);
-  session.server.dropResponses(changing);
-  session.server.fail(/^GET (?!.*settings)/, 0);
-  await send(lost.action);
-  expect(busyFlags()).toEqual([]);
-  session.server.clearFaults();
-  // Whoever has read why is back in the form.
-  app.scenes.splice(2);
-  await send(lost.action);
-  expect(busyFlags()).toEqual([]);
-  expect(kept()).toEqual(done);
+  test('saves once when the response was lost and the user tries again', async () => {
+    await send(await open(type));
+    const saved = serverData();
+    const action = await open(type);
+    await sendUnconfirmed(action);
+    await send(action);
+    expect(serverData()).toEqual(saved);
+    expect(busyFlags()).toEqual([]);
+  });
 });
 
-/** What somebody corrects between two tries. */
+/** What the user corrects before the second attempt. */
 const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
   BOOKING_UPDATE_SESSION_TIME: (report) => ({ ...report, break_minutes: 15 }),
   BOOKING_SEND_TRAVEL_TIME: ({ travelTime }) => ({ travelTime: { ...travelTime, travel_time: 4 } }),
@@ -579,7 +601,7 @@ const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
     sessionTime: { ...sessionTime, comment: 'Late bus' },
     travelTime: { ...travelTime, travel_time: 4 },
   }),
-  BOOKING_ADD_EXPENSE: (expense) => ({ ...expense, param: { ...ticket, amount: '3.55' } }),
+  BOOKING_ADD_EXPENSE: (expense) => ({ ...expense, param: { ...expense.param, amount: '3.55' } }),
   BOOKING_SUBMIT_FILES_TEXT_BOOKING: (work) => ({ ...work, words_amount: 1000 }),
   FEEDBACK_SEND_FEEDBACK: ({ booking, params }) => ({
     booking,
@@ -593,35 +615,27 @@ const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
 };
 
 test.each(Object.keys(corrections) as ActionType[])(
-  '%s: a second try that was corrected isn’t called done while the first stands',
+  '%s: saves the correction of an attempt without a response, or keeps the form open',
   async (type) => {
-    // How often a journey was changed is another matter.
-    const standing = () =>
-      kept().map((each) => each.replace(/"travel_time_update_counter":\d/, ''));
-    const corrected = (action: any) => ({ ...action, payload: corrections[type]!(action.payload) });
-    const single = await open(type);
-    await send(corrected(single.action));
-    const done = standing();
+    // A corrected journey has been changed once more.
+    const saved = () =>
+      serverData().map((each) => each.replace(/"travel_time_update_counter":\d/, ''));
+    const correct = (action: any) => ({ ...action, payload: corrections[type]!(action.payload) });
+    await send(correct(await open(type)));
+    const expected = saved();
 
-    const lost = await open(type);
-    session.server.dropResponses(changing);
-    session.server.fail(/^GET (?!.*settings)/, 0);
-    await send(lost.action);
-    session.server.clearFaults();
-    app.scenes.length = 2;
-    told.length = 0;
-    await send(corrected(lost.action));
-    // Who isn't told that it is done still has the form.
-    expect(outcomes().includes(true) ? standing() : scenes().slice(0, 2)).toEqual(
-      outcomes().includes(true) ? done : ['dashboard', 'form'],
-    );
+    const action = await open(type);
+    await sendUnconfirmed(action);
+    await send(correct(action));
+    if (outcomes().includes(true)) expect(saved()).toEqual(expected);
+    else expect(isFormOpen()).toBe(true);
   },
 );
 
 const sunday = { start_time: '08:00', end_time: '12:00' };
 
-/** A record that is about to be changed, and what another phone makes of it meanwhile. */
-const others: Partial<Record<ActionType, () => [record: object, change: object]>> = {
+/** Records that are changed on another device while their form is open. */
+const otherChanges: Partial<Record<ActionType, () => [record: object, change: object]>> = {
   UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: () => [
     session.server.data.unavailableTimes[0],
     { address: 'Storgatan 1' },
@@ -640,20 +654,20 @@ const others: Partial<Record<ActionType, () => [record: object, change: object]>
   ],
 };
 
-test.each(Object.keys(others) as ActionType[])(
-  '%s leaves what another phone has changed',
+test.each(Object.keys(otherChanges) as ActionType[])(
+  '%s: keeps what was changed on another device',
   async (type) => {
-    const { action } = await open(type);
-    const [record, change] = others[type]!();
+    const action = await open(type);
+    const [record, change] = otherChanges[type]!();
     Object.assign(record, change);
-    const before = kept();
+    const before = serverData();
     await send(action);
-    expect(kept()).not.toEqual(before);
-    expect({ ...others[type]!()[0] }).toMatchObject({ ...change });
+    expect(serverData()).not.toEqual(before);
+    expect({ ...otherChanges[type]!()[0] }).toMatchObject({ ...change });
   },
 );
 
-test('whatever is sent once for a tap is among them', () => {
+test('tests every action that ignores double taps', () => {
   const types = modules.flatMap(({ sagas }) => sagas.filter(({ isOnce }) => isOnce));
   const known = [...Object.keys(rows), ...withoutRow];
   expect(types.map(({ type }) => type).filter((type) => !known.includes(type))).toEqual([]);

@@ -70,7 +70,8 @@ export const placeOrder = withListReload(
       onPlaced?.();
       AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: orders.at(-1)! });
       // The list's filter could hide the new bookings.
-      AppStore.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
+      if (AppStore.getState().user.bookingViewPreference)
+        AppStore.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
       yield* leaveForm(form, shown);
       const { label, voLabel } = describe(bookings);
       showMessageForAccount('success', label, { voLabel, wait: LATER });
