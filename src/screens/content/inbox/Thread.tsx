@@ -140,18 +140,21 @@ function useLatestTicket(opened: Ticket): Ticket {
   return loaded && loaded.updated_at >= opened.updated_at ? loaded : opened;
 }
 
+/** The delay before new messages are requested again after a failure. */
+const RETRY_DELAY_MS = 30_000;
+
 /**
- * Marks new messages as read, but only while the conversation is visible. Otherwise waits until the
- * user returns to the tab or the app, and retries then after a failure.
+ * Loads new messages and marks them as read, but only while the conversation is visible. Otherwise
+ * waits until the user returns to the tab or the app.
  */
 function useMarkAsRead(id: Id, notificationId: unknown) {
   const { unreadInbox } = useActions(user);
   const navigation = use(NavigationContext);
-  const hasFailed = useStore(({ loads }) => 'USER_UNREAD_INBOX' in loads.failed);
+  const failure = useStore(({ loads }) => loads.failed.USER_UNREAD_INBOX);
   const handledId = useRef<unknown>(null);
   const markAsRead = useEffectEvent(() => {
     const isSeen = navigation?.isFocused() !== false && AppState.currentState !== 'background';
-    const isHandled = handledId.current === notificationId && !hasFailed;
+    const isHandled = handledId.current === notificationId && failure === undefined;
     if (isHandled || !isSeen) return;
     handledId.current = notificationId;
     unreadInbox(id);
@@ -159,6 +162,11 @@ function useMarkAsRead(id: Id, notificationId: unknown) {
   useEffect(() => markAsRead(), [notificationId]);
   useEffect(() => navigation?.addListener('focus', () => markAsRead()), [navigation]);
   useEffect(() => onForeground(() => markAsRead()), []);
+  useEffect(() => {
+    if (failure === undefined) return;
+    const timer = setTimeout(() => markAsRead(), RETRY_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [failure]);
 }
 
 /**

@@ -165,15 +165,30 @@ describe('Thread', () => {
     await waitUntil(isRead);
   });
 
-  test('shows a message that couldn’t be loaded when the user returns to the app', async () => {
-    const returning = jest.spyOn(appInFront, 'onForeground');
+  test.each([
+    [
+      'half a minute later',
+      () => {
+        const timers = jest.spyOn(globalThis, 'setTimeout');
+        return () => timers.mock.calls.find(([, delay]) => delay === 30_000)![0]();
+      },
+    ],
+    [
+      'when the user returns to the app',
+      () => {
+        const returning = jest.spyOn(appInFront, 'onForeground');
+        return () => returning.mock.calls.forEach(([onReturn]) => onReturn());
+      },
+    ],
+  ])('shows a message that couldn’t be loaded %s', async (_when, prepareRetry) => {
+    const retry = prepareRetry();
     const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
     await open(await UserService.getInboxById(id));
     session.server.fail('GET /inbox/api/inbox', 500, {}, 1);
     session.server.sendInboxMessage(SAMIRA, 'Come at two instead', { ticket: id });
     session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
     await act(() => session.store.waitForAction('LOAD_FAILED'));
-    await act(() => returning.mock.calls.forEach(([onReturn]) => onReturn()));
+    await act(retry);
     await waitUntil(() => screen.queryByText('Come at two instead'));
   });
 
