@@ -1,6 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { hasUnsentInput } from '@/components/forms/drafts';
+import { Platform } from 'react-native';
 import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
 import { render } from '@/components/testing/render';
 import { Router as Scenes } from '@/core/router';
@@ -15,17 +16,22 @@ import { daysFromToday, stamp } from '../../dev-server/clock';
 import { Router } from './router';
 
 const session = setUpSession();
-const [SAMIRA, YUSUF] = [201, 202];
+const [KARIN, SAMIRA, YUSUF] = [101, 201, 202];
 let booking: Booking;
 
 const go = (step: () => unknown) => act(async () => void (await step()));
 const renderApp = () => render(<Router />, session.store);
 beforeEach(async () => {
+  // The swipe that leads back on iOS can't be rendered when the app starts deep in a stack.
+  jest.replaceProperty(Platform, 'OS', 'android');
   booking = await BookingApi.getBookingById(5036);
   await renderApp();
   await go(() => Scenes.reset('translatorMyBooking'));
 });
-afterEach(() => go(() => Scenes.reset('root')));
+afterEach(() => {
+  Scenes.reset('root');
+  jest.restoreAllMocks();
+});
 
 /** Signs in as this user, who then sees the dashboard. */
 const signIn = async (id: number) => {
@@ -102,6 +108,28 @@ describe('an unsent form', () => {
     await openForm();
     expect(isShown('45')).toBe(false);
   });
+});
+
+test.each<[SceneKey, string, object, number?]>([
+  ['sessionAndTravelTime', get('WRITE_COMMENT'), { isSessionTime: true }],
+  ['travelTimeForm', get('COMMENT'), { mode: 'walking' }],
+  ['editSessionTime', get('ENTER_COMMENT'), { sessionTime: '01:00:00' }],
+  ['addressSelector', get('DESCRIPTION'), { subject: 'time' }],
+  ['contactForm', get('MESSAGE'), {}],
+  ['subConveyingService', get('MESSAGE_TO_BE_CONVEYED'), {}, KARIN],
+  ['subTextTranslations', get('DESCRIPTION_OF_TEXT'), {}, KARIN],
+  ['editBooking', get('MESSAGE_FOR_INTERPRETER'), {}, KARIN],
+])('%s is kept when the session expires', async (key, label, params, user = SAMIRA) => {
+  const open = async () => {
+    await go(() => signIn(user));
+    await go(() => Scenes.open('subCalendar'));
+    await go(() => Scenes.open(key, { booking, ...params } as never));
+  };
+  await open();
+  await fireEvent.changeText(await screen.findByLabelText(label), 'Ring the bell');
+  await go(expireSession);
+  await open();
+  expect(await screen.findByDisplayValue('Ring the bell')).toBeTruthy();
 });
 
 describe('a form that the user is filling in', () => {

@@ -12,6 +12,7 @@ import {
   SceneFrame,
   Spinner,
   TypedField,
+  useDraft,
   useField,
   useIsMissing,
   type Form,
@@ -35,7 +36,7 @@ const missingIn = (visit: Visit) => required.filter((field) => !visit[field]);
  * action.
  */
 function VisitForm({ start }: { start?: Partial<Visit> }) {
-  const [form] = useState(() => {
+  const { form } = useDraft(start ? 'incomplete visit' : 'visit', () => {
     const opened = createForm({ ...empty, ...start }, { missingIn });
     opened.setTried(!!start);
     return opened;
