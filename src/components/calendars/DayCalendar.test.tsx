@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { ScrollView } from 'react-native';
 import { render } from '../testing/render';
 import { DayCalendar } from './DayCalendar';
+import type { CalendarItem } from './entries';
 import { entriesOn, incompleteEntries, setUpCalendar, trackReadDays } from './testing/calendar';
 
 setUpCalendar();
@@ -38,6 +39,37 @@ test('shows the given day at first, and never scrolls during a swipe', async () 
   await fireEvent.scroll(days, { nativeEvent: { contentOffset: { x: (position.x / 30) * 29.4 } } });
   expect(screen.getByText('09 June 2026')).toBeTruthy();
   expect(scrollTo).not.toHaveBeenCalled();
+});
+
+const verticalScroller = () =>
+  screen.container.queryAll(({ props }) => props.onContentSizeChange && !props.horizontal)[0];
+const lastScroll = () => (jest.mocked(ScrollView.prototype.scrollTo).mock.lastCall![0] as any).y;
+
+const { available, booking, historic } = entriesOn('2026-06-10');
+const openAt = async (items: CalendarItem[]) => {
+  await render(<DayCalendar date="2026-06-10" events={{ '2026-06-10': items }} />);
+  await fireEvent(verticalScroller(), 'contentSizeChange');
+  return lastScroll();
+};
+
+test.each([
+  ['9:00 on a day without events', [], 8],
+  ['the first booking', [booking, historic], 8],
+  ['the first booking in the afternoon', [booking], 13.5],
+  ['the first booking instead of an available time', [available, booking], 13.5],
+  ['an available time if there is nothing else', [available], 7],
+])('opens an hour before %s', async (_, items, hour) => {
+  const hourHeight = (await openAt([])) / 8;
+  expect((await openAt(items)) / hourHeight).toBeCloseTo(hour);
+});
+
+test('scrolls to the first booking when another day is opened', async () => {
+  const events = { '2026-06-11': [entriesOn('2026-06-11').booking] };
+  await render(<DayCalendar date="2026-06-10" events={events} />);
+  await fireEvent(verticalScroller(), 'contentSizeChange');
+  const morning = lastScroll();
+  await fireEvent.press(screen.getByLabelText('11 June 2026'));
+  expect(lastScroll()).toBeGreaterThan(morning);
 });
 
 test('renders entries without texts, dates and types', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import {
   ScrollView,
   StyleSheet,
@@ -9,6 +9,7 @@ import {
   type ScrollViewInstance,
 } from 'react-native';
 import { handleAccesability } from '@/core/appHelpers';
+import { CalendarEventType } from '@/core/constants';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -47,11 +48,15 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   const itemsOf = (index: number) => events[dayOf(index).format(DAY_FORMAT)] ?? [];
   const titleOf = (index: number) => dayOf(index).locale(language).format('DD MMMM YYYY');
 
-  const openOnFirstEvent = () => {
-    const starts = itemsOf(page).map((item) => minuteOf(timedEvent(item).start));
-    const first = Math.min(9 * 60, ...starts);
-    hoursScroller.current?.scrollTo({ y: (first - 60) * scale.minute, animated: false });
-  };
+  const firstEvent = firstEventMinute(dayOf(page), itemsOf(page));
+  const scrollToHourBefore = (minute: number, animated: boolean) =>
+    hoursScroller.current?.scrollTo({ y: Math.max(0, minute - 60) * scale.minute, animated });
+
+  // A day without events keeps the position of the day before.
+  const showFirstEvent = useEffectEvent(
+    () => firstEvent !== undefined && scrollToHourBefore(firstEvent, true),
+  );
+  useEffect(() => void showFirstEvent(), [page, firstEvent]);
 
   return (
     <View style={styles.calendar}>
@@ -64,7 +69,10 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
         onStep={(by) => showPage(page + by)}
         style={!isShortScreen && styles.header}
       />
-      <ScrollView ref={hoursScroller} onContentSizeChange={openOnFirstEvent}>
+      <ScrollView
+        ref={hoursScroller}
+        onContentSizeChange={() => scrollToHourBefore(firstEvent ?? 9 * 60, false)}
+      >
         <View style={styles.row}>
           <View style={styles.hours}>
             {HOURS.map((hour) => (
@@ -150,6 +158,21 @@ export function usePager(firstPage: number, firstWidth: number) {
   };
 }
 
+/** Events are shown on the day on which they start. */
+const eventsOn = (day: Dayjs, items: CalendarItem[]) =>
+  items.map(timedEvent).filter(({ start }) => start.isSame(day, 'day'));
+
+/**
+ * The minute at which the first event of a day starts. Available times only count if there is
+ * nothing else: otherwise a day with jobs in the afternoon would look free.
+ */
+function firstEventMinute(day: Dayjs, items: CalendarItem[]): number | undefined {
+  const events = eventsOn(day, items);
+  const busy = events.filter(({ eventType }) => eventType !== CalendarEventType.avilableTime);
+  const starts = (busy.length ? busy : events).map(({ start }) => minuteOf(start));
+  return starts.length ? Math.min(...starts) : undefined;
+}
+
 type Props = {
   day: Dayjs;
   items: CalendarItem[];
@@ -166,13 +189,12 @@ const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 
 const DayPage = ({ day, items, scale, isShown, onPress }: Props) => {
   const { minute, line, padding } = scale;
-  const eventsOfDay = items.map(timedEvent).filter(({ start }) => start.isSame(day, 'day'));
   return (
     <View aria-hidden={!isShown} style={{ height: 24 * 60 * minute }}>
       {HOURS.map((hour) => (
         <View key={hour} style={[styles.line, { top: hour * 60 * minute }]} />
       ))}
-      {layoutOverlappingEvents(eventsOfDay, (line + 2 * padding) / minute).map((block) => (
+      {layoutOverlappingEvents(eventsOn(day, items), (line + 2 * padding) / minute).map((block) => (
         <EventBlock
           key={`${block.timed.eventType} ${block.timed.event.id} ${block.from} ${block.left}`}
           block={block}
