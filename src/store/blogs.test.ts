@@ -69,40 +69,40 @@ test('opens a news item, and nothing when it is missing', async () => {
 });
 
 test('opens nothing when the account changes while the item is loading', async () => {
-  const answer = session.server.hold('/core/blog');
+  const release = session.server.hold('/core/blog');
   session.store.dispatch(actions.getBlog({ id: 1 }));
   await until(() => session.requestLines('/core/blog').length);
   await session.signIn(101);
-  answer();
+  release();
   await until(() => !session.store.getState().notifications.loading);
   expect(app.scenes).toEqual([]);
 });
 
 describe('the urgent information', () => {
-  const ask = async () => {
+  const loadUrgentInfo = async () => {
     session.store.dispatch(actions.getUrgentInfo());
-    const answers = session.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED'));
+    const loads = session.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED'));
     await until(
       () =>
         session.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED')).length >
-        answers.length,
+        loads.length,
     );
   };
   const isShown = () => 'id' in state().urgentInfo && !state().isUrgentInfoClosed;
 
   test('stays closed after a restart until there is another item', async () => {
-    await ask();
+    await loadUrgentInfo();
     expect(isShown()).toBe(true);
     session.store.dispatch(actions.setIsUrgentInfoClosed(true));
     expect(isShown()).toBe(false);
 
     session.store.dispatch({ type: 'BLOG_RESET' });
-    await ask();
+    await loadUrgentInfo();
     expect(state()).toMatchObject({ urgentInfo: {}, isUrgentInfoClosed: true });
 
     const [first] = session.server.data.blogs.filter(({ is_critical }) => is_critical);
     session.server.data.blogs.push({ ...first, id: 9, updated_at: '2040-01-01 00:00:00' });
-    await ask();
+    await loadUrgentInfo();
     expect(state().urgentInfo).toMatchObject({ id: 9 });
     expect(isShown()).toBe(true);
   });
@@ -112,7 +112,7 @@ describe('the urgent information', () => {
     async (text) => {
       AccountStore.setPreviousUrgentInfo('{');
       mockDevice.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);
-      await ask();
+      await loadUrgentInfo();
       expect(isShown()).toBe(true);
     },
   );

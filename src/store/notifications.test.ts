@@ -30,11 +30,11 @@ test('keeps the pages and the filter when the list is reloaded', async () => {
   await load();
   await load({ page: 2 });
   notifications.find(({ id }) => id === 300)!.read_at = '2030-01-01 10:00:00';
-  const asked = session.requestLines('/notifications').length;
+  const before = session.requestLines('/notifications').length;
   await load({ again: true });
   expect(ids()).toHaveLength(12);
   // One request is enough: events are frequent, and the user may have opened many pages.
-  expect(session.requestLines('/notifications')).toHaveLength(asked + 1);
+  expect(session.requestLines('/notifications')).toHaveLength(before + 1);
   expect(state().notifications[0].read_at).not.toBeNull();
   expect(state().meta!.pagination.current_page).toBe(2);
   await load({ unread_only: true });
@@ -46,11 +46,11 @@ test('keeps the pages and the filter when the list is reloaded', async () => {
 
 test('loads a further page even if the list is reloaded at the same time', async () => {
   await load();
-  const answer = session.server.hold('page=2');
+  const release = session.server.hold('page=2');
   session.store.dispatch(actions.getAllNotifications({ page: 2 }));
   await until(() => session.requestLines('page=2').length);
   session.store.dispatch(actions.getAllNotifications({ again: true }));
-  answer();
+  release();
   await until(() => ids().length === 12);
 });
 
@@ -147,11 +147,11 @@ test('starts with the first page again when the filter has changed', async () =>
 });
 
 test('ignores notifications that arrive after the account has changed', async () => {
-  const answer = session.server.hold('/notifications');
+  const release = session.server.hold('/notifications');
   session.store.dispatch(actions.getAllNotifications(undefined, true));
   await until(() => session.requestLines('/notifications').length);
   await session.signIn(202);
-  answer();
+  release();
   await until(() => !state().loading);
   expect(ids()).toEqual([]);
 });

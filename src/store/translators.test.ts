@@ -29,11 +29,11 @@ test('finds people by at least three letters', async () => {
 });
 
 test('ignores results that arrive after the account has changed', async () => {
-  const answer = session.server.hold('/core/translators');
+  const release = session.server.hold('/core/translators');
   session.store.dispatch(actions.searchTranslator('had'));
   await until(() => session.requestLines('/core/translators').length);
   await session.signIn(101);
-  answer();
+  release();
   await until(() => !state().loading);
   expect(state().translators).toEqual([]);
 });

@@ -322,14 +322,14 @@ describe('signing out', () => {
   });
 
   test('ignores a profile that arrives after the sign-out', async () => {
-    const answer = session.server.hold(/profile\?include=.*municipality/);
+    const release = session.server.hold(/profile\?include=.*municipality/);
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await session.store.waitForAction('USER_GET_MY_ISSUES');
     session.store.dispatched.length = 0;
     session.store.dispatch(onLogout());
     await session.store.waitForAction('USER_LOGOUT');
     expect([state().auth.loading, mockDevice.push.enabled]).toEqual([false, false]);
-    answer();
+    release();
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(await currentId()).toBeUndefined();
     expect(session.store.types()).not.toContain('SOCKETIO_INIT');

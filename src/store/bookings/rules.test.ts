@@ -18,7 +18,7 @@ const people = {
   },
 };
 type Person = keyof typeof people;
-const become = (person: Person) => void (app.state.user = { language: 'en', ...people[person] });
+const signInAs = (person: Person) => void (app.state.user = { language: 'en', ...people[person] });
 
 const paying = { travel_setting: { pay_travel_time: true } };
 const invoices = { expense_setting: { pay_expenses: true } };
@@ -44,8 +44,8 @@ const booking = (more: Partial<Booking>): Booking => ({
 const { bookingType, isCancellable, isBookingMoreThan72hours, ...rest } = BookingRules;
 const offers: Record<string, (booking: Booking, setting: object) => boolean> = rest;
 
-const offered = (person: Person, more: Partial<Booking>) => {
-  become(person);
+const allowedActions = (person: Person, more: Partial<Booking>) => {
+  signInAs(person);
   return Object.entries(offers)
     .filter(([, rule]) => rule(booking(more), { ...paying, ...invoices }))
     .map(([name]) => name.replace(/^show/, ''))
@@ -95,7 +95,7 @@ test.each<[Person, Booking['type'], number, string]>([
   ['interpreter', 'physical', lateCanceled, 'Expense'],
   ['interpreter', 'phone', notCarriedOutCustomer, ''],
 ])('a %s can do the right things with a booking of type %s in status %i', (person, type, status_id, expected) => {
-  expect(offered(person, { type, status_id })).toBe(expected);
+  expect(allowedActions(person, { type, status_id })).toBe(expected);
 });
 
 const before = { due: '2027-02-28 23:00:00' };
@@ -118,11 +118,11 @@ test.each<[string, Person, Partial<Booking>, string]>([
   ['a translation was submitted six times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 6 } }, 'Feedback'],
   ['a translation was returned for another try', 'interpreter', { type: 'text_translation', text_translation: { id: 1, status: 9, translator_resubmit_attempt: 6 } }, 'Feedback checkTranslatedFile SubmitFile'],
 ])('offers the right actions when %s', (_case, person, more, expected) => {
-  expect(offered(person, more)).toBe(expected);
+  expect(allowedActions(person, more)).toBe(expected);
 });
 
 test('hides actions only when their setting is "false"', () => {
-  const all = () => [offered('customer', {}), offered('interpreter', onSite)];
+  const all = () => [allowedActions('customer', {}), allowedActions('interpreter', onSite)];
   const usual = all();
   const names = ['DUPLICATE_BOOKING', 'TRAVEL_TIME_REPORT', 'COST_PDF'] as const;
   const set = (value: string) => {
@@ -135,13 +135,13 @@ test('hides actions only when their setting is "false"', () => {
 });
 
 test('hides invoices and expenses when the invoice settings are empty, but shows invoices when they are missing', () => {
-  become('customer');
+  signInAs('customer');
   expect([undefined, null, {}].map((each) => BookingRules.showCosting(booking({}), each))).toEqual([
     true,
     true,
     false,
   ]);
-  become('interpreter');
+  signInAs('interpreter');
   const settings = [undefined, {}, { expense_setting: null }, { expense_setting: {} }];
   expect(settings.map((each) => BookingRules.showExpense(booking(onSite), each))).toEqual([
     false,
@@ -157,13 +157,13 @@ test.each([
   ['isBookingMoreThan72hours', '2027-03-23 12:00:59', false],
   ['isBookingMoreThan72hours', '2027-03-23 12:01:00', true],
 ] as const)('%s for a booking at %s is %s', (rule, due, expected) => {
-  const answer =
+  const result =
     rule === 'isCancellable' ? isCancellable(booking({ due })) : isBookingMoreThan72hours(due);
-  expect(answer).toBe(expected);
+  expect(result).toBe(expected);
 });
 
 test('lets the user report a missing person after 3 minutes on site, otherwise after the session', () => {
-  become('interpreter');
+  signInAs('interpreter');
   const isMissing = (type: Booking['type'], now: string) => {
     jest.setSystemTime(new Date(now));
     return BookingRules.isCustomerEscaped(booking({ type, status_id: started }));
@@ -176,7 +176,7 @@ test('lets the user report a missing person after 3 minutes on site, otherwise a
 
 test('names every type of booking', () => {
   const types = ['phone', 'physical', 'video', 'video_skype', 'video_physical', 'convey'];
-  become('customer');
+  signInAs('customer');
   const names = [...types, 'text_translation'].map(bookingType);
   expect(new Set(names).size).toBe(7);
   expect(names.join()).not.toMatch(/_|undefined/);

@@ -373,13 +373,13 @@ test.each([
 
 test('remembers an unconfirmed order for another time after an immediate one', async () => {
   const { unconfirmedOrders: before } = session.store.getState().bookings;
-  const unheard = () => session.store.getState().bookings.unconfirmedOrders;
+  const unconfirmed = () => session.store.getState().bookings.unconfirmedOrders;
   session.server.dropResponses('POST /api/v3/core/bookings', 1);
   session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
   dispatch(bookings.actions.createBooking({ ...form, is_immediate: 0 }));
-  await until(() => unheard() !== before && !session.store.getState().bookings.loading);
+  await until(() => unconfirmed() !== before && !session.store.getState().bookings.loading);
   expect(await order()).toMatchObject({ is_immediate: true });
-  expect(unheard()).toHaveLength(1);
+  expect(unconfirmed()).toHaveLength(1);
 });
 
 test('closes the overlay with the message, but only once', async () => {

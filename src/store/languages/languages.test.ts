@@ -66,10 +66,10 @@ test("filters the pickers by a search, and replaces them by the dictionary's lan
 
 test('shows the list that was requested last', async () => {
   session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
-  const answer = session.server.hold('get-languages');
+  const release = session.server.hold('get-languages');
   session.store.dispatch(actions.getDictionaryLanguages());
   await load();
-  answer();
+  release();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(shown()).toContain('Arabiska');
 });

@@ -205,27 +205,27 @@ test('reloads the planned bookings when one of them has started', async () => {
 });
 
 test('retries a list that failed to load, unless the server rejected the request', async () => {
-  const asked = () => session.store.types().filter((type) => type === offers).length;
+  const countLoads = () => session.store.types().filter((type) => type === offers).length;
   const fail = (isRefused = false) =>
     session.store.dispatch({ type: 'LOAD_FAILED', payload: offers, isRefused });
   fail(true);
   await jest.advanceTimersByTimeAsync(100_000);
-  expect(asked()).toBe(0);
+  expect(countLoads()).toBe(0);
   fail();
   fail();
   await jest.advanceTimersByTimeAsync(100_000);
-  expect(asked()).toBe(1);
+  expect(countLoads()).toBe(1);
   fail();
   session.store.dispatch({ type: 'LOAD_SUCCEEDED', payload: offers });
   await jest.advanceTimersByTimeAsync(100_000);
-  expect(asked()).toBe(1);
+  expect(countLoads()).toBe(1);
 });
 
 test('passes accepted bookings on to screens that wait for them', async () => {
-  const heard = jest.fn();
-  EventBus.on('notify-channel:BOOKINGS_ACCEPTED', heard);
+  const listener = jest.fn();
+  EventBus.on('notify-channel:BOOKINGS_ACCEPTED', listener);
   await happen(CUSTOMER, 'booking.accepted', { booking });
-  expect(heard).toHaveBeenCalledWith({ action: 'booking.accepted', booking });
+  expect(listener).toHaveBeenCalledWith({ action: 'booking.accepted', booking });
 });
 
 test.each([

@@ -18,12 +18,12 @@ beforeEach(async () => {
 });
 
 const karin = { email: 'karin@example.com', password: 'interpret' };
-const told = () => until(() => app.scenes.at(-1)?.key === 'notificationModal');
+const waitForMessage = () => until(() => app.scenes.at(-1)?.key === 'notificationModal');
 
 test('keeps the form and the current account when another one cannot sign in', async () => {
   app.scenes.push({ key: 'addAccount' });
   session.store.dispatch(user.actions.addUser({ ...karin, password: 'interprt' }));
-  await told();
+  await waitForMessage();
   expect(app.scenes.at(-2)!.key).toBe('addAccount');
   expect(await accounts()).toEqual([[201, true, false]]);
   expect(mockDevice.push).toMatchObject({ userId: '201', enabled: true });
@@ -33,12 +33,12 @@ test('keeps the form and the current account when another one cannot sign in', a
 
 test("doesn't switch accounts when the form is left before the response arrives", async () => {
   const tokens = async () => (await TokenStore.getAllUserTokens()).map(({ id }) => id);
-  const answer = session.server.hold(/profile\?include/);
+  const release = session.server.hold(/profile\?include/);
   session.store.dispatch(user.actions.addUser(karin));
   while ((await tokens()).length < 2) await new Promise((resolve) => setTimeout(resolve, 5));
   session.store.dispatch(auth.actions.reset());
   expect(session.store.getState().auth.loading).toBe(false);
-  answer();
+  release();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(await tokens()).toEqual([201]);
   expect(await accounts()).toEqual([[201, true, false]]);
@@ -48,7 +48,7 @@ test("doesn't switch accounts when the form is left before the response arrives"
 test('returns to the previous account when the device cannot store the new one', async () => {
   jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
   session.store.dispatch(user.actions.addUser(karin));
-  await told();
+  await waitForMessage();
   expect(await accounts()).toEqual([[201, true, false]]);
   expect(state()).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
   expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');

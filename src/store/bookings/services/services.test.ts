@@ -28,13 +28,16 @@ const realTimers = [
 let backend: Awaited<ReturnType<typeof startStubServer>>;
 const api = BookingApi as unknown as Record<string, (...args: unknown[]) => Promise<any>>;
 
-const become = (role: 'customer' | 'interpreter', bookingViewPreference: object | null = null) => {
+const signInAs = (
+  role: 'customer' | 'interpreter',
+  bookingViewPreference: object | null = null,
+) => {
   const isCustomer = role === 'customer';
   app.state.user = { language: 'sv', isCustomer, isTranslator: !isCustomer, bookingViewPreference };
 };
 
 const switches = ['SHOW_SALARY', 'MULTIPLE_BOOKINGS', 'TWENTY_FOUR_HOUR_SETTING'] as const;
-const turn = (value: string) => {
+const setSwitches = (value: string) => {
   for (const name of switches) Config[name] = value;
 };
 
@@ -47,8 +50,8 @@ afterAll(() => backend.stop());
 beforeEach(() => {
   jest.useFakeTimers({ now: new Date('2027-01-31T12:00:00'), doNotFake: [...realTimers] });
   backend.reset();
-  turn('false');
-  become('interpreter');
+  setSwitches('false');
+  signInAs('interpreter');
   app.state.bookings = state;
 });
 afterEach(() => jest.useRealTimers());
@@ -172,8 +175,8 @@ const data = {
   expense_types: [{ id: 1 }],
   salaries_items: [{ price: 2 }],
 };
-const answer = { data, meta: { pagination: { total: 1, current_page: 1 } } };
-const pieces: Record<Piece, unknown> = { body: answer, data, ...data };
+const response = { data, meta: { pagination: { total: 1, current_page: 1 } } };
+const pieces: Record<Piece, unknown> = { body: response, data, ...data };
 
 test('the table contains every operation', () => {
   const apart = ['myBooking', 'downloadIssueFile', 'costing'];
@@ -184,7 +187,7 @@ test('the table contains every operation', () => {
 test.each(operations)('%s sends its request, and fails with a %s error', async (...row) => {
   const [name, fails, argument, question, piece, sent] = row;
   const frozen = argument && Object.freeze(argument);
-  backend.on(question, { body: answer });
+  backend.on(question, { body: response });
   const answered = await api[name](frozen);
   expect(fails === 'result' ? answered.answer : answered).toEqual(pieces[piece]);
   const [asked] = backend.requests();
@@ -241,8 +244,8 @@ describe('my bookings', () => {
 
   test('requests the right fields for each role', async () => {
     await api.myBooking().catch(() => {});
-    become('customer');
-    turn('true');
+    signInAs('customer');
+    setSwitches('true');
     await api.myBooking({ page: 2 }).catch(() => {});
     expect(backend.requests().map(({ path }) => path)).toEqual([
       `${core}/bookings?sort=due${due}&include=${inMine}${ownFilter}&page=1&filter[status_id]=2,3,15,23,24&per_page=50`,
@@ -260,7 +263,7 @@ describe('my bookings', () => {
     ['a typed number', { customers: [], bookingNumber: '5&x=1' }, { isDepartmentBooking: true }, `&filter[id]=5%26x%3D1&filter[type]=${types}`, '&filter[id]=5%26x%3D1'],
     ['languages and types', { language: [{ id: 3 }, { id: 4 }], bookingTypes: ['phone', 'convey'] }, { isDepartmentBooking: true }, '&filter[from_language_id]=3,4&filter[type]=phone,convey', '&filter[from_language_id]=3,4&filter[type]=phone,convey'],
   ])('sends the right filter for %s', async (_case, chosen, options, mine, past) => {
-    become('customer', chosen && { ...preference, ...chosen });
+    signInAs('customer', chosen && { ...preference, ...chosen });
     expect(await filterOf('myBooking', options)).toBe(mine);
     expect(await filterOf('history', options)).toBe(past);
   });
@@ -274,10 +277,10 @@ describe('my bookings', () => {
   };
   const page = [null, planned, { id: URGENT, is_immediate: true }, { id: 4 }];
   test('appends a further page without duplicates or corrupt records', async () => {
-    const asked = async (operation: 'myBooking' | 'history', options?: object) => {
+    const load = async (operation: 'myBooking' | 'history', options?: object) => {
       await api[operation](options).catch(() => {});
       const { path } = backend.requests().at(-1)!;
-      backend.on(`GET ${path}`, { body: { data: { bookings: page }, meta: answer.meta } });
+      backend.on(`GET ${path}`, { body: { data: { bookings: page }, meta: response.meta } });
       return api[operation](options);
     };
     const held = { id: HELD, is_immediate: false };
@@ -286,21 +289,21 @@ describe('my bookings', () => {
     app.state.bookings = { myBookings: mine, historyBookings: { data: { bookings: [held] } } };
     const shown = { ...planned, status: { code: 'assigned', name: 'Assigned' } };
     const emergency = [{ id: URGENT, is_immediate: true }];
-    expect(await asked('myBooking')).toEqual({ emergency, normal: [shown], meta: answer.meta });
-    expect(await asked('myBooking', { page: 2 })).toEqual({
+    expect(await load('myBooking')).toEqual({ emergency, normal: [shown], meta: response.meta });
+    expect(await load('myBooking', { page: 2 })).toEqual({
       emergency,
       normal: [held, shown],
-      meta: answer.meta,
+      meta: response.meta,
     });
     const ids = async (options?: object) =>
-      (await asked('history', options)).data.bookings.map(({ id }: { id: number }) => id);
+      (await load('history', options)).data.bookings.map(({ id }: { id: number }) => id);
     expect(await ids()).toEqual([PLANNED, URGENT, 4]);
     expect(await ids({ page: 1 })).toEqual([HELD, PLANNED, URGENT, 4]);
   });
 });
 
 test('requests groups and exclusive offers when the brand supports them', async () => {
-  turn('true');
+  setSwitches('true');
   await BookingApi.potentialBooking().catch(() => {});
   await BookingApi.getBookingById(5).catch(() => {});
   expect(backend.requests().map(({ path }) => path)).toEqual([
@@ -310,7 +313,7 @@ test('requests groups and exclusive offers when the brand supports them', async 
 });
 
 test("sends the comment of a customer's session report in their own field", async () => {
-  become('customer');
+  signInAs('customer');
   const report = { bookingId: 5, session_time: '01:00:00', break_minutes: 30, comment: 'Late' };
   await BookingApi.updateSessionTime(report).catch(() => {});
   expect(JSON.parse(backend.requests()[0].body)).toMatchObject({ session_comment: 'Late' });
