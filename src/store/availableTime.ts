@@ -301,12 +301,6 @@ const searchWithSpinner = <Query, Answer>(
   search: Query,
 ) => fetchWithSpinner('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, search);
 
-function* show(data: AvailabilityRecord[]) {
-  AvailableTimeStorage.setAvailableTime(data);
-  yield put({ type: 'AVAILABLETIME_SET_DATA', data });
-  yield put({ type: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR' });
-}
-
 type Days = Pick<ScheduleForm, 'start_date' | 'end_date'> & Record<DayName, Day | null>;
 
 /** Each day is a field of its own, so that changes of different days can be merged. */
@@ -322,17 +316,21 @@ const weekOf = ({ start_date, end_date, ...days }: Days): ScheduleBody => ({
   translatorSchedule: Object.fromEntries(Object.entries(days).filter(([, day]) => day)),
 });
 
-const { add, change, remove } = ownRecords<AvailabilityRecord, Days>({
-  spinner: 'AVAILABLETIME_SET_LOADING',
-  reload: 'AVAILABLETIME_GET_AVAILABLE_TIME',
+const { load, add, change, remove } = ownRecords<AvailabilityRecord, Days>({
+  actions: {
+    load: 'AVAILABLETIME_GET_AVAILABLE_TIME',
+    setData: 'AVAILABLETIME_SET_DATA',
+    onChange: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR',
+    setLoading: 'AVAILABLETIME_SET_LOADING',
+    setFetching: 'AVAILABLETIME_SET_IS_FETCHING',
+  },
   requests: {
     load: AvailableTimeService.getAvailabeTime,
     add: (days) => AvailableTimeService.addAvailableTime(weekOf(days)),
     change: (id, days) => AvailableTimeService.updateAvailableTime({ id, data: weekOf(days) }),
     remove: AvailableTimeService.deleteAvailableTime,
   },
-  readStored: AvailableTimeStorage.getAvailableTime,
-  show,
+  storage: stored,
   toBody: (schedule) => daysOf(scheduleBody(formWith(emptyForm(), schedule))),
   toRecord: weekOf,
   identity: ['start_date', 'end_date'],
@@ -345,10 +343,7 @@ const { add, change, remove } = ownRecords<AvailabilityRecord, Days>({
 
 const sagas = [
   ...ignoreErrors({
-    AVAILABLETIME_GET_AVAILABLE_TIME: interpretersOnly(function* () {
-      const { getAvailabeTime } = AvailableTimeService;
-      yield* show(yield* fetchWithSpinner('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime));
-    }),
+    AVAILABLETIME_GET_AVAILABLE_TIME: interpretersOnly(load),
 
     *TRANSLATOR_AVAILABLE_GET_DATES({ payload: search }) {
       const { dates } = yield* searchWithSpinner(getDates, search);

@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import type { ActionType } from '@/core/actionTypes';
+import type { Action } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
 import { SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
@@ -7,6 +8,7 @@ import { showToast } from '@/core/toast';
 import { get, type TextKey } from '@/i18n';
 import {
   callTyped,
+  fetchWithSpinner,
   put,
   reconcile,
   sendOrVerify,
@@ -22,9 +24,16 @@ type Steps = Generator<any, void, any>;
 export type Edit<Stored, Body> = { shown: Stored; data: Body };
 
 type Options<Stored extends { id: number }, Body extends object> = {
-  spinner: ActionType;
-  /** Loads the list again. */
-  reload: ActionType;
+  actions: {
+    load: ActionType;
+    /** Puts `data`, the list, into the state. */
+    setData: ActionType;
+    /** Follows each change of the list, for example to update the calendar. */
+    onChange?: ActionType;
+    /** The spinners for changing and for loading the list. */
+    setLoading: ActionType;
+    setFetching: ActionType;
+  };
   requests: {
     load: () => Promise<Stored[]>;
     /** The response has the new id in `data`. */
@@ -32,20 +41,18 @@ type Options<Stored extends { id: number }, Body extends object> = {
     change: (id: Id, body: Body) => Promise<unknown>;
     remove: (id: Id) => Promise<unknown>;
   };
-  /** Reads the list that the device has stored. */
-  readStored: () => Promise<Stored[]>;
-  /** Stores a changed list, and puts it into the state. */
-  show: (records: Stored[]) => Steps;
-  /** A stored record as it is sent, and a sent one as it will be stored. */
-  toBody: (record: Stored) => Body;
-  toRecord: (body: Body) => object;
+  /** The list on the device. */
+  storage: { get: () => Promise<Stored[]>; set: (records: Stored[]) => void };
+  /** A stored record as it is sent, and a sent one as it will be stored. By default, only `id` differs. */
+  toBody?: (record: Stored) => Body;
+  toRecord?: (body: Body) => object;
   /**
    * The fields that tell records apart, such as the start and end of a period. They are merged as one
    * field, so that two devices can't each change one end of a period.
    */
   identity: readonly (keyof Body)[];
-  /** Leads from the form back to the list. */
-  leave: () => void;
+  /** Leads from the form back to the list. By default, closes the form. */
+  leave?: () => void;
 };
 
 /**
@@ -55,7 +62,8 @@ type Options<Stored extends { id: number }, Body extends object> = {
 export const ownRecords = <Stored extends { id: number }, Body extends object>(
   options: Options<Stored, Body>,
 ) => {
-  const { spinner, reload, requests, readStored, show, identity, leave } = options;
+  const { actions, requests, storage, identity, leave = Router.pop } = options;
+  const { toBody = ({ id: _id, ...body }) => body as Body, toRecord = (body) => body } = options;
 
   const toFields = (body: Body): Values => {
     const entries = Object.entries(body);
@@ -65,10 +73,16 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
       identity: Object.fromEntries(entries.filter(isIdentity)),
     };
   };
-  const fieldsOf = (record: Stored) => toFields(options.toBody(record));
+  const fieldsOf = (record: Stored) => toFields(toBody(record));
+
+  function* show(data: Stored[]): Steps {
+    storage.set(data);
+    yield put({ type: actions.setData, data } as Action);
+    if (actions.onChange) yield put({ type: actions.onChange });
+  }
 
   function* updateList(update: (records: Stored[]) => Stored[]): Steps {
-    const stored = yield* callTyped(settled(readStored));
+    const stored = yield* callTyped(settled(storage.get));
     // An empty list may never have been loaded: the new record would look like the only one.
     if (stored.ok && stored.answer.length) yield* show(update(stored.answer));
   }
@@ -76,7 +90,7 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
   function* save(data: Body, shown?: Stored): Steps {
     let saved: Stored | undefined;
     yield* reconcile<[Values]>({
-      key: [reload, shown?.id, Router.sceneId()],
+      key: [actions.load, shown?.id, Router.sceneId()],
       desired: toFields(data),
       base: shown && fieldsOf(shown),
       fetchExisting: shown ? undefined : requests.load,
@@ -91,7 +105,7 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
         const body = { ...fields, ...(values as object) } as Body;
         const response = record ? await requests.change(record.id, body) : await requests.add(body);
         const id = record?.id ?? Number((response as any)?.data?.id);
-        if (id) saved = { ...record, ...options.toRecord(body), id } as Stored;
+        if (id) saved = { ...record, ...toRecord(body), id } as Stored;
       },
     });
     if (!saved) return;
@@ -112,12 +126,12 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
   function* edit(steps: Steps, notice: TextKey, close?: () => void): Steps {
     const form = Router.currentScene();
     try {
-      yield* withSpinner(spinner, steps);
+      yield* withSpinner(actions.setLoading, steps);
     } catch (failure) {
-      if (failure !== SESSION_ENDED) yield put({ type: reload });
+      if (failure !== SESSION_ENDED) yield put({ type: actions.load });
       throw failure;
     }
-    yield put({ type: reload });
+    yield put({ type: actions.load });
     // Offers depend on when and where the interpreter works.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     showToast(get(notice));
@@ -126,6 +140,9 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
   }
 
   return {
+    *load(): Steps {
+      yield* show(yield* fetchWithSpinner(actions.setFetching, requests.load));
+    },
     add: ({ payload }: { payload: Body }) => edit(save(payload), 'SUCCESS_CREATE_ITEM', leave),
     change: ({ payload: { shown, data } }: { payload: Edit<Stored, Body> }) =>
       edit(save(data, shown), 'SUCCESS_UPDATE_ITEM', leave),

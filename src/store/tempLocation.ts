@@ -1,16 +1,13 @@
 import type { Action } from '@/core/appStore';
 import { type Id, pathSegment } from '@/core/http/endpoints';
-import { Router } from '@/core/router';
 import { persistedList, StorageKeys } from '@/core/storage';
 import {
   authorised,
   bodyOf,
   payloadAction,
   defineModule,
-  fetchWithSpinner,
   type Mutations,
   plainAction,
-  put,
   ignoreErrors,
   recordsIn,
   retryWrite,
@@ -92,35 +89,25 @@ const mutations: Mutations<State> = {
 const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
   TempLocationService;
 
-function* show(data: TempLocation[]) {
-  TempLocationStorage.setTempLocation(data);
-  yield put({ type: 'TEMPLOC_SET_DATA', data });
-}
-
-const { add, change, remove } = ownRecords<TempLocation, TempLocationFields>({
-  spinner: 'TEMPLOC_SET_LOADING',
-  reload: 'TEMPLOC_GET_TEMP_LOCATION',
+const { load, add, change, remove } = ownRecords<TempLocation, TempLocationFields>({
+  actions: {
+    load: 'TEMPLOC_GET_TEMP_LOCATION',
+    setData: 'TEMPLOC_SET_DATA',
+    setLoading: 'TEMPLOC_SET_LOADING',
+    setFetching: 'TEMPLOC_SET_LOADING',
+  },
   requests: {
     load: getTempLocations,
     add: newTempLocation,
     change: (id, data) => updateTempLocation({ id, data }),
     remove: deleteTempLocation,
   },
-  readStored: TempLocationStorage.getTempLocation,
-  show,
-  toBody: ({ id: _id, ...fields }) => fields,
-  toRecord: (fields) => fields,
+  storage: locations,
   identity: ['from', 'to'],
-  leave: Router.pop,
 });
 
 const sagas = [
-  ...ignoreErrors({
-    *TEMPLOC_GET_TEMP_LOCATION() {
-      yield* show(yield* fetchWithSpinner('TEMPLOC_SET_LOADING', getTempLocations));
-    },
-  }),
-
+  ...ignoreErrors({ TEMPLOC_GET_TEMP_LOCATION: load }),
   ...alertErrors({
     TEMPLOC_NEW_TEMP_LOCATION: add,
     TEMPLOC_UPDATE_TEMP_LOCATION: change,

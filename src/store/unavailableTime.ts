@@ -1,6 +1,5 @@
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
-import { Router } from '@/core/router';
 import { UnavailableTimeStorage } from '@/core/storage';
 import {
   authorised,
@@ -8,11 +7,9 @@ import {
   payloadAction,
   defineModule,
   interpretersOnly,
-  fetchWithSpinner,
   type Mutations,
   parsed,
   plainAction,
-  put,
   ignoreErrors,
   recordsIn,
   retryWrite,
@@ -120,23 +117,21 @@ const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnav
 
 const storage = new UnavailableTimeStorage();
 
-function* show(data: UnavailablePeriod[]) {
-  storage.setUnavailableTime(data);
-  yield put({ type: 'UNAVAILABLETIME_SET_DATA', data });
-  yield put({ type: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR' });
-}
-
-const { add, change, remove } = ownRecords<UnavailablePeriod, PeriodBody>({
-  spinner: 'UNAVAILABLETIME_SET_LOADING',
-  reload: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+const { load, add, change, remove } = ownRecords<UnavailablePeriod, PeriodBody>({
+  actions: {
+    load: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+    setData: 'UNAVAILABLETIME_SET_DATA',
+    onChange: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR',
+    setLoading: 'UNAVAILABLETIME_SET_LOADING',
+    setFetching: 'UNAVAILABLETIME_SET_IS_FETCHING',
+  },
   requests: {
     load: getUnavailabeTime,
     add: newUnavailableTime,
     change: (id, period) => updateUnavailableTime({ ...period, id }),
     remove: deleteUnavailableTime,
   },
-  readStored: storage.getUnavailableTime,
-  show,
+  storage: { get: storage.getUnavailableTime, set: storage.setUnavailableTime },
   toBody: ({ translator_unavailable_booking_types: types, ...period }) => ({
     ...period,
     booking_types: types.map(({ booking_type }) => booking_type),
@@ -146,16 +141,10 @@ const { add, change, remove } = ownRecords<UnavailablePeriod, PeriodBody>({
     translator_unavailable_booking_types: booking_types.map((booking_type) => ({ booking_type })),
   }),
   identity: ['unavailable_from', 'unavailable_until'],
-  leave: Router.pop,
 });
 
 const sagas = [
-  ...ignoreErrors({
-    UNAVAILABLETIME_GET_UNAVAILABLE_TIME: interpretersOnly(function* () {
-      yield* show(yield* fetchWithSpinner('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime));
-    }),
-  }),
-
+  ...ignoreErrors({ UNAVAILABLETIME_GET_UNAVAILABLE_TIME: interpretersOnly(load) }),
   ...alertErrors({
     UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add,
     UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change,
