@@ -97,8 +97,8 @@ export function Statistics() {
           }}
         />
         <LoadFailure reason={failure} onRetry={refresh} />
-        {/* Don't show zeros while there are no figures yet. */}
-        {((!failure && !isLoading) || statistics.received > 0) && (
+        {/* Don't show zeros before the first response, nor figures of another period. */}
+        {!failure && (!isLoading || statistics.received > 0) && (
           <StatisticsDetails figures={statistics} />
         )}
       </ScrollView>

@@ -338,6 +338,15 @@ describe('Statistics', () => {
     await waitUntil(() => screen.queryByText(get('DETAILS')));
   });
 
+  test('hides the old figures if those of another period fail to load', async () => {
+    await open();
+    await waitUntil(() => screen.queryByText(get('DETAILS')));
+    session.server.fail('/core/statistics', 500, {}, 1);
+    await press('APPLY');
+    await screen.findByRole('alert');
+    expect(screen.queryByText(get('DETAILS'))).toBeNull();
+  });
+
   test('shows percentages, and 0 for missing figures', async () => {
     await open();
     const low = (...types: string[]) => types.map((type) => ({ type, total: 1 }));

@@ -15,6 +15,7 @@ import {
   Icon,
   LightBoxModal,
   LoadFailure,
+  PartFailure,
   PressArea,
   RecordList,
   RefreshFrame,
@@ -120,6 +121,7 @@ function Payments() {
               isLoaded && <EmptyState icon="cash-outline" text={get('NO_DATA')} />
             )}
           </View>
+          {failure !== undefined && !isMissing && <PartFailure onRetry={fetchData} />}
           <View style={[styles.counts, { minHeight: height * 0.2 }]}>
             <Count total={totalCount} caption="TOTAL_NUM_BOOKINGS" />
             <Count total={monthCount} caption="COMPLETED_BOOKING_CURR_MONTH" />

@@ -7,6 +7,7 @@ import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession } from '@/store/testing/session';
+import { pullToRefresh } from '../../interpreter/testing/interpreterSession';
 import { Chart } from './Chart';
 import { Earnings, EarningsList } from './Earnings';
 import { MonthlyHistory } from './MonthlyHistory';
@@ -135,6 +136,16 @@ test.each([
   await fireEvent.press(button(get('REFRESH')));
   await waitUntil(() => screen.queryAllByText('700.00 kr').length);
   expect(screen.getAllByText('4')).toHaveLength(2);
+});
+
+test('says that old figures couldn’t be reloaded', async () => {
+  addPayroll(0, 700);
+  await open();
+  await screen.findAllByText('700.00 kr');
+  session.server.fail('payrolls', 500, {}, 1);
+  await pullToRefresh();
+  await fireEvent.press(await screen.findByText(get('REFRESH')));
+  await waitUntil(() => !screen.queryByText(get('REFRESH')));
 });
 
 test('loads nothing if the brand has no earnings', async () => {
