@@ -27,10 +27,12 @@ function download(blob: Blob, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
+const isDownload = (path: string) => path.startsWith(`${downloadFolder}/`);
+
 /** Files in the download folder are also saved as downloads of the browser. */
 function save(path: string, blob: Blob): void {
   files.set(path, blob);
-  if (path.startsWith(`${downloadFolder}/`)) download(blob, nameOf(path));
+  if (isDownload(path)) download(blob, nameOf(path));
 }
 
 async function blobAt(path: string): Promise<Blob> {
@@ -108,12 +110,15 @@ async function charsetOf(text: Blob): Promise<string> {
   }
 }
 
-/** Opens a file in a new tab, or downloads it if a tab can't show it safely. */
+/**
+ * Opens a file in a new tab. Downloads it if a tab can't show it safely, or if the browser blocks
+ * the tab.
+ */
 export async function openFile(path: string, mimeType?: string): Promise<void> {
   const stored = await blobAt(path);
   const type = mimeType || typeOf(path) || stored.type;
   const charset = type === 'text/plain' ? `;charset=${await charsetOf(stored)}` : '';
   const blob = stored.slice(0, stored.size, type + charset);
   const tab = SAFE_TYPES.test(type) && window.open(URL.createObjectURL(blob), '_blank');
-  if (!tab) download(blob, nameOf(path));
+  if (!tab && !isDownload(path)) download(blob, nameOf(path));
 }

@@ -2,10 +2,10 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Rect, Text } from 'react-native-svg';
 import { dayjs } from '@/core/dates';
+import { saveDownload } from '@/core/http/files';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';
-import { documentCacheFolder, writeFile } from '@/platform/files';
 import { openFetched, showMessage } from '@/store/kit';
 import type { QuoteLine } from './PriceQuoteView';
 
@@ -40,16 +40,15 @@ const layOut = (lines: QuoteLine[]) => {
 
 type Props = { lines: QuoteLine[]; onSaved: () => void };
 
-/** Renders a quote off screen, saves it as a PNG, and opens that for the user to keep or share. */
+/** Renders a quote off screen, saves it as a PNG in the user's downloads, and opens it. */
 export function QuotePicture({ lines, onSaved }: Props) {
   const svg = useRef<Svg>(null);
   const { rows, height } = layOut(lines);
 
   const save = useEffectEvent(async (base64: string) => {
-    const path = `${documentCacheFolder}/BookingPriceQuote-${dayjs().format('YYYY-MM-DD-HH-mm-ss')}.png`;
+    const name = `BookingPriceQuote-${dayjs().format('YYYY-MM-DD-HH-mm-ss')}.png`;
     try {
-      await writeFile(path, fromBase64(base64));
-      await openFetched(path);
+      await openFetched(await saveDownload(name, fromBase64(base64)));
     } catch {
       showMessage('warning', get('SOMETHING_WENT_WRONG'));
     }
