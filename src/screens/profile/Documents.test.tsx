@@ -9,8 +9,6 @@ import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession } from '@/store/testing/session';
 import { ProfileFileUpload } from './Documents';
-import { PhotoLibrary } from './PhotoLibrary';
-import { ProfileBadge } from './ProfileBadge';
 
 const session = setUpSession();
 const press = (name: string | RegExp) =>
@@ -145,59 +143,6 @@ test('shows an error instead of an empty list if loading fails', async () => {
   await press('Refresh');
   await waitUntilIdle();
   expect(screen.queryByRole('alert')).toBeNull();
-});
-
-describe('ProfileBadge', () => {
-  const pickers = () => app.scenes.filter(({ key }) => key === 'documentPickerModal');
-
-  test('asks once for a missing picture, unless the user has left', async () => {
-    const { unmount } = await render(<ProfileBadge />, session.store);
-    await unmount();
-    await render(<ProfileBadge />, session.store);
-    await waitUntil(() => pickers().length);
-    expect(pickers()).toHaveLength(1);
-    expect(pickers()[0].params).toMatchObject({
-      enableResizeImage: true,
-      hideDocumentPicker: true,
-    });
-    expect(screen.queryByText('Update profile picture')).toBeNull();
-    await act(() => pickers()[0].params!.callback({}));
-    expect(session.requests('/photo')).toEqual([]);
-    session.server.fail('/photo', 422, { message: 'Too dark' });
-    await act(() => pickers()[0].params!.callback(file('me.jpg', 'image/jpeg')));
-    await waitUntil(() => messages().includes('Too dark'));
-  });
-
-  test.each([
-    ['070-1', '031-1', '070-1'],
-    ['', '031-1', '031-1'],
-    ['', null, 'N/A'],
-  ])('with the mobile "%s" and the phone "%s", shows %s', async (mobile, number, shown) => {
-    Object.assign(
-      session.server.data.people.find(({ id }) => id === 201)!,
-      { mobile, phone: number },
-    );
-    await session.signIn(201);
-    await render(<ProfileBadge />, session.store);
-    screen.getByText(`${shown} `);
-  });
-});
-
-test('previews and returns a photo', async () => {
-  const picture = { ...file('photo.png'), width: 10, height: 10 };
-  mockDevice.picks.picture = picture;
-  const capturedImageHandler = jest.fn();
-  app.scenes.push({ key: 'photoLibrary' });
-  await render(<PhotoLibrary pageParam={{ capturedImageHandler }} />, session.store);
-  await waitUntil(() => screen.queryByRole('button', { name: 'Gallery 1' }));
-  await press('Gallery 1');
-  await press('Close');
-  await press('Gallery 1');
-  await press('Done');
-  await waitUntil(() => !app.scenes.length);
-  expect(capturedImageHandler.mock.calls).toEqual([
-    [{ uri: picture.uri, base64: btoa('photo.png') }],
-  ]);
 });
 
 test('opens the login if the session has expired during an upload', async () => {

@@ -201,6 +201,7 @@ const loadingProblems: Record<string, (send: () => unknown) => Promise<unknown>>
 };
 
 const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
+
 afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
 
 const messageType = () => app.scenes.at(-1)?.params?.notificationType;

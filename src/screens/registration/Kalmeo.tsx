@@ -281,7 +281,7 @@ const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
   partner: { alignItems: 'center' },
-  // As high as the partner's mark, which the agency doesn't have.
+  // The height of the partner's logo: its name stands in for the picture, which the agency lacks.
   logo: {
     height: 50,
     marginVertical: 40,

@@ -5,7 +5,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { openRecruitment } from '../session/Login';
 
-/** The ways in for somebody who has no account yet. */
+/** Lets new users choose how to register. */
 export const RegistrationSelection = () => (
   <SceneFrame title="REGISTRATION_SELECTION" hideUrgentInfoBox onPressedBack={Router.pop}>
     <View style={styles.page}>

@@ -369,7 +369,8 @@ const { colors, fonts, textColor, borderColors } = theme;
 const styles = StyleSheet.create({
   heading: { color: colors.dusky, fontFamily: fonts.bold },
   note: { color: textColor.dark, fontFamily: fonts.regular },
-  // A large city has hundreds of organisations. Half of the last visible row shows that there are more.
+  // Large cities have hundreds of organisations. The last visible row is cut off, which shows that
+  // the list can be scrolled.
   suggestions: {
     maxHeight: 250,
     marginTop: 4,

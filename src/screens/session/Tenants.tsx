@@ -41,8 +41,7 @@ export function Tenants() {
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >
           {tenantList.map((each) => (
-            // In points instead of percent: native ScrollViews can't scroll to rows that exceed 100
-            // %.
+            // Not in percent: native ScrollViews can't scroll to rows beyond 100 %.
             <View key={each.id} style={[styles.row, { minHeight: Math.max(72, rowHeight) }]}>
               <PressArea style={styles.tenant} onPress={() => chooseTenant(each)}>
                 <Text tag="h3" style={styles.name}>

@@ -88,8 +88,7 @@ export const Feedback = remountPerBooking(function Feedback({
     if (review) sendFeedback(review);
   };
 
-  // If the rating was saved, but the block or "customer did not use" failed, only these can be
-  // changed.
+  // Once the rating is saved, only a block or "customer did not use" that failed can be changed.
   const reasons = reasonsFor(rating, me.isTranslator).filter(
     (reason) => !accepted || (reason === NOT_USED && chosen.includes(reason)),
   );

@@ -193,7 +193,7 @@ function useScrollAtEnd() {
       isAtEnd.current = true;
     },
     onContentSizeChange: scrollToEnd,
-    // The keyboard makes the list lower.
+    // Opening the keyboard reduces the list's height.
     onLayout: scrollToEnd,
     scrollEventThrottle: 100,
     onScroll: ({ nativeEvent }: ScrollEvent) => {

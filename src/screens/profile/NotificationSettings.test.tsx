@@ -4,11 +4,10 @@ import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession } from '@/store/testing/session';
 import type { User } from '@/store/user/records';
 import { ProfileSettings } from './NotificationSettings';
-import { NotificationSoundsSetting, sounds } from './NotificationSounds';
+import { NotificationSoundsSetting } from './NotificationSounds';
 
 const session = setUpSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
@@ -24,6 +23,7 @@ const savedPreferences = () => session.requests('POST /api/v3/core/user-notifica
 const messages = () => app.scenes.map(({ params }) => params?.label);
 
 const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
+
 beforeEach(async () => {
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 });
@@ -131,18 +131,6 @@ test('shows no switches until the settings are loaded', async () => {
   await waitFor(() => screen.getByRole('switch', { name: 'Receive notifications', checked: true }));
 });
 
-test('shows no sounds until the settings are loaded', async () => {
-  const { user_notification_preference: _, ...userDetails } =
-    session.store.getState().user.userDetails!;
-  session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
-  session.server.fail('GET /api/v3/core/users/profile', 500, {}, 1);
-  await render(<NotificationSoundsSetting />, session.store);
-  await waitUntil(() => screen.queryByRole('alert'));
-  expect(screen.queryByRole('radio')).toBeNull();
-  await press('Refresh');
-  await waitFor(() => expect(sound('Default')).toBeChecked());
-});
-
 test('drops unsent changes when the user leaves the tab, but not when a message covers it', async () => {
   const listeners = { blur: () => {}, focus: () => {} };
   const navigation = {
@@ -209,55 +197,3 @@ test('saves only channels for customers', async () => {
 });
 
 const sound = (name: string, list = 0) => screen.getAllByRole('radio', { name })[list];
-
-test('plays a sound, and saves it with the channels of its notification', async () => {
-  const entry = samira().user_notification_preference[0];
-  const chime = { android_sound_file: 'chime', ios_sound_file: 'chime.mp3' };
-  Object.assign(entry, chime, { send_email: false });
-  mockDevice.sounds.length = 0;
-  await session.signIn(201);
-  await render(<NotificationSoundsSetting />, session.store);
-  await waitUntil(isIdle);
-  expect(sound('Chime', 1)).toBeChecked();
-  expect(sound('Default')).toBeChecked();
-  await fireEvent.press(sound('Loop'));
-  expect(mockDevice.sounds).toEqual([sounds.find(({ title }) => title === 'Loop')!.source]);
-  await press('Save');
-  await waitUntil(() => messages().includes('Success'));
-  const { templates } = savedPreferences()[0].body as { templates: Record<string, object> };
-  expect(templates).toMatchObject({
-    emergency_potential_booking: { ios_sound_file: 'loop.mp3', android_sound_file: 'loop' },
-    potential_booking: { ios_sound_file: 'chime.mp3', send_email: false, send_push: true },
-  });
-});
-
-test('saves a sound if only one notification has settings', async () => {
-  const { user_notification_preference: entries } = samira();
-  const setEntries = (names: string[]) => {
-    samira().user_notification_preference = entries.filter(({ template }) =>
-      names.includes(template.template_name),
-    );
-  };
-  setEntries(['potential_booking']);
-  await session.signIn(201);
-  await render(<NotificationSoundsSetting />, session.store);
-  await waitUntil(isIdle);
-  // The other notification's sound can only be played.
-  await press('Default');
-  await fireEvent.press(screen.getByRole('radio', { name: 'Drum' }));
-  await press('Save');
-  await waitUntil(() => messages().includes('Success'));
-  expect(samira().user_notification_preference[0].android_sound_file).toBe('drum');
-
-  await screen.unmount();
-  samira().user_notification_preference = [null as never];
-  await render(<NotificationSoundsSetting />, session.store);
-  await waitUntil(
-    () => !session.store.getState().user.userDetails!.user_notification_preference![0],
-  );
-  await waitUntil(isIdle);
-  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
-  await screen.unmount();
-  await openSettings();
-  expect(isOn('Receive notifications')).toBe(true);
-});

@@ -5,7 +5,6 @@ import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
 import { setUpSession } from '@/store/testing/session';
 import { BookingPreferences } from './BookingPreferences';
-import { PreviousCheckins } from './Checkins';
 
 const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert');
@@ -103,21 +102,4 @@ test("explains to employed interpreters why they can't block anything", async ()
   await press(/^Delete/);
   expect(alert.mock.calls[0][0]).toBe('Cannot be blocked');
   expect(savedChanges()).toEqual([]);
-});
-
-test('lists check-ins, shows them on a map, and deletes them', async () => {
-  session.server.data.checkins = [
-    { id: 7, translator_id: 31, coordinates: '57.7,11.97', created_at: '2024-09-04 08:15:00' },
-    { id: 8, translator_id: 31, coordinates: null, created_at: '2024-09-05 08:15:00' },
-  ];
-  await render(<PreviousCheckins />, session.store);
-  await waitUntil(() => screen.queryByText('57.7,11.97 '));
-  await press('57.7,11.97 Sep 4, 2024');
-  expect(app.scenes.pop()).toEqual({ key: 'map', params: { latitude: 57.7, longitude: 11.97 } });
-  await press('Delete, 57.7,11.97');
-  const [, question, buttons] = alert.mock.calls[0];
-  expect(question).toBe('Are you sure you want to delete 57.7,11.97?');
-  session.server.fail('GET /api/v3/core/translator_locations', 500);
-  await act(() => buttons!.at(-1)!.onPress!());
-  await waitUntil(() => !screen.queryByText('57.7,11.97 '));
 });

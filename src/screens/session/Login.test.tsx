@@ -1,26 +1,17 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Alert } from 'react-native';
-import { mockNavigator } from '@/components/testing/mockNavigator';
 import { render } from '@/components/testing/render';
-import type { Action } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { isEmailAddress } from '@/core/emailAddress';
 import { AccountStore } from '@/core/storage';
-import { get } from '@/i18n';
 import { loginTexts } from '@/i18n/loginTexts';
 import { texts } from '@/i18n/texts';
-import { store } from '@/store';
 import * as browser from '@/platform/browser';
 import * as links from '@/platform/links';
-import { AddAccount } from './AddAccount';
-import { ForgotPassword, ResetPassword } from './passwords';
 import { Login, openRecruitment } from './Login';
 import { checkStoredSession } from './storedSession';
-import { Tenants } from './Tenants';
+import { dispatch, recordActions } from './testing/recordActions';
 
-const dispatch = store.dispatch;
-/** The actions that the screens dispatched. Only those that set state directly are carried out. */
-let dispatched: Action[];
+const dispatched = recordActions();
 const types = () => dispatched.map(({ type }) => type);
 
 const email = () => screen.getByLabelText('Username / Email');
@@ -39,24 +30,6 @@ const accounts = [
   { id: 2, name: 'Samira', type: '3', username: 'samira', email: 'samira@example.com' },
 ];
 
-beforeEach(async () => {
-  // Screens load notifications after a second, when the tests are already over.
-  jest.useFakeTimers();
-  dispatched = [];
-  jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {
-    dispatched.push(action);
-    return action.type.startsWith('USER_SET') ? dispatch(action) : action;
-  }) as never);
-  await act(() => {
-    dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
-    dispatch({ type: 'USER_SET_ALL_USERS', payload: [] });
-  });
-});
-afterEach(() => {
-  jest.restoreAllMocks();
-  jest.useRealTimers();
-});
-
 test('Login starts the app, and submits only if both fields are filled in', async () => {
   await render(<Login />);
   expect(types()).toEqual([
@@ -65,7 +38,7 @@ test('Login starts the app, and submits only if both fields are filled in', asyn
     'APP_ON_INIT',
     'AUTH_ON_INIT',
   ]);
-  dispatched = [];
+  dispatched.length = 0;
 
   await fireEvent.changeText(email(), 'karin ');
   await press('Log in');
@@ -145,97 +118,10 @@ test('Login removes an account from the device only after a confirmation', async
   expect(email()).toHaveDisplayValue('samira');
 });
 
-test('AddAccount signs in as the requested user', async () => {
-  await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
-  await render(<AddAccount email="samira" />);
-  await fireEvent.changeText(screen.getByLabelText('Password'), 'interpret');
-  await press('Log in');
-  expect(dispatched).toContainEqual({
-    type: 'USER_ADD_USER',
-    payload: { email: 'samira', password: 'interpret' },
-  });
-  expect(types()).not.toContain('AUTH_ON_INIT');
-  await screen.unmount();
-  expect(types().at(-1)).toBe('AUTH_RESET_STATES');
-});
-
-test.each([
-  ['karin@example.com', true],
-  ['k.e+x@mail.example.co', true],
-  ['karin@example', false],
-  ['karin@example.', false],
-  ['karin@.com', false],
-  ['karin example.com', false],
-  ['a@b@example.com', false],
-])('isEmailAddress(%s) is %s', (text, isValid) => expect(isEmailAddress(text)).toBe(isValid));
-
-test('ForgotPassword submits only a valid e-mail address', async () => {
-  await render(<ForgotPassword />);
-  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example');
-  await press(get('SUBMIT_FORGOT_PASSWORD'));
-  expect(types()).toEqual([]);
-  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
-  await press(get('SUBMIT_FORGOT_PASSWORD'));
-  expect(dispatched).toEqual([{ type: 'AUTH_FORGOT_PASSWORD', email: 'karin@example.com' }]);
-});
-
-test('ResetPassword rejects two different passwords, and keeps them in the form', async () => {
-  const { callParams } = mockNavigator('resetpassword');
-  await render(<ResetPassword token="abc" />);
-  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
-  await fireEvent.changeText(screen.getByLabelText('Password'), 'Secret');
-  await fireEvent.changeText(screen.getByLabelText('Confirm password'), 'secret');
-  await press('Reset password');
-  expect(callParams).toEqual([
-    expect.objectContaining({
-      notificationType: 'warning',
-      label: get('ERROR_PASSWORD_CONFIRMATION'),
-    }),
-  ]);
-  expect(types()).toEqual([]);
-
-  await fireEvent.changeText(screen.getByLabelText('Confirm password'), 'Secret');
-  await press('Reset password');
-  const payload = {
-    email: 'karin@example.com',
-    token: 'abc',
-    password: 'Secret',
-    password_confirmation: 'Secret',
-  };
-  expect(dispatched).toEqual([{ type: 'AUTH_RESET_PASSWORD', payload }]);
-
-  // A link works only once: a second request would fail, although the password was set.
-  await act(() => dispatch({ type: 'AUTH_SET_LOADING', value: true }));
-  await fireEvent(screen.getByLabelText('Confirm password'), 'submitEditing');
-  await act(() => dispatch({ type: 'AUTH_RESET_STATES' }));
-  expect(dispatched).toHaveLength(1);
-});
-
 test('openRecruitment shows the error if no browser can be opened', async () => {
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   jest.spyOn(browser, 'openBrowser').mockRejectedValue(new Error('No view'));
   jest.spyOn(links, 'openLink').mockRejectedValue(new Error('No browser'));
   await openRecruitment();
   expect(alert.mock.lastCall![1]).toBe('No browser');
-});
-
-test("Tenants marks the chosen tenant as the user's choice", async () => {
-  const { calls: scenes } = mockNavigator('tenants');
-  const tenants = ['Sverige', 'Norge', 'Danmark'].map((name, index) => ({ id: index + 1, name }));
-  await act(() => {
-    dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 1 } });
-    dispatch({ type: 'USER_SET_TENANTS', payload: tenants });
-  });
-  await render(<Tenants />);
-  // Rows need a fixed height, or native ScrollViews can't scroll to the third.
-  const row = screen.getByRole('button', { name: 'Norge' }).parent!;
-  const list = row.parent!.parent!;
-  await fireEvent(list, 'layout', { nativeEvent: { layout: { height: 400 } } });
-  expect(row).toHaveStyle({ minHeight: 160 });
-  await press('Norge');
-  expect(dispatched).toContainEqual({
-    type: 'USER_ON_SELECT_TENANT',
-    payload: { id: 2, name: 'Norge', userSelected: true },
-  });
-  expect(scenes).toEqual(['reset todaysDashboard']);
 });

@@ -1,0 +1,31 @@
+import { act } from '@testing-library/react-native';
+import type { Action } from '@/core/appStore';
+import { store } from '@/store';
+
+export const dispatch = store.dispatch;
+
+/**
+ * Records the actions that the screens dispatch. Only those that set state directly are carried
+ * out.
+ */
+export const recordActions = () => {
+  const actions: Action[] = [];
+  beforeEach(async () => {
+    // Screens load notifications after a second, when the tests are already over.
+    jest.useFakeTimers();
+    actions.length = 0;
+    jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {
+      actions.push(action);
+      return action.type.startsWith('USER_SET') ? dispatch(action) : action;
+    }) as never);
+    await act(() => {
+      dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+      dispatch({ type: 'USER_SET_ALL_USERS', payload: [] });
+    });
+  });
+  afterEach(() => {
+    jest.restoreAllMocks();
+    jest.useRealTimers();
+  });
+  return actions;
+};
