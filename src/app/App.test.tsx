@@ -2,13 +2,13 @@ import { render, screen } from '@testing-library/react-native';
 import { get } from '@/i18n';
 import { App } from './App';
 
-// Scenes load by timers, which would outlive the test.
+// Screens start timers, which would still run after the test.
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 jest.mock('./fonts', () => ({ loadFonts: () => Promise.reject(new Error('No fonts')) }));
 
-test('a phone that can not load the fonts still shows where to sign in', async () => {
+test("shows the login form if the fonts can't be loaded", async () => {
   await render(<App />);
   expect(await screen.findByLabelText(get('PASSWORD'))).toBeTruthy();
 });

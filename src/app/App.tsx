@@ -1,4 +1,4 @@
-// Opens the store before anything is sent to it.
+// Creates the store before any other module uses it.
 import '@/store/startupStore';
 import { useEffect, useState } from 'react';
 import { Dimensions, Platform, StatusBar } from 'react-native';
@@ -22,29 +22,29 @@ whenMainLoaded(({ startUp }) => startUp.prepareServices());
 const session = checkStoredSession().then(() => storedSession.isExpected() && loadMain());
 const preparations = Promise.allSettled([loadFonts(), session, restoreDeviceSettings()]);
 
-/** Nothing speaks in toasts before the workers have come. */
+/** Only the sagas show toasts, and they load with the main screens. */
 const ToastHost = lazyPart('ToastHost', null);
 
-// A page measures itself only when it is drawn, and would draw nothing until then.
+// On web, the size is only measured after the first render, which would render nothing without it.
 const metrics = initialWindowMetrics ?? {
   frame: { x: 0, y: 0, ...Dimensions.get('window') },
   insets: { top: 0, right: 0, bottom: 0, left: 0 },
 };
 
 export function App() {
-  // A browser draws in a stand-in font until the right one is there; a phone has it at once.
-  const [isDrawn, setDrawn] = useState(Platform.OS === 'web');
+  // Native apps wait for the fonts. Browsers show a fallback font until they have loaded.
+  const [isReady, setReady] = useState(Platform.OS === 'web');
   useEffect(() => {
-    void preparations.then(() => setDrawn(true));
+    void preparations.then(() => setReady(true));
   }, []);
   useEffect(() => {
-    if (isDrawn) return whenMainLoaded(({ startUp }) => startUp.startApp());
-  }, [isDrawn]);
+    if (isReady) return whenMainLoaded(({ startUp }) => startUp.startApp());
+  }, [isReady]);
 
-  if (!isDrawn) return null;
+  if (!isReady) return null;
   return (
     <SafeAreaProvider initialMetrics={metrics}>
-      {/* Time and battery stand on the edition's colour nearly everywhere. */}
+      {/* The status bar is on the brand's colour on nearly all screens. */}
       <StatusBar barStyle="light-content" />
       <Provider store={store}>
         <WindowInsets>

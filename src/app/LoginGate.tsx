@@ -4,10 +4,13 @@ import { Login } from '@/screens/session/Login';
 import { storedSession } from '@/screens/session/storedSession';
 import { lazyPart } from './lazyPart';
 
-const LateLogin = lazyPart('login');
+const LazyLogin = lazyPart('login');
 
-/** The login. Who is signed in or follows a link only passes it, and needs the rest of the app first. */
+/**
+ * The login screen. With a stored session or a link, the app opens another screen right away: show a
+ * spinner until the main screens are loaded.
+ */
 export function LoginGate() {
-  const [isPassed] = useState(() => storedSession.isExpected() || isOpenedByLink());
-  return isPassed ? <LateLogin /> : <Login />;
+  const [isPassedThrough] = useState(() => storedSession.isExpected() || isOpenedByLink());
+  return isPassedThrough ? <LazyLogin /> : <Login />;
 }

@@ -11,7 +11,7 @@ import { TabBar } from './TabBar';
 const dispatch = (type: ActionType, fields: object) =>
   act(() => store.dispatch({ type, ...fields }));
 
-/** Draws the bar for a role; gives what it asks of the scenes and of the store. */
+/** Renders the bar for a role. Returns the opened scenes and the dispatched actions. */
 const draw = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
   await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
   await dispatch(`USER_SET_${role}`, { userType: 2 });
@@ -28,23 +28,23 @@ test.each([
   ['QMAPP', 'TRANSLATOR', 'Potential bookings, My bookings, Notifications'],
   ['ZEBAPP', 'CUSTOMER', 'New booking, Emergency booking, My bookings'],
   ['ZEBAPP', 'TRANSLATOR', 'My bookings, Potential bookings'],
-] as const)('%s offers to a %s: %s', async (edition, role, expected) => {
+] as const)('%s shows a %s these tabs: %s', async (edition, role, expected) => {
   jest.replaceProperty(Config, 'ENV', edition);
-  // No tab leads to a scene that the build lacks.
+  // Without this setting the build has no dictionary, and the bar no tab for it.
   jest.replaceProperty(Config, 'DICTIONARY', 'false');
   await draw(role);
   const titles = screen.getAllByRole('tab').map((tab) => within(tab).getByText(/[a-z]{4}/));
   expect(titles.map(({ props }) => props.children).join(', ')).toBe(expected);
 });
 
-test('unread messages count beside the notifications', async () => {
+test('counts unread messages with the notifications', async () => {
   const payload = { total_unread_notifications: 2, total_unread_inbox_notifications: 3 };
   await dispatch('SET_NOTIFICATIONS', { payload });
   await draw('CUSTOMER');
   expect(screen.getByText('5')).toBeTruthy();
 });
 
-test('the own bookings open unfiltered, and are loaded anew only when there was a filter', async () => {
+test('opens "My bookings" without a filter, and reloads the list only if there was one', async () => {
   const press = () => fireEvent.press(screen.getByRole('tab', { name: /My bookings/ }));
   const plain = await draw('CUSTOMER');
   await press();
@@ -62,7 +62,7 @@ test('the own bookings open unfiltered, and are loaded anew only when there was 
   ]);
 });
 
-test('an immediate phone booking covers the bar until it is made small', async () => {
+test('is hidden by an immediate phone booking until that is minimized', async () => {
   await draw('CUSTOMER');
   jest.restoreAllMocks();
   await dispatch('LANGUAGE_LINE_SET_OPEN', { payload: true });
@@ -75,22 +75,19 @@ test('an immediate phone booking covers the bar until it is made small', async (
 test.each([
   ['bar', TabBar],
   ['menu', CustomDrawer],
-])(
-  'the %s is drawn anew in another language, and not for what it does not show',
-  async (_, Frame) => {
-    await dispatch('USER_SET_CUSTOMER', { userType: 2 });
-    await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
-    const drawn = jest.fn();
-    await render(
-      <Profiler id="frame" onRender={drawn}>
-        <Frame />
-      </Profiler>,
-    );
-    drawn.mockClear();
-    await dispatch('USER_SET_LOADING', { payload: true });
-    await dispatch('BOOKING_SET_LOADING', { payload: true });
-    expect(drawn).not.toHaveBeenCalled();
-    await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'sv' });
-    screen.getByText('Mina bokningar');
-  },
-);
+])('re-renders the %s only for what it shows, such as another language', async (_, Frame) => {
+  await dispatch('USER_SET_CUSTOMER', { userType: 2 });
+  await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
+  const drawn = jest.fn();
+  await render(
+    <Profiler id="frame" onRender={drawn}>
+      <Frame />
+    </Profiler>,
+  );
+  drawn.mockClear();
+  await dispatch('USER_SET_LOADING', { payload: true });
+  await dispatch('BOOKING_SET_LOADING', { payload: true });
+  expect(drawn).not.toHaveBeenCalled();
+  await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'sv' });
+  screen.getByText('Mina bokningar');
+});

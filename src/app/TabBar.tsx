@@ -20,7 +20,7 @@ export function TabBar() {
   const { key: currentScene, hidesTabBar } = useCurrentScene();
   const { isCustomer, filter, count, isCovered } = useStore(
     ({ user, notifications: { total_notifications, total_messages }, languageLine }) => ({
-      // So that it renders again when the language changes.
+      // Re-renders the titles when the language changes.
       language: user.language,
       isCustomer: user.isCustomer,
       filter: user.bookingViewPreference,
@@ -33,9 +33,9 @@ export function TabBar() {
   const { getMyBooking } = useActions(bookings);
   const { getAllNotifications } = useActions(notifications);
   const { bottom } = useSafeAreaInsets();
-  // The pressed tab is drawn as selected at once; the scene follows a moment later.
-  const [remembered, setRemembered] = useState({ key: currentScene, scene: currentScene });
-  if (remembered.scene !== currentScene) setRemembered({ key: currentScene, scene: currentScene });
+  // Mark the pressed tab at once: its scene opens a moment later.
+  const [selected, setSelected] = useState({ key: currentScene, scene: currentScene });
+  if (selected.scene !== currentScene) setSelected({ key: currentScene, scene: currentScene });
 
   useEffect(() => {
     getAllNotifications();
@@ -54,15 +54,15 @@ export function TabBar() {
     }
     closeDetails();
     Router.open(key);
-    // They stay open in a tab if the user went on from them in another one, to change the booking.
+    // The tab may have its own details open, from which the user went on to edit the booking.
     closeDetails();
     routeChange(key);
-    setRemembered({ key, scene: currentScene });
+    setSelected({ key, scene: currentScene });
   };
 
   return (
     <View role="navigation">
-      {/* It comes back where the button of a form was that has closed. */}
+      {/* When a form closes, the tab bar appears where its button was. */}
       <DoubleTapGuard
         role="tablist"
         style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
@@ -71,7 +71,7 @@ export function TabBar() {
           <PressArea
             key={key}
             role="tab"
-            aria-selected={isSelected(key, remembered.key)}
+            aria-selected={isSelected(key, selected.key)}
             onPress={() => press(key)}
             style={styles.tab}
           >
@@ -79,7 +79,7 @@ export function TabBar() {
               title={title}
               iconName={iconName}
               notificationCount={count}
-              focused={isSelected(key, remembered.key)}
+              focused={isSelected(key, selected.key)}
             />
           </PressArea>
         ))}
@@ -96,7 +96,7 @@ const entry = (key: SceneKey, title: TextKey, iconName: string): TabEntry => ({
   iconName,
 });
 
-const ownTables = {
+const defaultTabs = {
   interpreter: [
     entry('tabpotentialbooking', 'POTENTIAL_booking', 'newspaper'),
     entry('translatorMyBooking', 'MY_bookings', 'reader-sharp'),
@@ -111,7 +111,7 @@ const ownTables = {
   ],
 };
 
-const others = {
+const zebTabs = {
   interpreter: [
     entry('translatorMyBooking', 'MY_bookings', 'md-calendar'),
     entry('tabpotentialbooking', 'POTENTIAL_booking', 'newspaper'),
@@ -123,9 +123,9 @@ const others = {
   ],
 };
 
-/** The tabs of the edition for a role; a tab without a scene behind it is left out. */
+/** The tabs of this brand for a role. Tabs without a scene are left out. */
 const tabsFor = (isCustomer: boolean) =>
-  (Config.ENV === 'ZEBAPP' ? others : ownTables)[isCustomer ? 'customer' : 'interpreter'].filter(
+  (Config.ENV === 'ZEBAPP' ? zebTabs : defaultTabs)[isCustomer ? 'customer' : 'interpreter'].filter(
     ({ key }) => key !== '_tabdictionary' || Config.DICTIONARY === 'true',
   );
 
@@ -143,7 +143,7 @@ const isSelected = (tab: SceneKey, current: string) =>
   current === tab || current === firstScenes[tab];
 
 const styles = StyleSheet.create({
-  // Four tabs are a little wider than the screen by themselves.
+  // Four tabs are slightly wider than a phone.
   tab: { flexShrink: 1, alignItems: 'center', justifyContent: 'flex-end' },
   bar: {
     flexDirection: 'row',

@@ -2,7 +2,10 @@ import { fonts } from '@/components/basics/fonts';
 import * as icons from '@/components/basics/iconSets';
 import { loadWithRetry } from '@/platform/loadWithRetry.web';
 
-/** A browser asks once for the file of a font; for one that was lost it has to hear of the font anew. */
+/**
+ * Loads a font with retries. After a failure, browsers only request the file again for a new
+ * `FontFace`.
+ */
 const load = (name: string, file: unknown, isAsked: boolean) =>
   loadWithRetry(async () => {
     const font = new FontFace(name, `url("${file}")`);
@@ -15,7 +18,10 @@ const load = (name: string, file: unknown, isAsked: boolean) =>
     });
   });
 
-/** How long a browser shows nothing for letters whose font is on its way: then come boxes. */
+/**
+ * Milliseconds for which browsers show nothing while a font loads. After that, they show icons as
+ * boxes.
+ */
 const BLANK_FOR = 2500;
 
 const loadIcons = async ({ font, file }: icons.IconSet) => {
@@ -27,12 +33,12 @@ const loadIcons = async ({ font, file }: icons.IconSet) => {
   veil.remove();
 };
 
-/** Asks for those of the first screen; a browser fetches the others when it draws a letter of them. */
+/** Loads the fonts of the first screen. Browsers load the others when a text uses them. */
 export const loadFonts = () =>
   Promise.all([
     ...Object.entries(fonts).map(([name, file]) => load(name, file, true)),
     ...Object.values(icons).map(loadIcons),
   ]);
 
-/** Fetches those, too, while there is a connection. */
+/** Preloads the remaining fonts while the user is online. */
 export const loadOtherFonts = () => document.fonts.forEach((font) => void font.load());

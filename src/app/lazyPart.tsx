@@ -1,26 +1,34 @@
-// Holds the splash screen until there is something to see.
+// Keeps the splash screen visible until the first screen is rendered.
 import '@/platform/splash';
 import type { ComponentType, ReactNode } from 'react';
-import * as home from './mainScreens';
-import * as rest from './otherScreens';
+import * as mainScreens from './mainScreens';
+import * as otherScreens from './otherScreens';
 
-/** What both draw, first of all the screen of every scene: one without doesn't compile. */
-export type Part = Exclude<keyof typeof home | keyof typeof rest, 'fetchOtherScreens' | 'startUp'>;
+/**
+ * The names of all lazy-loaded components. A scene without a screen of its name doesn't compile.
+ */
+export type Part = Exclude<
+  keyof typeof mainScreens | keyof typeof otherScreens,
+  'fetchOtherScreens' | 'startUp'
+>;
 
-const parts: Partial<Record<Part, ComponentType<any>>>[] = [home, rest];
+const parts: Partial<Record<Part, ComponentType<any>>>[] = [mainScreens, otherScreens];
 
-/** Something of them, by its name there, and what a page shows in its place until it has come. */
+/** A component by its name. On web it is lazy-loaded, and `fallback` is shown meanwhile. */
 export const lazyPart =
-  (name: Part, _meanwhile?: ReactNode): ComponentType<any> =>
+  (name: Part, _fallback?: ReactNode): ComponentType<any> =>
   (props) => {
-    // Looked up only now: a screen's modules run when it is first opened.
-    const Part = parts.find((all) => name in all)![name]!;
+    // Look it up on render, not before: that runs the modules of a screen only when it is opened.
+    const Part = parts.find((screens) => name in screens)![name]!;
     return <Part {...props} />;
   };
 
-/** A phone has all of it at hand. */
+/** Native apps include all screens. */
 export const loadMain = () => {};
 
-/** Does what needs the workers as soon as those are there; gives what ends it. */
-export const whenMainLoaded = (act: (all: typeof home) => void | (() => void)): (() => void) =>
-  act(home) ?? (() => {});
+/**
+ * Runs the function once the main screens and the sagas are loaded. Returns a function to clean up.
+ */
+export const whenMainLoaded = (
+  act: (main: typeof mainScreens) => void | (() => void),
+): (() => void) => act(mainScreens) ?? (() => {});

@@ -6,75 +6,79 @@ import { afterPaint } from '@/platform/paint';
 import { loadWithRetry } from '@/platform/loadWithRetry.web';
 import { loadOtherFonts } from './fonts.web';
 
-type Home = typeof import('./mainScreens');
+type MainScreens = typeof import('./mainScreens');
 
-/** How long the first scene has the connection and the processor for itself, unless another is opened. */
-const HEAD_START = 2000;
+/**
+ * Milliseconds between the main and the other screens, so that they don't slow down the first one.
+ */
+const HEAD_START_MS = 2000;
 
-const texts = async () => {
+const loadTexts = async () => {
   while (!hasTexts(AppStore.getState().user.language))
     await fetchTexts(AppStore.getState().user.language);
 };
 
-/** What has come, by the names of its parts. */
-const come: object[] = [];
+/** Chunks loaded so far, searched by export name. */
+const loadedChunks: object[] = [];
 const partOf = (name: string): ComponentType<any> | undefined =>
-  (come.find((all) => name in all) as any)?.[name];
+  (loadedChunks.find((chunk) => name in chunk) as any)?.[name];
 
-let begin: () => void;
+let startLoading: () => void;
 
-/** Fetched right after the first screen, or at once for who has nothing to see there. */
-const home = new Promise<void>((resolve) => {
-  begin = resolve;
+/** Loaded after the first screen is painted, or at once if a user is signed in. */
+const mainScreens = new Promise<void>((resolve) => {
+  startLoading = resolve;
 }).then(() =>
   loadWithRetry(async () => {
-    const [all] = await Promise.all([import('./mainScreens'), texts()]);
-    // Another language may have been chosen while they came.
-    await texts();
-    come.push(all);
-    return all;
+    const [chunk] = await Promise.all([import('./mainScreens'), loadTexts()]);
+    // The user may have chosen another language meanwhile.
+    await loadTexts();
+    loadedChunks.push(chunk);
+    return chunk;
   }),
 );
 
-let rest: Promise<unknown> | undefined;
+let otherScreens: Promise<unknown> | undefined;
 
-/** From then on the app needs its server no more. */
-const fetchRest = () =>
-  (rest ??= home
-    .then((all) => {
+/** Loads all other screens. After that, the app doesn't need its web server any more. */
+const loadOtherScreens = () =>
+  (otherScreens ??= mainScreens
+    .then((main) => {
       loadOtherFonts();
-      return loadWithRetry(all.fetchOtherScreens);
+      return loadWithRetry(main.fetchOtherScreens);
     })
-    .then((all) => come.push(all)));
-void home.then(() => setTimeout(fetchRest, HEAD_START));
+    .then((chunk) => loadedChunks.push(chunk)));
+void mainScreens.then(() => setTimeout(loadOtherScreens, HEAD_START_MS));
 
 const usePart = (name: string) => {
   const [part, setPart] = useState(() => partOf(name));
   useEffect(() => {
-    afterPaint(begin);
+    afterPaint(startLoading);
     if (part) return;
-    void home.then(() => partOf(name) || fetchRest()).then(() => setPart(() => partOf(name)));
+    void mainScreens
+      .then(() => partOf(name) || loadOtherScreens())
+      .then(() => setPart(() => partOf(name)));
   }, [name, part]);
   return part;
 };
 
-export const loadMain: typeof import('./lazyPart').loadMain = () => begin();
+export const loadMain: typeof import('./lazyPart').loadMain = () => startLoading();
 
 export const lazyPart: typeof import('./lazyPart').lazyPart =
-  (name, meanwhile = <Spinner visible />) =>
+  (name, fallback = <Spinner visible />) =>
   (props) => {
     const Part = usePart(name);
-    return Part ? <Part {...props} /> : meanwhile;
+    return Part ? <Part {...props} /> : fallback;
   };
 
 export const whenMainLoaded: typeof import('./lazyPart').whenMainLoaded = (act) => {
-  let end: void | (() => void);
-  let isOver = false;
-  void home.then((all: Home) => {
-    if (!isOver) end = act(all);
+  let cleanUp: void | (() => void);
+  let isStopped = false;
+  void mainScreens.then((main: MainScreens) => {
+    if (!isStopped) cleanUp = act(main);
   });
   return () => {
-    isOver = true;
-    end?.();
+    isStopped = true;
+    cleanUp?.();
   };
 };

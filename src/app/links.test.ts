@@ -41,7 +41,7 @@ test.each([
   ['no link', undefined],
   ['', undefined],
   [null, undefined],
-])('%s is read as the path %s', (text, path) => {
+])('reads %s as the path %s', (text, path) => {
   expect(parseLink(text)?.path).toBe(path);
 });
 
@@ -51,17 +51,17 @@ test.each([
   ['vtapp://public/42/accept', '42'],
   ['vtapp://public/accept?booking_id=42%2F..%2Fusers', undefined],
   ['vtapp://public/accept/latest', undefined],
-])('%s names the booking %s', (text, id) => {
+])('finds in %s the booking id %s', (text, id) => {
   expect(bookingIdOf(parseLink(text)!)).toBe(id);
 });
 
-test('a link of the admin app signs in with its token and does nothing else', async () => {
+test('signs in with the token in a link from the admin app', async () => {
   await followLink('vtapp://login-as/abc');
   expect(app.actions).toEqual(['AUTH_LOGIN_FROM_ADMIN']);
   expect(opened()).toEqual([]);
 });
 
-test('registration opens only where the edition offers it; a reset link opens with its token', async () => {
+test('opens the registration only if the brand has it, and a reset link with its token', async () => {
   const register = 'https://www.vantorel.example/register?step=2&token=t';
   jest.replaceProperty(Config, 'REGISTER', 'false');
   await followLink(register);
@@ -87,15 +87,18 @@ test.each([
   ['edit-session', { translator_id: 7 }, 'completed', undefined],
   ['edit-session', { translator_id: 201 }, 'completed', 'bookingDetailsModal'],
   ['feedback', { translator_id: 201 }, 'completed', 'feedback'],
-] as const)('/public/%s for %j, %s opens %s', async (action, assigned, status, expected) => {
-  const { get } = require('@/i18n');
-  bookingIs({ assigned_translator: assigned, status_id: BookingStatus[status] });
-  await followLink(`vtapp://public/${action}?booking_id=42`);
-  const [scene] = app.scenes;
-  expect(app.scenes.length).toBe(expected ? 1 : 0);
-  if (scene?.key === 'notificationModal') expect(scene.params?.label).toBe(get(expected));
-  else expect(scene?.key).toBe(expected);
-});
+] as const)(
+  '/public/%s for a booking of %j with the status %s opens %s',
+  async (action, assigned, status, expected) => {
+    const { get } = require('@/i18n');
+    bookingIs({ assigned_translator: assigned, status_id: BookingStatus[status] });
+    await followLink(`vtapp://public/${action}?booking_id=42`);
+    const [scene] = app.scenes;
+    expect(app.scenes.length).toBe(expected ? 1 : 0);
+    if (scene?.key === 'notificationModal') expect(scene.params?.label).toBe(get(expected));
+    else expect(scene?.key).toBe(expected);
+  },
+);
 
 test.each([
   ['already rated', { feedback: [{ review_from_id: 201 }] }, 'FEEDBACK_SUCCESS'],
@@ -110,7 +113,7 @@ test.each([
   },
 );
 
-test('public links lead nobody but a signed-in interpreter, and say when the booking is gone', async () => {
+test('follows public links only for signed-in interpreters, and says if the booking is gone', async () => {
   const link = 'vtapp://public/accept/42';
   app.state.user.isCustomer = true;
   await followLink(link);
@@ -129,7 +132,7 @@ test('public links lead nobody but a signed-in interpreter, and say when the boo
   expect(app.scenes[0].params?.label).toBe(message);
 });
 
-test('a booking that was asked for by a link is shown to nobody who signs in meanwhile', async () => {
+test("doesn't show the booking of a link if another user has signed in meanwhile", async () => {
   jest
     .spyOn(require('@/store/bookings/services').BookingApi, 'getBookingById')
     .mockImplementationOnce(async () => {
@@ -140,8 +143,9 @@ test('a booking that was asked for by a link is shown to nobody who signs in mea
   expect(opened()).toEqual([]);
 });
 
-test('the link that started the app waits until the session is restored', async () => {
-  // The restore brings the profile some steps before the role: a customer would pass as well.
+test('follows the launch link after the session was restored', async () => {
+  // Restoring sets the profile before the role. In between, a customer would count as an
+  // interpreter.
   app.state.user.isSignedIn = false;
   bookingIs({ status_id: BookingStatus.pending });
   const followed = followLaunchLink('vtapp://public/accept/42');
@@ -153,13 +157,13 @@ test('the link that started the app waits until the session is restored', async 
   expect(opened()).toEqual(['dashboard', 'bookingDetailsModal']);
 });
 
-test('it waits no longer for a session that turns out to be over', async () => {
+test('follows the launch link without waiting when the session has expired', async () => {
   app.state.user.isSignedIn = false;
   const start = performance.now();
   const followed = followLaunchLink('https://www.vantorel.example/password/reset/xyz');
   await AccountStore.logout(interpreter.id);
   await followed;
   expect(opened()).toEqual(['resetpassword']);
-  // Without an end of the restore it would have been ten seconds.
+  // The limit for restoring a session is ten seconds.
   expect(performance.now() - start).toBeLessThan(9000);
 });

@@ -14,10 +14,10 @@ import { sameAccount, showMessage, whenRestored } from '@/store/kit';
 
 type Link = { text: string; path: string; query: Record<string, string> };
 
-/** A link is outside input; what can't be read as one leads nowhere. */
+/** Returns undefined if the text isn't a link: it comes from outside of the app. */
 export function parseLink(text: unknown): Link | undefined {
   if (typeof text !== 'string' || !text) return undefined;
-  // "vtapp://login-as/token": what stands behind the scheme is a path here, not a host.
+  // In "vtapp://login-as/token", "login-as" is part of the path and not a host.
   const [, rest] = /^[a-z][a-z\d+.-]*:\/\/(.*)$/i.exec(text) ?? [];
   if (rest === undefined) return undefined;
   const [address, search = ''] = rest.split('#')[0].split(/\?(.*)/s);
@@ -35,7 +35,7 @@ export function parseLink(text: unknown): Link | undefined {
 
 const lastSegment = (path: string) => path.split('/').pop() ?? '';
 
-/** The booking that a public link names; only digits can be one. */
+/** The id of the booking in a public link. Ignores anything but digits. */
 export function bookingIdOf({ path, query }: Link): string | undefined {
   const [, , ...segments] = path.split('/');
   return [query.booking_id, ...segments].find((part) => part && /^\d+$/.test(part));
@@ -60,7 +60,7 @@ function openPublic(path: string, booking: Booking, userId: unknown) {
   if (path.includes('/public/feedback')) openFeedback(booking);
 }
 
-/** Follows a link that opened the app, as far as it leads the one who is signed in. */
+/** Opens what a link leads to, if the signed-in user may see it. */
 export async function followLink(text: unknown) {
   const link = parseLink(text);
   if (!link) return;
@@ -72,7 +72,7 @@ export async function followLink(text: unknown) {
   }
   if (path.includes('/register') && Config.REGISTER === 'true')
     Router.open('customerRegistration', { token: query.token });
-  // Cut short on its way, it would open a form that can never be sent.
+  // Ignore truncated links: without the whole token, the form can't be submitted.
   if (/\/password\/reset\/.*[^/]$/.test(path))
     Router.open('resetpassword', { token: lastSegment(path) });
   if (!path.includes('/public/')) return;
@@ -93,7 +93,7 @@ export async function followLink(text: unknown) {
   }
 }
 
-/** The link that started the app comes before its session is restored, and waits for that. */
+/** Follows the link that started the app, after the session has been restored. */
 export async function followLaunchLink(text: unknown) {
   if (!text) return;
   await whenRestored();

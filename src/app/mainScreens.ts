@@ -1,12 +1,12 @@
 /**
- * What somebody who is signed in sees first, by the keys of its scenes, with all workers and the frame
- * around the scenes. A page fetches it when its login stands; only `later` may import it.
+ * The first screens of a signed-in user, exported by their scene keys, with all sagas, the tab bar
+ * and the side menu. On web this is a chunk of its own: import it only in `lazyPart`.
  */
 import '@/store';
 
-// The login opens it.
+// The language picker of the login screen.
 export { SinglePicker } from '@/components/forms/pickers';
-// Also says that the connection is gone: it can't be fetched then.
+// Shows the message about a lost connection: then it is too late to load it.
 export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { ToastHost } from '@/components/overlays/ToastHost';
 export {
@@ -24,5 +24,5 @@ export { BrokenScreen, LoadingScreen as loadingScreen } from '@/screens/system/b
 export * as startUp from './startUp';
 export { TabBar } from './TabBar';
 
-/** The other screens. Asked for from here alone, they bring nothing that is already in this part. */
+/** Import the other screens only here. Otherwise their chunk would repeat modules of this one. */
 export const fetchOtherScreens = () => import('./otherScreens');

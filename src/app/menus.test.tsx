@@ -9,7 +9,7 @@ import { state, type UserState } from '@/store/user/slice';
 import { readEdition } from '../../editions/settings';
 import { Router } from './router';
 
-// Where an entry leads is the scene table's to say; what is drawn there isn't asked here.
+// Only the scene table is tested here, not the screens.
 jest.mock(
   './otherScreens',
   () => new Proxy({ __esModule: true }, { has: () => true, get: () => () => null }),
@@ -104,27 +104,24 @@ test.each([
       accessibility`,
   ],
   ['ZEBAPP', 'nobody', guest, GUEST, undefined],
-])(
-  'in %s, every entry of the menu and the profile of %s leads to its scene',
-  async (edition, _, whose, menu, profile = '') => {
-    useEdition(readEdition(edition, {}));
-    jest.useFakeTimers();
-    await render(
-      <Provider store={store}>
-        <Router />
-      </Provider>,
-    );
-    await act(async () => Scenes.reset('root'));
-    const leadTo = async (entries: { opens?: Parameters<typeof Scenes.open>[0] }[]) => {
-      const reached: (string | undefined)[] = [];
-      for (const { opens } of entries) {
-        if (!opens) continue;
-        await act(async () => Scenes.open(opens));
-        reached.push(Scenes.currentScene());
-      }
-      return reached;
-    };
-    expect(await leadTo(menuFor(whose))).toEqual(menu.split(/\s+/));
-    if (whose !== guest) expect(await leadTo(profileMenuFor(whose))).toEqual(profile.split(/\s+/));
-  },
-);
+])('%s: every menu entry opens its scene for %s', async (edition, _, whose, menu, profile = '') => {
+  useEdition(readEdition(edition, {}));
+  jest.useFakeTimers();
+  await render(
+    <Provider store={store}>
+      <Router />
+    </Provider>,
+  );
+  await act(async () => Scenes.reset('root'));
+  const leadTo = async (entries: { opens?: Parameters<typeof Scenes.open>[0] }[]) => {
+    const reached: (string | undefined)[] = [];
+    for (const { opens } of entries) {
+      if (!opens) continue;
+      await act(async () => Scenes.open(opens));
+      reached.push(Scenes.currentScene());
+    }
+    return reached;
+  };
+  expect(await leadTo(menuFor(whose))).toEqual(menu.split(/\s+/));
+  if (whose !== guest) expect(await leadTo(profileMenuFor(whose))).toEqual(profile.split(/\s+/));
+});

@@ -1,6 +1,6 @@
 /**
- * The screens that nobody sees first, by the keys of their scenes, and what opens over the others by a press.
- * Only `home` may import it.
+ * All other screens, exported by their scene keys, and overlays of the first ones. On web this is a
+ * chunk of its own: import it only in `mainScreens`.
  */
 export { FullScreenCall } from '@/components/call/FullScreenCall';
 export { MinimizedBar } from '@/components/call/MinimizedBar';

@@ -3,7 +3,7 @@ import { get } from '@/i18n';
 import { drawer, lightbox, screen, stack, tabs } from './router/tree';
 
 const main = { mainScene: true };
-/** Reached from the menu, which its frame opens. */
+/** Opened from the side menu. The left button of the title bar opens it again. */
 const withMenu = { ...main, onMenu: true };
 const noTabBar = { hideTabBar: true };
 const message = { isMessage: true };
@@ -184,7 +184,7 @@ const signedInTabs = (isTablet: boolean) =>
       ],
       { title: 'POTENTIAL_BOOKING' },
     ),
-    // What a notification opens lies on the list, and the way back leads to it.
+    // Scenes that a notification opens are in the same stack, so that Back returns to the list.
     stack('notifications', [
       screen('tabnotification', { title: 'NOTIFICATIONS', onMenu: true }),
       bookingDetails(),
@@ -234,7 +234,7 @@ const root = (isTablet: boolean) =>
     stack('slider', [screen('subSlider', main), screen('browser')], main),
   ]);
 
-/** Drawn over whatever scene is in front, without replacing it. */
+/** Scenes that cover the one in front, without replacing it. */
 const overlays = () => [
   screen('feedbackView', { title: 'FEEDBACK' }),
   screen('subFeedbackOverview', { title: 'FEEDBACK_REPORT' }),
@@ -254,9 +254,9 @@ const overlays = () => [
   screen('documentPickerModal', { title: 'FILES' }),
   screen('availability', { title: 'AVAILABLE' }),
   addAccount(),
-  // Also for who is signed in, and goes on where they were.
+  // Signed-in users can open these as well. Closing them returns to the previous scene.
   ...passwordScreens(),
-  // A push notification opens them: who was writing finds that again under them.
+  // Opened by push notifications, over a form that the user may be filling in.
   thread(),
   replyToIssue(),
   surveys(),
@@ -290,6 +290,6 @@ const overlays = () => [
   screen('underMaintenance'),
 ];
 
-/** Every scene of the app, from the outside in; built once, when the app is first drawn. */
+/** The tree of all scenes. Built once, when the app is first rendered. */
 export const buildScenes = ({ isTablet }: { isTablet: boolean }) =>
   lightbox('modal', [root(isTablet), screen('jitsi', { title: '', ...noTabBar }), ...overlays()]);

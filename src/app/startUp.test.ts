@@ -18,7 +18,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test('an opened notification is followed after a second, when the app has its first screen', () => {
+test('follows an opened notification after a second, when the first screen is there', () => {
   prepareServices();
   mockDevice.push.open({ additionalData: { type: 'birthday-card' } });
   jest.advanceTimersByTime(990);
@@ -31,17 +31,17 @@ test.each([
   ['production', true],
   ['staging', true],
   ['development', false],
-])('crashes are reported from %s: %s', (environment, isStarted) => {
+])('%s reports crashes: %s', (environment, isStarted) => {
   Object.assign(Config, { NODE_ENV: environment, GLITCHTIP_DSN: 'https://crashes.example/1' });
   mockDevice.crash.started = false;
   reportCrashes();
   expect(mockDevice.crash.started).toBe(isStarted);
 });
 
-test('the link that started the app is followed, and so are those that come later', async () => {
+test('follows the link that started the app, and later ones', async () => {
   jest.spyOn(links, 'launchLink').mockResolvedValue('vtapp://login-as/first');
   const listen = jest.spyOn(links, 'onLink').mockReturnValue(() => {});
-  // Somebody is signed in, whose session is still to be restored.
+  // The session of this user is still to be restored.
   await AccountStore.setUserDetails({ id: 201 });
   startApp();
   await jest.advanceTimersByTimeAsync(500);
@@ -53,7 +53,7 @@ test('the link that started the app is followed, and so are those that come late
   expect(app.actions.slice(2)).toEqual(['AUTH_LOGIN_FROM_ADMIN']);
 });
 
-test('an update tells its screen how far it has come', () => {
+test('reports the progress of an update', () => {
   const watch = jest.spyOn(updates, 'watchUpdates').mockReturnValue(() => {});
   const heard: unknown[] = [];
   EventBus.on('codePushProgress', (share) => heard.push(share));
@@ -65,7 +65,7 @@ test('an update tells its screen how far it has come', () => {
   expect(heard).toEqual([0.5, true]);
 });
 
-test('an update that fails closes its own screen, and no other', () => {
+test('closes only the progress screen when an update fails', () => {
   const watch = jest.spyOn(updates, 'watchUpdates').mockReturnValue(() => {});
   startApp();
   const { onStatus } = watch.mock.calls[0][0];
@@ -75,7 +75,7 @@ test('an update that fails closes its own screen, and no other', () => {
   expect(app.scenes).toEqual([{ key: 'dashboard' }]);
   onStatus('downloading');
   expect(app.scenes.map(({ key }) => key)).toEqual(['dashboard', 'codePushProgress']);
-  // A message that came meanwhile stays.
+  // A message that opens meanwhile stays open.
   app.scenes.push({ key: 'notificationModal' });
   onStatus('failed');
   onStatus('failed');
@@ -87,23 +87,26 @@ test.each([
   [201, undefined, 'thread', true],
   [undefined, 101, 'login', true],
   [201, 201, 'thread', false],
-  // What an applicant has typed is theirs, whoever signs in beside it.
+  // A registration doesn't depend on the account.
   [undefined, 101, 'customerRegistration', false],
-])('a tab of %s, beneath which %s signs in, in %s, starts anew: %s', async (own, id, key, anew) => {
-  jest.useFakeTimers();
-  const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
-  const watch = jest.spyOn(AccountStore, 'onChangedInOtherTab').mockReturnValue(() => {});
-  app.reset();
-  app.scenes.push({ key });
-  // After a sign-out the profile of the person before is still there.
-  app.state.user = { isSignedIn: !!own, userDetails: { id: own ?? 101 } };
-  await AccountStore.clearUser();
-  if (id) await AccountStore.setUserDetails({ id });
+])(
+  'user %s in this tab, user %s in another, in front %s: restarts %s',
+  async (own, id, key, anew) => {
+    jest.useFakeTimers();
+    const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
+    const watch = jest.spyOn(AccountStore, 'onChangedInOtherTab').mockReturnValue(() => {});
+    app.reset();
+    app.scenes.push({ key });
+    // The profile stays in the store after a sign-out.
+    app.state.user = { isSignedIn: !!own, userDetails: { id: own ?? 101 } };
+    await AccountStore.clearUser();
+    if (id) await AccountStore.setUserDetails({ id });
 
-  restartOnAccountSwitch();
-  watch.mock.lastCall![0]();
-  await jest.runAllTimersAsync();
-  expect(restart).toHaveBeenCalledTimes(anew ? 1 : 0);
-  jest.restoreAllMocks();
-  jest.useRealTimers();
-});
+    restartOnAccountSwitch();
+    watch.mock.lastCall![0]();
+    await jest.runAllTimersAsync();
+    expect(restart).toHaveBeenCalledTimes(anew ? 1 : 0);
+    jest.restoreAllMocks();
+    jest.useRealTimers();
+  },
+);

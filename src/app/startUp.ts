@@ -17,7 +17,7 @@ import { restartApp, watchUpdates, type UpdateStatus } from '@/platform/updates'
 import { reopenForm } from '@/screens/registration/form';
 import { followLaunchLink, followLink } from './links';
 
-/** What the app needs of the device before its first screen; once for the app's life. */
+/** Initialises push notifications and Google services. Runs once, before the first screen. */
 export function prepareServices() {
   PushService.init(Config.ONE_SIGNAL_KEY ?? '');
   PushService.promptForPushNotificationsWithUserResponse(() => {});
@@ -36,11 +36,11 @@ export function prepareServices() {
 const onUpdateStatus = (status: UpdateStatus) => {
   if (status === 'downloading') Router.open('codePushProgress');
   if (status === 'installed') EventBus.emit('didCodePushUpdteInstalled', true);
-  // The progress screen has no control of its own: a failed update must not leave the user there.
+  // The progress screen has no buttons: if the update fails, the user couldn't leave it.
   if (status === 'failed') Router.close('codePushProgress');
 };
 
-/** What happens when the app is first shown. */
+/** Runs when the app is first rendered. Returns a function that stops the listeners. */
 export function startApp() {
   CrashReporter.log('App Mounted');
   hideSplash(250);
@@ -56,29 +56,32 @@ export function startApp() {
     onProgress: (share) => EventBus.emit('codePushProgress', share),
     canRestart: () => !hasUnsentInput(),
   });
-  const stopFollowing = restartOnAccountSwitch();
+  const stopAccountWatch = restartOnAccountSwitch();
   return () => {
-    stopFollowing();
+    stopAccountWatch();
     stopLinks();
     stopUpdates();
   };
 }
 
-/** A switch writes more than once: first nobody is current, then the next one. */
-const SETTLED_AFTER = 300;
+/**
+ * Milliseconds. Switching accounts writes to the storage twice: first there is no current account,
+ * then the new one.
+ */
+const SWITCH_MS = 300;
 
-async function follow() {
+async function restartIfSwitched() {
   const account = await AccountStore.getUserDetails();
   const { isSignedIn, userDetails } = AppStore.getState().user;
   const current = hasFields(account) ? account.id : undefined;
   if (current === (isSignedIn ? userDetails?.id : undefined)) return;
-  // Who isn't signed in may be filling in a form, and mixes with nobody.
+  // A signed-out user may be filling in a registration, which doesn't depend on the account.
   if (isSignedIn || Router.currentScene() === 'login') await restartApp();
 }
 
 /**
- * Tabs of one browser share their account. One in which it has changed beneath the app starts anew:
- * it would go on showing one person, and ask and change things as another.
+ * All tabs of a browser share one account. If another tab has switched it, restart the app in this
+ * one. Otherwise it would show the data of one user, and send requests as another.
  */
 export const restartOnAccountSwitch = () =>
-  AccountStore.onChangedInOtherTab(() => void setTimeout(follow, SETTLED_AFTER));
+  AccountStore.onChangedInOtherTab(() => void setTimeout(restartIfSwitched, SWITCH_MS));

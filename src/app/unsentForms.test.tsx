@@ -22,7 +22,7 @@ let booking: Booking;
 const go = (step: () => unknown) => act(async () => void (await step()));
 const renderApp = () => render(<Router />, session.store);
 beforeEach(async () => {
-  // The swipe that leads back on iOS can't be rendered when the app starts deep in a stack.
+  // On iOS, the swipe back can't be rendered in a test that starts deep in a stack.
   jest.replaceProperty(Platform, 'OS', 'android');
   booking = await BookingApi.getBookingById(5036);
   await renderApp();

@@ -5,11 +5,11 @@ import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { SceneErrorBoundary } from './buildNavigators';
 
-// The frame asks for news after a second.
+// The frame requests urgent news after a second.
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('a screen that breaks says so, is reported, and can be tried again', async () => {
+test('reports a screen that throws, and lets the user retry', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => {});
   const report = jest.spyOn(CrashReporter, 'recordError');
   const booking: { title?: string } = {};

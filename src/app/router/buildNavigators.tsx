@@ -25,15 +25,15 @@ type Frame = {
   drawerWidth: number;
 };
 
-/** Gives a screen the parameters of its scene as plain properties. */
-const componentOf = (scene: Screen): ComponentType<any> => {
+/** Passes the parameters of a scene to its screen as props. */
+const createScreen = (scene: Screen): ComponentType<any> => {
   const { title, mainScene, onMenu, params } = scene;
   const frame = { title, mainScene, onMenu };
   const Component = scene.key === 'login' ? LoginGate : lazyPart(scene.key);
   const SceneScreen = ({ route }: { route: { params?: { key?: string } } }) => {
-    // Texts are looked up while a screen draws, so a new language draws them all anew.
+    // Re-render the screen when the language changes: `get` reads the texts during rendering.
     useSelector((root: RootState) => root.user.language);
-    // A scene that is refreshed with another key starts from the beginning.
+    // `Router.refresh({ key })` remounts the screen.
     const { key, ...given } = { ...params, ...route.params };
     return (
       <SceneContext value={frame}>
@@ -52,10 +52,10 @@ const componentOf = (scene: Screen): ComponentType<any> => {
 const stackOptions: StackNavigationOptions = { headerShown: false };
 
 /**
- * A finger drawn in from the side of an iPhone leads back to the login. Whoever is signed in, and came
- * by a mailed link or while adding an account, would find no way on from there.
+ * On iOS, a swipe from the edge leads back to the login screen. Signed-in users, who came by a
+ * mailed link or from adding an account, couldn't get away from there.
  */
-const optionsOverLogin = (): StackNavigationOptions =>
+const signedOutStackOptions = (): StackNavigationOptions =>
   AppStore.getState().user.isSignedIn ? { ...stackOptions, gestureEnabled: false } : stackOptions;
 
 const overlayOptions: StackNavigationOptions = {
@@ -63,12 +63,15 @@ const overlayOptions: StackNavigationOptions = {
   cardStyle: { backgroundColor: 'transparent' },
   cardOverlayEnabled: false,
   animation: 'fade',
-  // A finger drawn down from the top would close a question unanswered, or the maintenance notice.
+  // Otherwise a swipe down would close a question without an answer, or the maintenance notice.
   gestureEnabled: false,
 };
 
-/** Screen reader and keyboard find the menu only while it is open, and then nothing else. */
-function SideMenuPlace({ children }: { children: ReactNode }) {
+/**
+ * Hides the closed menu from screen readers and the keyboard, and the rest of the app from them
+ * while it is open.
+ */
+function SideMenuContainer({ children }: { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open';
   const place = useRef<HostInstance>(null);
   useFocusTrap(place, isOpen);
@@ -85,11 +88,11 @@ function SideMenuPlace({ children }: { children: ReactNode }) {
   );
 }
 
-/** Builds the navigators from the scene table, once; each container knows only its own children. */
+/** Builds the navigators of a container and of all containers in it. Call it once. */
 export function buildNavigators(container: Container, frame: Frame): ComponentType {
   const children = container.children.map((child) => ({
     scene: child,
-    component: child.kind === 'screen' ? componentOf(child) : buildNavigators(child, frame),
+    component: child.kind === 'screen' ? createScreen(child) : buildNavigators(child, frame),
   }));
   const initialRouteName = initialChild(container).key;
 
@@ -98,20 +101,20 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
     return function DrawerScenes() {
       const isLocked = useDrawerLock();
       return (
-        // With the tab bar, which no scene holds.
+        // Also guards the tab bar, which is not part of a scene.
         <DoubleTapGuard>
           <Drawer.Navigator
             initialRouteName={initialRouteName}
             backBehavior="history"
             drawerContent={() => (
-              <SideMenuPlace>
+              <SideMenuContainer>
                 <frame.SideMenu />
-              </SideMenuPlace>
+              </SideMenuContainer>
             )}
             screenOptions={() => ({
               headerShown: false,
               drawerType: 'front',
-              // A window can become smaller than it was at the start.
+              // Browser windows can be made narrower than the menu.
               drawerStyle: { width: frame.drawerWidth, maxWidth: '100%' },
               overlayAccessibilityLabel: get('CLOSE'),
               swipeEnabled: !isLocked,
@@ -128,13 +131,13 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
 
   if (container.kind === 'tabs') {
     const Tabs = createBottomTabNavigator();
-    // The tabs of a group inside the tabs are reached by the same bar.
-    const inner = container.key !== 'tabbar';
+    // Nested tabs share the outer tab bar.
+    const isNested = container.key !== 'tabbar';
     return () => (
       <Tabs.Navigator
         initialRouteName={initialRouteName}
         backBehavior="history"
-        tabBar={() => (inner ? null : <frame.TabBar />)}
+        tabBar={() => (isNested ? null : <frame.TabBar />)}
         screenOptions={{ headerShown: false, lazy: true }}
       >
         {children.map(({ scene, component }) => (
@@ -146,7 +149,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
 
   const Stack = createStackNavigator();
   const isLightbox = container.kind === 'lightbox';
-  const screenOptions = initialRouteName === 'login' ? optionsOverLogin : stackOptions;
+  const screenOptions = initialRouteName === 'login' ? signedOutStackOptions : stackOptions;
   return () => (
     <Stack.Navigator initialRouteName={initialRouteName} screenOptions={screenOptions}>
       {children.map(({ scene, component }) => (
@@ -165,7 +168,10 @@ const BrokenScreen = lazyPart('BrokenScreen');
 
 type Props = { children: ReactNode };
 
-/** One screen that can't be drawn must not take the whole app down. React offers this to classes only. */
+/**
+ * If a screen throws while rendering, shows an error in its place, and not in place of the app.
+ * React only supports this in class components.
+ */
 export class SceneErrorBoundary extends Component<Props, { isBroken: boolean }> {
   state = { isBroken: false };
 
@@ -183,6 +189,6 @@ export class SceneErrorBoundary extends Component<Props, { isBroken: boolean }> 
 
 const styles = StyleSheet.create({
   menu: { flex: 1, outlineStyle: 'solid', outlineColor: 'transparent' },
-  // Phones hide it by `aria-hidden` alone, and show it while a finger draws it in.
+  // On native, `aria-hidden` is enough, and the menu must stay visible while a swipe opens it.
   closedMenu: Platform.select({ web: { visibility: 'hidden' } as object, default: {} }),
 });

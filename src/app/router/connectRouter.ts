@@ -15,44 +15,48 @@ import { isDrawerLocked, setCurrentScene } from './currentScene';
 import { initialChild, pathTo, type Container, type Scene } from './tree';
 
 type State = NavigationState | PartialState<NavigationState>;
-/** What a container was opened with. */
-type Wanted = { screen?: string; params?: Wanted };
+/** The parameters with which React Navigation opens a nested navigator. */
+type NestedParams = { screen?: string; params?: NestedParams };
 
 export const navigationRef = createNavigationContainerRef<any>();
 
-/** The containers that are open, from the outermost to the one in front, and the scene in front. */
+/** The open containers, from the outermost to the innermost, and the scene in front. */
 function openScenes(root: Container, state: State | undefined) {
   const containers: { scene: Container; state: State }[] = [];
   let scene: Scene = root;
-  let wanted: Wanted | undefined;
+  let nested: NestedParams | undefined;
   while (scene.kind !== 'screen') {
     if (!state) {
-      // Not drawn yet: it will show the child that it was opened for, or its first.
+      // Not rendered yet: it will open the scene in its parameters, or else its first one.
       const { children }: Container = scene;
-      scene = children.find(({ key }) => key === wanted?.screen) ?? initialChild(scene);
-      wanted = wanted?.params;
+      scene = children.find(({ key }) => key === nested?.screen) ?? initialChild(scene);
+      nested = nested?.params;
       continue;
     }
     containers.push({ scene, state });
     const route: State['routes'][number] = state.routes[state.index ?? state.routes.length - 1];
     scene = scene.children.find((child) => child.key === route.name)!;
     state = route.state;
-    wanted = route.params;
+    nested = route.params;
   }
   return { containers, front: scene };
 }
 
-type Step = { name: string; params?: object; pop: boolean };
+type NestedRoute = { name: string; params?: object; pop: boolean };
 
-/** The values for React Navigation that lead down a path, with the parameters at its end. */
-function nested(parent: Container, [scene, ...rest]: Scene[], params?: SceneParams): Step {
-  // The first scene of a stack never lies on itself: who opens it goes back to it.
+/** Converts a path in the scene tree to the nested parameters of React Navigation. */
+function toNestedRoute(
+  parent: Container,
+  [scene, ...rest]: Scene[],
+  params?: SceneParams,
+): NestedRoute {
+  // Go back to the first scene of a stack instead of opening a second one.
   const pop = scene === initialChild(parent);
-  // What a container is opened with is meant for the screen that it shows first.
+  // Parameters of a container are for its first screen.
   if (!rest.length && scene.kind !== 'screen' && params) rest = [initialChild(scene)];
   if (scene.kind === 'screen' || !rest.length) return { name: scene.key, params, pop };
-  const { name: screen, ...next } = nested(scene, rest, params);
-  // Not initial: going back from a scene deep in a stack leads to the stack's own first scene.
+  const { name: screen, ...next } = toNestedRoute(scene, rest, params);
+  // With `initial: false`, the first scene of the stack is opened below, so that Back leads there.
   const initial = scene.kind !== 'stack' || !!initialChild(scene).needsRecord;
   return { name: scene.key, params: { screen, ...next, initial }, pop };
 }
@@ -63,19 +67,22 @@ const idsIn = (params: object = {}) => Object.values(params).flatMap((each) => e
 type Route = State['routes'][number];
 type Place = { state: State; route: Route };
 
-/** Where a scene stands, from the outside in. */
-function placesOf(
+/** The path to a route in the navigation state, from the outermost navigator inwards. */
+function findRoute(
   state: State | undefined,
   isMeant: (route: Route) => boolean,
 ): Place[] | undefined {
   for (const route of state?.routes ?? []) {
-    const inner = isMeant(route) ? [] : placesOf(route.state, isMeant);
+    const inner = isMeant(route) ? [] : findRoute(route.state, isMeant);
     if (inner) return [{ state: state!, route }, ...inner];
   }
   return undefined;
 }
 
-/** Plugs the navigator behind the router handle; scenes are looked for from the one in front outwards. */
+/**
+ * Connects React Navigation to `Router`. The same scene key can be in several stacks: the one
+ * closest to the current scene is opened.
+ */
 export function connectRouter(root: Container) {
   let current: string | undefined;
   let previous: string | undefined;
@@ -86,35 +93,36 @@ export function connectRouter(root: Container) {
     containers[containers.length - 1]?.scene.kind === 'tabs' ? `_${front.key}` : front.key;
 
   const reset = (key: SceneKey, params?: SceneParams) => {
-    const { name, params: inner } = nested(root, pathTo(root, key)!, params);
+    const { name, params: inner } = toNestedRoute(root, pathTo(root, key)!, params);
     navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params: inner }] }));
   };
 
   const navigate = (key: SceneKey, params: SceneParams | undefined, goesBack: boolean) => {
     const containers = opened().containers.reverse();
-    const canLieOver = pathTo(root, key)?.length === 1;
+    const isOverlayKey = pathTo(root, key)?.length === 1;
     for (const { scene, state } of containers) {
       const path = pathTo(scene, key);
       if (!path) continue;
-      // Not the one that belongs to another list: the way back would lead there.
-      if (canLieOver && path.length > 1) continue;
-      const isOfApp = scene.kind === 'lightbox' && path[0].kind !== 'screen';
-      if (isOfApp && state.routes.length > 1) {
-        // Closes what lies over the app, then looks for the scene again from the one under that.
+      // The scene is also an overlay: open that one, not the one in another tab, so that Back
+      // returns here.
+      if (isOverlayKey && path.length > 1) continue;
+      const isInApp = scene.kind === 'lightbox' && path[0].kind !== 'screen';
+      if (isInApp && state.routes.length > 1) {
+        // Close all overlays, then search again from the scene below them.
         navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
         navigate(key, params, goesBack);
         return;
       }
-      if (isOfApp && !state.routes.some(({ name }) => name === path[0].key)) {
-        // A scene that replaces the app, such as a meeting, must end instead of running on unseen.
+      if (isInApp && !state.routes.some(({ name }) => name === path[0].key)) {
+        // A video meeting has replaced the whole app. It must end, and not go on unseen.
         reset(key, params);
         return;
       }
       const last = path[path.length - 1];
-      // Who is somewhere in a stack and opens it wants to see its first scene.
+      // Opening the stack in which the user already is leads back to its first scene.
       if (last.kind === 'stack' && containers.some((around) => around.scene === last))
         path.push(initialChild(last));
-      const { name, params: inner, pop } = nested(scene, path, params);
+      const { name, params: inner, pop } = toNestedRoute(scene, path, params);
       // Two requests that fail without a network show one message.
       const isShown = (route: Route) => route.name === name && equal(route.params, inner);
       if (last.isMessage && state.routes.some(isShown)) return;
@@ -125,7 +133,7 @@ export function connectRouter(root: Container) {
         return;
       }
       navigationRef.dispatch({
-        // Merged, a scene that is gone back to keeps what it was opened with.
+        // With `merge`, a scene keeps its parameters when the user goes back to it.
         ...CommonActions.navigate(name, inner, { pop: pop || goesBack, merge: goesBack }),
         target: state.key,
       });
@@ -139,7 +147,7 @@ export function connectRouter(root: Container) {
     const { scene, state } = containers[containers.length - 1];
     if (scene.kind === 'stack' && scene.children.some((child) => child.key === key))
       navigationRef.dispatch({ ...StackActions.replace(key, params), target: state.key });
-    // Elsewhere in the tree nothing of the scenes before may stay behind the new one.
+    // Elsewhere in the tree, the previous scenes would stay open below the new one.
     else reset(key, params);
   };
 
@@ -152,7 +160,7 @@ export function connectRouter(root: Container) {
     const isOverlay = around.length === 1;
     setCurrentScene({
       key: next,
-      // Under an overlay the scene before is still to be seen, and must not move.
+      // An overlay keeps the layout of the scene below, which is still visible.
       ...(!isOverlay && {
         hidesTabBar: [...around, scenes.front].some(({ hideTabBar }) => hideTabBar),
         locksDrawer: !!scenes.front.drawerLocked,
@@ -160,11 +168,11 @@ export function connectRouter(root: Container) {
     });
   };
 
-  /** The scene that is in front if only these routes are open. */
+  /** The scene that would be in front if only these routes were open. */
   const frontOf = (state: NavigationState, routes: NavigationState['routes']) =>
     nameOf(openScenes(root, { ...state, routes, index: routes.length - 1 }));
 
-  /** Under an overlay that is the scene which it lies over, whatever was in front in between. */
+  /** For an overlay this is the scene below it. Otherwise it is the last one that was in front. */
   const previousScene = () => {
     const state = navigationRef.getRootState();
     if (!state || state.routes.length < 2) return previous;
@@ -184,8 +192,8 @@ export function connectRouter(root: Container) {
     return state && findFocusedRoute({ ...state, index })?.key;
   };
 
-  /** What lies over the app, and the stacks in which the scene under that stands. */
-  function stacksInSight() {
+  /** The stack of overlays, and the stacks that contain the scene below them. */
+  function visibleStacks() {
     const stacks: State[] = [];
     let state: State | undefined = navigationRef.getRootState();
     let place = 0;
@@ -197,9 +205,9 @@ export function connectRouter(root: Container) {
     return stacks;
   }
 
-  /** Closes a scene wherever it stands, and the stack with it that held nothing else. */
-  const closeBehind = (isMeant: (route: Route) => boolean) => {
-    const places = placesOf(navigationRef.getRootState(), isMeant);
+  /** Closes a scene wherever it is open, and its stack if that contains nothing else. */
+  const closeRoute = (isMeant: (route: Route) => boolean) => {
+    const places = findRoute(navigationRef.getRootState(), isMeant);
     const { state, route } = places?.findLast((place) => place.state.routes.length > 1) ?? {};
     if (state?.type === 'stack' && route !== state.routes[0])
       navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
@@ -214,11 +222,12 @@ export function connectRouter(root: Container) {
       },
       close(key, isMeant) {
         if (isMeant) {
-          closeBehind(({ name, params }) => name === key && isMeant(params ?? {}));
-          // The form may be closed already: it must not come back with what was sent.
+          closeRoute(({ name, params }) => name === key && isMeant(params ?? {}));
+          // The form may have been closed meanwhile. Discard what was sent, so that it isn't
+          // restored.
           return discardDrafts(key, isMeant);
         }
-        for (const { key: target, routes } of stacksInSight()) {
+        for (const { key: target, routes } of visibleStacks()) {
           const source = routes.find(({ name }) => name === key)?.key;
           if (source) return navigationRef.dispatch({ ...StackActions.pop(), source, target });
         }
@@ -226,7 +235,7 @@ export function connectRouter(root: Container) {
       closeScene(id) {
         // A tab can't be closed: go back to the one before.
         if (navigationRef.getCurrentRoute()?.key === id) navigationRef.goBack();
-        else closeBehind(({ key }) => key === id);
+        else closeRoute(({ key }) => key === id);
       },
       popTo: (key) => navigate(key, undefined, true),
       refresh: (params) => navigationRef.dispatch(CommonActions.setParams(params)),

@@ -15,9 +15,9 @@ const subscribe = (listener: () => void) => {
   return () => listeners.delete(listener);
 };
 
-/** The scene in front, for what is drawn around it. */
+/** The scene in front, for the tab bar and the side menu. */
 export const useCurrentScene = () => useSyncExternalStore(subscribe, () => current);
 
-/** Whether the side menu can't be opened now. */
+/** Whether the side menu is disabled in the current scene. */
 export const isDrawerLocked = () => current.locksDrawer;
 export const useDrawerLock = () => useSyncExternalStore(subscribe, isDrawerLocked);

@@ -26,25 +26,25 @@ const build = () => {
 };
 
 /**
- * Android can take the app's screen away and draw it anew while all else goes on, as after a change of
- * the phone's text size. People are to find it where they left it, and not at the login.
+ * Android can remount the app while it is running, for example after a change of the text size.
+ * Keep the open scenes, so that the user doesn't land on the login screen.
  */
-let left: NavigationState | undefined;
+let lastState: NavigationState | undefined;
 
 export function Router() {
   const [{ Scenes, connection }] = useState(build);
   useEffect(() => {
-    // Not the container's own signal: a developer's edit unplugs the navigator, and no new one would come.
+    // `onReady` of the container isn't enough: it is not called again after Fast Refresh.
     connection.plugIn();
-    // What is opened until it is drawn again waits for that.
+    // Until the app is mounted again, `Router` queues all calls.
     return () => plugInNavigator(undefined);
   }, [connection]);
   return (
     <NavigationContainer
       ref={navigationRef}
-      initialState={left}
+      initialState={lastState}
       onStateChange={(state) => {
-        left = state;
+        lastState = state;
         connection.onChange();
       }}
     >

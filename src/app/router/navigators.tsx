@@ -1,4 +1,5 @@
-// A page has navigators of its own. The bundler finds them only beside a file of the same ending.
+// The web version is in `navigators.web.tsx`. Metro only finds it beside a file with the same
+// extension.
 export { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 export { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
 export { NavigationContainer } from '@react-navigation/native';

@@ -36,8 +36,8 @@ import type { RootState } from '@/core/appStore';
 import { useCurrentScene } from './currentScene';
 
 /*
- * The navigators of a page. Those of the phones bring gestures and animations that a browser has no
- * use for, but would have to fetch and run before its first screen.
+ * Small navigators for the web. Those for native bring gestures and animations that a browser
+ * doesn't need, but would have to load before the first screen.
  */
 
 type Options = {
@@ -48,15 +48,18 @@ type Options = {
 type Props = { children: ReactNode; screenOptions?: Options | (() => Options) };
 type Descriptors = Record<string, { options: Options; render(): ReactElement }>;
 
-/** What is covered or was left stays as it was, but neither eye, keyboard nor screen reader finds it. */
+/**
+ * Scenes that aren't in front stay mounted, but the keyboard and screen readers can't reach them. They
+ * stay visible under transparent overlays.
+ */
 const Layer = ({
   isInFront,
-  isSeen = isInFront,
+  isVisible = isInFront,
   fadesIn,
   children,
 }: {
   isInFront: boolean;
-  isSeen?: boolean;
+  isVisible?: boolean;
   fadesIn?: boolean;
   children: ReactNode;
 }) => {
@@ -69,8 +72,8 @@ const Layer = ({
       style={[
         styles.layer,
         fadesIn && styles.fading,
-        !isInFront && styles.idle,
-        !isSeen && styles.unseen,
+        !isInFront && styles.inactive,
+        !isVisible && styles.hidden,
       ]}
     >
       {children}
@@ -86,7 +89,7 @@ function StackNavigator(props: Props) {
     Options,
     {}
   >(StackRouter, props);
-  const isStill = useReducedMotion();
+  const isMotionReduced = useReducedMotion();
   const isTransparent = (key: string) =>
     descriptors[key].options.presentation === 'transparentModal';
   return render(
@@ -94,8 +97,8 @@ function StackNavigator(props: Props) {
       <Layer
         key={key}
         isInFront={index === state.index}
-        fadesIn={isTransparent(key) && !isStill}
-        isSeen={state.routes.slice(index + 1).every((above) => isTransparent(above.key))}
+        fadesIn={isTransparent(key) && !isMotionReduced}
+        isVisible={state.routes.slice(index + 1).every((above) => isTransparent(above.key))}
       >
         {descriptors[key].render()}
       </Layer>
@@ -103,8 +106,8 @@ function StackNavigator(props: Props) {
   );
 }
 
-/** One of several scenes that stand side by side; each is drawn when it is first opened. */
-function OpenScene({
+/** Renders the scenes that the user has visited, and shows the one in front. */
+function VisitedScenes({
   front,
   keys,
   descriptors,
@@ -113,10 +116,10 @@ function OpenScene({
   keys: string[];
   descriptors: Descriptors;
 }) {
-  const [opened, setOpened] = useState([front]);
-  if (!opened.includes(front)) setOpened([...opened, front]);
+  const [visited, setVisited] = useState([front]);
+  if (!visited.includes(front)) setVisited([...visited, front]);
   return keys
-    .filter((key) => opened.includes(key))
+    .filter((key) => visited.includes(key))
     .map((key) => (
       <Layer key={key} isInFront={key === front}>
         {descriptors[key].render()}
@@ -124,8 +127,8 @@ function OpenScene({
     ));
 }
 
-/** Tells frames that the tab bar, where there is one, stands on what the device covers at the bottom. */
-function AboveBar({ children }: { children: ReactNode }) {
+/** Removes the bottom inset if there is a tab bar, which already leaves room for it. */
+function AboveTabBar({ children }: { children: ReactNode }) {
   const { hidesTabBar } = useCurrentScene();
   const insets = useSafeAreaInsets();
   const aboveBar = useMemo(() => ({ ...insets, bottom: 0 }), [insets]);
@@ -147,13 +150,13 @@ function TabNavigator({ tabBar, ...props }: Props & { tabBar: () => ReactNode })
   return render(
     <View style={styles.fill}>
       <View style={styles.fill}>
-        <AboveBar>
-          <OpenScene
+        <AboveTabBar>
+          <VisitedScenes
             front={state.routes[state.index].key}
             keys={state.routes.map(({ key }) => key)}
             descriptors={descriptors}
           />
-        </AboveBar>
+        </AboveTabBar>
       </View>
       {tabBar()}
     </View>,
@@ -184,17 +187,17 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
     Options,
     {}
   >(DrawerRouter, { defaultStatus: 'closed', ...props });
-  const isStill = useReducedMotion();
+  const isMotionReduced = useReducedMotion();
   const front = state.routes[state.index].key;
   const { drawerStyle, overlayAccessibilityLabel } = descriptors[front].options;
   const isOpen = state.history.some(({ type }) => type === 'drawer');
-  // Nobody waits for a menu that has never been open.
+  // Renders the menu only after it was first opened, to save time at the start.
   const [wasOpened, setOpened] = useState(false);
   if (isOpen && !wasOpened) setOpened(true);
   return render(
     <DrawerContext value={isOpen ? 'open' : 'closed'}>
       <View aria-hidden={isOpen} style={styles.fill}>
-        <OpenScene
+        <VisitedScenes
           front={front}
           keys={state.routes.map(({ key }) => key)}
           descriptors={descriptors}
@@ -207,7 +210,12 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
         />
       )}
       <View
-        style={[styles.drawer, !isStill && styles.sliding, drawerStyle, !isOpen && styles.closed]}
+        style={[
+          styles.drawer,
+          !isMotionReduced && styles.sliding,
+          drawerStyle,
+          !isOpen && styles.closed,
+        ]}
       >
         {wasOpened && drawerContent()}
       </View>
@@ -215,7 +223,10 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
   );
 }
 
-/** Has no links, themes and page titles of its own; screens without a frame leave the back key to it. */
+/**
+ * A container without links, themes and page titles. It handles the back key for screens without a
+ * `SceneFrame`.
+ */
 export function NavigationContainer({
   ref,
   onStateChange,
@@ -248,10 +259,10 @@ export const createStackNavigator = createNavigatorFactory(StackNavigator);
 export const createBottomTabNavigator = createNavigatorFactory(TabNavigator);
 export const createDrawerNavigator = createNavigatorFactory(DrawerNavigator);
 
-/** The app's own codes, as browsers know them. */
+/** The language tags of browsers, where they differ from the app's codes. */
 const tags: Record<string, string> = { nor: 'no', ger: 'de' };
 
-/** Screen readers take their voice from the language of the page, and browsers what they offer to translate. */
+/** Sets the language of the page, for screen readers and the browser's translation. */
 function usePageLanguage() {
   const language = useSelector((root: RootState) => root.user.language);
   useEffect(() => {
@@ -263,9 +274,9 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   layer: StyleSheet.absoluteFill,
   fading: { animationKeyframes: { from: { opacity: 0 } }, animationDuration: '0.15s' } as object,
-  idle: { pointerEvents: 'none' },
-  // Unlike what isn't laid out, it keeps how far it was scrolled.
-  unseen: { visibility: 'hidden' } as object,
+  inactive: { pointerEvents: 'none' },
+  // Unlike `display: none`, this keeps the scroll position.
+  hidden: { visibility: 'hidden' } as object,
   dim: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   drawer: { position: 'absolute', top: 0, bottom: 0, left: 0 },
   sliding: { transitionProperty: 'transform', transitionDuration: '0.3s' } as object,

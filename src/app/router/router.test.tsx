@@ -18,7 +18,7 @@ const all = (scene: Scene): Scene[] =>
 const tree = (isTablet = false) => buildScenes({ isTablet });
 const find = (scenes: Container, key: SceneKey) => pathTo(scenes, key)?.at(-1);
 
-test('an edition without a dictionary has no scene for it; tablets hide the bar under emergencies', () => {
+test('leaves out the dictionary without its setting, and the tab bar under emergencies on tablets', () => {
   expect(find(tree(), '_tabdictionary')).toBeDefined();
   jest.replaceProperty(Config, 'DICTIONARY', 'false');
   expect(find(tree(), '_tabdictionary')).toBeUndefined();
@@ -27,14 +27,14 @@ test('an edition without a dictionary has no scene for it; tablets hide the bar 
   expect(find(tree(true), 'emergencyBooking')?.hideTabBar).toBe(true);
 });
 
-test('every screen that is drawn has a scene', () => {
+test('has a scene for every screen', () => {
   const keys = all(tree()).map(({ key }) => key);
-  // What is no scene of its own begins with a capital.
+  // Exports that begin with a capital letter aren't screens.
   const drawn = Object.keys(rest).filter((name) => !/^[A-Z]/.test(name));
   expect(drawn.filter((name) => !keys.includes(name))).toEqual([]);
 });
 
-test('the booking details stand in twelve stacks, the clone in two, and no stack has a key twice', () => {
+test('has the booking details in twelve stacks, the copy form in two, and no key twice in a stack', () => {
   const scenes = all(tree());
   const copies = (key: SceneKey) => scenes.filter((scene) => scene.key === key).length;
   expect(copies('bookingDetails')).toBe(12);
@@ -46,15 +46,15 @@ test('the booking details stand in twelve stacks, the clone in two, and no stack
   }
 });
 
-describe('moving between scenes', () => {
+describe('Router', () => {
   const booking = { id: 42 } as Booking;
   const letter = (id = 1) => ({ thread: { id } as Ticket });
   const go = (step: () => void) => act(async () => step());
 
   afterEach(async () => {
-    // Scenes move and load by timers, which would outlive the tests.
+    // Scenes start timers, which would still run after the test.
     await go(() => jest.runOnlyPendingTimers());
-    // The next test would begin where this one left the app.
+    // Otherwise the next test would start with the scenes of this one.
     await go(() => Scenes.reset('root'));
     jest.useRealTimers();
   });
@@ -69,7 +69,7 @@ describe('moving between scenes', () => {
     await draw();
   });
 
-  test('starts signed out, and a reset leads back there', async () => {
+  test('starts with the login screen, and returns there after a reset', async () => {
     expect(Scenes.currentScene()).toBe('login');
     await go(() => Scenes.open('todaysDashboard'));
     expect(Scenes.currentScene()).toBe('dashboard');
@@ -77,12 +77,12 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('login');
     await go(() => {
       Scenes.reset('todaysDashboard');
-      // Before anything of it is drawn.
+      // Even before it is rendered.
       expect(Scenes.currentScene()).toBe('dashboard');
     });
   });
 
-  test('drawn anew, it stands where it was left, under what came meanwhile', async () => {
+  test('keeps the open scenes when the app is remounted, and opens new ones over them', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('bookingDetailsModal', { booking }));
     await screen.unmount();
@@ -96,7 +96,7 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
-  test('a key that stands in several stacks opens beside the scene in front', async () => {
+  test('opens a scene that is in several stacks in the current one', async () => {
     for (const [tab, first] of [
       ['plannedBookings', 'subPlannedBookings'],
       ['customerMyBooking', 'subCustomerMyBooking'],
@@ -108,7 +108,7 @@ describe('moving between scenes', () => {
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe(first);
     }
-    // Under a message it is still that scene.
+    // A message doesn't change the current stack.
     await go(() => Scenes.open('notificationModal'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.pop());
@@ -116,7 +116,7 @@ describe('moving between scenes', () => {
   });
 
   test.each(['profile', 'subProfile'] as const)(
-    'from deep in a stack, %s goes back to its first scene',
+    'goes back to the first scene of the current stack when %s is opened',
     async (key) => {
       await go(() => Scenes.open('todaysDashboard'));
       await go(() => Scenes.open('profile'));
@@ -128,7 +128,7 @@ describe('moving between scenes', () => {
     },
   );
 
-  test('who finds the phrases where their profile was is led back to that', async () => {
+  test('shows a way back from the phrases if they are open in the profile tab', async () => {
     const back = () => screen.queryByRole('button', { name: 'Back' });
     await go(() => Scenes.open('profile'));
     await go(() => Scenes.open('vtPhrase'));
@@ -140,7 +140,7 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('subProfile');
   });
 
-  test('who goes back to a scene by its key finds it as it was opened', async () => {
+  test('keeps the parameters of a scene when the user goes back to it', async () => {
     await go(() => Scenes.open('plannedBookings'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.open('bookingExpenses', { booking }));
@@ -152,7 +152,7 @@ describe('moving between scenes', () => {
     expect(Scenes.params()).toEqual({ booking });
   });
 
-  test('an overlay lies over the scene in front and leaves it there', async () => {
+  test('opens an overlay without closing the scene below', async () => {
     await go(() => Scenes.open('_tabdictionary'));
     expect(Scenes.currentScene()).toBe('_tabdictionary');
     await go(() => Scenes.open('loadingScreen'));
@@ -161,7 +161,7 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('_tabdictionary');
   });
 
-  test('a form that several lists open leads back to the one that it was opened from', async () => {
+  test('returns from the translation form to the list that opened it', async () => {
     const text = { ...booking, text_translation: { id: 1 } };
     for (const list of ['subHistoricBooking', 'subTranslatorMyBooking', 'dashboard'] as const) {
       await go(() => Scenes.open(list));
@@ -175,10 +175,10 @@ describe('moving between scenes', () => {
   const letters = ['replyToIssue', 'thread', 'surveys'] as const;
 
   test.each([
-    ['the list of them', 'tabnotification', ['bookingDetails', 'feedbacks', ...letters]],
-    // In its place, they would end what is being written there.
-    ['a form that lies over the app', 'feedback', letters],
-  ] as const)('what a notification opens leads back to %s', async (_name, from, keys) => {
+    ['the list of notifications', 'tabnotification', ['bookingDetails', 'feedbacks', ...letters]],
+    // They would close a form if they opened in its place.
+    ['a form over the app', 'feedback', letters],
+  ] as const)('returns from the scene of a notification to %s', async (_name, from, keys) => {
     for (const key of keys) {
       await go(() => Scenes.open(from, { booking }));
       await go(() => Scenes.open(key, { booking, issue: { id: 1 }, ...letter() } as never));
@@ -201,7 +201,7 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('subInbox');
   });
 
-  test('a tab is loaded anew for who comes back to it, not for who closes what lay over it', async () => {
+  test('reloads a tab when the user returns to it, but not when an overlay closes', async () => {
     const dispatch = jest.spyOn(store, 'dispatch');
     const loads = () => dispatch.mock.calls.filter(([{ type }]) => type === 'USER_GET_INBOX');
     await go(() => Scenes.open('subInbox'));
@@ -217,7 +217,7 @@ describe('moving between scenes', () => {
     dispatch.mockRestore();
   });
 
-  test('a meeting, which stands in place of the app, ends when anything of the app opens', async () => {
+  test('ends a video meeting when another scene opens', async () => {
     const open = () => navigationRef.getRootState()!.routes.map(({ name }) => name);
     await go(() => Scenes.reset('jitsi', { jitsiUrl: 'https://meet.example/room-1' }));
     expect(open()).toEqual(['jitsi']);
@@ -226,7 +226,7 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('subCustomerMyBooking');
   });
 
-  test('a scene without a tab bar gets none while an overlay lies over it', async () => {
+  test('keeps the tab bar hidden while an overlay covers a scene without one', async () => {
     await go(() => Scenes.open('profile'));
     expect(screen.queryAllByRole('tab')).not.toHaveLength(0);
     await go(() => Scenes.open('addAccount'));
@@ -234,7 +234,7 @@ describe('moving between scenes', () => {
     expect(screen.queryAllByRole('tab', { includeHiddenElements: true })).toHaveLength(0);
   });
 
-  test('a pressed tab is selected only until another scene comes', async () => {
+  test('marks the pressed tab until another scene opens', async () => {
     const selected = () => screen.getByRole('tab', { selected: true });
     await go(() => Scenes.open('translatorMyBooking'));
     const own = selected();
@@ -244,7 +244,7 @@ describe('moving between scenes', () => {
     expect(selected()).toBe(own);
   });
 
-  test('a tab opens on its own screen, not on details that were left open there', async () => {
+  test('opens the first screen of a tab in which details were left open', async () => {
     await go(() => Scenes.open('translatorMyBooking'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.open('profile'));
@@ -255,8 +255,8 @@ describe('moving between scenes', () => {
   test.each([
     ['a message', 'notificationModal'],
     ['a form that hides the tab bar', 'addAccount'],
-  ] as const)('the second tap on %s presses nothing of what it uncovers', async (_what, scene) => {
-    /** All that hold a tab are asked before it whether a finger may press. */
+  ] as const)('ignores the second tap on %s, which closes with the first', async (_what, scene) => {
+    /** React Native asks every view around a tab whether it captures the press. */
     const takesPress = () => {
       let around = screen.getAllByRole('tab')[0].parent;
       while (around && !around.props.onStartShouldSetResponderCapture?.()) around = around.parent;
@@ -273,7 +273,7 @@ describe('moving between scenes', () => {
     expect(takesPress()).toBe(false);
   });
 
-  test('a scene that is refreshed with another key starts from the beginning', async () => {
+  test('remounts a scene that is refreshed with another key', async () => {
     await go(() => Scenes.open('forgotpassword'));
     const field = () => screen.getByLabelText('Email');
     await fireEvent.changeText(field(), 'karin@');
@@ -281,7 +281,7 @@ describe('moving between scenes', () => {
     expect(field().props.value).toBe('');
   });
 
-  test('the loading screen also leaves from under a warning', async () => {
+  test('closes the loading screen under a message', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(openLoadingScreen);
     await go(() => Scenes.open('notificationModal'));
@@ -291,7 +291,7 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
-  test('details also leave from under a question', async () => {
+  test('closes the details under a question', async () => {
     await go(() => Scenes.open('tabpotentialbooking'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
@@ -305,7 +305,7 @@ describe('moving between scenes', () => {
     ['details', ['bookingDetails', 'reportExpense'], 'subBookingDetails'],
     ['a list', ['reportExpense'], 'subHistoricBooking'],
   ] as const)(
-    'a form over %s closes behind another tab, when it is the one that is meant',
+    'closes the form for one booking over %s in another tab',
     async (_what, opened, left) => {
       await go(() => Scenes.open('historicbooking'));
       for (const key of opened) await go(() => Scenes.open(key, { booking }));
@@ -335,7 +335,7 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
-  test('a question waits under the message that comes after it, which comes once', async () => {
+  test('opens a message over a question, and only once', async () => {
     const question = { label: 'Cancel it?' };
     const message = { label: 'No network', renderButtons: null };
     await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
@@ -350,7 +350,7 @@ describe('moving between scenes', () => {
     expect(Scenes.previousScene()).toBe('multiBookingConfirmationModal');
   });
 
-  test('a scene of the app, opened from an overlay, closes all overlays', async () => {
+  test('closes all overlays when a scene of the app opens', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
     await go(() => Scenes.open('notificationModal'));
@@ -359,14 +359,14 @@ describe('moving between scenes', () => {
     expect(navigationRef.getRootState()?.routes).toHaveLength(1);
   });
 
-  test('a scene deep in another stack leads back to the first of its own', async () => {
+  test('returns from a scene in another stack to the first scene of that stack', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('statistics'));
     await go(() => Scenes.pop());
     expect(Scenes.currentScene()).toBe('subProfile');
   });
 
-  test('a report that a list opens leads back there, and not to details of no booking', async () => {
+  test('returns from an expense form to the list that opened it', async () => {
     await go(() => Scenes.open('historicbooking'));
     await go(() => Scenes.open('reportExpense', { booking }));
     expect([Scenes.currentScene(), Scenes.params()]).toMatchObject(['reportExpense', { booking }]);
@@ -374,7 +374,7 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('subHistoricBooking');
   });
 
-  test('a swipe leads back from a password screen to the login, unless somebody is signed in', async () => {
+  test('allows the swipe from a password screen to the login only if nobody is signed in', async () => {
     const canSwipeBack = async () => {
       await go(() => Scenes.reset('root'));
       await go(() => Scenes.open('resetpassword', { token: 't' }));
@@ -387,7 +387,7 @@ describe('moving between scenes', () => {
     await go(() => store.dispatch({ type: 'USER_LOGOUT' }));
   });
 
-  test('the side menu stays away from the login, and comes where it may', async () => {
+  test('opens the side menu only where it is allowed', async () => {
     const isMenuOpen = () => {
       const history = navigationRef.getRootState()?.routes[0].state?.history ?? [];
       return (history as { type: string }[]).some(({ type }) => type === 'drawer');
@@ -400,7 +400,7 @@ describe('moving between scenes', () => {
     await go(() => Scenes.closeDrawer());
   });
 
-  test('replacing tabs by the login leaves nothing of them behind', async () => {
+  test('leaves no tabs behind the login screen', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.replace('login'));
     expect(Scenes.currentScene()).toBe('login');

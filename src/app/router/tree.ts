@@ -2,22 +2,25 @@ import type { SceneKey, ScreenKey } from '@/core/sceneKeys';
 import type { TextKey } from '@/i18n';
 
 type SceneOptions = {
-  /** Translation key or fixed text, given to the screen as its property `title`. */
+  /** A translation key or a fixed text. The screen gets it as its `title`. */
   title?: string;
-  /** The frame's back handling returns from here to the dashboard. */
+  /** Back leads from here to the dashboard. */
   mainScene?: boolean;
-  /** The left button of its frame opens the menu; otherwise it leads back. */
+  /** The left button of the title bar opens the side menu instead of leading back. */
   onMenu?: boolean;
   hideTabBar?: boolean;
-  /** The side menu can't be opened here. */
+  /** Disables the side menu. */
   drawerLocked?: boolean;
   /** A message or a question. Another one opens over it. */
   isMessage?: boolean;
   /** A form for a record. The form for another record opens over it. */
   isForm?: boolean;
-  /** It shows the record that it was opened with, so it is never put under another scene by itself. */
+  /**
+   * The screen can't be rendered without a record, so it is never opened just to be below another
+   * one.
+   */
   needsRecord?: boolean;
-  /** Fixed properties of the screen. */
+  /** Props that the screen always gets. */
   params?: Record<string, unknown>;
 };
 
@@ -26,7 +29,7 @@ export type Screen = SceneOptions & {
   key: ScreenKey;
 };
 
-/** `Keys` are its own and those of all scenes in it. */
+/** `Keys` are the keys of the container and of all scenes in it. */
 export type Container<Keys extends string = string> = SceneOptions & {
   kind: 'lightbox' | 'drawer' | 'stack' | 'tabs';
   key: Keys;
@@ -35,7 +38,7 @@ export type Container<Keys extends string = string> = SceneOptions & {
 
 export type Scene<Keys extends string = string> = Screen | Container<Keys>;
 
-/** What is written like a key has a text, or it doesn't compile. */
+/** A title in capitals must be a translation key, or it doesn't compile. */
 type Titled<Title extends string> = SceneOptions & {
   title?: Title extends Uppercase<Title> ? TextKey | '' : Title;
 };
@@ -58,10 +61,12 @@ export const drawer = container('drawer');
 export const tabs = container('tabs');
 export const stack = container('stack');
 
-/** What a container shows when it is entered. */
+/** The scene that a container opens with. */
 export const initialChild = (parent: Container) => parent.children[0];
 
-/** The way down to the nearest scene of that key, the scenes below `from` only; breadth first. */
+/**
+ * The shortest path from a container down to a scene with this key, without the container itself.
+ */
 export function pathTo(from: Container, key: SceneKey): Scene[] | undefined {
   const wanted = key.replace(/^_/, '');
   let level: Scene[][] = from.children.map((child) => [child]);
