@@ -6,70 +6,65 @@ import type { Booking } from './records';
 import { isCancelled, isTaken } from './rules';
 import { BookingApi } from './services';
 
-/** Nobody is searched for any more. */
-const hasEnded = (booking: Booking) =>
+const fetchBooking = settled(BookingApi.getBookingById);
+
+const isSearchOver = (booking: Booking) =>
   isTaken(booking) || isCancelled(booking) || booking.status_id === BookingStatus.expired;
 
-const read = settled(BookingApi.getBookingById);
-
-/** Milliseconds between two looks, and where the last one failed, or can't be true any more. */
-const PAUSE = 15_000;
-const SHORT_PAUSE = 3000;
+const INTERVAL_MS = 15_000;
+/** After a failure, and while the search should be over but the server still says otherwise. */
+const SHORT_INTERVAL_MS = 3000;
 
 /**
- * For whoever waits for an interpreter: shows how the booking stands, over and over until it is stopped, and
- * at once when somebody may have accepted. A look that fails ends no waiting: it shows nothing.
+ * Polls an immediate booking until `stop` is called: it can change again after an interpreter has accepted.
+ * Also polls at once after realtime events. Calls `update` without a booking if a request has failed.
  */
-export const pollBooking = (id: Booking['id'], show: (now?: Partial<Booking>) => void) => {
-  let asked = 0;
-  let answered = 0;
+export const pollBooking = (id: Booking['id'], update: (current?: Booking) => void) => {
+  let lastRequest = 0;
+  let lastResponse = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  /** The search must have ended by now: an answer that says otherwise is older than that. */
-  let isDue = false;
+  let shouldBeOver = false;
 
+  const pollIn = (delay: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(poll, delay);
+  };
   const poll = async () => {
-    const turn = ++asked;
-    const lookAfter = (pause: number) => {
-      clearTimeout(timer);
-      timer = setTimeout(poll, pause);
-    };
-    lookAfter(PAUSE);
-    const found = await read(id);
-    // What was asked later knows better.
-    if (turn < (found.ok ? answered : asked)) return;
-    if (found.ok) answered = turn;
-    if (found.ok && hasEnded(found.answer)) clearTimeout(timer);
-    else if (!found.ok || isDue) lookAfter(SHORT_PAUSE);
-    show(found.ok ? found.answer : undefined);
+    const request = ++lastRequest;
+    pollIn(INTERVAL_MS);
+    const response = await fetchBooking(id);
+    // Ignore responses that arrive out of order. A failure only counts if no newer request is running.
+    if (request < (response.ok ? lastResponse : lastRequest)) return;
+    if (response.ok) lastResponse = request;
+    const isOver = response.ok && isSearchOver(response.answer);
+    if (isOver) shouldBeOver = false;
+    if (!response.ok || shouldBeOver) pollIn(SHORT_INTERVAL_MS);
+    update(response.ok ? response.answer : undefined);
   };
 
   const pollFaster = () => {
-    isDue = true;
+    shouldBeOver = true;
     void poll();
   };
-  const hear = (event?: { booking?: Partial<Booking> }) => {
-    const told = event?.booking;
-    // Something may have happened unheard.
-    if (!told) return void poll();
-    if (told.id !== id) return;
-    pollFaster();
-    show(told);
+  // An event without a booking means that others may have been missed.
+  const onEvent = (event?: { booking?: Partial<Booking> }) => {
+    if (!event?.booking) void poll();
+    else if (event.booking.id === id) pollFaster();
   };
-
-  const ends = [
+  const unsubscribe = [
     onForeground(poll),
-    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear),
-    EventBus.on('notify-channel:BOOKINGS_CANCELLED', hear),
+    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', onEvent),
+    EventBus.on('notify-channel:BOOKINGS_CANCELLED', onEvent),
   ];
   void poll();
 
   return {
-    /** Looks at short intervals, until the back-end says how the search has ended. */
+    /** Polls at short intervals until the server says that the search is over. */
     pollFaster,
     stop() {
-      asked = answered = Infinity;
+      lastRequest = lastResponse = Infinity;
       clearTimeout(timer);
-      ends.forEach((end) => end());
+      unsubscribe.forEach((end) => end());
     },
   };
 };

@@ -62,27 +62,58 @@ beforeEach(async () => {
   dispatch(actions.setCallPermission(true));
 });
 
+const SAMIRA = 201;
+const findBooking = (id: number) => session.server.data.bookings.find((each) => each.id === id)!;
+const notify = (id: number) =>
+  EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking: { id } });
+
 test("ends the wait when one of the agency's interpreters accepts", async () => {
   const { id } = await order();
   expect(line()).toMatchObject({ step: STEPS.FINDING_INTERPRETER, waitingTime: 180_000 });
   expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');
   dispatch(actions.startWaitingInterpreter());
 
-  const accept = (booking: object) =>
-    EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
-  accept({ id: id + 1, assigned_translator: { name: 'Samira' } });
-  accept({ id, assigned_translator: { name: 'Partner', accepted_via: 'language-partner' } });
+  const partner = { name: 'Partner', accepted_via: 'language-partner' } as const;
+  Object.assign(findBooking(id), { status_id: 2, partner_interpreter: partner });
+  notify(id);
   waitFor(120);
   expect(line()).toMatchObject({ step: STEPS.FINDING_INTERPRETER, waitingTime: 60_000 });
 
-  accept({ id, assigned_translator: { name: 'Samira' } });
-  waitFor(100);
+  Object.assign(findBooking(id), { translator_id: SAMIRA, partner_interpreter: null });
+  notify(id);
+  await until(() => line().step === STEPS.INTERNAL_INTERPRETER);
   expect(line()).toMatchObject({
-    step: STEPS.INTERNAL_INTERPRETER,
     waitingTime: null,
-    bookingInfo: { id, from_language_id: 3, assigned_translator: { name: 'Samira' } },
+    bookingInfo: { id, from_language_id: 3, assigned_translator: { name: 'Samira Haddad' } },
   });
   expect(written()).toEqual([]);
+});
+
+describe('after an interpreter has accepted', () => {
+  const orderAccepted = async () => {
+    const { id } = await order();
+    Object.assign(findBooking(id), { status_id: 2, translator_id: SAMIRA });
+    notify(id);
+    await until(() => line().step === STEPS.INTERNAL_INTERPRETER);
+    return id;
+  };
+
+  test('closes the overlay with a message when the booking is cancelled elsewhere', async () => {
+    const id = await orderAccepted();
+    findBooking(id).status_id = 5;
+    waitFor(15);
+    await until(() => app.scenes.length);
+    expect(app.scenes[0].params!.label).toBe(get('BOOKING_CANCELLED'));
+    expect(line().isOpenModal).toBe(false);
+  });
+
+  test('calls the partner when the interpreter withdraws', async () => {
+    const id = await orderAccepted();
+    Object.assign(findBooking(id), { status_id: 1, translator_id: null });
+    waitFor(15);
+    await until(() => sipLine.called.length);
+    expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
+  });
 });
 
 test('places one order when the button is tapped twice', async () => {
@@ -107,8 +138,9 @@ describe('a second order while the first is minimized', () => {
 
   test('waits for its own interpreter when the first order has found one', async () => {
     const [first, second] = await orderTwo();
-    const booking = { id: first, assigned_translator: { name: 'Samira' } };
-    EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
+    Object.assign(findBooking(first), { status_id: 2, translator_id: SAMIRA });
+    notify(first);
+    await until(() => line().step === STEPS.INTERNAL_INTERPRETER);
     expect(shown()).toEqual([first, STEPS.INTERNAL_INTERPRETER]);
     waitFor(100);
     dispatch(actions.reset());

@@ -126,34 +126,41 @@ export const ownInterpreter = (booking: Partial<Booking>) => {
   return interpreter?.accepted_via === 'language-partner' ? null : interpreter;
 };
 
-type Ending = { now: Partial<Booking>; isCancelledHere: boolean };
+type Ending = { current: Booking; isCancelledHere: boolean };
 
-/**
- * Polls the booking until one of the agency's own interpreters has accepted it, or it was
- * cancelled.
- */
-function* searchInterpreter({ id }: Booking): Generator<any, Ending, any> {
-  let search!: ReturnType<typeof pollBooking>;
-  const polled = eventChannel<Partial<Booking>>((emit) => {
-    search = pollBooking(id, (now) => now && emit(now));
-    return search.stop;
+/** Polls a booking until it is cancelled or `isChanged` returns true. */
+function* waitForChange(
+  { id }: Booking,
+  isChanged: (current: Booking) => boolean,
+): Generator<any, Ending, any> {
+  let polling!: ReturnType<typeof pollBooking>;
+  const polled = eventChannel<Booking>((emit) => {
+    polling = pollBooking(id, (current) => current && emit(current));
+    return polling.stop;
   }, buffers.expanding());
   /** True if it was cancelled in this app, which shows its own message. */
   let isCancelledHere = false;
   try {
     for (;;) {
-      const [now, sent] = yield race([
+      const [current, sent] = yield race([
         take(polled),
         take(['BOOKING_CANCEL_BOOKING', 'UPDATE_CALENDER_EVENTS']),
       ]);
-      if (now && (isCancelled(now) || ownInterpreter(now))) return { now, isCancelledHere };
+      if (current && (isCancelled(current) || isChanged(current)))
+        return { current, isCancelledHere };
       if (sent?.payload?.id !== id) continue;
       if (sent.type === 'BOOKING_CANCEL_BOOKING') isCancelledHere = true;
-      else search.pollFaster();
+      else polling.pollFaster();
     }
   } finally {
     polled.close();
   }
+}
+
+/** Continues after the wait: the partner call checks first whether the booking was cancelled elsewhere. */
+function* endWait(booking: Booking, isCancelledHere = false) {
+  if (!isCancelledHere) yield put(actions.lockBookingToLanguageLine(booking));
+  else if (languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());
 }
 
 const SECOND = 1000;
@@ -186,10 +193,18 @@ function* countDown(booking: Booking): Generator<any, true, any> {
   }
 }
 
-/** Waits until the overlay shows neither a call nor another interpreter who has accepted. */
-export function* showInterpreter(booking: Booking) {
+/**
+ * Shows the interpreter who has accepted, as soon as the overlay is free. They can withdraw, and the booking
+ * can be cancelled, until the user closes the overlay.
+ */
+export function* showInterpreter(booking: Booking): Generator<any, void, any> {
   yield* waitWhileAt(INITIATE_LL_CALL, INTERNAL_INTERPRETER);
   yield* showOrder(booking, INTERNAL_INTERPRETER);
+  const { ending } = yield race({
+    ending: call(waitForChange, booking, (current) => !ownInterpreter(current)),
+    isClosed: call(waitForClose, booking.id),
+  });
+  if (ending) yield* endWait(booking, ending.isCancelledHere);
 }
 
 /** Each order runs its own wait, even if the overlay shows another one. */
@@ -202,15 +217,13 @@ export function* waitForInterpreter({
   if (!booking || (!payload && waitingTime !== null)) return;
   if (step !== INITIATE_LL_CALL && step !== INTERNAL_INTERPRETER)
     yield* showOrder(booking, FINDING_INTERPRETER, WAITING_TIME);
-  const { ending, isOver } = yield race({
-    ending: call(searchInterpreter, booking),
+  const { ending, isClosed }: { ending?: Ending; isClosed?: true } = yield race({
+    ending: call(waitForChange, booking, (current) => !!ownInterpreter(current)),
     isOver: call(countDown, booking),
     isClosed: call(waitForClose, booking.id),
   });
-  const { now, isCancelledHere }: Partial<Ending> = ending ?? {};
-  if (now && !isCancelled(now)) yield* showInterpreter({ ...booking, ...now });
-  else if (isOver || (now && !isCancelledHere))
-    yield put(actions.lockBookingToLanguageLine(booking));
-  else if (isCancelledHere && languageLineState().bookingInfo?.id === booking.id)
-    yield put(actions.reset());
+  if (isClosed) return;
+  if (ending && !isCancelled(ending.current))
+    yield* showInterpreter({ ...booking, ...ending.current });
+  else yield* endWait(booking, ending?.isCancelledHere);
 }

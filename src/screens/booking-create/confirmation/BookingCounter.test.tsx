@@ -146,6 +146,19 @@ test('replaces “expired” when an interpreter accepts after all', async () =>
 });
 
 test.each([
+  ['says that the booking was cancelled', { status_id: 5 }, 'BOOKING_CANCELLED'],
+  ['searches again if they withdraw', { status_id: 1, translator_id: null }, 'FIND_INTERPRETER'],
+] as const)('after an interpreter has accepted, %s', async (_outcome, changes, text) => {
+  const saved = await openCounter();
+  Object.assign(saved, accepted);
+  await notifyAccepted(saved.id);
+  await waitForAlert();
+  Object.assign(saved, changes);
+  await screen.findByText(get(text));
+  expect(screen.queryByText(get('BOOKING_ACCEPTED'))).toBeNull();
+});
+
+test.each([
   ['with an event', 600],
   ['without an event, when the time is up', 1],
 ])('shows that a colleague has cancelled the booking, %s', async (_when, seconds) => {

@@ -150,15 +150,11 @@ const showOutcome = (outcome: Outcome, { assigned_translator: interpreter }: Par
     ? showAlert(get('BOOKING_ACCEPTED'), interpreter?.name ?? '', [{ text: get('OK') }])
     : showAlert(get('APP_NAME'), get(endings[outcome]), [{ text: get('OK'), onPress: toBookings }]);
 
-/**
- * Polls the booking until an interpreter accepts it, the search expires or the booking is
- * cancelled.
- */
+/** Polls the booking until the screen closes: an interpreter who has accepted can withdraw again. */
 function useSearch(ordered: Booking) {
   const { id } = ordered;
   const isCustomer = useStore(({ user }) => user.isCustomer);
   const [booking, setBooking] = useState(ordered);
-  const [outcome, setOutcome] = useState<Outcome>();
   const [isOffline, setOffline] = useState(false);
   const polling = useRef<ReturnType<typeof pollBooking>>(undefined);
 
@@ -166,26 +162,24 @@ function useSearch(ordered: Booking) {
     if (!isCustomer) return;
     let shown: Outcome | undefined;
     let alertTimer: ReturnType<typeof setTimeout>;
-    const end = (next: Outcome) => {
-      shown = next;
-      setOutcome(next);
-    };
-    const update = (current?: Partial<Booking>) => {
+    const update = (current?: Booking) => {
       setOffline(!current);
-      const next = current && outcomeOf(current);
-      // An interpreter can still accept after the search has expired, but not the other way round.
-      if (!current || (shown === 'accepted' && next !== shown)) return;
+      if (!current) return;
       setBooking((before) => ({ ...before, ...current }));
-      if (!next || next === shown) return;
-      end(next);
-      EventBus.emit('turnOffCounter', id);
-      if (next === 'accepted') CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
+      const outcome = outcomeOf(current);
+      if (outcome === shown) return;
+      shown = outcome;
       clearTimeout(alertTimer);
-      alertTimer = setTimeout(() => showOutcome(next, current), ALERT_DELAY);
+      if (!outcome) return;
+      EventBus.emit('turnOffCounter', id);
+      if (outcome === 'accepted') CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
+      alertTimer = setTimeout(() => showOutcome(outcome, current), ALERT_DELAY);
     };
     // The WebSocket reports an expired search with this event, and shows the message itself.
     const unsubscribe = EventBus.on('turnOffCounter', (bookingId: unknown) => {
-      if (bookingId === id && !shown) end('expired');
+      if (bookingId !== id || shown) return;
+      shown = 'expired';
+      setBooking((before) => ({ ...before, status_id: BookingStatus.expired }));
     });
     polling.current = pollBooking(id, update);
     return () => {
@@ -195,7 +189,8 @@ function useSearch(ordered: Booking) {
     };
   }, [id, isCustomer]);
 
-  return { booking, outcome, isOffline, pollFaster: () => polling.current?.pollFaster() };
+  const pollFaster = () => polling.current?.pollFaster();
+  return { booking, outcome: outcomeOf(booking), isOffline, pollFaster };
 }
 
 const side = moderateScale(180);
