@@ -322,16 +322,16 @@ const rows: Partial<Record<ActionType, Row>> = {
   BOOKING_EDIT_SINGLE_EXPENSE: [
     samira,
     async () => {
-      const held = await expenseOf(pastBooking());
-      const change = expenseOn(held.booking);
-      return { ...held, ...change, param: { ...change.param, amount: '40' } };
+      const saved = await expenseOf(pastBooking());
+      const change = expenseOn(saved.booking);
+      return { ...saved, ...change, param: { ...change.param, amount: '40' } };
     },
   ],
   BOOKING_DELETE_EXPENSE_ATTACHMENT: [
     samira,
     async () => {
-      const held = await expenseOf(pastBooking());
-      return { ...held, attachmentId: held.expense.attachments![0].id };
+      const saved = await expenseOf(pastBooking());
+      return { ...saved, attachmentId: saved.expense.attachments![0].id };
     },
   ],
 

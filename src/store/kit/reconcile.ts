@@ -161,6 +161,7 @@ function* save(change: AnyChange): Generator<any, void, any> {
     yield* fetchForAccount(change.send, merged, record);
     lastAttempt.isConfirmed = true;
   } catch (failure) {
+    if (failure === SESSION_ENDED) throw failure;
     // A rejected attempt has changed nothing. After other failures, it may have arrived.
     if (isRejectedByServer(failure)) remember(change, before);
     const fetched = yield* fetchRecord(change);

@@ -170,8 +170,8 @@ type Preferences = Record<string, any>;
 
 /** Whether there are preferences to save. */
 export const hasPreferences = (preferences?: Preferences): preferences is Preferences => {
-  const held = Config.NEW_NOTIFICATION_PREFERENCE === 'true' ? 'templates' : 'preferences';
-  return Object.keys(preferences?.[held] ?? {}).length > 0;
+  const field = Config.NEW_NOTIFICATION_PREFERENCE === 'true' ? 'templates' : 'preferences';
+  return Object.keys(preferences?.[field] ?? {}).length > 0;
 };
 
 /** The preferences that the settings screen shows. */

@@ -101,7 +101,7 @@ const bookingUpdate = (change: BookingChange, added = change.files): Change<Fiel
   const { booking, scene, topics, topicsOf, documentsToRemove: removed = [] } = change;
   const shown = topicsOf(booking);
   return {
-    // Reopening the form starts anew: what was sent from the old one no longer counts.
+    // Attempts from an earlier opening of the form no longer count.
     key: ['booking', booking.id, booking.status_id, scene],
     desired: { ...topics, files: { added, removed } },
     base: { ...shown, files: { added: [], removed: [] } },
