@@ -10,7 +10,7 @@ import { BookingApi } from '@/store/bookings/services';
 import { openFeedback } from '@/store/bookings/openFeedback';
 import type { Booking } from '@/store/bookings/records';
 import { isCancelled, isOffer, isTaken } from '@/store/bookings/rules';
-import { sameAccount, showMessage, whenRestored } from '@/store/kit';
+import { sameAccount, showMessage, waitUntilRestored } from '@/store/kit';
 
 type Link = { text: string; path: string; query: Record<string, string> };
 
@@ -96,6 +96,6 @@ export async function followLink(text: unknown) {
 /** Follows the link that started the app, after the session has been restored. */
 export async function followLaunchLink(text: unknown) {
   if (!text) return;
-  await whenRestored();
+  await waitUntilRestored();
   await followLink(text);
 }

@@ -13,7 +13,7 @@ import {
   closeIfInFront,
   settled,
   showMessage,
-  whenRestored,
+  waitUntilRestored,
   type Settled,
 } from '@/store/kit';
 
@@ -69,7 +69,7 @@ export const forgetOpenForm = () => {
 
 /** Reopens the form that was open when the app was closed. */
 export async function reopenForm() {
-  await whenRestored();
+  await waitUntilRestored();
   const last = await readStored<OpenForm>(tokenStorage, OPEN_FORM_KEY);
   if (!last) return;
   if (AppStore.getState().user.isSignedIn) forgetOpenForm();

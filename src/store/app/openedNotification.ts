@@ -20,7 +20,7 @@ import {
   put,
   waitUntilInterruptible,
   cancelOnAccountChange,
-  whenRestored,
+  waitUntilRestored,
 } from '../kit';
 import { loadUser } from '../session/account';
 import { groupIssues } from '../user/inbox';
@@ -255,7 +255,7 @@ const routes: Record<PushRoute, Route> = {
 /** Opens the scene that a notification is about, if a user is signed in. */
 export function* routeOpenedNotification({ data }: { data?: any }) {
   EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true);
-  yield call(whenRestored);
+  yield call(waitUntilRestored);
   const account: unknown = yield call(AccountStore.getUserDetails);
   const type: unknown = data?.additionalData?.type;
   if (!hasFields(account) || typeof type !== 'string' || !type) return;

@@ -57,8 +57,10 @@ export const showMessageDelayed = (
   else show();
 };
 
-export const closeMessagesOf = (form: string | undefined) =>
-  Router.close('notificationModal', ({ formId }) => formId === form);
+/** Closes the messages about a form. */
+export const closeMessagesOf = (form: string | undefined) => {
+  if (form) Router.close('notificationModal', ({ formId }) => formId === form);
+};
 
 /**
  * Closes a form by its `Router.sceneId()`, with the messages about it. A form that the user has left stays
@@ -86,17 +88,19 @@ export const closeFormsOf = (booking: unknown, ...keys: SceneKey[]): boolean => 
   return wasInFront;
 };
 
-/** Milliseconds between two looks at what lies over a scene. */
-const MOMENT = 200;
+const POLL_INTERVAL_MS = 200;
 
-/** Waits while something lies over the scene, such as a notification. False when the user has left it. */
+/**
+ * Waits while overlays such as a notification cover the scene. Returns false if the user has left it
+ * meanwhile.
+ */
 export function* waitUntilInFront(key: string | undefined): Generator<any, boolean, any> {
-  while (Router.currentScene() !== key && Router.uncoveredScene() === key) yield delay(MOMENT);
+  while (Router.currentScene() !== key && Router.uncoveredScene() === key)
+    yield delay(POLL_INTERVAL_MS);
   return Router.currentScene() === key;
 }
 
-/** Anywhere else people may be in a meeting, wait for an interpreter, or have begun to write. */
-const lists: (string | undefined)[] = [
+const bookingLists: (string | undefined)[] = [
   'subCustomerMyBooking',
   'subTranslatorMyBooking',
   'subPotentialbooking',
@@ -105,11 +109,11 @@ const lists: (string | undefined)[] = [
   'dashboard',
 ];
 
-/** Whoever reads a list of bookings loses nothing when another scene takes its place. */
-export const isReadingBookings = () => lists.includes(Router.currentScene());
+/** Whether a list of bookings is in front. The app may replace it by another scene without asking. */
+export const isReadingBookings = () => bookingLists.includes(Router.currentScene());
 
-/** Where nobody has begun anything: people start there, or read what they find again. */
-const readings: (string | undefined)[] = [
+/** Other scenes in which the user can be interrupted: there is nothing to lose. */
+const interruptibleScenes: (string | undefined)[] = [
   undefined,
   'tenants',
   'todaysDashboard',
@@ -121,12 +125,13 @@ const readings: (string | undefined)[] = [
   '_surveys',
 ];
 
-/** Waits with what takes another scene's place until nobody is called away by it. */
+/** Waits until the user is neither filling in a form, nor in a meeting, nor waiting for an interpreter. */
 export function* waitUntilInterruptible(): Generator<any, void, any> {
-  while (!isReadingBookings() && !readings.includes(Router.currentScene())) yield delay(MOMENT);
+  while (!isReadingBookings() && !interruptibleScenes.includes(Router.currentScene()))
+    yield delay(POLL_INTERVAL_MS);
 }
 
-/** For what is fetched before it opens: whoever has gone elsewhere meanwhile stays there. */
+/** Returns a function that opens a scene later, unless the user has gone elsewhere meanwhile. */
 export const openFromHere = () => {
   const scene = Router.uncoveredScene();
   return (key: SceneKey, params?: SceneParams) => {
@@ -134,7 +139,7 @@ export const openFromHere = () => {
   };
 };
 
-/** Gives what was in front time to close. Nobody else sees the scene who signs in meanwhile. */
+/** Opens a scene once others have closed, unless another user has signed in meanwhile. */
 export const openLater = <Key extends SceneKey>(
   key: Key | (() => Key),
   params?: ParamsOf<Key>,
@@ -146,22 +151,22 @@ export const openLater = <Key extends SceneKey>(
   setTimeout(() => isWanted() && open(), wait);
 };
 
-/** Shows a fetched file. What a phone says that has nothing to show it with is for developers. */
+/** Opens a downloaded file. The device's own error, such as a missing viewer, isn't meant for users. */
 export const openFetched = (path: string, mimeType?: string): Promise<void> =>
   openFile(path, mimeType).catch(() => showMessage('warning', get('SOMETHING_WENT_WRONG')));
 
-/** How long what started the app waits for the session; without one it then goes its way. */
-const LIMIT = 10_000;
+const RESTORE_TIMEOUT_MS = 10_000;
 
-/** The role is the last thing that a restore sets before the first scene opens; it may also end in a sign-out. */
+/** A restored session sets `isSignedIn` last. If it has expired, the account is removed from the device. */
 const isRestoring = async () =>
   !AppStore.getState().user.isSignedIn && hasFields(await AccountStore.getUserDetails());
 
 /**
- * A link or a notification that started the app comes before its session is back: the dashboard
- * would open over what it leads to, and nobody knew yet who may see that.
+ * Waits until the session is restored. A link or a notification can start the app: without the session, the
+ * dashboard would open over its scene, and the user's role isn't known yet.
  */
-export const whenRestored = async () => {
-  for (const end = Date.now() + LIMIT; Date.now() < end && (await isRestoring());)
-    await new Promise((next) => setTimeout(next, 100));
+export const waitUntilRestored = async () => {
+  const end = Date.now() + RESTORE_TIMEOUT_MS;
+  while (Date.now() < end && (await isRestoring()))
+    await new Promise((resolve) => setTimeout(resolve, 100));
 };

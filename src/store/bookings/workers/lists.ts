@@ -1,4 +1,4 @@
-import { call, race, select } from '@redux-saga/core/effects';
+import { call, race } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { type Action, AppStore, type ActionFields } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -20,7 +20,6 @@ import {
   ignoreErrors,
   take,
 } from '../../kit';
-import type { UserState } from '../../user/slice';
 
 const {
   allMyBookings,
@@ -35,24 +34,29 @@ const {
   potentialBooking,
 } = BookingApi;
 
-const mine = (options: ListOptions | void) =>
+const fetchMyBookings = (options: ListOptions | void) =>
   Promise.all([myBooking(options), getMyEmergencyBooking(options)]);
 
-/** Whether the list names all that there are: a filter narrows it, and its pages come one by one. */
-const isWhole = (meta: MyBookings['meta']) => {
+const getFilter = () => AppStore.getState().user.bookingViewPreference;
+
+/** Whether the list has all bookings, without a filter or further pages. */
+const isComplete = (meta: MyBookings['meta']) => {
   const links = meta?.pagination.links;
   const isLastPage = Array.isArray(links) && links.length === 0;
-  return isLastPage && !currentFilter();
+  return isLastPage && !getFilter();
 };
 
-const toShow = (bookings: Booking[]) => removeNullCustomerType(removeTextTranslations(bookings));
+const visible = (bookings: Booking[]) => removeNullCustomerType(removeTextTranslations(bookings));
 
-const bothToShow = ({ emergency, normal }: Omit<MyBookings, 'meta'>) => ({
-  emergency: toShow(emergency),
-  normal: toShow(normal),
+const visibleLists = ({ emergency, normal }: Omit<MyBookings, 'meta'>) => ({
+  emergency: visible(emergency),
+  normal: visible(normal),
 });
 
-const currentFilter = () => AppStore.getState().user.bookingViewPreference;
+const visibleHistory = (history: BookingHistory) => ({
+  ...history,
+  data: { ...history.data, bookings: removeNullCustomerType(history.data.bookings) },
+});
 
 /**
  * Loads a list with the user's filter. If the filter changes meanwhile, the response belongs to the
@@ -63,82 +67,70 @@ function* fetchFiltered<List>(
   request: (options: ListOptions | void) => Promise<List>,
   options: ListOptions | void,
 ): Generator<any, List, any> {
-  const filter = currentFilter();
+  const filter = getFilter();
   const list = yield* fetchWithSpinner(flag, request, options);
-  if (filter === currentFilter()) return list;
+  if (filter === getFilter()) return list;
   return yield* fetchFiltered(flag, request, options && { ...options, page: undefined });
 }
 
-const fetched = ignoreErrors({
+const loadingSagas = ignoreErrors({
   *BOOKING_GET_MY_BOOKING({ payload: options }) {
-    const request = fetchFiltered('BOOKING_SET_IS_FETCHING', mine, options);
-    const [{ meta, ...both }, immediate] = yield* request;
+    const flag = 'BOOKING_SET_IS_FETCHING';
+    const [{ meta, ...lists }, immediate] = yield* fetchFiltered(flag, fetchMyBookings, options);
     yield put({ type: 'BOOKING_SET_MY_EMERGENCY_BOOKINGS', bookings: immediate });
-    yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...bothToShow(both), meta } });
-    // The calendars load all by themselves: once, with the first page, and not while somebody scrolls.
+    yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...visibleLists(lists), meta } });
+    // Calendars need all bookings. Load them with the first page only, not while the user scrolls.
     if ((options?.page ?? 0) > 1) return;
-    // Immediate ones come in a list of their own.
-    const all = isWhole(meta) ? [...immediate, ...both.normal] : undefined;
+    const all = isComplete(meta) ? [...immediate, ...lists.normal] : undefined;
     yield put({ type: 'BOOKING_GET_ALL_MY_BOOKINGS', payload: all });
   },
 
-  *BOOKING_GET_ALL_MY_BOOKINGS({ payload: found }) {
-    const { isTranslator } = AppStore.getState().user;
-    // Nobody else has a calendar.
-    if (!isTranslator && !hasCompanion) return;
-    const all = found ?? (yield* fetchForAccount(allMyBookings));
-    const bookings = toShow(all);
+  *BOOKING_GET_ALL_MY_BOOKINGS({ payload: loaded }) {
+    // Customers have no calendar. They only need this list for a companion app.
+    if (!AppStore.getState().user.isTranslator && !hasCompanion) return;
+    const bookings = visible(loaded ?? (yield* fetchForAccount(allMyBookings)));
     yield put({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR' });
-    yield call(sendToCompanion, () => ({ bookings: bookings.map(entryOf) }));
+    yield call(sendToCompanion, () => ({ bookings: bookings.map(companionEntry) }));
   },
 
   BOOKING_GET_POTENTIAL_BOOKING: interpretersOnly(function* () {
-    // Only an extra, which the offers don't wait for.
     if (Config.ENV !== 'ZEBAPP') yield put({ type: 'BOOKING_GET_MISSED_BOOKING' });
-    const offered = yield* fetchWithSpinner('BOOKING_SET_IS_POTENTIAL_FETCHING', potentialBooking);
-    yield put({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: toShow(offered) });
+    const offers = yield* fetchWithSpinner('BOOKING_SET_IS_POTENTIAL_FETCHING', potentialBooking);
+    yield put({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: visible(offers) });
     yield put({ type: 'CALENDAR_SET_POTENTIAL_TO_CALENDAR' });
   }),
 
   BOOKING_GET_MISSED_BOOKING: interpretersOnly(function* () {
-    const missed = yield* fetchWithSpinner(
-      'BOOKING_SET_IS_FETCHING_MISSED_BOOKINGS',
-      missedBookings,
-    );
-    yield put({ type: 'BOOKING_SET_MISSED_BOOKING', bookings: removeNullCustomerType(missed) });
+    const flag = 'BOOKING_SET_IS_FETCHING_MISSED_BOOKINGS';
+    const bookings = removeNullCustomerType(yield* fetchWithSpinner(flag, missedBookings));
+    yield put({ type: 'BOOKING_SET_MISSED_BOOKING', bookings });
   }),
 
   BOOKING_GET_PLANNED_BOOKINGS: interpretersOnly(function* () {
-    const planned = yield* fetchWithSpinner(
-      'BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS',
-      plannedBookings,
-    );
-    const bookings = removeNullCustomerType(planned);
+    const flag = 'BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS';
+    const bookings = removeNullCustomerType(yield* fetchWithSpinner(flag, plannedBookings));
     yield put({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR' });
   }),
 
   *BOOKING_GET_BOOKINGS_TO_REPORT() {
-    const over = yield* fetchWithSpinner(
-      'BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT',
-      bookingsTorReport,
-    );
-    const bookings = removeNullCustomerType(over.filter(isToReport));
+    const flag = 'BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT';
+    const past = yield* fetchWithSpinner(flag, bookingsTorReport);
+    const bookings = removeNullCustomerType(past.filter(hasMissingReports));
     yield put({ type: 'BOOKING_SET_BOOKINGS_TO_REPORT', bookings });
   },
 
   *BOOKING_GET_BOOKING_HISTORY({ payload: options }) {
-    const answer = yield* fetchFiltered('BOOKING_SET_IS_FETCHING_HISTORY', history, options);
-    const data = { ...answer.data, bookings: removeNullCustomerType(answer.data.bookings) };
-    yield put({ type: 'BOOKING_SET_HISTORY_BOOKINGS', bookings: { ...answer, data } });
+    const loaded = yield* fetchFiltered('BOOKING_SET_IS_FETCHING_HISTORY', history, options);
+    yield put({ type: 'BOOKING_SET_HISTORY_BOOKINGS', bookings: visibleHistory(loaded) });
   },
 
   *BOOKING_GET_NEED_FEEDBACK() {
-    const over = yield* fetchWithSpinner('BOOKING_SET_IS_FETCHING_NEED_FEEDBACK', needFeedback);
+    const past = yield* fetchWithSpinner('BOOKING_SET_IS_FETCHING_NEED_FEEDBACK', needFeedback);
     const { isTranslator } = AppStore.getState().user;
-    // An interpreter is late for some: those would wait for a review for ever.
-    const open = isTranslator ? over.filter((booking) => !isReviewOver(booking)) : over;
+    // Interpreters can only review recent bookings.
+    const open = isTranslator ? past.filter((booking) => !isReviewOver(booking)) : past;
     yield put({ type: 'BOOKING_SET_NEED_FEEDBACK', bookings: removeNullCustomerType(open) });
   },
 
@@ -148,27 +140,24 @@ const fetched = ignoreErrors({
   },
 });
 
-const canReportTravel = (booking: Booking) =>
-  Config.TRAVEL_TIME_REPORT === 'true' && BookingRules.showTravelTime(booking);
+/** Whether the user can still review the booking, or report its session time or travel time. */
+const hasMissingReports = (booking: Booking): boolean => {
+  if (!wasAttended(booking)) return false;
+  if (BookingRules.showFeedback(booking)) return true;
+  if (booking.session_time_report_counter !== 0) return false;
+  const lacksSessionTime = isCompleted(booking) && booking.translator_reported_session_time === 0;
+  const lacksTravelTime =
+    Config.TRAVEL_TIME_REPORT === 'true' && BookingRules.showTravelTime(booking);
+  return lacksSessionTime || lacksTravelTime;
+};
 
-/** A meeting that came to nothing took no time. */
-const lacksTime = (booking: Booking) =>
-  isCompleted(booking) && booking.translator_reported_session_time === 0;
-
-/** Whether the user still has something to tell about a booking: a review, its time or the way to it. */
-const isToReport = (booking: Booking): boolean =>
-  wasAttended(booking) &&
-  (BookingRules.showFeedback(booking) ||
-    (booking.session_time_report_counter === 0 &&
-      (lacksTime(booking) || canReportTravel(booking))));
-
-const person = (found: Customer | Interpreter | null | undefined) =>
-  hasFields(found)
-    ? { name: found.name, mobile: found.mobile ?? '', phone: found.phone ?? '' }
+const contactOf = (person: Customer | Interpreter | null | undefined) =>
+  hasFields(person)
+    ? { name: person.name, mobile: person.mobile ?? '', phone: person.phone ?? '' }
     : {};
 
-/** What a watch shows of a booking. */
-const entryOf = (booking: Booking) => {
+/** A booking in the format of the companion app on a watch. */
+const companionEntry = (booking: Booking) => {
   const { isCustomer, isTranslator } = AppStore.getState().user;
   const start = dayjs(booking.due);
   return {
@@ -182,8 +171,8 @@ const entryOf = (booking: Booking) => {
     language: booking.language_name,
     address: booking.address ?? '',
     coordinates: booking.coordinates ?? '',
-    customer: person(bookingCustomer(booking)),
-    translator: person(booking.assigned_translator),
+    customer: contactOf(bookingCustomer(booking)),
+    translator: contactOf(booking.assigned_translator),
     isCustomer,
     isTranslator,
   };
@@ -200,68 +189,69 @@ const writers: Partial<Record<ActionType, (record: CacheRecord) => void>> = {
   BOOKING_SET_BOOKINGS_TO_REPORT: cache.setBookingsToReport,
 };
 
-/** The lists that the user's filter narrows: kept so, they would pass for all bookings at the next start. */
-const filtered = ['BOOKING_SET_MY_BOOKINGS', 'BOOKING_SET_HISTORY_BOOKINGS'];
+/** The user's filter applies to these lists. They are only cached without it. */
+const isFiltered = (list: string) =>
+  ['BOOKING_SET_MY_BOOKINGS', 'BOOKING_SET_HISTORY_BOOKINGS'].includes(list) && !!getFilter();
 
-/** Whatever list is committed also goes to the device, to be shown before the back-end answers. */
-const kept = ignoreErrors({
+const cachingSagas = ignoreErrors({
   ...Object.fromEntries(
-    Object.entries(writers).map(([type, write]) => [
-      `${type}.every`,
+    Object.entries(writers).map(([list, write]) => [
+      `${list}.every`,
+      // oxlint-disable-next-line require-yield
       function* ({ bookings }: { bookings: unknown }): Generator<any, void, any> {
-        const { userDetails, bookingViewPreference }: UserState = yield select(({ user }) => user);
-        const isPart = !!bookingViewPreference && filtered.includes(type);
-        if (userDetails && !isPart) write({ id: userDetails.id, data: JSON.stringify(bookings) });
+        const { userDetails } = AppStore.getState().user;
+        if (userDetails && !isFiltered(list))
+          write({ id: userDetails.id, data: JSON.stringify(bookings) });
       },
     ]),
   ),
+  // oxlint-disable-next-line require-yield
   *'BOOKING_SET_EMAILS_CONFIRMATION.every'(): Generator<any, void, any> {
-    cache.setEmailsConfirmation(yield select(({ bookings }) => bookings.emailsConfirmation));
+    cache.setEmailsConfirmation(AppStore.getState().bookings.emailsConfirmation);
   },
 });
 
-type KeptList =
+type CachedList =
   | 'BOOKING_SET_MY_BOOKINGS'
   | 'BOOKING_SET_POTENTIAL_BOOKINGS'
   | 'BOOKING_SET_PLANNED_BOOKINGS'
   | 'BOOKING_SET_BOOKINGS_TO_REPORT'
   | 'BOOKING_SET_HISTORY_BOOKINGS';
 
-/** Shows the list as it was last committed, until the back-end has answered. */
-const show = <List extends KeptList, Kept = Booking[]>(
+/** Shows a cached list until it has been loaded. */
+const showCached = <List extends CachedList, Cached = Booking[]>(
   list: List,
-  spinner: ActionType,
+  flag: ActionType,
   read: () => Promise<Stored<CacheRecord>>,
-  shown: (kept: Kept) => ActionFields[List]['bookings'],
+  select: (cached: Cached) => ActionFields[List]['bookings'],
 ) =>
   function* (): Generator<any, void, any> {
-    // Only unfiltered lists are stored.
-    if (filtered.includes(list) && currentFilter()) return;
-    // A slow device may come to it only after that, and what it kept is old then.
-    const [record] = yield race([call(fetchWithSpinner, spinner, read), take(list)]);
-    const kept = record && cachedList<Kept>(record);
-    if (kept) yield put({ type: list, bookings: shown(kept) } as Action<List>);
+    if (isFiltered(list)) return;
+    // The server can be faster than the device's storage: don't replace the loaded list.
+    const [record] = yield race([call(fetchWithSpinner, flag, read), take(list)]);
+    const cached = record && cachedList<Cached>(record);
+    if (cached) yield put({ type: list, bookings: select(cached) } as Action<List>);
   };
 
-const shownMeanwhile = ignoreErrors({
-  BOOKING_GET_LOCAL_MY_BOOKING: show(
+const cachedListSagas = ignoreErrors({
+  BOOKING_GET_LOCAL_MY_BOOKING: showCached(
     'BOOKING_SET_MY_BOOKINGS',
     'BOOKING_SET_IS_FETCHING',
     cache.getMyBooking,
-    bothToShow,
+    visibleLists,
   ),
 
   BOOKING_GET_LOCAL_POTENTIAL_BOOKING: interpretersOnly(
-    show(
+    showCached(
       'BOOKING_SET_POTENTIAL_BOOKINGS',
       'BOOKING_SET_IS_FETCHING',
       cache.getPotentialBooking,
-      toShow,
+      visible,
     ),
   ),
 
   BOOKING_GET_LOCAL_PLANNED_BOOKING: interpretersOnly(
-    show(
+    showCached(
       'BOOKING_SET_PLANNED_BOOKINGS',
       'BOOKING_SET_IS_FETCHING',
       cache.getPlannedBookings,
@@ -270,7 +260,7 @@ const shownMeanwhile = ignoreErrors({
   ),
 
   BOOKING_GET_LOCAL_BOOKINGS_TO_REPORT: interpretersOnly(
-    show(
+    showCached(
       'BOOKING_SET_BOOKINGS_TO_REPORT',
       'BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT',
       cache.getBookingsToReport,
@@ -278,29 +268,25 @@ const shownMeanwhile = ignoreErrors({
     ),
   ),
 
-  BOOKING_GET_LOCAL_BOOKING_HISTORY: show(
+  BOOKING_GET_LOCAL_BOOKING_HISTORY: showCached(
     'BOOKING_SET_HISTORY_BOOKINGS',
     'BOOKING_SET_IS_FETCHING_HISTORY',
     cache.getHistory,
-    (history: BookingHistory) => ({
-      ...history,
-      data: { ...history.data, bookings: removeNullCustomerType(history.data.bookings) },
-    }),
+    visibleHistory,
   ),
 
-  /** Shows a change that came from elsewhere at once, and then everything as it has become. */
+  /** Shows a changed status in the cached list at once, then reloads the list. */
   *BOOKING_UPDATE_MY_BOOKING({ payload: { id, is_immediate, status, status_id, updated_at } }) {
-    const held = cachedList<MyBookings>(yield* fetchForAccount(cache.getMyBooking));
-    if (!held) return;
+    const cached = cachedList<MyBookings>(yield* fetchForAccount(cache.getMyBooking));
+    if (!cached) return;
     const list = is_immediate ? 'emergency' : 'normal';
-    const changed = held[list].map((booking) =>
+    const changed = cached[list].map((booking) =>
       booking.id === id ? { ...booking, status, status_id, updated_at } : booking,
     );
-    // A filter shows less than what is kept.
-    if (!(yield select(({ user }) => user.bookingViewPreference)))
-      yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...held, [list]: changed } });
+    if (!isFiltered('BOOKING_SET_MY_BOOKINGS'))
+      yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...cached, [list]: changed } });
     yield put({ type: 'BOOKING_GET_MY_BOOKING' });
   },
 });
 
-export const listSagas = [...kept, ...fetched, ...shownMeanwhile];
+export const listSagas = [...cachingSagas, ...loadingSagas, ...cachedListSagas];
