@@ -3,7 +3,6 @@ import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
 import * as storage from '@/platform/storage';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { pendingPhoneBooking } from '../../../../dev-server/seed/booking';
@@ -19,7 +18,7 @@ const ids = (bookings: Booking[]) => bookings.map(({ id }) => id);
 
 type Sent = Parameters<typeof session.store.dispatch>[0];
 
-/** Waits until a list has been committed anew. */
+/** Dispatches an action, and waits until the list has changed. */
 const load = async (action: Sent, commit: ActionType) => {
   const commits = () => session.store.types().filter((type) => type === commit).length;
   const before = commits();
@@ -29,8 +28,8 @@ const load = async (action: Sent, commit: ActionType) => {
 const loadMine = (page?: number) => load(actions.getMyBooking({ page }), 'BOOKING_SET_MY_BOOKINGS');
 const loadOffers = () => load(actions.getPotentialBooking(), 'BOOKING_SET_POTENTIAL_BOOKINGS');
 
-/** What the back-end answers to the next request for a list. */
-const answers = (path: string, bookings: unknown[]) =>
+/** Sets the server's response to the next request for a list. */
+const respondWith = (path: string, bookings: unknown[]) =>
   session.server.fail(path, 200, { data: { bookings }, meta: { pagination: { links: [] } } }, 1);
 
 beforeEach(() => {
@@ -41,7 +40,7 @@ afterEach(() => {
   Config.ENV = 'QMAPP';
 });
 
-test("an interpreter's bookings reach the screen, the device, the calendar and the watch", async () => {
+test("stores an interpreter's bookings, and sends them to the calendar and the watch", async () => {
   await loadMine();
   const { emergency, normal, meta } = state().myBookings;
   const { myEmergencyBookings: immediate } = state();
@@ -52,10 +51,10 @@ test("an interpreter's bookings reach the screen, the device, the calendar and t
 
   await until(() => mockDevice.watch.length);
   expect(state().allMyBookings).toEqual([...immediate, ...normal]);
-  const told = mockDevice.watch[0].bookings as Record<string, any>[];
-  expect(told.map(({ id }) => id)).toEqual(ids([...immediate, ...normal]));
+  const sent = mockDevice.watch[0].bookings as Record<string, any>[];
+  expect(sent.map(({ id }) => id)).toEqual(ids([...immediate, ...normal]));
   const [{ due, duration, language_name }] = immediate;
-  expect(told[0]).toMatchObject({
+  expect(sent[0]).toMatchObject({
     language: language_name,
     startTime: due!.slice(11, 16),
     endTime: dayjs(due).add(duration!, 'minutes').format('HH:mm'),
@@ -69,16 +68,16 @@ test("an interpreter's bookings reach the screen, the device, the calendar and t
   expect(meta).toBeTruthy();
 });
 
-test('offers are there without the list of what was missed, which only some editions have', async () => {
-  const letGo = session.server.hold('/missed');
+test('shows offers before the missed ones have loaded, which some brands leave out', async () => {
+  const release = session.server.hold('/missed');
   await loadOffers();
-  const { potentialBookings: offered, missedBookings: missed } = state();
-  expect([offered.normal.length > 0, missed, state().isPotentialFetching]).toEqual([
-    true,
-    [],
-    false,
-  ]);
-  letGo();
+  const { potentialBookings, missedBookings } = state();
+  expect([
+    potentialBookings.normal.length > 0,
+    missedBookings,
+    state().isPotentialFetching,
+  ]).toEqual([true, [], false]);
+  release();
   await until(() => state().missedBookings.length);
 
   Config.ENV = 'ZEBAPP';
@@ -87,21 +86,21 @@ test('offers are there without the list of what was missed, which only some edit
   expect(session.requestLines('/missed')).toHaveLength(before);
 });
 
-test('a damaged record leaves the others in every list, and some records are not for the eyes', async () => {
-  const whole = {
+test('skips damaged and hidden bookings, and shows the others', async () => {
+  const sound = {
     id: 1,
     type: 'phone',
     status_id: 2,
     is_immediate: false,
     due: '2030-01-01 23:30:00',
   };
-  const damaged = [null, {}, { id: 2, is_immediate: false }, { ...whole, id: 3, feedback: {} }];
-  const hidden = { ...whole, id: 4, customer_type: null };
-  const text = { ...whole, id: 5, type: 'text_translation' };
-  const page = [...damaged, hidden, text, { ...whole, duration: 60 }];
+  const damaged = [null, {}, { id: 2, is_immediate: false }, { ...sound, id: 3, feedback: {} }];
+  const hidden = { ...sound, id: 4, customer_type: null };
+  const text = { ...sound, id: 5, type: 'text_translation' };
+  const page = [...damaged, hidden, text, { ...sound, duration: 60 }];
   Config.TEXT_TRANSLATION = 'false';
 
-  answers('filter[is_immediate]=0', page);
+  respondWith('filter[is_immediate]=0', page);
   await loadMine();
   expect(ids(state().myBookings.normal)).toEqual([2, 3, 1]);
   await until(() => mockDevice.watch.length);
@@ -111,7 +110,7 @@ test('a damaged record leaves the others in every list, and some records are not
     customer: {},
   });
 
-  answers(
+  respondWith(
     '/historic',
     page.map(
       (each) =>
@@ -128,21 +127,21 @@ test('a damaged record leaves the others in every list, and some records are not
 });
 
 test.each([
-  ['an interpreter, whose time for it ends,', 201, [1]],
-  ['a customer', 101, [1, 2]],
-])('the reviews that wait for %s can all be given', async (_who, id, expected) => {
+  ['interpreters for 45 days', 201, [1]],
+  ['customers without a time limit', 101, [1, 2]],
+])('asks %s for a review', async (_who, id, expected) => {
   await session.signIn(id);
-  const over = (days: number) => dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
-  answers('needs-feedback', [
-    { id: 1, due: over(45) },
-    { id: 2, due: over(46) },
+  const daysAgo = (days: number) => dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
+  respondWith('needs-feedback', [
+    { id: 1, due: daysAgo(45) },
+    { id: 2, due: daysAgo(46) },
   ]);
   await load(actions.getNeedFeedback(), 'BOOKING_SET_NEED_FEEDBACK');
   expect(ids(state().needFeedback)).toEqual(expected);
 });
 
-test('what is over is to be reviewed, reported or neither', async () => {
-  const over = {
+test('lists past bookings that lack a review, a session time or a travel time', async () => {
+  const past = {
     type: 'phone',
     status_id: 4,
     due: dayjs().format('YYYY-MM-DD HH:mm:ss'),
@@ -157,7 +156,7 @@ test('what is over is to be reviewed, reported or neither', async () => {
     travel_time: null,
     salary_settings: [{ salary_setting: { travel_setting: { pay_travel_time: true } } }],
   };
-  const nothing = {
+  const notCarriedOut = {
     ...reported,
     ...travel,
     type: 'physical',
@@ -165,37 +164,37 @@ test('what is over is to be reviewed, reported or neither', async () => {
     translator_reported_session_time: 0,
   };
   const cases = [
-    { ...over, id: 1, feedback: [] },
-    { ...over, id: 2, ...reported },
-    { ...over, id: 3, ...reported, translator_reported_session_time: 0 },
-    { ...over, id: 4, ...reported, ...travel, type: 'physical' },
+    { ...past, id: 1, feedback: [] },
+    { ...past, id: 2, ...reported },
+    { ...past, id: 3, ...reported, translator_reported_session_time: 0 },
+    { ...past, id: 4, ...reported, ...travel, type: 'physical' },
     {
-      ...over,
+      ...past,
       id: 5,
       ...reported,
       translator_reported_session_time: 0,
       session_time_report_counter: undefined,
     },
-    { ...over, id: 6, ...nothing },
-    { ...over, id: 7, ...reported, translator_reported_session_time: 0, status_id: 10 },
-    // The way isn't paid, or was reported.
-    { ...over, id: 8, ...nothing, salary_settings: null },
-    { ...over, id: 9, ...nothing, travel_time: { travel_time: 30 } },
+    { ...past, id: 6, ...notCarriedOut },
+    { ...past, id: 7, ...reported, translator_reported_session_time: 0, status_id: 10 },
+    // Travel time isn't paid, or was reported.
+    { ...past, id: 8, ...notCarriedOut, salary_settings: null },
+    { ...past, id: 9, ...notCarriedOut, travel_time: { travel_time: 30 } },
   ];
-  answers('/historic', cases);
+  respondWith('/historic', cases);
   await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
   expect(ids(state().bookingsToReport)).toEqual([1, 3, 4, 6]);
 
   await session.signIn(101);
-  answers('/historic', cases);
+  respondWith('/historic', cases);
   await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
   expect(ids(state().bookingsToReport)).toEqual([3]);
 });
 
 test.each([
-  ['a lost network', 0, ''],
-  ['an empty answer', 200, ''],
-])('%s leaves the lists readable and every spinner at rest', async (_what, status, answer) => {
+  ['without a connection', 0, ''],
+  ['after an empty response', 200, ''],
+])('shows the cached lists without a spinner %s', async (_when, status, body) => {
   const lists = [
     [actions.getMyBooking(), actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS'],
     [
@@ -229,7 +228,7 @@ test.each([
     };
   };
   const before = shown();
-  session.server.fail('/core/', status, answer);
+  session.server.fail('/core/', status, body);
   session.store.dispatch(actions.reset());
   for (const [fetch, read, commit] of lists) {
     await load(read, commit);
@@ -241,9 +240,9 @@ test.each([
   expect(shown()).toEqual(before);
 });
 
-test('calendars and the watch are told of every booking, at one more request only where the list lacks some', async () => {
-  const asked = () => session.requestLines('/core/bookings?').length;
-  // Immediate ones come first, also where another begins earlier.
+test('loads all bookings for the calendars separately only if the list is incomplete', async () => {
+  const requestCount = () => session.requestLines('/core/bookings?').length;
+  // Immediate bookings come first, even if another one starts earlier.
   session.addBooking({
     status_id: 2,
     translator_id: 201,
@@ -251,17 +250,17 @@ test('calendars and the watch are told of every booking, at one more request onl
   });
   await loadMine();
   await until(() => mockDevice.watch.length === 1);
-  expect(asked()).toBe(2);
-  const whole = ids(state().allMyBookings!);
+  expect(requestCount()).toBe(2);
+  const all = ids(state().allMyBookings!);
   const payload = { bookingNumber: state().myBookings.normal[0].id };
   session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
   await loadMine();
   await until(() => mockDevice.watch.length === 2);
-  expect(asked()).toBe(5);
-  expect(ids(state().allMyBookings!)).toEqual(whole);
+  expect(requestCount()).toBe(5);
+  expect(ids(state().allMyBookings!)).toEqual(all);
 });
 
-test('a filtered list doesn’t pass for the whole one at the next start', async () => {
+test('doesn’t cache a filtered list', async () => {
   await loadMine();
   const { normal } = state().myBookings;
   const filterBy = (payload: object | null) =>
@@ -314,20 +313,20 @@ describe('when the filter changes', () => {
   });
 });
 
-test('lists of the account before are never seen by the next', async () => {
-  const answer = session.server.hold('/core/bookings');
+test('drops responses for the previous account, and loads only what the new one may see', async () => {
+  const release = session.server.hold('/core/bookings');
   session.store.dispatch(actions.getMyBooking());
   await until(() => session.requestLines('/core/bookings').length);
   session.store.dispatch({ type: 'ACCOUNT_LEFT' });
   await session.signIn(101);
-  answer();
+  release();
   await loadMine();
   expect(state().myBookings.normal.every(({ customer_id }) => customer_id === 101)).toBe(true);
   expect(session.store.types().filter((type) => type === 'BOOKING_SET_MY_BOOKINGS')).toHaveLength(
     1,
   );
 
-  const asked = session.requestLines().length;
+  const before = session.requestLines().length;
   for (const list of [
     actions.getPotentialBooking(),
     actions.getMissedBooking(),
@@ -335,32 +334,32 @@ test('lists of the account before are never seen by the next', async () => {
     actions.getLocalPotentialBooking(),
   ])
     session.store.dispatch(list);
-  expect(session.requestLines()).toHaveLength(asked);
+  expect(session.requestLines()).toHaveLength(before);
   expect(state().isPotentialFetching).toBe(false);
 });
 
-test('what the device keeps never takes the place of what the back-end has just said', async () => {
+test('doesn’t replace a loaded list by the cached one, if the device is slower than the server', async () => {
   await loadMine();
   const { getItem } = storage;
   const [{ id }] = state().myBookings.normal;
-  let read = () => {};
-  const isRead = new Promise<void>((resolve) => (read = resolve));
+  let finishReading = () => {};
+  const reading = new Promise<void>((resolve) => (finishReading = resolve));
   jest.spyOn(storage, 'getItem').mockImplementation(async (key) => {
     const text = await getItem(key);
-    if (key.includes('MY_BOOKING')) await isRead;
+    if (key.includes('MY_BOOKING')) await reading;
     return text;
   });
   session.store.dispatch(actions.getLocalMyBooking());
   await until(() => state().isFetching);
   session.server.advance(id, 'cancelled');
   await loadMine();
-  read();
+  finishReading();
   await until(() => !state().isFetching);
   jest.restoreAllMocks();
   expect(ids(state().myBookings.normal)).not.toContain(id);
 });
 
-test('lists that are refused find out that the session is over, and say so once', async () => {
+test('signs the user out once if the session has expired', async () => {
   session.server.data.tokens.clear();
   for (const load of [actions.getMyBooking, actions.getPotentialBooking, actions.getNeedFeedback])
     session.store.dispatch(load());
@@ -369,7 +368,7 @@ test('lists that are refused find out that the session is over, and say so once'
   expect(session.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
 });
 
-test('a change from elsewhere shows at once in the kept list, before everything is loaded', async () => {
+test('shows a changed status at once, before the list is reloaded', async () => {
   await loadMine();
   const [{ id, updated_at }] = state().myBookings.normal;
   const status = { code: 'started', name: 'Started' };
@@ -380,77 +379,14 @@ test('a change from elsewhere shows at once in the kept list, before everything 
     status_id: 3,
     updated_at: '2030-01-01 10:00:00',
   };
-  const answer = session.server.hold('/core/bookings');
+  const release = session.server.hold('/core/bookings');
   await load(actions.updateMyBooking(change), 'BOOKING_SET_MY_BOOKINGS');
   expect(state().myBookings.normal[0]).toMatchObject(change);
-  answer();
+  release();
   await until(() => state().myBookings.normal[0].updated_at === updated_at);
 });
 
-test.each([
-  ['its details', undefined, 0, 'bookingDetailsModal', {}],
-  ['a review in time', 'feedback', 45, 'feedback', {}],
-  ['a review too late', 'feedback', 46, 'notificationModal', { label: get('FEEDBACK_DISABLE') }],
-  [
-    'its report',
-    'sessionAndTravelTime',
-    0,
-    'sessionAndTravelTime',
-    { isSessionTime: true, isTravelTime: false },
-  ],
-] as const)('a notification opens %s', async (_what, route, days, scene, params) => {
-  const { id } = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
-  const due = dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
-  session.server.data.bookings.find((each) => each.id === id)!.due = due;
-  session.store.dispatch(actions.getBookingById({ id, route }));
-  await until(() => app.scenes.length);
-  expect(app.scenes).toMatchObject([{ key: scene, params }]);
-  if (scene !== 'notificationModal') expect(app.scenes[0].params!.booking.id).toBe(id);
-});
-
-test('a reminder of a review that was given opens no form for another', async () => {
-  const [{ booking_id: id, review_from_id }] = session.server.data.feedback;
-  await session.signIn(review_from_id);
-  session.store.dispatch(actions.getBookingById({ id, route: 'feedback' }));
-  await until(() => app.scenes.length);
-  expect(app.scenes).toMatchObject([{ params: { label: get('FEEDBACK_SUCCESS') } }]);
-});
-
-test('what a notification is about opens over nothing that was turned to meanwhile', async () => {
-  const { id } = session.server.data.bookings[0];
-  app.scenes.push({ key: 'tabnotification' });
-  const answer = session.server.hold(`/bookings/${id}`);
-  session.store.dispatch(actions.getBookingById({ id }));
-  app.scenes.push({ key: 'subCustomerBooking' });
-  answer();
-  const spinner = () =>
-    session.store.types().filter((type) => type === 'NOTIFICATIONS_SET_LOADING');
-  await until(() => spinner().length === 2);
-  expect(app.scenes.at(-1)).toEqual({ key: 'subCustomerBooking' });
-});
-
-test.each([
-  ['gone', undefined, 'There is no booking #4711'],
-  ['missing in its answer', { data: { booking: null } }, get('SOMETHING_WENT_WRONG')],
-])('a notification about a booking that is %s says so', async (_what, answer, label) => {
-  if (answer) session.server.fail('/bookings/4711', 200, answer);
-  session.store.dispatch(actions.getBookingById({ id: 4711 }));
-  await until(() => app.scenes.length);
-  expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
-});
-
-test('a planned booking reads as assigned, unless it is looked at behind the scenes', async () => {
-  const { id } = session.server.data.bookings.find(({ status_id }) => status_id === 15)!;
-  const code = () => state().bookingDetails?.status?.code;
-  session.store.dispatch(actions.getBookingDetailsById({ id }));
-  expect(state().loading).toBe(true);
-  await until(() => code() === 'assigned');
-  session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id }));
-  expect(state().loading).toBe(false);
-  await until(() => code() === 'planned');
-});
-
-test('a reload that nobody asked for brings all pages that were read, in one request', async () => {
+test('reloads all open pages of upcoming bookings in one request', async () => {
   session.server.data.bookings.length = 0;
   for (let id = 1; id <= 120; id += 1) {
     const due = dayjs().add(id, 'days').format('YYYY-MM-DD HH:mm:ss');
@@ -461,7 +397,7 @@ test('a reload that nobody asked for brings all pages that were read, in one req
   const show = (options?: { page?: number }) =>
     load(actions.getMyBooking(options), 'BOOKING_SET_MY_BOOKINGS');
   await show({});
-  // Calendars don't wait for somebody to read on.
+  // Calendars have all bookings, before the user scrolls to the next page.
   await until(() => state().allMyBookings?.length === 120);
   await show({ page: 2 });
   const [first] = session.server.data.bookings;
@@ -474,7 +410,7 @@ test('a reload that nobody asked for brings all pages that were read, in one req
   expect(ids(state().myBookings.normal).at(-1)).toBe(120);
 });
 
-test('so does one of the past bookings, whose pages are as long as the back-end makes them', async () => {
+test('reloads all open pages of past bookings in one request', async () => {
   const { bookings } = session.server.data;
   bookings.length = 0;
   for (let id = 1; id <= 40; id += 1) {

@@ -1,0 +1,78 @@
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { setUpSession, until } from '../../testing/session';
+import { bookings } from '..';
+
+const { actions } = bookings;
+const session = setUpSession({ modules: [bookings] });
+const state = () => session.store.getState().bookings;
+
+test.each([
+  ['the details', undefined, 0, 'bookingDetailsModal', {}],
+  ['the feedback form', 'feedback', 45, 'feedback', {}],
+  [
+    'a message when it is too late for feedback',
+    'feedback',
+    46,
+    'notificationModal',
+    { label: get('FEEDBACK_DISABLE') },
+  ],
+  [
+    'the report of its time',
+    'sessionAndTravelTime',
+    0,
+    'sessionAndTravelTime',
+    { isSessionTime: true, isTravelTime: false },
+  ],
+] as const)('opens %s', async (_what, route, days, scene, params) => {
+  const { id } = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  const due = dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
+  session.server.data.bookings.find((each) => each.id === id)!.due = due;
+  session.store.dispatch(actions.getBookingById({ id, route }));
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([{ key: scene, params }]);
+  if (scene !== 'notificationModal') expect(app.scenes[0].params!.booking.id).toBe(id);
+});
+
+test('opens no feedback form for a booking that the user has reviewed', async () => {
+  const [{ booking_id: id, review_from_id }] = session.server.data.feedback;
+  await session.signIn(review_from_id);
+  session.store.dispatch(actions.getBookingById({ id, route: 'feedback' }));
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([{ params: { label: get('FEEDBACK_SUCCESS') } }]);
+});
+
+test('doesn’t open the booking if the user has gone elsewhere meanwhile', async () => {
+  const { id } = session.server.data.bookings[0];
+  app.scenes.push({ key: 'tabnotification' });
+  const release = session.server.hold(`/bookings/${id}`);
+  session.store.dispatch(actions.getBookingById({ id }));
+  app.scenes.push({ key: 'subCustomerBooking' });
+  release();
+  const spinner = () =>
+    session.store.types().filter((type) => type === 'NOTIFICATIONS_SET_LOADING');
+  await until(() => spinner().length === 2);
+  expect(app.scenes.at(-1)).toEqual({ key: 'subCustomerBooking' });
+});
+
+test.each([
+  ['doesn’t exist', undefined, 'There is no booking #4711'],
+  ['is missing in the response', { data: { booking: null } }, get('SOMETHING_WENT_WRONG')],
+])('shows a message if the booking %s', async (_why, body, label) => {
+  if (body) session.server.fail('/bookings/4711', 200, body);
+  session.store.dispatch(actions.getBookingById({ id: 4711 }));
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
+});
+
+test('shows a planned booking as assigned, unless it is loaded in the background', async () => {
+  const { id } = session.server.data.bookings.find(({ status_id }) => status_id === 15)!;
+  const code = () => state().bookingDetails?.status?.code;
+  session.store.dispatch(actions.getBookingDetailsById({ id }));
+  expect(state().loading).toBe(true);
+  await until(() => code() === 'assigned');
+  session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id }));
+  expect(state().loading).toBe(false);
+  await until(() => code() === 'planned');
+});
