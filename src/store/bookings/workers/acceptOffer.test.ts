@@ -1,32 +1,31 @@
 import { Config } from '@/core/config';
-import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import type { Booking as ServerBooking } from '../../../../dev-server/seed/booking';
-import '../../testing/fastTimers';
-import { setUpSession, until } from '../../testing/session';
-import { bookings } from '..';
-import type { Booking } from '../records';
+import { until } from '../../testing/session';
 import { BookingApi } from '../services';
 import { atSlot } from '../slots';
+import {
+  actions,
+  message,
+  open,
+  opened,
+  press,
+  SAMIRA,
+  scenes,
+  seen,
+  session,
+  state,
+  YUSUF,
+} from './testing/interpreter';
 
-const { acceptBooking, acceptIfFree } = bookings.actions;
-const session = setUpSession({ modules: [bookings] });
-const SAMIRA = 201;
+const { acceptBooking, acceptIfFree } = actions;
 
 const due = '2039-01-05 19:00:00';
 const addJob = (changes = {}) =>
   session.addBooking({ due, status_id: 2, translator_id: SAMIRA, ...changes });
-const seen = ({ id, due }: ServerBooking) => ({ id, due }) as Booking;
-
-/** Waits until this scene is in front, and returns its params. */
-const opened = async (key: string) => {
-  await until(() => app.scenes.at(-1)?.key === key);
-  return app.scenes.at(-1)!.params!;
-};
 const question = () => opened('conflictedBookingConfirmationModal');
-const message = () => opened('notificationModal');
 const idsOf = (listed: { id: number }[]) => listed.map(({ id }) => id);
 
 /** Agrees to withdraw from the jobs that the open question lists. */
@@ -34,6 +33,213 @@ const agree = async () => {
   const { booking, conflictedBookings: conflicts } = await question();
   session.store.dispatch(acceptBooking({ ...booking, withdraw_other_bookings: true, conflicts }));
 };
+
+test.each([
+  ['the details', ['dashboard', 'bookingDetails'], ['dashboard', 'translatorMyBooking'], true],
+  [
+    'the question about conflicts',
+    ['dashboard', 'subBookingDetails', 'conflictedBookingConfirmationModal'],
+    ['dashboard', 'translatorMyBooking'],
+    true,
+  ],
+  [
+    'the question about a group',
+    ['dashboard', 'subBookingDetails', 'multiBookingConfirmationModal'],
+    ['dashboard', 'multiBookingConfirmationModal'],
+    false,
+  ],
+  [
+    'the list of offers',
+    ['subPotentialbooking'],
+    ['subPotentialbooking', 'translatorMyBooking'],
+    false,
+  ],
+  ['another screen, which stays open', ['contactForm'], ['contactForm'], false],
+] as const)('accepts an offer once from %s', async (_where, from, to, isRoute) => {
+  const offer = session.addBooking({ message_to_translator: 'Ring receptionen.' });
+  for (const scene of from) open(scene, seen(offer));
+  const accept = acceptIfFree(seen(offer));
+  session.store.dispatch(accept);
+  session.store.dispatch(accept);
+  expect(await message()).toMatchObject({
+    notificationType: 'success',
+    label: `${get('BOOKING_ACCEPTED')}\n\nRing receptionen.`,
+    bookingIds: [offer.id],
+  });
+  expect(scenes()).toEqual([...to, 'notificationModal']);
+  expect(session.store.types().includes('ROUTE_CHANGE')).toBe(isRoute);
+  expect(session.requestLines('/accept')).toHaveLength(1);
+  await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
+  // The button is never enabled between the two requests.
+  const spinner = session.store.dispatched.filter(
+    ({ type }) => type === 'BOOKING_SET_IS_POTENTIAL_LOADING',
+  );
+  expect(spinner.map(({ payload }) => payload)).toEqual([true, true, false]);
+});
+
+test('asks before it withdraws from a job that conflicts with the offer', async () => {
+  const [offer, job] = [session.addBooking({ due }), addJob()];
+  session.store.dispatch(acceptIfFree(seen(offer)));
+  await until(() => app.scenes.length);
+  const { key, params } = app.scenes[0];
+  expect([key, params!.booking]).toEqual(['conflictedBookingConfirmationModal', seen(offer)]);
+  expect(params!.conflictedBookings).toMatchObject([{ id: job.id }]);
+  expect([state().isPotentialLoading, session.requestLines('/accept').length]).toEqual([false, 0]);
+
+  await agree();
+  expect((await message()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['translatorMyBooking', 'notificationModal']);
+  expect([offer.translator_id, job.translator_id]).toEqual([SAMIRA, null]);
+  expect(session.store.dispatched).toContainEqual({
+    type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR',
+    payload: job.id,
+  });
+});
+
+test('removes the filter of the list that would hide the accepted job', async () => {
+  session.store.dispatch({
+    type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
+    payload: { bookingTypes: ['convey'] },
+  });
+  const offer = session.addBooking();
+  session.store.dispatch(acceptBooking(seen(offer)));
+  await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
+});
+
+test('asks again if the offer was moved meanwhile', async () => {
+  const offer = session.addBooking();
+  const shown = seen(offer);
+  offer.due = due;
+  // This question is about the old time: it closes.
+  open('conflictedBookingConfirmationModal', shown);
+  session.store.dispatch(acceptBooking({ ...shown, withdraw_other_bookings: true }));
+  await opened('editedBookingModal');
+  const [{ params }, ...others] = app.scenes;
+  expect([params!.changes.due.to, others]).toEqual(['2039-01-05 19:00', []]);
+  expect([session.requestLines('/accept'), offer.translator_id]).toEqual([[], null]);
+
+  session.store.dispatch(acceptBooking(params!.booking));
+  expect((await message()).notificationType).toBe('success');
+});
+
+test.each([
+  ['and how to give it back', SAMIRA, 3, true],
+  ['but not how to give it back to employed interpreters', YUSUF, 66, false],
+])('says that the accepted job was moved, %s', async (_what, id, from_language_id, isFree) => {
+  await session.signIn(id);
+  const offer = session.addBooking({
+    from_language_id,
+    message_to_translator: 'Ring receptionen.',
+  });
+  const release = session.server.hold('/accept');
+  session.store.dispatch(acceptBooking(seen(offer)));
+  await until(() => session.requestLines('/accept').length);
+  offer.due = due;
+  release();
+  const { notificationType, label } = await message();
+  expect([notificationType, offer.translator_id]).toEqual(['success', id]);
+  const changed = get('CHANGED_BY_CUSTOMER', { what: `${get('DATE_AND_TIME')}: 2039-01-05 19:00` });
+  const lines = [changed, isFree && get('CAN_BE_GIVEN_BACK'), 'Ring receptionen.'];
+  expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
+});
+
+test('asks again if another session of the group was moved meanwhile', async () => {
+  Config.MULTIPLE_BOOKINGS = 'true';
+  const group = { booking_group_id: 77, same_translator: true };
+  const [first, second] = [session.addBooking(group), session.addBooking({ ...group, due })];
+  const shown = await BookingApi.getBookingById(first.id);
+  second.due = '2039-01-07 19:00:00';
+  session.store.dispatch(acceptBooking(shown));
+  const { booking, changes } = await opened('editedBookingModal');
+  expect(changes.booking_group.to).toEqual([expect.stringContaining('2039-01-07 19:00')]);
+  session.store.dispatch(acceptBooking(booking));
+  expect((await message()).notificationType).toBe('success');
+  expect([first.translator_id, second.translator_id]).toEqual([SAMIRA, SAMIRA]);
+});
+
+test('accepts two offers in a row', async () => {
+  const offers = [session.addBooking(), session.addBooking({ due: '2039-01-03 10:00:00' })];
+  for (const offer of offers) session.store.dispatch(acceptBooking(seen(offer)));
+  const answered = () => app.scenes.filter(({ params }) => params?.notificationType === 'success');
+  await until(() => answered().length === 2);
+  expect(offers.map(({ translator_id }) => translator_id)).toEqual([SAMIRA, SAMIRA]);
+});
+
+test('accepts nothing if the check for conflicts fails', async () => {
+  const offer = session.addBooking();
+  session.server.fail('/conflicts', 500);
+  session.store.dispatch(acceptIfFree(seen(offer)));
+  expect(await message()).toMatchObject({ notificationType: 'warning', bookingIds: [offer.id] });
+  expect([state().isPotentialLoading, session.requestLines('/accept')]).toEqual([false, []]);
+});
+
+test('accepts another time slot although a job conflicts with the booking’s own time', async () => {
+  const job = addJob();
+  const slot = { date: '2039-01-04', start_time: '10:00:00', end_time: '11:00:00' };
+  const offer = session.addBooking({ due, time_slots: [slot] });
+  session.store.dispatch(
+    acceptIfFree({
+      id: offer.id,
+      is_flexible_booking: true,
+      time_slot: '2039-01-04 10:00',
+      translator_id: SAMIRA,
+    }),
+  );
+  expect((await message()).notificationType).toBe('success');
+  expect([offer.due, job.translator_id]).toEqual(['2039-01-04 10:00:00', SAMIRA]);
+});
+
+test.each([
+  ['success if only the response was lost', 0, true, 'BOOKING_ACCEPTED'],
+  ['an error if the request was lost', 0, false, 'NETWORK_ERROR'],
+  ['an error after an empty response', 200, false, 'SOMETHING_WENT_WRONG'],
+])('shows %s', async (_what, status, isAccepted, key) => {
+  const offer = session.addBooking();
+  if (isAccepted) session.server.advance(offer.id, 'assigned', SAMIRA);
+  session.server.fail('/accept', status, '');
+  session.store.dispatch(acceptBooking(seen(offer)));
+  expect((await message()).label).toBe(get(key));
+  const list = () => state()[isAccepted ? 'myBookings' : 'potentialBookings'].normal;
+  await until(() => list().some(({ id }) => id === offer.id));
+});
+
+test.each([
+  [
+    'accepted by another interpreter',
+    'assigned',
+    'The booking has already been taken by another interpreter.',
+  ],
+  ['expired', 'expired', 'The booking has expired.'],
+  ['cancelled', 'cancelled', 'The booking has been cancelled.'],
+] as const)('removes an offer from the list that was %s', async (_what, status, label) => {
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+  const offer = session.addBooking();
+  const isOffered = () => state().potentialBookings.normal.some(({ id }) => id === offer.id);
+  session.store.dispatch(actions.getPotentialBooking());
+  await until(isOffered);
+  session.server.advance(offer.id, status, YUSUF);
+  open('bookingDetailsModal', seen(offer));
+  session.store.dispatch(acceptBooking(seen(offer)));
+  expect(await message()).toMatchObject({
+    notificationType: 'warning',
+    label,
+    bookingIds: [offer.id],
+  });
+  expect([scenes(), state().message]).toEqual([['notificationModal'], label]);
+  await until(() => !isOffered());
+});
+
+test('reserves an offer that goes to other interpreters first, and takes that back', async () => {
+  const offer = session.addBooking({ missed_by: [SAMIRA] });
+  session.store.dispatch(acceptBooking(seen(offer)));
+  press(get('I_WANT_THIS_JOB'), await message());
+  expect((await message()).label).toBe(get('RERSERVED_MESSAGE'));
+  expect(offer.reserved_by).toEqual([SAMIRA]);
+  app.scenes.length = 0;
+  session.store.dispatch(actions.unReserveBooking(seen(offer)));
+  expect((await message()).label).toBe(get('UNRESERVED_MESSAGE'));
+  expect(offer.reserved_by).toEqual([]);
+});
 
 test.each<[string, (offer: ServerBooking, job: ServerBooking) => unknown, boolean]>([
   [
@@ -116,19 +322,13 @@ test('accepts nothing that can’t be compared with the current booking', async 
 });
 
 test('names the time that is reserved instead of the chosen one', async () => {
-  let buttons: ModalButton[] = [];
-  plugInButtons((given) => {
-    buttons = given;
-    return null;
-  });
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, [, yes] = []) => {
     yes.onPress?.();
   });
   const slot = { date: '2039-01-06', start_time: '10:00:00', end_time: '11:00:00' };
   const { id } = session.addBooking({ due, time_slots: [slot], missed_by: [SAMIRA] });
   session.store.dispatch(acceptBooking(atSlot(await BookingApi.getBookingById(id), slot)));
-  (await message()).renderButtons();
-  buttons.find(({ title }) => title === get('I_WANT_THIS_JOB'))!.onPress();
+  press(get('I_WANT_THIS_JOB'), await message());
   expect(await message()).toMatchObject({ label: get('RERSERVED_MESSAGE') });
   expect(ask.mock.calls.map(([, text]) => text)).toEqual([
     expect.stringMatching(/2039-01-05.*19:00/),

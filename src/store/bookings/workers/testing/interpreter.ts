@@ -1,0 +1,43 @@
+import { plugInButtons, type ModalButton } from '@/core/modalButtons';
+import type { SceneKey } from '@/core/sceneKeys';
+import { app } from '@/core/testing/app';
+import type { Booking as ServerBooking } from '../../../../../dev-server/seed/booking';
+import '../../../testing/fastTimers';
+import { setUpSession, until } from '../../../testing/session';
+import { bookings } from '../..';
+import type { Booking } from '../../records';
+
+export const [KARIN, SAMIRA, YUSUF] = [101, 201, 202];
+
+/** The app of the interpreter Samira. */
+export const session = setUpSession({ modules: [bookings], user: SAMIRA });
+export const state = () => session.store.getState().bookings;
+export const { actions } = bookings;
+
+/** A booking as a list shows it. */
+export const seen = ({ id, due }: ServerBooking) => ({ id, due }) as Booking;
+
+export const open = (key: SceneKey, booking?: object) =>
+  void app.scenes.push({ key, params: { booking } });
+export const scenes = () => app.scenes.map(({ key }) => key);
+
+/** Waits until this scene is in front, and returns its params. */
+export const opened = async (key: string) => {
+  await until(() => scenes().at(-1) === key);
+  return app.scenes.at(-1)!.params!;
+};
+export const message = () => opened('notificationModal');
+
+let buttons: ModalButton[] = [];
+beforeEach(() => {
+  plugInButtons((rendered) => {
+    buttons = rendered;
+    return null;
+  });
+});
+
+/** Presses a button of a message. */
+export const press = (title: string, { renderButtons }: Record<string, any>) => {
+  renderButtons();
+  buttons.find((button) => button.title === title)!.onPress();
+};
