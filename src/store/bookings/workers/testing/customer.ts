@@ -9,19 +9,19 @@ import { languages } from '../../../languages';
 import '../../../testing/fastTimers';
 import { setUpSession, until } from '../../../testing/session';
 import { bookings } from '../..';
-import type { BookingOrder } from '../../forms';
+import type { BookingOrder, OrderForm } from '../../forms';
 import { BookingApi } from '../../services';
 
-/** The phone of Karin (101), who orders. */
+/** The app of the customer Karin (101). */
 export const session = setUpSession({ modules: [bookings, languages] });
 export const state = () => session.store.getState().bookings;
 export const { actions } = bookings;
 
-let drawn: ModalButton[] = [];
+let rendered: ModalButton[] = [];
 
 beforeEach(async () => {
   plugInButtons((buttons) => {
-    drawn = buttons;
+    rendered = buttons;
     return null;
   });
   await session.signIn(101);
@@ -37,19 +37,19 @@ export const open = (...keys: SceneKey[]) =>
   app.scenes.push(...keys.map((key) => ({ key, params: {} })));
 export const scenes = () => app.scenes.map(({ key }) => key);
 
-/** What the user is told in the end; it is taken away. */
+/** Waits for a message, closes it, and returns its params. */
 export const takeMessage = async () => {
   await until(() => scenes().at(-1) === 'notificationModal');
   return app.scenes.pop()!.params!;
 };
 
-/** Answers a question that buttons go with. */
+/** Presses a button of the message in front. */
 export const press = (title: string) => {
   app.scenes.at(-1)!.params!.renderButtons();
-  drawn.find((button) => button.title === title)!.onPress();
+  rendered.find((button) => button.title === title)!.onPress();
 };
 
-/** A file that the user picked. */
+/** Creates a file on the device, as if the user had picked it. */
 export const createFile = (name: string, type = 'text/plain') => {
   const uri = `${mockDevice.documents}/${name}`;
   writeFileSync(fileURLToPath(uri), 'Vi ses på måndag klockan nio');
@@ -67,11 +67,48 @@ export const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
   ...changes,
 });
 
-/** The latest bookings that the agency has. */
+/** The newest bookings on the server. */
 export const latestBookings = (count = 1) => session.server.data.bookings.slice(-count);
 
-/** How many bookings there are more than at the start of the test. */
+/** Returns a function that counts the bookings created since. */
 export const countNew = () => {
   const before = session.server.data.bookings.length;
   return () => session.server.data.bookings.length - before;
 };
+
+const date = order().date!;
+const days = { start_on_date: date, end_on_date: date, recurring_dates: [date] };
+const series = { repeat_frequency: 'daily', ...days };
+const message = { type: 'convey', convey: { message: 'Hej', phone: '0701234567' } } as const;
+export const translation = { type: 'text_translation', additional_text: 'Hej' } as const;
+
+/** Each way to order, with the scene that opens afterwards. */
+export const ways: [string, SceneKey, (form: OrderForm) => unknown][] = [
+  ['a booking', 'bookingDetails', (form) => actions.createBooking(form)],
+  [
+    'a booking for a colleague',
+    'customerMyBooking',
+    (form) => actions.createBooking({ ...form, customer_id: 102 }, true),
+  ],
+  [
+    'a series',
+    'customerMyBooking',
+    (form) => actions.createRecurringBooking({ ...form, ...series }),
+  ],
+  [
+    'several bookings',
+    'customerMyBooking',
+    ({ onFinish, ...form }) => actions.createMultipleBooking({ bookings: [form], onFinish }),
+  ],
+  ['a message', 'bookingDetails', (form) => actions.createBooking({ ...form, ...message })],
+  [
+    'a translation',
+    'bookingDetails',
+    (form) => actions.createBooking({ ...form, ...translation, toLanguages: [{ id: 72 }] }),
+  ],
+];
+
+/** The request that creates bookings, in each of these ways. */
+export const createRequest = /POST .*\/core\/(recurring-bookings\/|bookings(\/multiple)?)$/;
+/** The request that looks for the bookings of an unconfirmed order. */
+export const openBookingsRequest = /GET .*\/core\/bookings\?sort=due&filter/;

@@ -1,0 +1,291 @@
+import { app, navigator } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { until } from '../../testing/session';
+import {
+  actions,
+  countNew,
+  createFile,
+  createRequest,
+  latestBookings,
+  open,
+  order,
+  press,
+  scenes,
+  session,
+  state,
+  takeMessage,
+  ways,
+} from './testing/customer';
+
+const { createBooking, createMultipleBooking } = actions;
+const dispatch = (action: any) => session.store.dispatch(action);
+
+const onFinish = jest.fn();
+beforeEach(() => {
+  onFinish.mockClear();
+  open('dashboard', 'bookingConfirmation');
+});
+
+test.each(ways)(
+  'places %s once after a double tap, and shows it',
+  async (_what, nextScene, send) => {
+    const added = countNew();
+    const message_files = [createFile('letter.txt')];
+    for (const _tap of [1, 2]) dispatch(send({ ...order({ message_files }), onFinish }));
+    expect(state().loading).toBe(true);
+    expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
+    expect([added(), state().loading, scenes()]).toEqual([1, false, ['dashboard', nextScene]]);
+    expect(onFinish).toHaveBeenCalledTimes(1);
+    expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');
+    expect(latestBookings()[0].messages).toMatchObject({ files: [{ extension: 'txt' }] });
+  },
+);
+
+test('removes the filter of the list that would hide a new booking', async () => {
+  dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: { bookingTypes: ['video'] } });
+  dispatch(createMultipleBooking({ bookings: [order()] }));
+  await session.store.waitForAction('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+  expect(state().myBookings.normal.map(({ id }) => id)).toContain(latestBookings()[0].id);
+});
+
+const requests: [string, string | RegExp, number][] = [
+  ['the request for an upload URL', '/storage/signed-storage-url', 0],
+  ['the upload', 'PUT /storage', 403],
+  ['the order', createRequest, 0],
+];
+
+test.each(ways.flatMap((road) => requests.map((request) => [...road, ...request] as const)))(
+  'keeps the form of %s open if %5$s fails, and can send it again',
+  async (_what, _next, send, _request, path, status) => {
+    const added = countNew();
+    session.server.fail(path, status, '', 1);
+    const action = send({ ...order({ message_files: [createFile('letter.txt')] }), onFinish });
+    dispatch(action);
+    expect(await takeMessage()).toMatchObject({
+      notificationType: 'warning',
+      label: get('NETWORK_ERROR'),
+    });
+    expect([added(), state().loading]).toEqual([0, false]);
+    expect(scenes()).toEqual(['dashboard', 'bookingConfirmation']);
+    expect(onFinish).toHaveBeenCalledTimes(1);
+
+    dispatch(action);
+    expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
+    expect(added()).toBe(1);
+  },
+);
+
+test.each(ways)('shows a warning if the response to %s is empty', async (...road) => {
+  const [, , send] = road;
+  session.server.fail(createRequest, 200, {}, 1);
+  dispatch(send(order()));
+  expect((await takeMessage()).notificationType).toBe('warning');
+});
+
+test('leaves the confirmation of the next order open', async () => {
+  const [first, second] = [order(), order({ from_language_id: 15 })];
+  const confirm = (booking: object) =>
+    void (app.scenes[1] = { key: 'bookingConfirmation', params: { booking } });
+  const release = session.server.hold(/POST .*\/core\/bookings$/);
+  confirm(first);
+  dispatch(createBooking(first));
+  confirm(second);
+  release();
+  expect((await takeMessage()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['dashboard', 'bookingConfirmation']);
+});
+
+test.each(ways)('shows what is wrong in each field of %s', async (_what, _next, send) => {
+  dispatch(
+    send({
+      ...order({
+        from_language_id: 9999,
+        notification_types: [{ type: 'email', recipient: 'karin' }],
+      }),
+      onFinish,
+    }),
+  );
+  const { label } = await takeMessage();
+  expect(label.split('\n')).toEqual([
+    'The language is unknown.',
+    'Vänligen ange en giltig mailadress.',
+  ]);
+  expect([state().loading, onFinish.mock.calls.length]).toEqual([false, 1]);
+  expect(state().unconfirmedOrders).toEqual([]);
+});
+
+const details = /GET .*\/core\/bookings\/\d+/;
+
+test.each(
+  ways.flatMap(([what, , send]) => [
+    [what, 'can’t be loaded', send, () => session.server.fail(details, 500)] as const,
+    [what, 'load too slowly', send, () => session.server.hold(details)] as const,
+  ]),
+)('opens the list after %s whose details %s', async (_what, _how, send, cause) => {
+  cause();
+  dispatch(send(order()));
+  expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
+  expect(scenes()).toEqual(['dashboard', 'customerMyBooking']);
+});
+
+describe('a translation into three languages', () => {
+  const text = (changes = {}) => ({
+    ...order({ type: 'text_translation', additional_text: 'Hej' }),
+    toLanguages: [{ id: 72 }, { id: 15 }, { id: 40 }],
+    ...changes,
+  });
+  const ids = (count: number) =>
+    latestBookings(count)
+      .map(({ id }) => id)
+      .join(', ');
+  const languages = () =>
+    latestBookings(3)
+      .map((booking) => booking.to_language_id)
+      .sort();
+  /** Makes the request for one language fail. */
+  const failOne = (status = 422) =>
+    session.server.fail(
+      createRequest,
+      status,
+      status === 422 ? { message: 'Come back later' } : { data: {} },
+      1,
+    );
+
+  test('is only express for languages whose price has an express fee', async () => {
+    const toLanguages = [0, 100].map((express_fee, index) => ({
+      id: [72, 15][index],
+      cost_estimation: { express_fee } as never,
+    }));
+    dispatch(createBooking(text({ is_express: 1, toLanguages })));
+    await takeMessage();
+    const express = latestBookings(2).map((booking) => [
+      booking.to_language_id,
+      Number(booking.text_translation!.is_express),
+    ]);
+    expect(Object.fromEntries(express)).toEqual({ 72: 0, 15: 1 });
+  });
+
+  test.each([
+    ['is rejected', 422],
+    ['gets no response', 0],
+    ['gets an empty response', 200],
+  ])('only repeats the language that %s', async (_what, status) => {
+    const added = countNew();
+    failOne(status);
+    const action = createBooking({ ...text(), onFinish });
+    dispatch(action);
+    const { notificationType, label } = await takeMessage();
+    expect([notificationType, added(), scenes().at(-1)]).toEqual([
+      'warning',
+      2,
+      'bookingConfirmation',
+    ]);
+    expect(label).toContain(ids(2));
+    const reason = { 422: 'Come back later', 0: get('NETWORK_ERROR') }[status];
+    expect(label.split('\n')[1]).toBe(`Language Missing: ${reason ?? get('SOMETHING_WENT_WRONG')}`);
+
+    dispatch(action);
+    expect((await takeMessage()).label).toContain(`${get('BOOKING_ID')}: ${ids(3)}`);
+    expect(languages()).toEqual([15, 40, 72]);
+    expect([added(), scenes(), state().unconfirmedOrders]).toEqual([
+      3,
+      ['dashboard', 'customerMyBooking'],
+      [],
+    ]);
+    expect(onFinish).toHaveBeenCalledTimes(2);
+  });
+
+  test('doesn’t repeat the other languages after a failed upload either', async () => {
+    const added = countNew();
+    const action = createBooking(text({ message_files: [createFile('letter.txt')] }));
+    failOne();
+    dispatch(action);
+    await takeMessage();
+    session.server.fail('PUT /storage', 500, '', 1);
+    dispatch(action);
+    expect([(await takeMessage()).notificationType, added()]).toEqual(['warning', 2]);
+    dispatch(action);
+    expect((await takeMessage()).notificationType).toBe('success');
+    expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
+  });
+
+  test('asks whether to order the other languages again if it was changed', async () => {
+    const added = countNew();
+    failOne();
+    dispatch(createBooking(text()));
+    await takeMessage();
+    dispatch(createBooking({ ...text({ reference: '4B' }), onFinish }));
+    await until(() => scenes().at(-1) === 'notificationModal');
+    press(get('NO'));
+    await takeMessage();
+    expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
+  });
+});
+
+test('places two orders in a row', async () => {
+  const added = countNew();
+  for (const time of ['10:15:00', '13:00:00']) dispatch(createBooking(order({ time })));
+  await takeMessage();
+  await takeMessage();
+  expect(added()).toBe(2);
+});
+
+test('names the new booking in a message, and waits for the interpreter of an immediate one', async () => {
+  session.server.hold(details);
+  dispatch(createBooking(order({ is_immediate: 1 })));
+  const { label, voLabel } = await takeMessage();
+  expect(scenes()).toEqual(['dashboard', 'bookingCounter']);
+  const [{ id, due }] = latestBookings();
+  const start = due.replace(' ', ' at ');
+  expect(label.split('\n')).toEqual([
+    `Booking id: ${id}`,
+    'Select language: Arabic',
+    'Date and time:',
+    start,
+    '',
+    get('EMERGENCY_BOOKING_DETAIL_NOTIFICATION_PLACEHOLDER'),
+  ]);
+  expect(voLabel).toContain(`${[...String(id)].join(' ')}`);
+});
+
+test('only shows the message if the user has left the form', async () => {
+  dispatch(createBooking(order()));
+  open('subProfile');
+  await takeMessage();
+  expect(scenes().at(-1)).toBe('subProfile');
+});
+
+test('closes the steps of copying a booking', async () => {
+  app.scenes.length = 0;
+  open('subHistoricBooking', 'subBookingClone', 'createBookingFromClone', 'bookingConfirmation');
+  dispatch(createBooking(order()));
+  await takeMessage();
+  expect(scenes()).toEqual(['subHistoricBooking', 'bookingDetails']);
+});
+
+test('leaves a message about something else open until the user has read it', async () => {
+  const release = session.server.hold(/POST .*\/core\/bookings$/);
+  dispatch(createBooking(order()));
+  app.scenes.push({ key: 'notificationModal', params: { label: 'Cancelled' } });
+  release();
+  await session.store.waitForAction('BOOKING_SET_CREATE_BOOKING_RESULT');
+  expect(scenes()).toEqual(['dashboard', 'bookingConfirmation', 'notificationModal']);
+  app.scenes.pop();
+  expect((await takeMessage()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['dashboard', 'bookingDetails']);
+});
+
+test('translates the message about a time in the past', async () => {
+  dispatch(createBooking(order({ date: '2020-01-01' })));
+  expect((await takeMessage()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
+});
+
+test('closes a message about an earlier attempt together with the form', async () => {
+  const release = session.server.hold(/POST .*\/core\/bookings$/);
+  dispatch(createBooking(order()));
+  const params = { label: get('NETWORK_ERROR'), formId: navigator.sceneId() };
+  app.scenes.push({ key: 'notificationModal', params });
+  release();
+  await until(() => scenes().includes('bookingDetails'));
+  expect(scenes()).toEqual(['dashboard', 'bookingDetails']);
+});

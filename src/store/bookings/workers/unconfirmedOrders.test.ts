@@ -1,0 +1,239 @@
+import { client } from '@/core/http/client';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { until } from '../../testing/session';
+import {
+  actions,
+  countNew,
+  createFile,
+  createRequest,
+  latestBookings,
+  open,
+  openBookingsRequest,
+  order,
+  press,
+  scenes,
+  session,
+  state,
+  takeMessage,
+  translation,
+  ways,
+} from './testing/customer';
+
+const { createBooking, createMultipleBooking } = actions;
+const dispatch = (action: any) => session.store.dispatch(action);
+
+const onFinish = jest.fn();
+beforeEach(() => {
+  onFinish.mockClear();
+  open('dashboard', 'bookingConfirmation');
+});
+
+describe.each(ways)('finds %s whose response was lost', (_what, nextScene, send) => {
+  test.each([
+    ['at once', 0],
+    ['with the next attempt, if the server doesn’t tell at first', 1],
+  ])('%s', async (_when, failures) => {
+    const added = countNew();
+    session.server.dropResponses(createRequest, 1);
+    if (failures) session.server.fail(openBookingsRequest, 0, '', 1);
+    const action = send({ ...order(), onFinish });
+    dispatch(action);
+    if (failures) {
+      expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
+      expect(scenes()).toEqual(['dashboard', 'bookingConfirmation']);
+      dispatch(action);
+    }
+    const { notificationType, label } = await takeMessage();
+    expect([notificationType, added()]).toEqual(['success', 1]);
+    expect(label).toContain(String(latestBookings()[0].id));
+    expect([state().loading, scenes()]).toEqual([false, ['dashboard', nextScene]]);
+    expect(onFinish).toHaveBeenCalledTimes(1 + failures);
+  });
+});
+
+/** Places an order whose response is lost, and the look at the server after it fails. */
+const loseResponse = async (action: unknown) => {
+  session.server.dropResponses(createRequest, 1);
+  session.server.fail(openBookingsRequest, 0, '', 1);
+  dispatch(action);
+  await takeMessage();
+};
+
+test.each<[string, string, object, number]>([
+  ['the message was changed, and keeps the first order after “No”', 'NO', { message: 'Hej' }, 1],
+  ['a file was removed, and places both after “Yes”', 'YES', { message_files: [] }, 2],
+  ['the proposed start has moved with the clock', 'NO', { time: '10:20:00' }, 1],
+])('asks whether to order again if %s', async (_what, answer, changes, count) => {
+  const added = countNew();
+  await loseResponse(createBooking(order({ message_files: [createFile('wrong.txt')] })));
+  dispatch(createBooking(order(changes)));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  expect(app.scenes.at(-1)!.params!.label).toContain(String(latestBookings()[0].id));
+  expect([added(), state().loading]).toEqual([1, false]);
+  press(get(answer));
+  const { notificationType, label } = await takeMessage();
+  expect([notificationType, added()]).toEqual(['success', count]);
+  expect(label).toContain(String(latestBookings()[0].id));
+  expect([scenes(), state().unconfirmedOrders]).toEqual([['dashboard', 'bookingDetails'], []]);
+});
+
+test('asks again after something else has closed the question', async () => {
+  const added = countNew();
+  await loseResponse(createBooking(order()));
+  const changed = createBooking(order({ message: 'Hej' }));
+  dispatch(changed);
+  await until(() => scenes().at(-1) === 'notificationModal');
+  app.scenes.pop()!.params!.onClosed();
+  dispatch(changed);
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('YES'));
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
+});
+
+test('asks before it repeats an order while the server can’t tell whether it was placed', async () => {
+  const added = countNew();
+  await loseResponse(createBooking(order()));
+  session.server.fail(openBookingsRequest, 500);
+  for (const time of ['10:15:00', '10:20:00']) {
+    dispatch(createBooking(order({ time })));
+    await until(() => scenes().at(-1) === 'notificationModal');
+    press(get('NO'));
+    expect([added(), scenes().at(-1)]).toEqual([1, 'bookingConfirmation']);
+  }
+  dispatch(createBooking(order({ from_language_id: 15 })));
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
+});
+
+const upload = '/storage/signed-storage-url';
+
+test.each([
+  ['a file is too large', upload, 413, { message: 'Too large' }, 'Too large'],
+  ['an upload fails', upload, 500, '', get('SOMETHING_WENT_WRONG')],
+  ['the check for maintenance fails', '/core/settings', 0, '', get('NETWORK_ERROR')],
+])('doesn’t look for an order that was never sent, because %s', async (...row) => {
+  const [, path, status, body, label] = row;
+  session.server.fail(path, status, body);
+  const message_files = path === upload ? [createFile('letter.txt')] : undefined;
+  dispatch(createBooking(order({ message_files })));
+  expect((await takeMessage()).label).toBe(label);
+  expect(state().unconfirmedOrders).toEqual([]);
+});
+
+test.each([0, 1])(
+  'finds both interpreters for one meeting after %i failed requests',
+  async (failures) => {
+    const added = countNew();
+    const both = createMultipleBooking({ bookings: [order(), order()] });
+    session.server.dropResponses(createRequest, 1);
+    session.server.fail(openBookingsRequest, 0, '', failures);
+    let label = '';
+    for (let tries = 0; tries <= failures; tries += 1) {
+      dispatch(both);
+      ({ label } = await takeMessage());
+    }
+    for (const { id } of latestBookings(2)) expect(label).toContain(String(id));
+    expect(added()).toBe(2);
+  },
+);
+
+test('orders only the new one of several bookings', async () => {
+  const added = countNew();
+  const [first, second, third] = [3, 15, 40].map((id) => order({ from_language_id: id }));
+  await loseResponse(createMultipleBooking({ bookings: [first, second] }));
+  const orderAndDecline = async () => {
+    // The proposed start moves with the clock.
+    dispatch(createMultipleBooking({ bookings: [{ ...first, time: '10:20:00' }, third] }));
+    await until(() => scenes().at(-1) === 'notificationModal');
+    press(get('NO'));
+    return (await takeMessage()).notificationType;
+  };
+  session.server.fail(createRequest, 500, '', 1);
+  expect([await orderAndDecline(), added()]).toEqual(['warning', 2]);
+  expect(await orderAndDecline()).toBe('success');
+  expect(added()).toBe(3);
+  expect(latestBookings(3).map(({ from_language_id }) => from_language_id)).toEqual([3, 15, 40]);
+});
+
+test.each<[string, object, object, number]>([
+  ['the second one was changed', {}, { message: 'Hej' }, 2],
+  ['the first one was changed', { message: 'Hej' }, {}, 2],
+  ['both were changed', { duration: 60 }, { duration: 60 }, 2],
+  ['only the second one was moved to another day, which is ordered', {}, { date: '2039-01-05' }, 3],
+])('doesn’t repeat two bookings for one language if %s', async (...row) => {
+  const [, firstChange, secondChange, count] = row;
+  const added = countNew();
+  const [first, second] = ['10:15:00', '14:00:00'].map((time) => order({ time }));
+  await loseResponse(createMultipleBooking({ bookings: [first, second] }));
+  const changed = [
+    { ...first, ...firstChange },
+    { ...second, ...secondChange },
+  ];
+  dispatch(createMultipleBooking({ bookings: changed }));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('NO'));
+  await until(() => scenes().at(-1) === 'customerMyBooking');
+  expect(added()).toBe(count);
+});
+
+test.each([
+  ['before the lists have loaded', undefined],
+  ['for a colleague, whose bookings aren’t in the lists', 102],
+])('doesn’t take an older immediate booking for the new one, %s', async (_what, customer_id) => {
+  session.addBooking({ customer_id: customer_id ?? 101, is_immediate: true, from_language_id: 3 });
+  if (!customer_id) dispatch(actions.reset());
+  session.server.fail(createRequest, 0);
+  dispatch(createBooking(order({ is_immediate: 1, customer_id }), !!customer_id));
+  expect((await takeMessage()).notificationType).toBe('warning');
+});
+
+const orderNow = () => createBooking(order({ is_immediate: 1 }));
+
+test('doesn’t keep an immediate order waiting for the lists', async () => {
+  const added = countNew();
+  dispatch(actions.reset());
+  // Otherwise the request for the lists would end by itself.
+  const limit = jest.replaceProperty(client.defaults, 'timeout', 0);
+  const release = session.server.hold(openBookingsRequest);
+  dispatch(orderNow());
+  expect((await takeMessage()).notificationType).toBe('success');
+  expect(added()).toBe(1);
+  release();
+  limit.restore();
+});
+
+test('waits for the immediate booking of an earlier attempt if the user wants no other', async () => {
+  await loseResponse(orderNow());
+  dispatch(actions.validateBooking({ data: order({ is_immediate: 1, time: '10:20:00' }) }));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('NO'));
+  await until(() => scenes().at(-1) === 'bookingCounter');
+  expect(app.scenes.at(-1)!.params!.booking.id).toBe(latestBookings()[0].id);
+});
+
+test('asks about an immediate booking that may be an older one', async () => {
+  const added = countNew();
+  dispatch(actions.reset());
+  session.server.fail(openBookingsRequest, 0, '', 1);
+  session.server.dropResponses(createRequest, 1);
+  dispatch(orderNow());
+  expect((await takeMessage()).notificationType).toBe('warning');
+  dispatch(orderNow());
+  await until(() => scenes().at(-1) === 'notificationModal');
+  expect(added()).toBe(1);
+  expect(app.scenes.at(-1)!.params!.label).toContain(String(latestBookings()[0].id));
+});
+
+test('doesn’t take the previous translation for a new one that didn’t arrive', async () => {
+  const added = countNew();
+  const text = (additional_text: string) =>
+    createBooking({ ...order(), ...translation, additional_text, toLanguages: [{ id: 72 }] });
+  // The list, which would show the first one, fails to load.
+  session.server.fail(/GET .*\/core\/bookings\?(?!sort=due&filter)/, 500);
+  dispatch(text('Hej'));
+  expect((await takeMessage()).notificationType).toBe('success');
+  open('bookingConfirmation');
+  session.server.fail(createRequest, 0, '');
+  dispatch(text('Another letter'));
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['warning', 1]);
+});
