@@ -4,6 +4,7 @@ import { decisionSagas } from './decisions';
 import { detailsSagas } from './details';
 import { expenseSagas } from './expenses';
 import { listSagas } from './lists';
+import { messageInsteadSagas } from './messageInstead';
 import { messageSagas } from './messages';
 import { orderSagas } from './orders';
 import { reportSagas } from './reports';
@@ -18,6 +19,7 @@ export const sagas = [
   ...decisionSagas,
   ...textTranslationSagas,
   ...messageSagas,
+  ...messageInsteadSagas,
   ...reportSagas,
   ...expenseSagas,
 ];

@@ -17,13 +17,13 @@ import {
 const showAlert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 const callNow = jest.spyOn(calls, 'callNow').mockResolvedValue(undefined as never);
 
-/** The alert that comes, and a way to answer it. */
+/** Waits for an alert. Returns its text, and a function that presses its buttons. */
 const alert = async () => {
   await until(() => showAlert.mock.calls.length);
-  const [title, text, buttons = []] = showAlert.mock.calls.pop()!;
+  const [title, message, buttons = []] = showAlert.mock.calls.pop()!;
   const press = (answer: string) => buttons.find((each) => each.text === answer)!.onPress?.();
   const escape = buttons.find(({ style }) => style === 'cancel')?.text;
-  return { said: [title, text].filter(Boolean).join('\n'), press, escape };
+  return { text: [title, message].filter(Boolean).join('\n'), press, escape };
 };
 
 const { to_language_id: _, ...meeting } = order();
@@ -44,20 +44,20 @@ const send = (data: object = message) =>
       currentBooking: { id: booking.id, due: booking.due } as Booking,
     }),
   );
-const isFree = () => !state().isConveyBookingLoading;
+const isIdle = () => !state().isConveyBookingLoading;
 
 beforeEach(() => {
   showAlert.mockClear();
   booking = session.addBooking({ customer_id: 101, due: `${order().date} 08:00:00` });
 });
 
-test('a message takes the place of a booking, one step after the other under one spinner', async () => {
+test('checks the message, cancels the meeting and orders the message, behind one spinner', async () => {
   const flags: boolean[] = [];
   session.store.subscribe(() => flags.push(state().isConveyBookingLoading));
   const added = countNew();
   for (const _tap of [1, 2]) send({ ...message, convey_files: [stored, createFile('letter.txt')] });
   await until(() => state().showConveyNextSheet);
-  expect([added(), isCancelled(), isFree()]).toEqual([1, true, true]);
+  expect([added(), isCancelled(), isIdle()]).toEqual([1, true, true]);
   expect(flags.join().match(/true,false/g)).toHaveLength(1);
   const [created] = latestBookings();
   expect(created.convey!.files).toMatchObject([
@@ -76,7 +76,7 @@ test('a message takes the place of a booking, one step after the other under one
 test.each([
   ['NO', 0],
   ['YES', 1],
-])('a similar booking is asked about before anything is cancelled: %s', async (answer, count) => {
+])('asks about a similar booking before it cancels the meeting: %s', async (answer, count) => {
   session.addBooking({
     customer_id: 101,
     from_language_id: 3,
@@ -85,100 +85,97 @@ test.each([
   const added = countNew();
   send();
   const { press } = await alert();
-  expect([isCancelled(), isFree()]).toEqual([false, false]);
+  expect([isCancelled(), isIdle()]).toEqual([false, false]);
   press(get(answer));
-  await until(isFree);
+  await until(isIdle);
   expect([isCancelled(), added()]).toEqual([count === 1, count]);
 });
 
-test('that a meeting was moved meanwhile is told before it is cancelled, and who sends again has decided', async () => {
+test('says that the meeting was moved, and cancels it at the second attempt', async () => {
   const currentBooking = { id: booking.id, due: booking.due } as Booking;
   booking.due = `${order().date} 16:00:00`;
-  const again = () =>
+  const cancel = () =>
     session.store.dispatch(
       actions.cancelBookingAndCreateConvey({ newBooking: { data: message }, currentBooking }),
     );
-  again();
-  expect((await alert()).said).toContain('16:00');
-  expect([isCancelled(), isFree()]).toEqual([false, true]);
-  again();
+  cancel();
+  expect((await alert()).text).toContain('16:00');
+  expect([isCancelled(), isIdle()]).toEqual([false, true]);
+  cancel();
   await until(() => state().showConveyNextSheet);
   expect(isCancelled()).toBe(true);
 });
 
 test.each([
-  ['the check', '/validate', get('NETWORK_ERROR')],
-  ['the cancellation', '/cancel', get('NETWORK_ERROR')],
-])(
-  'when the network takes %s, the booking stays, and the next try goes through',
-  async (_step, path) => {
-    const added = countNew();
-    session.server.fail(path, 0, '', 1);
-    send();
-    expect((await alert()).said).toBe(get('NETWORK_ERROR'));
-    expect([isCancelled(), added(), isFree()]).toEqual([false, 0, true]);
-    send();
-    await until(() => state().showConveyNextSheet);
-    expect([isCancelled(), added()]).toEqual([true, 1]);
-  },
-);
+  ['the validation', '/validate'],
+  ['the cancellation', '/cancel'],
+])('keeps the meeting if %s fails, and succeeds at the next attempt', async (_step, path) => {
+  const added = countNew();
+  session.server.fail(path, 0, '', 1);
+  send();
+  expect((await alert()).text).toBe(get('NETWORK_ERROR'));
+  expect([isCancelled(), added(), isIdle()]).toEqual([false, 0, true]);
+  send();
+  await until(() => state().showConveyNextSheet);
+  expect([isCancelled(), added()]).toEqual([true, 1]);
+});
 
-test('a message that can’t be ordered says why, and that the meeting is off; the next try cancels nothing more', async () => {
+test('says that the meeting is cancelled if the message fails, and only repeats the message', async () => {
   session.server.fail(/POST .*\/core\/bookings$/, 0, '', 1);
   send();
-  expect((await alert()).said.split(/\n+/)).toEqual([
+  expect((await alert()).text.split(/\n+/)).toEqual([
     get('BOOKING_CANCELLED'),
     get('MESSAGE_UNCONFIRMED'),
     get('NETWORK_ERROR'),
   ]);
-  expect([isCancelled(), isFree(), state().showConveyNextSheet]).toEqual([true, true, false]);
+  expect([isCancelled(), isIdle(), state().showConveyNextSheet]).toEqual([true, true, false]);
   await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
   send();
   await until(() => state().showConveyNextSheet);
   expect(session.requestLines('/cancel')).toHaveLength(1);
 });
 
-test('a message whose answer was lost isn’t ordered twice, though its deadline has moved on', async () => {
+test('asks before it repeats a message whose response was lost, even if its time has moved', async () => {
   const added = countNew();
   session.server.dropResponses(/POST .*\/core\/bookings$/, 1);
   session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
   send();
-  expect((await alert()).said).toContain(get('NETWORK_ERROR'));
-  await until(isFree);
+  expect((await alert()).text).toContain(get('NETWORK_ERROR'));
+  await until(isIdle);
   send({ ...message, time: '10:17:00' });
-  const { said, press } = await alert();
-  expect(said).toContain(String(latestBookings()[0].id));
+  const { text, press } = await alert();
+  expect(text).toContain(String(latestBookings()[0].id));
   press(get('NO'));
-  await until(isFree);
+  await until(isIdle);
   expect(added()).toBe(1);
 });
 
-test('tells when a colleague has cancelled the meeting, before a second message is ordered', async () => {
+test('says that a colleague has cancelled the meeting before it orders a second message', async () => {
   // The app remembers by id which meetings it has cancelled itself.
   booking = session.addBooking({ id: 7100, customer_id: 101 });
   const added = countNew();
   session.server.advance(booking.id, 'cancelled');
   send();
-  expect((await alert()).said).toContain(get('BOOKING_CANCELLED'));
-  await until(isFree);
+  expect((await alert()).text).toContain(get('BOOKING_CANCELLED'));
+  await until(isIdle);
   expect(added()).toBe(0);
   send();
   await until(() => state().showConveyNextSheet);
   expect(added()).toBe(1);
 });
 
-test('a meeting isn’t cancelled for a message that the customer’s contract refuses', async () => {
+test('keeps the meeting if the message lacks what the customer’s contract requires', async () => {
   await session.signIn(103);
   booking = session.addBooking({ customer_id: 103, due: `${order().date} 08:00:00` });
   send({ ...message, reference: '4B' });
-  expect((await alert()).said).toBe(`${get('STILL_MISSING')}: Klass`);
-  expect([isCancelled(), isFree()]).toEqual([false, true]);
+  expect((await alert()).text).toBe(`${get('STILL_MISSING')}: Klass`);
+  expect([isCancelled(), isIdle()]).toEqual([false, true]);
   send({ ...message, reference: '4B', additional_field: '7C' });
   await until(() => state().showConveyNextSheet);
   expect(isCancelled()).toBe(true);
 });
 
-test('a cancellation that comes too late offers a call, and nothing is ordered', async () => {
+test('offers a call if it is too late to cancel, and orders nothing', async () => {
   const soon = new Date(Date.now() + 3 * 3_600_000);
   Object.assign(booking, {
     status_id: 2,
@@ -188,17 +185,17 @@ test('a cancellation that comes too late offers a call, and nothing is ordered',
   Config.SMSNUMBER = '0317001000';
   const added = countNew();
   send();
-  const { said, press, escape } = await alert();
-  expect(said).toContain('inom 24 timmar');
+  const { text, press, escape } = await alert();
+  expect(text).toContain('inom 24 timmar');
   expect(escape).toBe(get('OK'));
   press(get('CALL_NOW'));
   await until(() => callNow.mock.calls.length);
   expect(callNow).toHaveBeenCalledWith('0317001000');
-  expect([added(), isFree(), booking.status_id]).toEqual([0, true, 2]);
+  expect([added(), isIdle(), booking.status_id]).toEqual([0, true, 2]);
 });
 
-test('a message in the past is refused in the user’s own words', async () => {
+test('translates the message about a time in the past', async () => {
   send({ ...message, date: '2020-01-01' });
-  expect((await alert()).said).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
-  expect([isCancelled(), isFree()]).toEqual([false, true]);
+  expect((await alert()).text).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
+  expect([isCancelled(), isIdle()]).toEqual([false, true]);
 });

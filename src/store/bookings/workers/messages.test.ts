@@ -5,7 +5,7 @@ import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { actions, takeMessage, session, state } from './testing/customer';
 
-const spoken = (status_id: number) => {
+const addMessage = (status_id: number) => {
   const convey = {
     message: 'Hej',
     phone: '0701234567',
@@ -22,8 +22,8 @@ beforeEach(async () => {
   await session.signIn(201);
 });
 
-test('a call is reported begun, which is told, and done, which isn’t', async () => {
-  const booking = spoken(2);
+test('shows a message after the start of a call, and none after its end', async () => {
+  const booking = addMessage(2);
   session.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
   const { notificationType, bookingIds } = await takeMessage();
   expect([notificationType, ...bookingIds, booking.status_id]).toEqual(['success', booking.id, 3]);
@@ -35,7 +35,7 @@ test('a call is reported begun, which is told, and done, which isn’t', async (
 });
 
 test('shows a corrected phone number before a message is conveyed', async () => {
-  const booking = spoken(2);
+  const booking = addMessage(2);
   const seen = await BookingApi.getBookingById(booking.id);
   booking.convey!.phone = '0739998877';
   session.store.dispatch(actions.startConvey({ ...seen, action }));
@@ -46,8 +46,8 @@ test('shows a corrected phone number before a message is conveyed', async () => 
   await takeMessage();
 });
 
-test('a call of which only the answer was lost is reported all the same', async () => {
-  const booking = spoken(2);
+test('reports a call whose responses were lost', async () => {
+  const booking = addMessage(2);
   session.server.dropResponses(/\/job-(started|done)/);
   session.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
   expect((await takeMessage()).notificationType).toBe('success');
@@ -57,22 +57,22 @@ test('a call of which only the answer was lost is reported all the same', async 
   expect([booking.status_id, app.scenes]).toEqual([10, []]);
 });
 
-test('what a colleague has begun, or the customer has called off, isn’t called a success', async () => {
-  const booking = spoken(2);
-  const begin = { ...(booking as unknown as Booking), action };
+test('shows a warning if a colleague has started the call, or the customer has cancelled it', async () => {
+  const booking = addMessage(2);
+  const start = { ...(booking as unknown as Booking), action };
   Object.assign(booking, { status_id: 3, translator_id: 202 });
-  session.store.dispatch(actions.startConvey(begin));
+  session.store.dispatch(actions.startConvey(start));
   expect((await takeMessage()).notificationType).toBe('warning');
-  const { id } = spoken(5);
+  const { id } = addMessage(5);
   const report = { id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action } as const;
   session.store.dispatch(actions.endConvey(report));
   expect(await takeMessage()).toMatchObject({ notificationType: 'warning', bookingIds: [id] });
   expect(action).not.toHaveBeenCalled();
 });
 
-test('a report that doesn’t arrive names its booking and why', async () => {
+test('names the booking and the reason if a report fails', async () => {
   session.server.fail('/job-done', 0);
-  const { id } = spoken(3);
+  const { id } = addMessage(3);
   session.store.dispatch(
     actions.endConvey({ id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action }),
   );
@@ -80,8 +80,8 @@ test('a report that doesn’t arrive names its booking and why', async () => {
   expect([state().loading, action.mock.calls]).toEqual([false, []]);
 });
 
-test('of two calls reported right after each other, each has its end', async () => {
-  const [first, second] = [spoken(3), spoken(3)];
+test('reports two calls in a row', async () => {
+  const [first, second] = [addMessage(3), addMessage(3)];
   session.server.fail(`/${first.id}/job-done`, 422, { message: 'It was never made' }, 1);
   for (const { id } of [first, second])
     session.store.dispatch(actions.endConvey({ id, type: 'convey', job_done: 1 }));

@@ -1,0 +1,144 @@
+import { parsedError, userError } from '@/core/http/serviceError';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { readContract } from '../contract';
+import type { ConveyOrder, OrderValidation } from '../forms';
+import type { Booking } from '../records';
+import { isCancelled } from '../rules';
+import { BookingApi } from '../services';
+import { errorText, refusalText } from '../services/orders';
+import {
+  type MessageOptions,
+  withSpinner,
+  callTyped,
+  fetchForAccount,
+  keyOf,
+  put,
+  alertErrors,
+} from '../../kit';
+import { ensureUnchanged } from './changeStatus';
+import { callUs, cancelOrWithdraw, isTooLate, whyNotCancelled } from './decisions';
+import { createBooking, uploadMessageOrder } from './orders';
+import { duplicatesQuestion, similarBookingQuestion } from './placeOrder';
+import { withListReload } from './reloadLists';
+import { createOrFind, findDuplicates, forgetUnconfirmed } from './unconfirmedOrders';
+
+const askInAlert = (question: string) =>
+  new Promise<boolean>((answer) =>
+    showAlert('', question, [
+      { text: get('NO'), style: 'cancel', onPress: () => answer(false) },
+      { text: get('YES'), style: 'destructive', onPress: () => answer(true) },
+    ]),
+  );
+
+/** The form has no fields for what the customer's contract requires: the server would reject the message. */
+const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) => {
+  const { needs, label } = readContract(booking_field);
+  const required = [
+    ['booker_name', get('BOOKER_NAME')],
+    ['reference', get('REFERENCE')],
+    ['staff_name', get('STAFF_NAME')],
+    ['lma', 'LMA'],
+    ['additional_field', label],
+  ] as const;
+  const missing = required.filter(([field]) => needs(field) && !order[field]);
+  if (missing.length)
+    throw userError(`${get('STILL_MISSING')}: ${missing.map(([, title]) => title).join(', ')}`);
+};
+
+/** The meetings that this app has cancelled for a message. The next attempt only orders the message. */
+const cancelledMeetings = new Set<string>();
+
+/** If a colleague has cancelled the meeting, they may have ordered a message, too. */
+function* ensureNotCancelledByOthers(meeting: Booking): Generator<any, void, any> {
+  if (cancelledMeetings.has(keyOf([meeting.id]))) return;
+  yield* ensureUnchanged(meeting, (current) =>
+    isCancelled(current) ? get('BOOKING_CANCELLED') : '',
+  );
+}
+
+const showWhyNotCancelled = (failure: unknown) => {
+  const { message } = parsedError(failure);
+  const { title, label }: MessageOptions = whyNotCancelled(failure);
+  if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
+  showAlert('', message, [
+    { text: get('CALL_NOW'), onPress: callUs },
+    // The Escape key chooses the button with this style.
+    { text: get('OK'), style: 'cancel' },
+  ]);
+};
+
+/** For `alertErrors`: shows an alert instead of a message, because no scene can open over the sheet. */
+const inAlert = (show: (failure: unknown) => void) => (_action: unknown, failure: unknown) => {
+  show(failure);
+  return null;
+};
+
+/**
+ * Cancels a meeting and orders a message instead. Each step starts the next one before its own spinner
+ * ends, so that the button is never enabled in between.
+ */
+export const messageInsteadSagas = [
+  ...alertErrors(
+    {
+      *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
+        const { data: order } = newBooking;
+        function* steps(): Generator<any, void, any> {
+          yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
+          const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
+          // Before the meeting is cancelled.
+          ensureComplete(order, validation);
+          yield* ensureNotCancelledByOthers(currentBooking);
+          const duplicates = yield* findDuplicates([order]);
+          const question = similarBookingQuestion(validation) || duplicatesQuestion(duplicates);
+          if (question && !(yield* callTyped(askInAlert, question))) return;
+          forgetUnconfirmed(duplicates.map(({ earlier }) => earlier));
+          const type = 'CONVEY_BOOKING_CANCEL_BOOKING';
+          yield put({ type, payload: currentBooking, newBooking: order });
+        }
+        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
+      },
+    },
+    inAlert((failure) => setTimeout(() => showAlert(refusalText(failure), ''), 500)),
+  ),
+
+  ...alertErrors(
+    {
+      *CONVEY_BOOKING_CANCEL_BOOKING({ payload: meeting, newBooking: order }) {
+        function* steps(): Generator<any, void, any> {
+          yield* cancelOrWithdraw(meeting);
+          cancelledMeetings.add(keyOf([meeting.id]));
+          yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+          yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+          yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: order });
+        }
+        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
+      },
+    },
+    inAlert(showWhyNotCancelled),
+  ),
+
+  ...alertErrors(
+    {
+      CONVEY_BOOKING_CREATE_BOOKING: withListReload(
+        ['BOOKING_GET_MY_BOOKING'],
+        function* ({ payload: order }) {
+          function* steps(): Generator<any, Booking, any> {
+            const sent = yield* callTyped(uploadMessageOrder, order);
+            const send = () => createBooking(sent);
+            const [created] = yield* createOrFind({ orders: [order], send });
+            return created;
+          }
+          const created = yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
+          yield put({ type: 'SET_BOOKING_DETAILS', payload: created });
+          yield put({ type: 'GET_BOOKING_DETAILS_BY_ID_NO_LOADING', payload: created });
+          yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
+        },
+      ),
+    },
+    // The user must know that the meeting is cancelled, but the message may not have been ordered.
+    inAlert((failure) =>
+      showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorText(failure)}`),
+    ),
+  ),
+];
