@@ -16,7 +16,7 @@ import {
   bodyOf,
   withSpinner,
   payloadAction,
-  closeFormsOf,
+  closeScenesOf,
   requireData,
   defineModule,
   fetchForAccount,
@@ -158,7 +158,7 @@ export const feedbacks = defineModule({
       yield* withSpinner('FEEDBACK_SET_LOADING', sendAll(review));
       yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
-      closeFormsOf(booking, 'feedback');
+      closeScenesOf(booking, 'feedback');
       const current = yield* tryFetchBooking(booking.id);
       // The user may have opened another booking meanwhile.
       if (current && Router.params()?.booking?.id === booking.id)

@@ -77,10 +77,10 @@ export const closeIfInFront = (form: string | undefined): boolean => {
 const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
 
 /**
- * Closes the forms of a booking, also those that the user has left or opened again: what was saved must
- * not be sent twice. Returns whether one of them was in front.
+ * Closes these scenes of a booking, such as its forms, even if the user has left them or opened them again:
+ * what was saved must not be sent twice. Returns whether one of them was in front.
  */
-export const closeFormsOf = (booking: unknown, ...keys: SceneKey[]): boolean => {
+export const closeScenesOf = (booking: unknown, ...keys: SceneKey[]): boolean => {
   const inFront = Router.sceneId();
   for (const key of keys) Router.close(key, (params) => idOf(params.booking) === idOf(booking));
   const wasInFront = Router.sceneId() !== inFront;

@@ -1,7 +1,8 @@
-import { decisions, reporting } from './jobs';
+import { decisions } from './decisions';
 import { lists } from './lists';
 import { orders, textTranslations } from './orders';
 import { bookingLookups } from './bookingLookups';
+import { reporting } from './reports';
 
 /** All requests about bookings. */
 export const BookingApi = {

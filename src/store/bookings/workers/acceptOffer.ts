@@ -21,7 +21,7 @@ import {
   put,
   showSuccess,
   alertErrors,
-  closeFormsOf,
+  closeScenesOf,
 } from '../../kit';
 import { isEmployed } from '../../user/interpreting';
 import { changeStatus } from './changeStatus';
@@ -119,7 +119,7 @@ function* openMyBookings(accepted: Acceptance) {
   const current = 'translatorMyBooking';
   // The details under the question still show the booking as an offer.
   if (conflictQuestions.some((key) => key === Router.currentScene()))
-    closeFormsOf(accepted, 'subBookingDetails');
+    closeScenesOf(accepted, 'subBookingDetails');
   if (isInFront(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
     // Return to the form that the offer covered.

@@ -17,7 +17,7 @@ import {
   withSpinner,
   WRITE_ONLY,
   preview,
-  closeFormsOf,
+  closeScenesOf,
   fetchForAccount,
   fetchWithSpinner,
   reconcile,
@@ -191,7 +191,7 @@ export const changeSagas = [
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
         // Returning to the list closes all messages: let the user read them first.
         yield* waitUntilInFront(Router.uncoveredScene());
-        if (closeFormsOf(change.booking, ...forms)) returnToList(booking);
+        if (closeScenesOf(change.booking, ...forms)) returnToList(booking);
         showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE_DELAY });
       },
     },

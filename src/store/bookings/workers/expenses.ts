@@ -9,7 +9,7 @@ import { holdsUpload, uploadOnce } from '../services/uploads';
 import type { BookingsState } from '../state';
 import {
   alertErrors,
-  closeFormsOf,
+  closeScenesOf,
   fetchForAccount,
   fetchWithSpinner,
   ignoreErrors,
@@ -137,7 +137,7 @@ export const expenseSagas = [
     {
       *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
         yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report, Router.sceneId()));
-        closeFormsOf(report.booking, 'reportExpense');
+        closeScenesOf(report.booking, 'reportExpense');
         showSuccess('SUCCESS', { bookingIds: [report.booking.id], wait: LATER });
       },
 
@@ -147,8 +147,8 @@ export const expenseSagas = [
         if (saved) yield* showExpense(change.booking, saved.id, () => saved);
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
         // Return to the list of expenses.
-        if (closeFormsOf(change.booking, 'reportExpense'))
-          closeFormsOf(change.booking, 'singleExpense');
+        if (closeScenesOf(change.booking, 'reportExpense'))
+          closeScenesOf(change.booking, 'singleExpense');
         showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
       },
     },

@@ -24,7 +24,7 @@ import { isCancelled, isCompleted } from '../rules';
 import { BookingApi } from '../services';
 import {
   withSpinner,
-  closeFormsOf,
+  closeScenesOf,
   fetchForAccount,
   WRITE_ONLY,
   LATER,
@@ -328,7 +328,7 @@ const saveReports = ({
 const saveJourney = (...scenes: SceneKey[]) =>
   function* ({ payload: report }: { payload: TravelReport }): Generator<any, void, any> {
     const { entity_id: id } = report.travelTime;
-    yield* reportOn(id, saveReports(report), () => closeFormsOf({ id }, ...scenes));
+    yield* reportOn(id, saveReports(report), () => closeScenesOf({ id }, ...scenes));
     yield* reloadLists(historyLoadActions);
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
   };
@@ -344,7 +344,7 @@ const combinedSagas = alertErrors(
       const { booking, sessionTime, travelTime } = report;
       yield* reportOn(booking.id, saveReports(report), () => {
         cb?.();
-        closeFormsOf(booking, 'sessionAndTravelTime');
+        closeScenesOf(booking, 'sessionAndTravelTime');
       });
       yield* reloadLists(historyLoadActions);
       const onFinish = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;

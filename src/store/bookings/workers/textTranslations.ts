@@ -6,7 +6,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
   withSpinner,
-  closeFormsOf,
+  closeScenesOf,
   fetchForAccount,
   WRITE_ONLY,
   LATER,
@@ -124,7 +124,7 @@ export const textTranslationSagas = [
         } finally {
           onFinish?.(isSubmitted);
         }
-        closeFormsOf(booking, 'submitTextTranslation');
+        closeScenesOf(booking, 'submitTextTranslation');
         if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
         showSuccess('SUCCESS', { wait: LATER });
         // The list of past bookings would still ask for the new submission.

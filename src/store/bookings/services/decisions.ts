@@ -1,0 +1,67 @@
+import { authHeaders, origin } from '@/core/http/backend';
+import { HttpClient } from '@/core/http/httpClient';
+import { authorised, locale, parsed, retryWrite, settled } from '../../kit';
+import type { Acceptance, Cancellation } from '../forms';
+import type { Booking } from '../records';
+import { bodyOf, dataOf, pathOf, type WithId } from './requests';
+
+const urlEncode = (fields: [name: string, value: string][]) =>
+  fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
+
+/** Accepting, reserving, rejecting and cancelling bookings. */
+export const decisions = {
+  accept: parsed((acceptance: Acceptance): Promise<{ booking?: Booking }> => {
+    const { id, withdraw_other_bookings, is_flexible_booking, time_slot, translator_id } =
+      acceptance;
+    return dataOf(
+      authorised.post(`${pathOf(id)}/accept?locale=${locale()}`, {
+        created_via: origin,
+        accepted_via: origin,
+        ...(withdraw_other_bookings && { withdraw_other_bookings }),
+        ...(is_flexible_booking && { time_slot, translator_id }),
+      }),
+    );
+  }),
+
+  reserve: parsed(({ id }: WithId) =>
+    dataOf(authorised.post(`${pathOf(id)}/reserve?locale=${locale()}`)),
+  ),
+  unreserve: parsed(({ id }: WithId) =>
+    dataOf(authorised.delete(`${pathOf(id)}/unreserve?locale=${locale()}`)),
+  ),
+
+  reject: parsed(({ id }: WithId) => bodyOf(authorised.post(`${pathOf(id)}/reject`))),
+  rejectPlannedBooking: parsed(({ id }: WithId) =>
+    bodyOf(authorised.post(`${pathOf(id)}/reject-planning`)),
+  ),
+
+  /** The interpreter gives up an accepted booking. */
+  widthraw: parsed(({ id }: WithId) =>
+    dataOf(authorised.post(`${pathOf(id)}/withdraw?locale=${locale()}`, { created_via: origin })),
+  ),
+
+  /** The server expects URL-encoded data here instead of JSON. */
+  cancel: parsed(async ({ id, emails = [] }: Pick<Cancellation, 'id' | 'emails'>) => {
+    const form = urlEncode([
+      ['created_via', 'qm-desktop'],
+      ['cancellation', 'false'],
+      ...emails.map((email, index): [string, string] => [`emails[${index}]`, email]),
+    ]);
+    const headers = {
+      ...(await authHeaders()),
+      'Content-Type': 'application/x-www-form-urlencoded',
+    };
+    return dataOf(HttpClient.post(`${pathOf(id)}/cancel`, form, { headers }));
+  }),
+
+  /** Reserves the booking for the partner's interpreters. */
+  lockBookingToLanguageLine: settled(({ id }: WithId) =>
+    dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/lock-to-language-partner`))),
+  ),
+  /** The partner's interpreter has answered the call. */
+  assignToLanguageLine: settled(
+    async ({ id }: WithId): Promise<Booking> =>
+      (await dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/assign-to-language-partner`))))
+        .booking,
+  ),
+};
