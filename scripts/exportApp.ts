@@ -29,7 +29,7 @@ const SCRIPTS = '_expo/static/js/web';
  * comment, Chrome compiles them all at once in the background, instead of each on its first call.
  */
 function addCompileHint(folder: string) {
-  for (const file of globSync(`${folder}/${SCRIPTS}/{index,home}-*.js`)) {
+  for (const file of globSync(`${folder}/${SCRIPTS}/{index,mainScreens}-*.js`)) {
     writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`);
     if (!existsSync(`${file}.map`)) continue;
     const map = JSON.parse(readFileSync(`${file}.map`, 'utf8'));
@@ -39,19 +39,22 @@ function addCompileHint(folder: string) {
 }
 
 /**
- * A signed-in user needs the `home` chunk and the texts of their language at once. Preload them:
+ * A signed-in user needs the `mainScreens` chunk and the texts of their language at once. Preload them:
  * otherwise their requests start only after the first chunk has arrived and runs. That one has
  * priority.
  */
 function addPreloads(folder: string, settings: Record<string, string | undefined>) {
   const page = join(folder, 'index.html');
   const built = readdirSync(join(folder, SCRIPTS));
-  const fileOf = (name: string) =>
-    `/${SCRIPTS}/${built.find((file) => file.replace(/-[^-]+$/, '') === name)}`;
+  const fileOf = (name: string) => {
+    const chunk = built.find((file) => file.replace(/-[^-]+$/, '') === name);
+    if (!chunk) throw new Error(`The web build has no chunk "${name}"`);
+    return `/${SCRIPTS}/${chunk}`;
+  };
   const files = Object.fromEntries(
     ['en', 'sv', 'da', 'nor', 'ger'].map((language) => [
       language,
-      ['home', ...fallbackTables(settings, language)].map(fileOf),
+      ['mainScreens', ...fallbackTables(settings, language)].map(fileOf),
     ]),
   );
   const script = `<script>
