@@ -32,6 +32,22 @@ test('keeps language and text size after a restart', async () => {
   assert.ok((await fontSize('Vantorel')) > defaultSize);
 });
 
+test('shows dialogs in the chosen text size', async () => {
+  await signIn(device.page, 'samira@example.com');
+  const dialogFontSize = async () => {
+    await device.page.getByRole('tab', { name: 'Potential bookings' }).click();
+    await device.page.getByRole('button', { name: 'Accept booking' }).first().click();
+    const dialog = device.page.getByRole('alertdialog');
+    const size = await dialog.evaluate((element) => getComputedStyle(element).fontSize);
+    await device.page.keyboard.press('Escape');
+    return Number.parseFloat(size);
+  };
+  assert.equal(await dialogFontSize(), 16);
+  await openFromMenu('Menu', 'App settings');
+  await textSize().press('End');
+  assert.ok((await dialogFontSize()) > 20);
+});
+
 test('stores notification settings and documents on the server', async () => {
   const openFromProfile = async (name: string) => {
     await openFromMenu('Menu', 'Profile');

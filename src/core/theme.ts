@@ -1,3 +1,4 @@
+import { setAlertTextScale } from '@/platform/alert';
 import { AppStore } from './appStore';
 import { Config } from './config';
 import { FontClass } from './constants/app';
@@ -97,10 +98,15 @@ export const borderColor = (name?: string | null) => entryOf(theme.borderColors,
 
 const classNames = Object.keys(FontClass) as (keyof typeof FontClass)[];
 
+/** The text size that the user has chosen. */
+const chosenSizes = () =>
+  theme.fontSizes[classNames[Number(AppStore.getState().app.fontClass) - 1] ?? 'm'];
+
+setAlertTextScale(() => chosenSizes().h4 / theme.fontSizes.m.h4);
+
 /** Font sizes for the text size that the user has chosen, scaled to the screen. */
 export const fontSizes = (): Record<HeadingTag, number> => {
-  const { fontClass } = AppStore.getState().app;
-  const sizes = theme.fontSizes[classNames[Number(fontClass) - 1] ?? 'm'];
+  const sizes = chosenSizes();
   return {
     h1: responsiveFontSize(sizes.h1),
     h2: responsiveFontSize(sizes.h2),

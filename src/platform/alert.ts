@@ -18,6 +18,12 @@ export const onAlertPress = (listener: () => void) => {
   notifyPress = listener;
 };
 
+/**
+ * Sets how much larger than usual the texts of dialogs are. Only used on the web: iOS and Android
+ * apply the text size of the system.
+ */
+export const setAlertTextScale = (_getScale: () => number) => {};
+
 /** For each open question, a function that dismisses it. */
 const openQuestions = new Set<() => void>();
 

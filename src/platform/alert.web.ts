@@ -21,6 +21,12 @@ export const onAlertPress = (listener: () => void) => {
   notifyPress = listener;
 };
 
+let getTextScale = () => 1;
+
+export const setAlertTextScale = (getScale: () => number) => {
+  getTextScale = getScale;
+};
+
 /** The second press of a double tap, in ms, mustn't answer a question that the user hasn't read. */
 const DOUBLE_TAP = 400;
 
@@ -49,6 +55,7 @@ export function showAlert(
     boxSizing: 'border-box',
     boxShadow: '0 12px 40px rgba(0, 0, 0, 0.3)',
     fontFamily: font,
+    fontSize: `${16 * getTextScale()}px`,
     color: '#333333',
   });
   dialog.setAttribute('role', 'alertdialog');
@@ -81,7 +88,7 @@ export function showAlert(
         border: '0',
         borderRadius: '8px',
         background: 'none',
-        fontSize: '16px',
+        fontSize: '1em',
         cursor: 'pointer',
         color: textColors[button.style ?? 'default'],
       },
@@ -106,8 +113,8 @@ export function showAlert(
   dialog.addEventListener('cancel', onEscape);
 
   dialog.append(
-    element('h2', { ...bold, margin: '0 0 8px', fontSize: '18px' }, title),
-    element('p', { margin: '0 0 16px', fontSize: '16px', lineHeight: '1.45' }, message),
+    element('h2', { ...bold, margin: '0 0 8px', fontSize: '1.125em' }, title),
+    element('p', { margin: '0 0 16px', lineHeight: '1.45' }, message),
     row,
   );
   if (onDismissed || buttons.length > 1) openQuestions.add(dismiss);
