@@ -7,7 +7,7 @@ import { Button } from '../basics/Button';
 import { render } from '../testing/render';
 import { AutocompleteTags, type TagFieldHandle } from './AutocompleteTags';
 
-// The keyboard that a test's fields are given to.
+// Jest's mock of a native method, called when a field is focused.
 const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
 
 type Email = { email: string };
@@ -49,7 +49,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('return adds the text once, though the field is left by it', async () => {
+test('adds the text once when the return key also leaves the field', async () => {
   await show();
   await type(' eva@klinik.se ');
   await pressReturn();
@@ -63,20 +63,23 @@ test.each([
   ['return', 'eva@klinik', pressReturn],
   ['leaving', 'ev', leave],
   ['a closing character', 'eva@klinik', () => type('eva@klinik,')],
-])('%s leaves an incomplete address in the field, under a message', async (_, text, finish) => {
-  await show({ allowCustomTags: true, parseChars: ', ' });
-  await type(text);
-  await finish();
-  await pass();
-  expect(add).not.toHaveBeenCalled();
-  expect(field().props.value).toBe(text);
-  expect(screen.getByRole('alert')).toHaveTextContent(get('INVALID_EMAIL_ADDRESS'));
-});
+])(
+  'keeps an incomplete address in the field and shows a message after %s',
+  async (_, text, finish) => {
+    await show({ allowCustomTags: true, parseChars: ', ' });
+    await type(text);
+    await finish();
+    await pass();
+    expect(add).not.toHaveBeenCalled();
+    expect(field().props.value).toBe(text);
+    expect(screen.getByRole('alert')).toHaveTextContent(get('INVALID_EMAIL_ADDRESS'));
+  },
+);
 
 test.each([
-  ['three characters become a tag', 'Eva', 1],
-  ['two stay in the field', 'Ev', 0],
-])('where anything may be typed, %s', async (_, text, calls) => {
+  ['turns three characters into a tag', 'Eva', 1],
+  ['leaves two characters in the field', 'Ev', 0],
+])('%s if any text is allowed', async (_, text, calls) => {
   await show({ name: 'reference' });
   await type(text);
   await leave();
@@ -84,10 +87,10 @@ test.each([
   expect(add).toHaveBeenCalledTimes(calls);
 });
 
-test('on the way to a suggestion the half-typed text before it is left alone', async () => {
+test('leaves unfinished text alone when the focus moves to a suggestion', async () => {
   await show({ name: 'reference' });
   await type('anna');
-  // Only a browser's elements know what they hold.
+  // `contains` only exists on web elements.
   const suggestion = {};
   const contains = (element: unknown) => element === suggestion;
   Object.assign(View.prototype, { contains });
@@ -98,10 +101,10 @@ test('on the way to a suggestion the half-typed text before it is left alone', a
 });
 
 test.each([
-  ['a phone, where the keyboard stays', 'ios', () => {}],
-  // A new tag would move the button away from under the press that has begun.
-  ['a browser, where it goes before the press ends', 'web', leave],
-] as const)('"Save" saves also what is still being typed: on %s', async (_, platform, begin) => {
+  ['native, where the keyboard stays open', 'ios', () => {}],
+  // A new tag would move the button away before the press ends.
+  ['web, where the press first takes the focus', 'web', leave],
+] as const)('includes unfinished text when "Save" is pressed on %s', async (_, platform, begin) => {
   jest.replaceProperty(device, 'platform', platform);
   const save = jest.fn();
   const Form = () => {
@@ -131,7 +134,7 @@ test.each([
   expect(save.mock.calls).toEqual([[[bo, anna]]]);
 });
 
-test('an owner learns whether something is left to be mended', async () => {
+test('tells the parent whether an invalid text is left', async () => {
   let handle: TagFieldHandle;
   await show({ onRef: (own) => void (handle = own) });
   await type('anna@');
@@ -141,7 +144,7 @@ test('an owner learns whether something is left to be mended', async () => {
   expect(add).toHaveBeenCalledTimes(1);
 });
 
-test('of a thousand suggestions only those near are drawn', async () => {
+test('renders only the visible ones of a thousand suggestions', async () => {
   const many = Array.from({ length: 1000 }, (_, id) => ({ email: `${id}@klinik.se` }));
   await show({ suggestions: many });
   await type('klinik');
@@ -164,7 +167,7 @@ test.each([
   ['.*', []],
   ['bo', []],
   ['klinik', [anna.email, bo.email]],
-])('"%s" suggests what contains just that', async (text, expected) => {
+])('suggests for "%s" only texts that contain it', async (text, expected) => {
   await show();
   await type(text);
   const shown = screen.queryAllByRole('button').map((chip) => chip.props.accessibilityLabel);
@@ -173,11 +176,11 @@ test.each([
 });
 
 test.each([
-  ['one of several joins them', { tags: [bo] }, [[[bo, anna]]]],
-  ['a single one replaces the other', { tags: [bo], isMultiple: false }, [[[anna]]]],
-  ['one goes as it is to an owner that asks for it', { onSuggestionPress: change }, [[anna]]],
-  ['one that is there already changes nothing', { tags: [{ ...anna }] }, []],
-])('of suggestions %s, and the next text can follow', async (_, props: Props, calls) => {
+  ['adds a suggestion to several tags', { tags: [bo] }, [[[bo, anna]]]],
+  ['replaces a single tag by a suggestion', { tags: [bo], isMultiple: false }, [[[anna]]]],
+  ['passes a suggestion to the parent', { onSuggestionPress: change }, [[anna]]],
+  ['ignores a suggestion that is already a tag', { tags: [{ ...anna }] }, []],
+])('%s, and keeps the focus in the field', async (_, props: Props, calls) => {
   await show(props);
   await fireEvent.changeText(screen.getByLabelText('Email'), 'anna');
   await fireEvent.press(screen.getAllByText(anna.email).at(-1)!);
@@ -188,7 +191,7 @@ test.each([
 test.each([
   ['suggestion', anna],
   ['tag', bo],
-])('a mouse that presses a %s leaves the keyboard in the field', async (_, { email }) => {
+])('keeps the focus in the field when the mouse presses a %s', async (_, { email }) => {
   await show({ tags: [bo] });
   await type('anna');
   const event = { preventDefault: jest.fn() };
@@ -196,7 +199,7 @@ test.each([
   expect(event.preventDefault).toHaveBeenCalledTimes(1);
 });
 
-test('tags go by a press, the last one also by Backspace in the empty field', async () => {
+test('removes a tag when it is pressed, and the last one with Backspace', async () => {
   await show({ tags: [anna, bo] });
   await userEvent
     .setup({ advanceTimers: jest.advanceTimersByTime })
@@ -210,7 +213,7 @@ test('tags go by a press, the last one also by Backspace in the empty field', as
   expect(change).toHaveBeenCalledTimes(2);
 });
 
-test('a locked field answers typing with a warning', async () => {
+test('shows a warning when the user types in a locked field', async () => {
   const warn = jest.fn();
   await show({ isDisabed: true, showWarningModal: warn });
   await type('anna');

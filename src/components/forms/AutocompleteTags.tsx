@@ -31,38 +31,41 @@ import { fieldStyles } from './Field';
 import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
 
-/** Longer than a press takes. */
-const PRESS = 300;
+/** Milliseconds, longer than a press takes. */
+const PRESS_MS = 300;
 
 export type TagFieldHandle = {
-  /** Makes a tag of what is typed. False when it can't be one, as the field then says. */
+  /** Turns the typed text into a tag. Returns false if it is invalid; the field then shows why. */
   finish(): boolean;
 };
 
 type Props<Tag> = {
-  /** The owner's; every change goes through it. */
+  /** Controlled by the parent. */
   tags: Tag[] | null;
   onChangeTags: (tags: Tag[]) => void;
   labelExtractor: (tag: Tag) => string;
-  /** Makes a tag of a typed text. */
+  /** Adds a tag with the typed text. Without it, the text itself is the tag. */
   onAddNewTag?: (text: string, isMultiple: boolean, stateName: string, name: string) => void;
   suggestions?: Tag[] | null;
   suggestionExtractor?: (suggestion: Tag) => string;
   filterSuggestions?: (text: string) => Tag[];
   onSuggestionPress?: (suggestion: Tag) => void;
   isMultiple?: boolean;
-  /** The field by which tags are the same. "email" takes only complete email addresses. */
+  /**
+   * Tags with the same value in this field are equal. With "email", only complete addresses are
+   * accepted.
+   */
   name?: string;
-  /** Handed back to `onAddNewTag`. */
+  /** Passed on to `onAddNewTag`. */
   stateName?: string;
   allowCustomTags?: boolean;
-  /** Texts with fewer characters are left in the field rather than taken for a value. */
+  /** Shorter texts stay in the field instead of becoming a tag. */
   shortest?: number;
-  /** Characters that end a tag when they are typed. */
+  /** Typing one of these characters ends the tag. */
   parseChars?: string | string[];
   placeholder?: string;
   isDisabed?: boolean;
-  /** Answers typing while `isDisabed`. */
+  /** Called when the user types while `isDisabed` is set. */
   showWarningModal?: () => void;
   renderTag?: (tag: Tag, remove: () => void) => ReactElement;
   renderSuggestion?: (suggestion: Tag, choose: () => void) => ReactElement;
@@ -76,11 +79,11 @@ type Props<Tag> = {
   customTagStyle?: StyleProp<ViewStyle>;
   tagIconStyle?: StyleProp<TextStyle>;
   tagIconSize?: number;
-  /** For owners that mustn't save while an address is incomplete. */
+  /** Lets the parent finish the typed text before it saves. */
   onRef?: (field: TagFieldHandle) => void;
 };
 
-/** Collects values as removable tags and suggests some while the user types. */
+/** A field for several values, shown as removable tags, with suggestions while the user types. */
 export function AutocompleteTags<Tag>({
   tags: givenTags,
   onChangeTags,
@@ -116,20 +119,20 @@ export function AutocompleteTags<Tag>({
   const tags = givenTags ?? [];
   const field = useRef<TextInputInstance>(null);
   const list = useRef<HostInstance>(null);
-  // Return also makes the field lose the keyboard: the second of the two has to see it empty.
+  // The return key submits and then blurs the field. A ref is already empty at the second event.
   const typed = useRef('');
   const [text, setText] = useState('');
   const [message, setMessage] = useState('');
   const [isFocused, setFocused] = useState(false);
   const fontSize = useInputFontSize();
-  const saysRequired = useRequired();
+  const requiredProps = useRequired();
 
   const write = (next: string) => {
     typed.current = next;
     setText(next);
   };
 
-  /** Makes a tag of the text, unless it can't be one: then it stays to be mended. */
+  /** Turns the text into a tag. An invalid address stays in the field, with a message. */
   const add = (written: string) => {
     if (name === 'email' && !isEmailAddress(written)) {
       setMessage(get('INVALID_EMAIL_ADDRESS'));
@@ -141,21 +144,21 @@ export function AutocompleteTags<Tag>({
     else onChangeTags([...(isMultiple ? tags : []), written as Tag]);
   };
 
-  /** False when something is left to be mended. */
+  /** Returns false if an invalid text is left. */
   const finish = () => {
     const written = typed.current.trim();
     if (!written) setMessage('');
     else if (name === 'email' || written.length >= shortest) add(written);
     return name !== 'email' || !typed.current.trim();
   };
-  const own = useExposeHandle(onRef, { finish });
+  const handle = useExposeHandle(onRef, { finish });
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(
     () => () => {
       clearTimeout(leaving.current);
-      stopTyping(own);
+      stopTyping(handle);
     },
-    [own],
+    [handle],
   );
   useRegisterTextField();
 
@@ -174,7 +177,7 @@ export function AutocompleteTags<Tag>({
   const choose = (suggestion: Tag) => {
     setMessage('');
     write('');
-    // The suggestion goes, also if it changes nothing: keys go on where the next text is typed.
+    // The focused suggestion disappears: move the focus back to the field.
     field.current?.focus();
     const valueOf = (tag: Tag) => (tag as Record<string, unknown>)[name];
     if (tags.some((tag) => valueOf(tag) === valueOf(suggestion))) return;
@@ -183,16 +186,16 @@ export function AutocompleteTags<Tag>({
   };
 
   const leave = (event: BlurEvent) => {
-    // Only browsers tell where the keyboard goes. To the suggestions isn't away.
+    // Moving to the suggestions doesn't count as leaving. `relatedTarget` only exists on web.
     const next = (event?.nativeEvent as { relatedTarget?: HostInstance | null })?.relatedTarget;
     if (next && list.current?.contains(next)) return;
     const end = () => {
-      stopTyping(own);
-      own.current.finish();
+      stopTyping(handle);
+      handle.current.finish();
     };
-    // There a press takes the keyboard before it ends, and would miss a button that a new tag moves.
-    // The button finishes the field itself.
-    if (platform === 'web') leaving.current = setTimeout(end, PRESS);
+    // On web, the field loses the focus when a press begins. A new tag at that moment could move
+    // the pressed button away. Submit buttons finish the field themselves.
+    if (platform === 'web') leaving.current = setTimeout(end, PRESS_MS);
     else end();
   };
 
@@ -223,7 +226,7 @@ export function AutocompleteTags<Tag>({
         {tags.map((tag, place) => (
           <View
             key={`${place} ${labelExtractor(tag)}`}
-            {...leavingKeyboard}
+            {...keepsFocus}
             style={[TagInputStyles.tag, scrollable && wrapping]}
           >
             {renderTag ? (
@@ -244,7 +247,7 @@ export function AutocompleteTags<Tag>({
           value={text}
           onChangeText={type}
           onSubmitEditing={finish}
-          {...(isMultiple && staying)}
+          {...(isMultiple && keepsKeyboard)}
           onKeyPress={({ nativeEvent }) => {
             if (nativeEvent.key === 'Backspace' && !typed.current && tags.length)
               onChangeTags(tags.slice(0, -1));
@@ -253,12 +256,12 @@ export function AutocompleteTags<Tag>({
           placeholderTextColor={theme.textColor.gray}
           aria-label={placeholder}
           keyboardType={name === 'email' ? 'email-address' : undefined}
-          {...saysRequired}
+          {...requiredProps}
           {...inputProps}
           onFocus={() => {
             setFocused(true);
             clearTimeout(leaving.current);
-            startTyping(own);
+            startTyping(handle);
           }}
           onBlur={(event) => {
             setFocused(false);
@@ -276,7 +279,7 @@ export function AutocompleteTags<Tag>({
           onChoose={choose}
           onLeave={leave}
           {...flatListProps}
-          style={[lowList, TagInputStyles.list, flatListStyle]}
+          style={[shortList, TagInputStyles.list, flatListStyle]}
         />
       )}
     </View>
@@ -285,22 +288,22 @@ export function AutocompleteTags<Tag>({
 
 export default AutocompleteTags;
 
-/** The keyboard stays for the next value. Browsers know it by the older name. */
-const staying = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
+/** Keeps the keyboard open for the next value. react-native-web only supports `blurOnSubmit`. */
+const keepsKeyboard = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
 
-/** What follows the field stays in reach, however many suggestions there are. */
-const lowList = { maxHeight: moderateScale(200) };
+/** Limits the height, so that the rest of the form stays within reach. */
+const shortList = { maxHeight: moderateScale(200) };
 
 const wrapping = { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 } as const;
 
-/** How many are drawn at first, and again whenever the end of those comes near. */
-const BATCH = 20;
+/** How many suggestions render at first, and each time the user scrolls to their end. */
+const BATCH_SIZE = 20;
 
 type SuggestionsProps<Suggestion> = ScrollViewProps & {
   ref: Ref<HostInstance>;
   suggestions: Suggestion[];
   textOf: (suggestion: Suggestion) => string;
-  /** Draws something else in place of the chip. */
+  /** Renders something else than a chip. */
   render?: (suggestion: Suggestion, choose: () => void) => ReactElement;
   onChoose: (suggestion: Suggestion) => void;
   onLeave: (event: BlurEvent) => void;
@@ -315,10 +318,10 @@ const Suggestions = <Suggestion,>({
   onLeave,
   ...list
 }: SuggestionsProps<Suggestion>) => {
-  const [drawn, setDrawn] = useState(BATCH);
+  const [drawn, setDrawn] = useState(BATCH_SIZE);
   return (
     <SuggestionContext value>
-      <View ref={ref} onBlur={onLeave} {...leavingKeyboard}>
+      <View ref={ref} onBlur={onLeave} {...keepsFocus}>
         <ScrollView
           nestedScrollEnabled
           keyboardShouldPersistTaps="always"
@@ -327,7 +330,7 @@ const Suggestions = <Suggestion,>({
           onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) => {
             const below = contentSize.height - contentOffset.y - layoutMeasurement.height;
             if (below < layoutMeasurement.height && drawn < suggestions.length)
-              setDrawn(drawn + BATCH);
+              setDrawn(drawn + BATCH_SIZE);
           }}
           {...list}
         >
@@ -350,8 +353,8 @@ const Suggestions = <Suggestion,>({
   );
 };
 
-/** A mouse that presses here leaves the keyboard in the field, as fingers do on phones. */
-const leavingKeyboard = { onMouseDown: (event: Event) => event.preventDefault() };
+/** On web, keeps the focus in the field when the mouse presses here. */
+const keepsFocus = { onMouseDown: (event: Event) => event.preventDefault() };
 
 const SuggestionChip = ({ text, onPress }: { text: string; onPress: () => void }) => (
   <View style={TagInputStyles.selectedEmailContainer}>

@@ -3,7 +3,7 @@ import { fontSizes } from '@/core/sharedHelpers';
 import { render } from '../testing/render';
 import { CheckBox } from './CheckBox';
 
-test('a box is ticked by its text as well, and only by its owner', async () => {
+test('is controlled by its parent, and its text can be pressed as well', async () => {
   const click = jest.fn();
   await render(
     <CheckBox isChecked={false} onClick={click} rightText="I agree" textStyle={{ fontSize: 40 }} />,

@@ -23,7 +23,7 @@ type Props = {
   textStyle?: StyleProp<TextStyle>;
   textTag?: HeadingTag;
   style?: StyleProp<ViewStyle>;
-  /** For a box whose text stands elsewhere. */
+  /** For a box whose label is somewhere else. */
   accessibilityLabel?: string;
 };
 
@@ -62,7 +62,7 @@ export const CheckBox = ({
 
 type CheckMarkProps = { isChecked: boolean; color?: ColorValue };
 
-/** The square mark of a choice of several. What it stands in is what can be pressed. */
+/** The mark of a checkbox. The row around it handles presses. */
 export const CheckMark = ({ isChecked, color = theme.colors.primary }: CheckMarkProps) => (
   <View style={[styles.box, { borderColor: color }, isChecked && { backgroundColor: color }]}>
     {isChecked && <Icon name="checkmark-sharp" size={16} color={theme.colors.white} />}
@@ -71,7 +71,7 @@ export const CheckMark = ({ isChecked, color = theme.colors.primary }: CheckMark
 
 type RadioMarkProps = { isSelected: boolean; color?: ColorValue };
 
-/** The round mark of a single choice. The row that it stands in is what can be pressed. */
+/** The mark of a radio button. The row around it handles presses. */
 export const RadioMark = ({ isSelected, color = theme.colors.primary }: RadioMarkProps) => {
   const [scale] = useState(() => new Animated.Value(isSelected ? 1 : 0));
   const glide = useEffectEvent(useAnimateTo());
@@ -84,7 +84,7 @@ export const RadioMark = ({ isSelected, color = theme.colors.primary }: RadioMar
   );
 };
 
-/** The mark of what is switched on or off. The row that it stands in is what can be pressed. */
+/** The mark of a switch. The row around it handles presses. */
 export const SwitchMark = ({ isOn }: { isOn: boolean }) => (
   <View style={[styles.track, isOn && styles.on]}>
     <View style={styles.knob} />

@@ -28,7 +28,7 @@ const turn = (key: TextKey, to: string) =>
 
 beforeEach(() => change.mockClear());
 
-test('a time is turned to and confirmed', async () => {
+test('reports the time after OK', async () => {
   await open({ date: '09:30' });
   await turn('HOUR', 'increment');
   await turn('MINUTES', 'decrement');
@@ -37,7 +37,7 @@ test('a time is turned to and confirmed', async () => {
   expect(screen.queryByRole('slider')).toBeNull();
 });
 
-test('digits are typed, and a number after another one begins anew', async () => {
+test('accepts typed digits, and starts again with the next number', async () => {
   await open({ date: '09:30' });
   const hours = screen.getByRole('slider', { name: get('HOUR') });
   for (const key of '313')
@@ -50,7 +50,7 @@ test.each([
   ['26:07', [], '26:07'],
   ['26:07', ['1'], '01:07'],
   ['00:45', ['2', '5'], '25:45'],
-])('a length of %s whose hours are typed as %j becomes %s', async (date, keys, length) => {
+])('changes the length %s to %s when the hours %j are typed', async (date, keys, length) => {
   await open({ mode: 'length', date });
   const hours = screen.getByRole('slider', { name: get('HOUR') });
   for (const key of keys)
@@ -59,7 +59,7 @@ test.each([
   expect(change).toHaveBeenCalledWith(length);
 });
 
-test('cancelling reports nothing, and the next opening starts from the field', async () => {
+test('starts from the current value again after Cancel', async () => {
   await open({ mode: 'date', date: '2026-03-31' });
   await turn('DAY', 'decrement');
   await fireEvent.press(screen.getByText(get('CANCEL')));
@@ -70,14 +70,14 @@ test('cancelling reports nothing, and the next opening starts from the field', a
   expect(change).toHaveBeenCalledWith('2026-03-31');
 });
 
-test('the owner says from when on one may choose, and how the choice is written', async () => {
+test('respects the earliest date, and the format of the parent', async () => {
   const minimumDate = new Date(2026, 2, 15);
   await open({ mode: 'date', date: '2026-03-10', minimumDate, format: 'DD/MM/YYYY' });
   await fireEvent.press(screen.getByText(get('OK')));
   expect(change).toHaveBeenCalledWith('15/03/2026');
 });
 
-test('a wheel that is still turning counts as it stands when OK is pressed', async () => {
+test('reports the visible value if OK is pressed while a wheel is turning', async () => {
   await open({ date: '09:30' });
   const wheel = screen.getByRole('slider', { name: get('HOUR') });
   const [scroller] = wheel.queryAll((element) => !!element.props.onScroll);
@@ -89,7 +89,7 @@ test('a wheel that is still turning counts as it stands when OK is pressed', asy
   expect(change).toHaveBeenCalledWith('14:30');
 });
 
-test('a disabled picker stays closed', async () => {
+test('stays closed while it is disabled', async () => {
   await open({ disabled: true });
   expect(screen.queryByRole('slider')).toBeNull();
 });

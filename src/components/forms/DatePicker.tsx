@@ -33,27 +33,30 @@ import {
 import { Wheel } from './Wheel';
 
 export type DatePickerHandle = {
-  /** Opens the picker. The field itself takes no presses: the row around it does. */
+  /** Opens the picker. The text doesn't handle presses itself: the row around it does. */
   onPressDate: () => void;
 };
 
 type Props = {
   mode: Mode;
-  /** Shown as it is when it is a text. */
+  /** A string is shown unchanged. */
   date?: Value;
-  /** What `onDateChange` receives; "2024-01-05", "14:05" or "2024-01-05 14:05" by mode. A length is "26:05". */
+  /**
+   * The format for `onDateChange`. By default "2024-01-05", "14:05" or "2024-01-05 14:05", and
+   * "26:05" for a length of time.
+   */
   format?: string;
   onDateChange?: (text: string) => void;
-  /** Hold only for values that name a day: a bare "09:30" may be meant for any. */
+  /** Ignored for a time without a date, such as "09:30": it can be meant for any day. */
   minimumDate?: Value;
   maximumDate?: Value;
-  /** The language of weekdays and months, when not the user's. */
+  /** The language of weekdays and months. By default the language of the user. */
   locale?: string;
   label?: string;
   hideText?: boolean;
-  /** Names an entry of the theme's text colours. */
+  /** A text colour of the theme. */
   color?: string;
-  /** Keeps the picker closed. */
+  /** Prevents the picker from opening. */
   disabled?: boolean;
   styles?: StyleProp<ViewStyle>;
   onRef?: (picker: DatePickerHandle) => void;
@@ -102,7 +105,7 @@ export const DatePicker = ({
       )}
       {openings > 0 && (
         <MomentDialog
-          // Every opening starts anew from the field's value.
+          // Remount on each opening, to start from the current value.
           key={openings}
           visible={isOpen}
           mode={mode}
@@ -134,7 +137,7 @@ const labels: Record<Part, string> = {
   minute: 'MINUTES',
 };
 
-/** How much of the width a part takes. */
+/** The relative widths of the wheels. */
 const shares: Partial<Record<Part, number>> = { date: 1.7, month: 1.3, year: 1.3 };
 
 const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: MomentDialogProps) => {
@@ -142,7 +145,7 @@ const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Mom
   const { width } = useWindowDimensions();
   const sizes = useFontSizes();
   const [rested, setRested] = useState(() => withParts(start, {}, mode, limits));
-  // Updated while the wheels still turn, so that confirming early takes what the dialog shows.
+  // Updated while a wheel is turning: OK saves what is shown, even if the wheel hasn't stopped.
   const [turning, setTurning] = useState<Choice>({});
   const moment = withParts(rested, turning, mode, limits);
 

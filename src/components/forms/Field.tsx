@@ -9,18 +9,18 @@ import { RequiredContext } from './required';
 import { TextInput } from './TextInput';
 
 type FieldProps = {
-  /** Missing where a heading names it already. */
+  /** Omit it if a heading already names the field. */
   title?: string;
   isRequired?: boolean;
   isMissing?: boolean;
-  /** Says that it is missing in words of its own. */
+  /** Replaces the usual message about a missing value. */
   missingText?: string;
-  /** What else there is to know of it. */
+  /** Help text under the input. */
   hint?: string | null;
   children: ReactNode;
 };
 
-/** A field to fill in, under its name, and above what is wrong with it. `fieldStyles` draw its box. */
+/** The title of an input and the messages under it. The input gets its box from `fieldStyles`. */
 export const Field = ({
   title,
   isRequired,
@@ -48,13 +48,13 @@ export const Field = ({
 
 type TextFieldProps = Omit<FieldProps, 'children'> &
   Omit<ComponentProps<typeof TextInput>, 'label' | 'type' | 'required' | 'errorMessage'> & {
-    /** Names it to screen readers, and is written in it while it is empty and has no `placeholderText`. */
+    /** The name for screen readers. Also the placeholder, if there is no `placeholderText`. */
     label?: string;
-    /** Something else than missing is wrong with it. */
+    /** The value is invalid for another reason than being empty. */
     isWrong?: boolean;
   };
 
-/** A field to type in. */
+/** A text field with its title and messages. */
 export const TextField = ({
   title,
   label = title ?? '',
@@ -71,7 +71,8 @@ export const TextField = ({
       type="placeholder"
       label={label}
       backgroundColor="transparent"
-      // Without a title it names the field. An example in red would look like a wrong entry.
+      // Without a title, the placeholder is the name of the field and may be red. A red example
+      // would look like an invalid entry.
       placeholderTextColor={isWrong && !title ? 'danger' : 'gray'}
       customStyle={styles.typed}
       inputStyle={[fieldStyles.box, fieldStyles.text, inputStyle, isWrong && fieldStyles.wrong]}
@@ -83,12 +84,12 @@ export const TextField = ({
 
 type ChoiceFieldProps = Omit<FieldProps, 'children'> & {
   value?: string | null;
-  /** Stands in it while nothing is chosen; without a title it names the field. */
+  /** Shown until something is chosen. Without a title, it is also the name of the field. */
   placeholder?: string;
   onPress: () => void;
 };
 
-/** A field that opens a list to choose from. Among rows, it is a `Row`. */
+/** A field that opens a list of choices. In a list of rows, use `Row` instead. */
 export const ChoiceField = ({ value, placeholder, onPress, ...field }: ChoiceFieldProps) => {
   const { title = placeholder, isRequired, isMissing } = field;
   return (
@@ -109,7 +110,10 @@ export const ChoiceField = ({ value, placeholder, onPress, ...field }: ChoiceFie
   );
 };
 
-/** Stands in the name of a field, in its size, and never alone on a line. */
+/**
+ * The asterisk in the title of a required field. It has the size of the title, and never wraps to a
+ * line of its own.
+ */
 export const RequiredMark = ({ tag }: { tag?: HeadingTag }) => (
   <Text tag={tag} style={styles.star}>
     {'\u00a0*'}
@@ -127,7 +131,7 @@ const styles = StyleSheet.create({
   none: { color: colors.darkGray, fontFamily: fonts.regular },
 });
 
-/** As far in as what is typed in a field that makes entries. */
+/** The padding of the text, as in `AutocompleteTags`. */
 const SIDE = 15;
 
 const frame = {
@@ -139,9 +143,9 @@ const frame = {
 } as const;
 
 export const fieldStyles = StyleSheet.create({
-  /** What is typed in. */
+  /** For text inputs. */
   box: { ...frame, color: colors.dusky },
-  /** What is pressed to choose what stands in it, with an icon at its side. */
+  /** For fields that open a picker, with an icon. */
   pressed: {
     ...frame,
     flexDirection: 'row',
@@ -150,13 +154,13 @@ export const fieldStyles = StyleSheet.create({
     paddingVertical: 8,
     gap: 10,
   },
-  /** Around a control that has a height of its own. */
+  /** For controls that have a height of their own. */
   around: { justifyContent: 'center', marginBottom: 0, paddingVertical: 2 },
   text: { paddingHorizontal: SIDE },
   value: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
   hint: { color: colors.darkGray },
   wrong: { borderColor: colors.red },
-  /** Where what is typed into has no frame of its own. */
+  /** The focus ring for inputs without a border of their own. */
   focused: {
     borderColor: colors.primary,
     outlineStyle: 'solid',

@@ -15,14 +15,14 @@ test.each([
   [{ conflict_booking: true, can_accept: true }, gray, ''],
   [{ conflict_booking: true, can_accept: true, reason: 'Too far away' }, red, ', Too far away'],
   [{ reason: 'Too far away' }, red, ', Too far away'],
-])('a slot that says %j is written in %s, which is said too', async (itemSlot, color, why) => {
+])('shows a slot with %j in %s, and reads the reason out', async (itemSlot, color, why) => {
   await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
   expect(screen.getByText(slot.date)).toHaveStyle({ color });
   expect(screen.getByLabelText(spoken + why)).toBeTruthy();
   expect(screen.queryByRole('button')).toBeNull();
 });
 
-test('the row and its two buttons each call their own', async () => {
+test('has separate actions for the row and its two buttons', async () => {
   const [press, edit, remove] = [jest.fn(), jest.fn(), jest.fn()];
   const calls = () => [press, edit, remove].map((one) => one.mock.calls.length);
   await render(

@@ -13,13 +13,13 @@ type Props = {
   date?: string | null;
   startTime?: string | null;
   endTime?: string | null;
-  /** Tells whether the slot clashes with another booking. */
+  /** Shows whether the slot conflicts with another booking. */
   itemSlot?: TimeSlot | null;
   onPress?: () => void;
   onPressEdit?: () => void;
   onPressDelete?: () => void;
   isEditable?: boolean;
-  /** Shows the round mark; the owner marks the chosen slot by a wider border in another colour. */
+  /** Shows a radio mark. The parent marks the selected slot with a wider border. */
   isSelectable?: boolean;
   radioBorderWith?: number;
   radioBorderColor?: ColorValue;
@@ -94,7 +94,7 @@ export const FlexibleBookingTimeSlot = ({
       {onPress ? (
         <PressArea
           role={isSelectable ? 'radio' : 'button'}
-          // The wide border is the owners' sign of the chosen slot.
+          // A wide border marks the selected slot.
           aria-checked={isSelectable ? radioBorderWith > 1 : undefined}
           accessibilityLabel={spoken}
           onPress={onPress}
@@ -142,7 +142,7 @@ const styles = StyleSheet.create({
   },
   date: { minWidth: '37.5%', flexDirection: 'row', alignItems: 'center', gap: 4, paddingRight: 8 },
   time: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  // Centres the times beside the date; where the row is too narrow, they begin a line under it.
+  // Centres the times beside the date. In a narrow row, they wrap to the next line.
   space: { flexGrow: 1 },
   text: { fontFamily: theme.fonts.regular },
   buttons: { flex: 20, minWidth: 72, flexDirection: 'row', justifyContent: 'flex-end' },

@@ -11,20 +11,21 @@ import { useIsShortScreen } from '../basics/Text';
 import { SubmitBar } from './SubmitBar';
 
 type Props = {
-  /** Scrolls it. */
+  /** For scrolling. */
   ref?: Ref<ScrollViewInstance>;
-  /** Stand above the fields. */
+  /** Shown above the fields. */
   tabs?: ReactNode;
-  /** Stand in the bar under them: what the form is for, and the way out. */
+  /** Shown in a bar below the fields, such as "Save" and "Cancel". */
   buttons?: ReactNode;
-  /** Of what the fields stand in. */
+  /** The style of the container of the fields. */
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
 /**
- * The fields of a form, which scroll between its tabs and its buttons. On a low screen, such as that of a
- * phone on its side, those would leave them no room, and scroll with them.
+ * The fields of a form, which scroll between its tabs and its buttons. On short screens, such as a
+ * phone in landscape, tabs and buttons scroll as well. Otherwise no room would be left for the
+ * fields.
  */
 export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
   const isLow = useIsShortScreen();
@@ -46,5 +47,5 @@ export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
   );
 };
 
-// A few words stand in the middle of it.
+// Fills the screen, so that a short text can be centred.
 const styles = StyleSheet.create({ whole: { flexGrow: 1 } });

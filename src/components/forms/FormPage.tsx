@@ -9,16 +9,19 @@ import { commitPendingInputs, useField, useIsMissing, type Form } from './form';
 
 type Props<Fields extends object> = {
   form: Form<Fields>;
-  /** Called with nothing missing. */
+  /** Called if no required field is missing. */
   onSubmit: () => void;
-  /** Draws what the form is for. */
+  /** Renders the submit button. */
   renderButtons: (button: { isReady: boolean; onPress: () => void }) => ReactNode;
-  /** What stands in the way, said above the fields; each time by a record of its own. */
+  /** A message above the fields. Pass a new object to scroll to it again. */
   warning?: { text: string };
   children: ReactNode;
 };
 
-/** The fields of a form over its buttons. Whoever presses too early is led to what is missing. */
+/**
+ * A form with its submit button. If required fields are missing, the button marks them and scrolls
+ * to the first.
+ */
 export function FormPage<Fields extends object>({
   form,
   onSubmit,
@@ -63,10 +66,10 @@ function Buttons<Fields extends object>({ form, submit, renderButtons }: Buttons
   return renderButtons({ isReady: isComplete, onPress: submit });
 }
 
-/** Room above the field that a page goes to. */
+/** Space above the field after scrolling to it. */
 const MARGIN = 12;
 
-/** Goes to the first field that is missing. */
+/** Scrolls to the first missing field. */
 export const scrollToFirstMissing = <Fields extends object>(
   form: Form<Fields>,
   page: ScrollViewInstance | null,
@@ -77,12 +80,12 @@ export const scrollToFirstMissing = <Fields extends object>(
 
 type FieldAnchorProps = {
   form: Pick<Form<never>, 'fieldOffsets'>;
-  /** The fields in it that may be missing. */
+  /** The required fields inside. */
   fields?: string[];
   children: ReactNode;
 };
 
-/** Remembers where its fields stand on the page, for that to go there. */
+/** Stores the position of its fields, so that `FormPage` can scroll to them. */
 export const FieldAnchor = ({ form, fields = [], children }: FieldAnchorProps) => (
   <View
     onLayout={({ nativeEvent }) => {
@@ -93,7 +96,7 @@ export const FieldAnchor = ({ form, fields = [], children }: FieldAnchorProps) =
   </View>
 );
 
-/** Fields that belong together. */
+/** A group of fields with a heading. */
 export const FieldGroup = ({
   title,
   children,
@@ -122,13 +125,13 @@ type TypedProps<Fields extends object> = Omit<
 > & {
   form: Form<Fields>;
   field: TextsOf<Fields>;
-  /** Names the field to whom it is refused, where the form is locked. */
+  /** The title of the field in the message that it is locked. */
   lockedAs?: string;
-  /** The return key sends the form. */
+  /** The return key submits the form. */
   isLast?: boolean;
 };
 
-/** A text of the form, which redraws nothing else while it is typed. */
+/** A text field of a form. Typing re-renders only this field. */
 export function TypedField<Fields extends object>({
   form,
   field,
@@ -154,7 +157,7 @@ export function TypedField<Fields extends object>({
   );
 }
 
-/** A row among them keeps the room at its sides that it has by itself. */
+/** Removes the padding of the group for a `Row`, which has its own. */
 export const FullWidth = ({ children }: { children: ReactNode }) => (
   <View style={styles.wide}>{children}</View>
 );

@@ -5,10 +5,10 @@ import { appSettingsFor, startDevServer, type DevServer } from '../../../dev-ser
 import { render } from '../testing/render';
 import { GooglePlaces, type LocationRecord } from './GooglePlaces';
 
-// The keyboard that a test's fields are given to.
+// Jest's mock of a native method, called when a field loses the focus.
 const { blur } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
 
-/** A phone that is where the test says. */
+/** A device whose position is set by the test. */
 const mockDevice: { report?: (position: Position) => void } = {};
 jest.mock('expo-location', () => ({
   Accuracy: {},
@@ -40,10 +40,10 @@ beforeEach(() => {
   mockDevice.report = undefined;
 });
 
-test('suggests addresses and finds the place of the chosen one', async () => {
+test('suggests addresses, and finds the position of the chosen one', async () => {
   const placesFilter = { country: 'DK' };
   await render(<GooglePlaces />);
-  // Owners that are drawn anew have another callback, which knows what else was filled in since.
+  // When the parent re-renders, it passes a new callback, which knows the latest state.
   await screen.rerender(
     <GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />,
   );
@@ -57,14 +57,14 @@ test('suggests addresses and finds the place of the chosen one', async () => {
   const odense = { city: 'Odense', latitude: 55.3959, longitude: 10.3852 };
   expect(reports).toEqual([
     { address: 'gade', city: '', latitude: 0, longitude: 0 },
-    // At once, and again with its place.
+    // At once, and again with the position.
     { address },
     { address, ...odense },
     { address: `${address}, 2 tr`, ...odense },
   ]);
 });
 
-test('looks up the address that it starts with, and never asks the device then', async () => {
+test("looks up its initial address, and doesn't request the device's position then", async () => {
   await render(
     <GooglePlaces address={nygatan} showCurrentLocation callbackLocation={callbackLocation} />,
   );
@@ -73,12 +73,12 @@ test('looks up the address that it starts with, and never asks the device then',
   expect(mockDevice.report).toBeUndefined();
 });
 
-test('reports an address that nobody can find without coordinates', async () => {
+test('reports an unknown address without coordinates', async () => {
   await render(<GooglePlaces address="Nowhere 1" callbackLocation={callbackLocation} />);
   await waitFor(() => expect(reports).toEqual([{ address: 'Nowhere 1', city: '' }]));
 });
 
-test('lets no late answer undo what was typed since', async () => {
+test('ignores the response to an earlier text', async () => {
   const answer = server.hold('/maps/');
   await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
   await type('S');
@@ -91,7 +91,7 @@ test('lets no late answer undo what was typed since', async () => {
   expect(reports.map(({ address }) => address)).toEqual(['S', '']);
 });
 
-test('starts with the address of where the device is', async () => {
+test("starts with the address of the device's position", async () => {
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
   mockDevice.report!({ coords: { latitude: 55.6, longitude: 13 } });
@@ -101,16 +101,16 @@ test('starts with the address of where the device is', async () => {
 });
 
 test.each([
-  ['somebody types', () => type('H')],
-  ['the field is gone', () => screen.unmount()],
-])('leaves the device alone once %s', async (_, end) => {
+  ['the user types', () => type('H')],
+  ['the field is unmounted', () => screen.unmount()],
+])('stops requesting the position when %s', async (_, end) => {
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
   await end();
   expect(mockDevice.report).toBeUndefined();
 });
 
-test('lets no late address of the device replace what was typed since', async () => {
+test("keeps typed text when the device's address arrives late", async () => {
   const answer = server.hold('geocode');
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
@@ -122,7 +122,7 @@ test('lets no late address of the device replace what was typed since', async ()
   expect(field().props.value).toBe('Home');
 });
 
-test('keeps a failure of the services to itself', async () => {
+test('shows no message when the address service fails', async () => {
   server.fail('/maps/', 0);
   await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
   await settled();
@@ -132,7 +132,7 @@ test('keeps a failure of the services to itself', async () => {
   expect(field().props.value).toBe('broken');
 });
 
-test('a locked field warns and stays as it is', async () => {
+test('shows a warning and keeps its text while it is locked', async () => {
   const warn = jest.fn();
   await render(
     <GooglePlaces

@@ -31,26 +31,29 @@ import { Field, fieldStyles } from './Field';
 import { useRequired } from './required';
 
 type Props = {
-  /** What the field starts with; its place is looked up at once. */
+  /** The initial text. Its position is looked up at once. */
   address?: string;
-  /** Starts an empty field with the address of where the device is. */
+  /** If `address` is empty, starts with the address of the device's position. */
   showCurrentLocation?: boolean;
   placesFilter?: PlacesFilter;
-  /** Hears of every change: of the text at once, and of a chosen address again with its place. */
+  /**
+   * Called on every change. A chosen address is reported twice: at once, and again with its
+   * position.
+   */
   callbackLocation?: (location: LocationRecord) => void;
   padding?: number;
-  /** Names one of the theme's text colours. */
+  /** A text colour of the theme. */
   placeholderTextColor?: string;
   position?: 'left' | 'center' | 'right';
   hideBorder?: boolean;
-  /** The address stays as it is; whoever tries to change it is told by `callbackwarning`. */
+  /** The address can't be changed. Trying to do so calls `callbackwarning`. */
   disabled?: boolean;
   callbackwarning?: () => void;
 };
 
 const swedishAddresses: PlacesFilter = { type: 'address', country: 'SE' };
 
-/** The address field: suggests addresses, and finds out where they are. */
+/** An address field with suggestions, which also looks up the position of the address. */
 export const GooglePlaces = ({
   address = '',
   showCurrentLocation = false,
@@ -64,7 +67,7 @@ export const GooglePlaces = ({
   callbackwarning,
 }: Props) => {
   const fontSize = useInputFontSize();
-  const saysRequired = useRequired();
+  const requiredProps = useRequired();
   const field = useRef<TextInputInstance>(null);
   const { text, suggestions, type, choose, closeSuggestions } = useAddress({
     address,
@@ -90,17 +93,17 @@ export const GooglePlaces = ({
               placeholder={get('ENTER_OR_SELECT_ADDRESS')}
               placeholderTextColor={textColor(placeholderTextColor)}
               value={text}
-              {...growing}
+              {...wrapsText}
               onChangeText={(typed) =>
                 disabled ? callbackwarning?.() : type(typed.replaceAll('\n', ' '))
               }
               onFocus={() => {
                 if (!disabled) return;
-                // When the warning closes, the focus comes back and would open the warning again.
+                // The field gets the focus back when the warning closes, and would open it again.
                 field.current?.blur();
                 callbackwarning?.();
               }}
-              {...saysRequired}
+              {...requiredProps}
               autoCorrect={false}
               autoComplete="off"
               underlineColorAndroid="transparent"
@@ -127,10 +130,10 @@ export const GooglePlaces = ({
 };
 
 /**
- * A long address goes on in a second line, and the return key ends it all the same. Browsers know that by
- * its older name.
+ * Long addresses wrap, but the return key still leaves the field. react-native-web only supports
+ * `blurOnSubmit`.
  */
-const growing = {
+const wrapsText = {
   multiline: true,
   submitBehavior: 'blurAndSubmit',
   ...(platform === 'web' && { blurOnSubmit: true, rows: 1 }),
@@ -165,43 +168,47 @@ const Suggestions = ({ suggestions, onChoose, onClose }: SuggestionsProps) => {
 
 export type LocationRecord = {
   address: string;
-  /** Absent while the place of a chosen address is still looked up. */
+  /** Undefined until the position of a chosen address is found. */
   city?: string;
-  /** Absent when nobody knows where the address is. */
+  /** Undefined if the position is unknown. */
   latitude?: number;
   longitude?: number;
 };
 
 /**
- * For a form that asks for the city as well: that of the address, unless somebody has typed another since
- * it was found. None while the place of another address is looked up.
+ * For forms with a city field. Returns the city of the address, unless the user has typed another
+ * one since. It is empty while the position of a new address is being looked up.
  */
 export const useCityField = () => {
-  const told = useRef<string | null | undefined>(null);
+  const lastCity = useRef<string | null | undefined>(null);
   return ({ city, latitude }: LocationRecord, typed: string): string => {
-    // What a field starts with is looked up, too.
-    const isOwn = told.current === null && !!typed;
-    const isNew = city !== told.current;
-    told.current = city;
+    // The initial address is looked up as well: keep the city that came with it.
+    const isInitial = lastCity.current === null && !!typed;
+    const isNew = city !== lastCity.current;
+    lastCity.current = city;
     if (city === undefined) return '';
-    return city && isNew && !isOwn && latitude !== undefined ? city : typed;
+    return city && isNew && !isInitial && latitude !== undefined ? city : typed;
   };
 };
 
-type Town = { address: string; city: string };
+type KnownAddress = { address: string; city: string };
 
-/** Whether a typed text is still that address, with its floor or with another number. */
-const isWithin = ({ address, city }: Town, text: string) =>
+/** Whether a typed text is still the same address, except for the number or the floor. */
+const isSameStreet = ({ address, city }: KnownAddress, text: string) =>
   !!address && !!city && text.startsWith(address.replace(/\d+( ?\D)?$/, ''));
 
-/** For a form that doesn't ask for the city: that of the address, which goes when another one is typed over it. */
-export const useImpliedCity = (known: Town) => {
+/**
+ * For forms without a city field. Returns the city of the address, or an empty text after the user
+ * has typed another address.
+ */
+export const useImpliedCity = (known: KnownAddress) => {
   const found = useRef(known);
   return ({ address, city, latitude }: LocationRecord, before: string): string => {
-    // A chosen address is reported again with its place. The first one, too, though it may be in any town.
+    // A second report of the same address comes from the lookup after it was chosen. Ignore the
+    // lookup of the saved address, which may have found the same street in another city.
     const isChosen = address === before && address !== known.address;
     if (isChosen && city && latitude !== undefined) found.current = { address, city };
-    return [known, found.current].find((town) => isWithin(town, address))?.city ?? '';
+    return [known, found.current].find((town) => isSameStreet(town, address))?.city ?? '';
   };
 };
 
@@ -213,12 +220,12 @@ type Options = {
   callbackLocation?: (location: LocationRecord) => void;
 };
 
-/** The address in the field, with its suggestions and its place in the world. */
+/** The text of the field, its suggestions and the position of the address. */
 function useAddress(options: Options) {
   const [text, setText] = useState(options.address);
   const [suggestions, setSuggestions] = useState<PlaceSuggestion[]>([]);
   const place = useRef<Omit<LocationRecord, 'address'>>({ city: '', latitude: 0, longitude: 0 });
-  const turn = useRef(0);
+  const lookups = useRef(0);
   const stopWatching = useRef(() => {});
   const latest = useRef(options);
   useEffect(() => {
@@ -228,17 +235,20 @@ function useAddress(options: Options) {
   const report = (address: string) =>
     latest.current.callbackLocation?.({ address, ...place.current });
 
-  /** Whatever is still being looked up for an earlier text no longer counts. */
-  const startTurn = () => {
+  /**
+   * Makes running lookups stale. Returns a function that tells whether this one still is the
+   * latest.
+   */
+  const startLookup = () => {
     stopWatching.current();
-    const mine = ++turn.current;
-    return () => mine === turn.current;
+    const id = ++lookups.current;
+    return () => id === lookups.current;
   };
 
-  // Services that fail leave the field as it is: any typed address will do without them.
+  // Ignore failures of the address services: any typed address can be used.
 
   const type = (typed: string) => {
-    const isLatest = startTurn();
+    const isLatest = startLookup();
     setText(typed);
     report(typed);
     if (!typed) return setSuggestions([]);
@@ -249,7 +259,7 @@ function useAddress(options: Options) {
   };
 
   const locate = async (address: string) => {
-    const isLatest = startTurn();
+    const isLatest = startLookup();
     const found = await positionOf(address).catch(() => null);
     if (found === null || !isLatest()) return;
     place.current = found
@@ -258,7 +268,10 @@ function useAddress(options: Options) {
     report(address);
   };
 
-  /** Counts at once: a form that is sent before its place is known must not hold the letters typed so far. */
+  /**
+   * Report the address before its position is found. Otherwise a form that is submitted at once
+   * would contain only the typed letters.
+   */
   const choose = (address: string) => {
     setText(address);
     setSuggestions([]);
@@ -267,8 +280,8 @@ function useAddress(options: Options) {
     void locate(address);
   };
 
-  const takeFromDevice = () => {
-    const isLatest = startTurn();
+  const startFromDevicePosition = () => {
+    const isLatest = startLookup();
     const show = async ({ coords: { latitude, longitude } }: Position) => {
       stopWatching.current();
       place.current = { ...place.current, latitude, longitude };
@@ -287,11 +300,12 @@ function useAddress(options: Options) {
 
   useEffect(() => {
     const { address, showCurrentLocation, disabled } = latest.current;
-    // On Android the question comes with the first address field, whether or not it needs a position.
+    // Android requests the permission at the first address field, even if it doesn't need a
+    // position.
     if (platform === 'android') askLocationPermission('whenInUse').catch(() => {});
     if (address && !disabled) void locate(address);
-    else if (showCurrentLocation && !disabled) takeFromDevice();
-    return () => void startTurn();
+    else if (showCurrentLocation && !disabled) startFromDevicePosition();
+    return () => void startLookup();
   }, []);
 
   return { text, suggestions, type, choose, closeSuggestions: () => setSuggestions([]) };
@@ -299,7 +313,7 @@ function useAddress(options: Options) {
 
 type AddressFieldProps = Omit<ComponentProps<typeof Field>, 'children'> & Omit<Props, 'padding'>;
 
-/** The same in the box of the other fields. */
+/** The address field with a title, messages and the usual box. */
 export const AddressField = ({
   title,
   isRequired,
@@ -332,7 +346,7 @@ export const AddressField = ({
 
 const styles = StyleSheet.create({
   boxed: { justifyContent: 'center', paddingVertical: 2, overflow: 'hidden' },
-  // All the room that there is, also beside something in a row.
+  // Takes the whole width, also beside other elements in a row.
   whole: { width: '100%', minHeight: 44, flexShrink: 1 },
   withSuggestions: { height: moderateScale(180), minHeight: moderateScale(180) },
   row: { minHeight: 44, backgroundColor: theme.colors.white },

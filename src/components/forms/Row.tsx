@@ -17,23 +17,23 @@ import { TagChip, TagInputStyles } from './TagChip';
 
 type RowProps = {
   title: string;
-  /** What is chosen. */
+  /** The current value. */
   value?: string | number | null;
   isRequired?: boolean;
-  /** It was looked for when the form was to be sent, and isn't there. */
+  /** Marks the field as missing. */
   isMissing?: boolean;
-  /** What else there is to say of the field, under its title. */
+  /** A text under the title. */
   note?: string;
-  /** Of a note that is a warning. */
+  /** Shows the note as a warning. */
   isWrong?: boolean;
   onPress?: () => void;
   role?: 'button' | 'switch';
   isOn?: boolean;
-  /** Stands at the end, in place of the arrow. */
+  /** Replaces the arrow at the end. */
   end?: ReactNode;
 };
 
-/** A field of a form: its name, what it holds, and beside it what is wrong with it. */
+/** A row of a form, with the title and the value of a field. Usually it opens a picker. */
 export const Row = ({
   title,
   value,
@@ -65,7 +65,7 @@ export const Row = ({
       renderTitleComponent={() => (
         <>
           <Text tag="h3" style={styles.title}>
-            {/* Two long words with a stroke between them may stand under each other. */}
+            {/* Lets titles such as "Address/Place" wrap after the slash. */}
             {title.replaceAll('/', '/\u200b')}
             {isRequired && !isFilled && <RequiredMark tag="h3" />}
           </Text>
@@ -101,14 +101,14 @@ type DayProps = Pick<RowProps, 'title' | 'isRequired' | 'isMissing'> & {
   /** "YYYY-MM-DD". */
   day: string | null;
   minimum?: string;
-  /** Days on which an interpreter is free. */
+  /** Days on which interpreters are available. They get a dot. */
   free?: string[];
   onChange: (day: string) => void;
-  /** Does something else instead of opening the month. */
+  /** Replaces opening the calendar. */
   onPress?: () => void;
 };
 
-/** A field that holds a day, which one tap in a month chooses. */
+/** A date field, which opens a calendar. One tap selects a day. */
 export function DayRow({ day, minimum, free = [], onChange, onPress, ...row }: DayProps) {
   const writeDay = useWriteDay();
   const sheet = useRef<BottomSheetHandle>(null);
@@ -155,17 +155,17 @@ export function DayRow({ day, minimum, free = [], onChange, onPress, ...row }: D
 
 type MomentProps = Omit<RowProps, 'onPress' | 'end'> & {
   mode: 'date' | 'time' | 'datetime';
-  /** What the picker opens on. */
+  /** Where the picker opens. */
   moment: Dayjs;
   minimum?: Dayjs;
-  /** Receives "YYYY-MM-DD", "HH:mm" or both with a blank between them. */
+  /** Gets "YYYY-MM-DD", "HH:mm" or "YYYY-MM-DD HH:mm". */
   onChange: (text: string) => void;
-  /** Does something else instead of opening the picker. */
+  /** Replaces opening the picker. */
   onPress?: () => void;
   disabled?: boolean;
 };
 
-/** A field that holds a day or a time of day. */
+/** A field for a date, a time, or both. */
 export const MomentRow = ({
   mode,
   moment,
@@ -202,11 +202,11 @@ type TagsProps = {
   isMissing?: boolean;
   options?: readonly Option[] | null;
   onPress: () => void;
-  /** Takes the name of a tag. */
+  /** Gets the name of the pressed tag. */
   removeTags: (name: string) => void;
 };
 
-/** A field that holds several choices, each of which goes when it is pressed. */
+/** A field for several choices. Pressing a choice removes it. */
 export const Tags = ({ label = '', options, onPress, removeTags, ...row }: TagsProps) => {
   const tags = Array.isArray(options) ? (options as readonly Option[]) : [];
   return (
@@ -223,10 +223,13 @@ export const Tags = ({ label = '', options, onPress, removeTags, ...row }: TagsP
   );
 };
 
-/** What lists to choose from hold. It is the id that says what was chosen: names follow the language. */
+/** A choice in a list. Compare choices by id: the name depends on the language. */
 export type Option<Id extends string | number = string | number> = { id: Id; name: string };
 
-/** One of a list. Pressing the chosen one again gives it up, which counts only with `canBeNone`. */
+/**
+ * Opens a list with a single choice. With `canBeNone`, pressing the current choice again removes
+ * it.
+ */
 export const chooseOne = <Choice extends Option>(
   choices: readonly Choice[],
   current: Choice | null | undefined,

@@ -16,5 +16,5 @@ export type SliderProps = Pick<
   | 'style'
 >;
 
-/** The system's own slider. */
+/** The native slider. */
 export const Slider = (props: SliderProps) => <PhoneSlider {...props} />;

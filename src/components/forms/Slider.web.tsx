@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { theme } from '@/core/theme';
 import type { SliderProps } from './Slider';
 
-/** The browser's own slider, which keys can move as well. */
+/** The browser's range input, which also works with the keyboard. */
 export const Slider = ({
   value,
   minimumValue = 0,
@@ -18,7 +18,8 @@ export const Slider = ({
   style,
 }: SliderProps) => {
   const input = useRef<HTMLInputElement>(null);
-  // React's `onChange` hears every move; the browser's "change" is the letting go.
+  // React's `onChange` fires on every move. Only the native "change" event fires when the slider is
+  // released.
   const letGo = useEffectEvent(() => onSlidingComplete?.(input.current!.valueAsNumber));
   useEffect(() => {
     const element = input.current!;

@@ -11,10 +11,7 @@ type Props = {
   children: ReactNode;
 };
 
-/**
- * The bar with the buttons of a form, fixed at the bottom of the screen. The one that sends it
- * isn't `isReady` while something is missing, and says what when it is pressed.
- */
+/** The bar with the buttons of a form, fixed at the bottom of the screen. */
 export const SubmitBar = ({ children }: Props) => (
   <View style={styles.bar}>
     <View onLayout={useToastsAbove()} style={styles.buttons}>
@@ -24,7 +21,7 @@ export const SubmitBar = ({ children }: Props) => (
 );
 
 type FormButtonsProps = {
-  /** Keys of their texts. */
+  /** Translation keys. */
   title: TextKey;
   cancelTitle?: TextKey;
   onPress: () => void;
@@ -33,7 +30,10 @@ type FormButtonsProps = {
   isReady?: boolean;
 };
 
-/** The button that sends a form, beside "Cancel". */
+/**
+ * "Cancel" and the submit button. Without `isReady` that one is grey, but can still be pressed:
+ * then the form marks what is missing.
+ */
 export const FormButtons = ({
   title,
   cancelTitle = 'CANCEL',
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     borderTopColor: theme.borderColors.light,
     backgroundColor: theme.colors.white,
   },
-  // In line with the cards of a page.
+  // Aligned with the cards of the page.
   buttons: { ...centeredContent, paddingHorizontal: 16, gap: 8 },
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
 });

@@ -13,7 +13,7 @@ type Props = Omit<PressAreaProps, 'style' | 'children'> & {
   iconSize?: number;
 };
 
-/** A chosen value that goes when it is pressed. */
+/** A chosen value. Pressing it removes it. */
 export const TagChip = ({
   label,
   customTagStyle,
@@ -40,7 +40,7 @@ export const TagChip = ({
 
 const { colors, fonts, textColor } = theme;
 
-/** Shared by all that shows chosen values as removable tags. */
+/** Shared by all fields with removable tags. */
 export const TagInputStyles = StyleSheet.create({
   container: { width: '100%', minHeight: 60, justifyContent: 'center' },
   emailContainerStyle: {
@@ -51,7 +51,7 @@ export const TagInputStyles = StyleSheet.create({
   },
   invalidEmailText: { fontFamily: fonts.regular, color: 'red' },
   tagContainer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 5 },
-  // Long values take several lines: what takes them away again stays in sight.
+  // Long values wrap, so that the remove icon stays visible.
   tag: { maxWidth: '100%' },
   input: {
     flex: 1,
@@ -59,7 +59,7 @@ export const TagInputStyles = StyleSheet.create({
     minHeight: 44,
     color: textColor.dark,
     fontFamily: fonts.regular,
-    // The whole control shows where the keyboard is.
+    // The focus ring is around the whole control instead.
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },

@@ -4,12 +4,12 @@ import { theme } from '@/core/theme';
 import { render } from '../testing/render';
 import { TextInput, type FieldHandle } from './TextInput';
 
-// The keyboard that a test's fields are given to.
+// Jest's mock of a native method, called when a field is focused.
 const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
 
 const styleOf = (element: { props: { style?: any } }) => StyleSheet.flatten(element.props.style);
 
-test('typed text goes to the owner, and an error stands under the field until it is gone', async () => {
+test('reports typed text, and shows an error until it is removed', async () => {
   const type = jest.fn();
   await render(<TextInput label="E-mail" value="sara@" onChangeText={type} errorMessage="" />);
   await fireEvent.changeText(screen.getByLabelText('E-mail'), 'sara@qm');
@@ -21,18 +21,18 @@ test('typed text goes to the owner, and an error stands under the field until it
   expect(screen.getByLabelText('E-mail')).toBeDisabled();
 });
 
-test('a field with a press action is one button, also while it is disabled', async () => {
+test('is a single button if it has a press action, also while disabled', async () => {
   const press = jest.fn();
   await render(<TextInput label="Date" value="3 May" onPress={press} disabled />);
   await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
   expect(press).toHaveBeenCalledTimes(1);
   await screen.rerender(<TextInput label="Date" value="3 May" onPress={press} />);
-  // Android heeds only the second.
+  // Android only respects the second one.
   const field = screen.getByDisplayValue('3 May', { includeHiddenElements: true });
   expect(field.props).toMatchObject({ pointerEvents: 'none', editable: false });
 });
 
-test('a field that its owner focuses when it is pressed can be typed in', async () => {
+test('can be typed in if its parent focuses it on a press', async () => {
   let field: FieldHandle;
   const type = jest.fn();
   await render(
@@ -54,12 +54,12 @@ test('a field that its owner focuses when it is pressed can be typed in', async 
   expect(type).toHaveBeenCalledWith('meet.example.com');
 });
 
-test('what is hidden while it is typed is not said either', async () => {
+test("doesn't read out a password", async () => {
   await render(<TextInput label="Password" value="s3cret" secureTextEntry onPress={() => {}} />);
   expect(screen.getByRole('button')).toHaveAccessibleName('Password');
 });
 
-test('the owner may lock the field against its keyboard at any time', async () => {
+test('can be locked by its parent at any time', async () => {
   let field: FieldHandle | undefined;
   const element = (isLocked: boolean) => (
     <TextInput label="Address" disableFocus={isLocked} onRef={(handle) => (field = handle)} />
@@ -76,12 +76,12 @@ test('the owner may lock the field against its keyboard at any time', async () =
 test.each([
   ['Ten chars!', 3],
   ['Eleven char', 1],
-])('beside the label "%s" the field takes %i shares', async (label, share) => {
+])('gives the input beside the label "%s" %i parts of the width', async (label, share) => {
   await render(<TextInput type="inset" label={label} />);
   expect(styleOf(screen.getByPlaceholderText(label)).flex).toBe(share);
 });
 
-test('colours are names; anything else gives the usual ones', async () => {
+test('accepts only names of colours, and uses the default for others', async () => {
   await render(
     <>
       <TextInput label="one" color="light" />
@@ -99,9 +99,12 @@ test.each([
   ['phone-pad', '٠٧٠ ۱۲۳', '070 123'],
   ['decimal-pad', '٢٥٫٥', '25,5'],
   ['default', 'Rum ٢', 'Rum ٢'],
-] as const)('on the keyboard "%s", %s is %s to the owner', async (keyboardType, typed, heard) => {
-  const type = jest.fn();
-  await render(<TextInput label="Typed" keyboardType={keyboardType} onChangeText={type} />);
-  await fireEvent.changeText(screen.getByLabelText('Typed'), typed);
-  expect(type).toHaveBeenCalledWith(heard);
-});
+] as const)(
+  'reports on the keyboard "%s" the text %s as %s',
+  async (keyboardType, typed, heard) => {
+    const type = jest.fn();
+    await render(<TextInput label="Typed" keyboardType={keyboardType} onChangeText={type} />);
+    await fireEvent.changeText(screen.getByLabelText('Typed'), typed);
+    expect(type).toHaveBeenCalledWith(heard);
+  },
+);

@@ -24,17 +24,17 @@ import { useRequired } from './required';
 
 const { colors, textColor } = theme;
 
-/** The entry of that name; anything else, a colour's value included, gives the usual one. */
-const named = (table: Record<string, string>, name: string | undefined, usual: string) =>
+/** Returns the colour with this name. For unknown names, such as "#fff", returns the default. */
+const themeColor = (table: Record<string, string>, name: string | undefined, usual: string) =>
   table[name && Object.hasOwn(table, name) ? name : usual];
 
-/** Phones show these keyboards with the digits of their language. */
+/** Number keyboards can type the digits of the device's language, such as Arabic ones. */
 const isNumber = (keyboard = '') => /pad$|^num/.test(keyboard);
 
-/** At the sides of a field and of its page. */
+/** Horizontal margins of the field and the page. */
 const MARGINS = 90;
 
-/** What an owner can do with its field. */
+/** Lets the parent focus the field. */
 export type FieldHandle = { focus(): void };
 
 type Props = Omit<
@@ -42,16 +42,16 @@ type Props = Omit<
   'value' | 'placeholder' | 'placeholderTextColor' | 'editable' | 'style' | 'onPress'
 > & {
   label: string | null;
-  /** The label above the field, beside it, or as its placeholder. */
+  /** Where the label is: above the field, beside it, or inside as a placeholder. */
   type?: 'stacked' | 'inset' | 'placeholder' | 'float';
   placeholderText?: string;
   required?: boolean;
   value?: string | number | null;
   disabled?: boolean;
-  /** Names of the theme's text colours. */
+  /** Text colours of the theme. */
   color?: string;
   placeholderTextColor?: string;
-  /** Names of the theme's colours. */
+  /** Colours of the theme. */
   borderColor?: string;
   backgroundColor?: string;
   padding?: number;
@@ -61,14 +61,14 @@ type Props = Omit<
   inputStyle?: StyleProp<TextStyle>;
   customStyle?: StyleProp<ViewStyle>;
   /**
-   * Called by a press on the field, which then opens no keyboard by itself. An owner that took the field
-   * by `onRef` may focus it, to type; without that the whole control is a button.
+   * Called when the field is pressed, instead of opening the keyboard. With `onRef`, the parent can
+   * then focus the field. Without it, the whole control is a button.
    */
   onPress?: () => void;
-  /** Overrules whether the field itself takes presses; without it, it does unless `onPress` is there. */
+  /** Whether the input itself handles presses. By default it does, unless `onPress` is set. */
   pointerEvent?: 'auto' | 'none';
   onTouch?: () => void;
-  /** The field can't be given the keyboard, neither by its label nor by its owner. */
+  /** Neither the label nor the parent can focus the field. */
   disableFocus?: boolean;
   errorMessage?: string;
   onRef?: (field: FieldHandle) => void;
@@ -107,42 +107,42 @@ export const TextInput = ({
 }: Props) => {
   const label = givenLabel ?? '';
   const typedSize = useInputFontSize();
-  const room = useWindowDimensions().width - MARGINS;
+  const availableWidth = useWindowDimensions().width - MARGINS;
   const field = useRef<TextInputInstance>(null);
   const focus = () => {
     if (!disableFocus) field.current?.focus();
   };
   useExposeHandle(onRef, { focus });
   useRegisterTextField();
-  const saysRequired = useRequired(required);
+  const requiredProps = useRequired(required);
   const [isTyping, setTyping] = useState(false);
 
   const inset = type === 'inset';
-  const ownColor = { color: named(textColor, color, 'dark') };
+  const ownColor = { color: themeColor(textColor, color, 'dark') };
   const isFocusedByOwner = !!onPress && !!onRef && !disableFocus && !disabled;
   const isButton = pointerEvent === 'none' && !!onPress && !isFocusedByOwner;
-  // Who types already may press to put the caret elsewhere. In browsers a press on the field reaches the
-  // control around it as well, and needn't pass it by.
-  const pressesPass =
+  // While the user is typing, a press moves the caret and must reach the input. On web it reaches
+  // both the input and the control around it.
+  const ignoresPresses =
     pointerEvent === 'none' && !(isFocusedByOwner && (isTyping || platform === 'web'));
   const hint = placeholderText || (type === 'stacked' ? '' : label);
   const isEmpty = value === '' || value === null;
-  const hintSize = multiline ? typedSize : fontSizeForLine(hint, typedSize, room);
-  const said = others.secureTextEntry ? undefined : value;
+  const hintSize = multiline ? typedSize : fontSizeForLine(hint, typedSize, availableWidth);
+  const spokenValue = others.secureTextEntry ? undefined : value;
 
   return (
     <Pressable
       onPress={onPress}
-      // Only a control that acts as one button is one stop for screen readers and the Tab key.
+      // A button is a single stop for screen readers and the Tab key.
       accessible={isButton}
       tabIndex={isButton ? 0 : -1}
       role={isButton ? 'button' : undefined}
-      aria-label={isButton ? [label, said].filter(Boolean).join(', ') : undefined}
+      aria-label={isButton ? [label, spokenValue].filter(Boolean).join(', ') : undefined}
     >
       <View
         style={[
           {
-            backgroundColor: named(colors, backgroundColor, 'light'),
+            backgroundColor: themeColor(colors, backgroundColor, 'light'),
             padding: moderateScale(padding),
             borderRadius: moderateScale(borderRadius),
             opacity: disabled ? 0.6 : 1,
@@ -150,8 +150,8 @@ export const TextInput = ({
           },
           inset && styles.row,
           customStyle,
-          // Android's fields know no `pointerEvents`, and would take the press themselves.
-          pressesPass && !!onPress && styles.passed,
+          // Android's text fields ignore `pointerEvents`, and would handle the press.
+          ignoresPresses && !!onPress && styles.passed,
         ]}
       >
         {type !== 'placeholder' && (
@@ -177,7 +177,7 @@ export const TextInput = ({
           returnKeyType={multiline ? undefined : 'done'}
           onSubmitEditing={Keyboard.dismiss}
           underlineColorAndroid="transparent"
-          {...saysRequired}
+          {...requiredProps}
           {...others}
           ref={field}
           onChangeText={
@@ -193,17 +193,17 @@ export const TextInput = ({
           onBlur={(event) => {
             setTyping(false);
             onBlur?.(event);
-            // The browser's renderer tells of no end of editing.
+            // react-native-web never calls `onEndEditing`.
             if (platform === 'web') onEndEditing?.(event as never);
           }}
           multiline={multiline}
           value={value === undefined ? undefined : String(value ?? '')}
           placeholder={hint || undefined}
-          placeholderTextColor={named(textColor, placeholderTextColor, 'gray')}
+          placeholderTextColor={themeColor(textColor, placeholderTextColor, 'gray')}
           editable={!disabled && !isButton}
-          pointerEvents={pressesPass ? 'none' : 'auto'}
+          pointerEvents={ignoresPresses ? 'none' : 'auto'}
           tabIndex={isButton ? -1 : 0}
-          // Called for fingers and mice alike. Returning false leaves the touch to the field.
+          // Runs on every touch and click. `false` leaves the touch to the input.
           onStartShouldSetResponderCapture={() => {
             onTouch?.();
             return false;
@@ -213,7 +213,7 @@ export const TextInput = ({
             styles.field,
             ownColor,
             {
-              borderColor: named(colors, borderColor, 'gray'),
+              borderColor: themeColor(colors, borderColor, 'gray'),
               borderRadius: moderateScale(borderRadius),
               fontSize: isEmpty ? Math.max(hintSize, minInputFontSize) : typedSize,
               textAlign: type === 'placeholder' || inset ? textAlign : 'left',
@@ -242,7 +242,7 @@ const styles = StyleSheet.create({
     flex: 1,
     paddingTop: moderateScale(Platform.select({ ios: 0, android: 15, default: 8 })),
   },
-  // Browsers give fields a width of their own, which would take room from the label.
+  // Browsers give inputs a minimum width, which would leave too little availableWidth for the label.
   insetField: { minWidth: 0, paddingBottom: moderateScale(2) },
   mark: { color: theme.colors.danger },
   field: {
@@ -250,7 +250,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     padding: moderateScale(10),
     outlineColor: theme.colors.primary,
-    // Phones do so by themselves.
+    // The default on native.
     ...Platform.select({ web: { textOverflow: 'ellipsis' } as object }),
   },
   multiline: { height: 100, textAlignVertical: 'top' },

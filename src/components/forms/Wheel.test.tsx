@@ -3,7 +3,7 @@ import { get, type TextKey } from '@/i18n';
 import { render } from '../testing/render';
 import { Duration } from './Wheel';
 
-test('reports small values as two digits and larger ones as numbers, once a wheel rests', async () => {
+test('reports values below 10 as two digits and others as numbers, after the wheel has stopped', async () => {
   const change = jest.fn();
   await render(<Duration maxHours={12} onChangeValue={change} />);
   expect(change).not.toHaveBeenCalled();

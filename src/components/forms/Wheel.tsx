@@ -15,22 +15,22 @@ import { latinDigits } from '@/platform/digits';
 import { PointerPressable } from '../basics/PressArea';
 import { Text, type TextProps } from '../basics/Text';
 
-/** How long a wheel stands still before it counts as being at rest. */
-const REST = 120;
-/** How far from the middle rows have their text. */
-const IN_SIGHT = 8;
-/** How long digits that are typed one after the other belong to one number. */
-const TYPING = 1000;
+/** Milliseconds without movement after which the wheel has stopped. */
+const REST_MS = 120;
+/** Only this many rows above and below the middle render their text. */
+const VISIBLE_ROWS = 8;
+/** Milliseconds within which typed digits belong to the same number. */
+const TYPING_MS = 1000;
 
 type Props = {
-  /** What is chosen here, for screen readers. */
+  /** The label for screen readers. */
   label: string;
   count: number;
   textOf: (index: number) => string;
-  /** Rows that aren't offered are paler. It is the owner who turns the wheel back from them. */
+  /** Other rows are greyed out. The parent has to turn the wheel back from them. */
   isOffered?: (index: number) => boolean;
   index: number;
-  /** Called for every row that passes the middle while the wheel turns. */
+  /** Called for each row that passes the middle while the wheel is turning. */
   onTurn?: (index: number) => void;
   onRest: (index: number) => void;
   height: number;
@@ -39,7 +39,10 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** A wheel turned by finger, mouse, arrow keys, typed digits or a screen reader's gestures. */
+/**
+ * A wheel for choosing a value. Works with touch, mouse, arrow keys, typed digits and screen
+ * readers.
+ */
 export const Wheel = ({
   label,
   count,
@@ -70,7 +73,7 @@ export const Wheel = ({
   });
   useEffect(() => {
     if (offset === null || isHeld) return;
-    const timer = setTimeout(rest, REST);
+    const timer = setTimeout(rest, REST_MS);
     return () => clearTimeout(timer);
   }, [offset, isHeld]);
 
@@ -80,7 +83,7 @@ export const Wheel = ({
 
   const scroll = (y: number) => {
     const row = rowAt(y);
-    // The wheel also reports the way to the row that the owner has put it on.
+    // Setting the position in code also fires scroll events.
     if (!isTurning && row === index) return;
     setOffset(y);
     if (row !== middle) onTurn?.(row);
@@ -93,9 +96,9 @@ export const Wheel = ({
 
   const type = (digit: string) => {
     const now = Date.now();
-    const before = now - typed.current.at < TYPING ? typed.current.digits : '';
+    const before = now - typed.current.at < TYPING_MS ? typed.current.digits : '';
     const numbers = Array.from({ length: count }, (_, row) => textOf(row).match(/\d+/)?.[0]);
-    // What leads to no row, such as "313", begins anew with its last digit.
+    // If no row matches, as with "313", start a new number with the last digit.
     for (const digits of [before + digit, digit]) {
       typed.current = { digits, at: now };
       const row = numbers.findIndex((number) => Number(number) === Number(digits));
@@ -154,7 +157,7 @@ export const Wheel = ({
       >
         {Array.from({ length: count }, (_, row) => (
           <View key={row} style={[{ height: itemHeight }, snapPoint]}>
-            {Math.abs(row - middle) <= IN_SIGHT && (
+            {Math.abs(row - middle) <= VISIBLE_ROWS && (
               <PointerPressable onPress={() => choose(row)} style={styles.row}>
                 <Text
                   {...size}
@@ -176,14 +179,14 @@ export const Wheel = ({
   );
 };
 
-// The browser's own way to stop at a row; phones know it as the scroller's `snapToInterval`.
+// CSS scroll snapping. On native, `snapToInterval` does the same.
 const snapping = { scrollSnapType: 'y mandatory' } as ViewStyle;
 const snapPoint = { scrollSnapAlign: 'center' } as ViewStyle;
 
 type Entry = string | number;
 
 type DurationProps = {
-  /** Receives hour and minute as the wheels show them: "00" to "09" as texts, then numbers. */
+  /** Gets hour and minute as the wheels show them: "00" to "09" as strings, then numbers. */
   onChangeValue: (hour: Entry, minute: Entry) => void;
   maxHours?: number;
   height?: number;

@@ -17,20 +17,20 @@ import { Text } from '../basics/Text';
 import { Field, fieldStyles, RequiredMark } from './Field';
 
 type BoxProps = {
-  /** `note` says something of a document under its icon. */
+  /** `note` is a text under the icon of a document. */
   files?: (LocalFile & { note?: string })[];
-  /** Says what the box is for, while it is empty. */
+  /** Shown while there are no files. */
   hint: string;
-  /** What one of them is called. */
+  /** The name of a single file, such as "Receipt". */
   fileName: string;
   required?: boolean;
-  /** Its frame is red; the `Field` around it says why. */
+  /** Gives the box a red border. The message comes from the `Field` around it. */
   isMissing?: boolean;
   onAdd: () => void;
   onRemove?: (uri: string) => void;
 };
 
-/** Files that are about to be sent, and the way to one more. */
+/** The files to be sent, with a button to add more. */
 export const FileBox = ({
   files = [],
   hint,
@@ -86,14 +86,14 @@ export const FileBox = ({
 
 type FileFieldProps = Pick<BoxProps, 'hint' | 'fileName' | 'required'> & {
   files: LocalFile[];
-  /** Is given what becomes of them: of several picked one after the other none replaces another. */
+  /** Gets an update function, as `setState` does: several files can be picked at the same time. */
   onChange: (change: (files: LocalFile[]) => LocalFile[]) => void;
   isMissing?: boolean;
-  /** Sends pictures no larger than they are looked at. */
+  /** Sends pictures at the size of a screen. */
   enableResizeImage?: boolean;
 };
 
-/** A field that takes files from the phone. */
+/** A field for files from the device. */
 export const FileField = ({ onChange, isMissing, enableResizeImage, ...box }: FileFieldProps) => {
   const add = ({ uri, type, name, fileName }: MediaRecord) => {
     if (uri) onChange((held) => [...held, { uri, type, name: name ?? fileName }]);
@@ -114,11 +114,11 @@ const side = 100;
 
 type FileListProps<File> = {
   files: File[];
-  /** What a file is called, and what else there is to say of it; otherwise they are numbered. */
+  /** The name and the note of a file. Without a name, files are numbered. */
   nameOf?: (file: File) => string | undefined;
   noteOf?: (file: File) => string;
   onOpen: (file: File) => void;
-  /** Is called once the user is sure of it. */
+  /** Called after the user has confirmed. */
   onRemove?: (file: File) => void;
 };
 
@@ -129,7 +129,7 @@ const askToRemove = (onYes: () => void) =>
     isDestructive: true,
   });
 
-/** Files that the back-end has already; those that are about to be sent stand in a `FileBox`. */
+/** Files that are already on the server. Use `FileBox` for those to be sent. */
 export const FileList = <File extends object = StoredFile>({
   files,
   nameOf,
@@ -164,12 +164,12 @@ export const FileList = <File extends object = StoredFile>({
   </View>
 );
 
-/** A viewer doesn't open over a spinner that is still fading. */
+/** Milliseconds until the spinner has closed. The file viewer can't open over it. */
 const SPINNER_FADES = 100;
 
 /**
- * Fetches files of the back-end and shows them in the device's viewer; nothing opens any more once the
- * screen is gone. A failure is told, as one of the booking that is given.
+ * Downloads files and opens them in the device's viewer, unless the user has left the screen
+ * meanwhile. If that fails, the message names the given booking.
  */
 export function useFileViewer(booking?: Booking) {
   const [isOpening, setOpening] = useState(false);
@@ -181,7 +181,7 @@ export function useFileViewer(booking?: Booking) {
     };
   }, []);
 
-  /** Takes what fetches the file, and gives its path on the device. */
+  /** `fetchFile` downloads the file and returns its path on the device. */
   const show = async (fetchFile: () => Promise<string>) => {
     setOpening(true);
     try {

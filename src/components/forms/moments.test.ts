@@ -14,13 +14,13 @@ test.each<[string | Date | undefined, string]>([
   [new Date('none'), '2026-03-29 12:45'],
   ['09:30', '2026-03-29 09:30'],
   ['9.5', '2026-03-29 09:05'],
-  // A time that clocks which are put forward to summer time don't show that day.
+  // On this day, clocks go forward from 02:00 to 03:00.
   ['02:30', '2026-03-29 02:30'],
   ['2024-03-10 12:75', '2024-03-10 00:00'],
   ['12:75', '2026-03-29 12:45'],
   ['none', '2026-03-29 12:45'],
   [undefined, '2026-03-29 12:45'],
-])('for %p the picker opens on %s', (value, moment) => {
+])('opens the picker for %p at %s', (value, moment) => {
   expect(formatMoment(initialMoment(value), 'datetime')).toBe(moment);
 });
 
@@ -31,7 +31,7 @@ test.each<[string, Choice, string]>([
   ['2026-05-31 08:00', { month: 1 }, '2026-03-29 12:45'],
   ['2026-03-29 13:10', { hour: 12 }, '2026-03-29 12:45'],
   ['2026-05-31 08:00', { year: 2027 }, '2026-12-24 00:00'],
-])('%s turned to %j becomes %s', (start, choice, moment) => {
+])('changes %s by %j to %s', (start, choice, moment) => {
   const chosen = withParts(initialMoment(start), choice, 'datetime', limits);
   expect(formatMoment(chosen, 'datetime')).toBe(moment);
 });
@@ -42,7 +42,7 @@ test.each([
   ['2026-03-30 09:30', '09:30'],
   ['2026-03-29 09:30', '12:45'],
   [new Date(2026, 2, 29, 9, 30), '12:45'],
-])('only a time that names its day is held to the earliest: %p may become %s', (value, time) => {
+])('limits only times that have a date: %p can become %s', (value, time) => {
   const start = initialMoment(value);
   const choice = value ? {} : { hour: 8, minute: 0 };
   for (const minimum of [earliest, '2026-03-29 12:45:30'])
@@ -51,16 +51,16 @@ test.each([
     ).toBe(time);
 });
 
-test('a limit is told in the language of the picker', () => {
+test('returns a limit in the language of the picker', () => {
   const start = initialMoment('2026-03-01').locale('ger');
   expect(withParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });
 
-test('the earliest day is offered whole, whatever time its owner gave', () => {
+test('offers the whole earliest day, whatever time the limit has', () => {
   const today = withParts(initialMoment('2026-03-29'), {}, 'date', limits);
   expect(formatMoment(today, 'date')).toBe('2026-03-29');
 });
 
-test('formats may shorten the year to one letter', () => {
+test('accepts "Y" for the year in a format', () => {
   expect(formatMoment(dayjs('2024-01-05 14:05'), 'date', 'Y-MM-DD HH:mm')).toBe('2024-01-05 14:05');
 });

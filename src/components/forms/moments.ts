@@ -1,12 +1,12 @@
 import { clockTime, minutesOf } from '@/core/clockTimes';
 import { dayjs, type Dayjs } from '@/core/dates';
 
-/** A time is one of a day; a length of time may go on for more than one. */
+/** "time" is a time of day. "length" is a duration, which can be longer than a day. */
 export type Mode = 'date' | 'time' | 'datetime' | 'length';
 export type Part = 'date' | 'month' | 'year' | 'hour' | 'hours' | 'minute';
 export type Choice = Partial<Record<Part, number>>;
 type Moment = Date | Dayjs;
-/** Texts are dates, times, or both. */
+/** A string contains a date, a time, or both. */
 export type Value = string | Moment | null | undefined;
 export type Limits = { earliest: Dayjs; latest: Dayjs };
 
@@ -19,8 +19,8 @@ export const partsOf: Record<Mode, Part[]> = {
   length: ['hours', 'minute'],
 };
 
-/** Lengths of time are moments after this one. */
-const zero = dayjs('1970-01-01');
+/** Durations are stored as dates after this one. */
+const EPOCH = dayjs('1970-01-01');
 
 const formats: Partial<Record<Mode, string>> = {
   date: 'YYYY-MM-DD',
@@ -28,53 +28,53 @@ const formats: Partial<Record<Mode, string>> = {
   datetime: 'YYYY-MM-DD HH:mm',
 };
 
-/** Nothing for what is no date. In formats a lone "Y" is the year as well. */
+/** Returns an empty text for an invalid date. "Y" in a format also means the year. */
 export const formatMoment = (moment: Moment, mode: Mode, format = formats[mode]) => {
   const date = dayjs(moment);
-  if (!format) return clockTime(date.diff(zero, 'minute'));
+  if (!format) return clockTime(date.diff(EPOCH, 'minute'));
   const withYears = format.replace(/Y+/g, (years) => (years === 'Y' ? 'YYYY' : years));
   return date.isValid() ? date.format(withYears) : '';
 };
 
 const withDay = /^(\d{4}-\d{2}-\d{2})(.*)/s;
 
-/** What a text says that starts with a day; nothing if there is no such day. */
-function dated(text: string) {
+/** Parses a text that starts with a date. Returns undefined if there is no such date. */
+function parseDated(text: string) {
   const [, day, rest] = withDay.exec(text) ?? [];
   if (!day) return undefined;
   const start = dayjs(day, 'YYYY-MM-DD', true);
   return start.isValid() ? (withTime(start, rest) ?? start) : undefined;
 }
 
-/** The moment that a picker opens on. */
+/** Where the picker opens. */
 export function initialMoment(value: Value, mode?: Mode): Dayjs {
-  if (mode === 'length') return zero.add(minutesOf(String(value)) || 0, 'minute');
+  if (mode === 'length') return EPOCH.add(minutesOf(String(value)) || 0, 'minute');
   const now = dayjs();
   if (!value) return now;
   if (typeof value !== 'string') return dayjs(value).isValid() ? dayjs(value) : now;
-  return (withDay.test(value) ? dated(value) : withTime(now, value)) ?? now;
+  return (withDay.test(value) ? parseDated(value) : withTime(now, value)) ?? now;
 }
 
-/** Reads hour, minute and second leniently, whatever stands between them. */
+/** Reads hours, minutes and seconds with any separators. */
 function withTime(moment: Dayjs, text: string) {
   const [hour, minute = 0, second = 0] = (text.match(/\d{1,2}/g) ?? []).map(Number);
   if (hour === undefined || hour > 23 || minute > 59 || second > 59) return undefined;
   return moment.hour(hour).minute(minute).second(second);
 }
 
-/** A bound without a day, or one that cannot be read, is ignored. */
+/** Ignores a limit that has no date or is invalid. */
 const boundOf = (bound: Value) => {
   if (!bound) return undefined;
-  if (typeof bound === 'string') return dated(bound);
+  if (typeof bound === 'string') return parseDated(bound);
   return dayjs(bound).isValid() ? dayjs(bound) : undefined;
 };
 
 /**
- * What the picker offers; without the owner's bounds, more than anybody's life and plans. A time without
- * a day may be meant for any day, so that no bound applies to it.
+ * The range of the picker. Without limits it covers any realistic date. A time without a date has
+ * no limits, because it can be meant for any day.
  */
 export function limitsOf(value: Value, mode: Mode, minimum?: Value, maximum?: Value): Limits {
-  const isBareTime = mode === 'time' && (typeof value === 'string' ? !dated(value) : !value);
+  const isBareTime = mode === 'time' && (typeof value === 'string' ? !parseDated(value) : !value);
   const [earliest, latest] = isBareTime ? [] : [minimum, maximum].map(boundOf);
   return {
     earliest: earliest ?? dayjs().subtract(100, 'year').startOf('year'),
@@ -82,7 +82,7 @@ export function limitsOf(value: Value, mode: Mode, minimum?: Value, maximum?: Va
   };
 }
 
-/** The moment with other parts, as near to them as the month and the limits allow. */
+/** Changes parts of a date, and keeps the result valid and within the limits. */
 export function withParts(moment: Dayjs, choice: Choice, mode: Mode, { earliest, latest }: Limits) {
   const month = moment
     .date(1)
@@ -93,25 +93,25 @@ export function withParts(moment: Dayjs, choice: Choice, mode: Mode, { earliest,
       ? month
           .date(Math.min(choice.date ?? moment.date(), month.daysInMonth()))
           .hour(choice.hour ?? moment.hour())
-      : zero.add(choice.hours, 'hour');
+      : EPOCH.add(choice.hours, 'hour');
   const wanted = hour.minute(choice.minute ?? moment.minute());
 
   const unit = mode === 'date' ? 'day' : 'minute';
-  // The limits know nothing of the language that the moment is shown in.
+  // The limits don't have the language of the date.
   if (wanted.isBefore(earliest, unit)) return earliest.locale(moment.locale());
   if (wanted.isAfter(latest, unit)) return latest.locale(moment.locale());
   return wanted;
 }
 
-/** Where the wheel of a part stands. */
+/** The position of a wheel. */
 export const valueIn = (moment: Dayjs, part: Part) =>
-  part === 'hours' ? moment.diff(zero, 'hour') : moment.get(part);
+  part === 'hours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 type Values = { first: number; count: number; textOf: (value: number) => string };
 
-/** The values on the wheel of a part. Days carry their weekday, months their name. */
+/** The values of a wheel. Days include the weekday, and months are names. */
 export function valuesOf(part: Part, moment: Dayjs, { earliest, latest }: Limits): Values {
   switch (part) {
     case 'date': {

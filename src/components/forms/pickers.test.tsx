@@ -40,7 +40,7 @@ const multiple = (initialValues?: PickerOption[], visible = true) => (
   />
 );
 
-test('what is marked reaches the owner only when it is confirmed', async () => {
+test('reports the marked options only after they are confirmed', async () => {
   await render(single({ value: 1 }));
   expect(screen.getByRole('radio', { name: 'Swedish' })).toBeChecked();
   await press('Dari');
@@ -49,7 +49,7 @@ test('what is marked reaches the owner only when it is confirmed', async () => {
   expect(choose).toHaveBeenCalledWith(options[2]);
 });
 
-test('without a choice nothing is marked, and the empty record comes back', async () => {
+test('marks nothing without a choice, and returns the empty object', async () => {
   const none = {};
   await render(single(none));
   expect(screen.queryByRole('radio', { checked: true })).toBeNull();
@@ -59,7 +59,7 @@ test('without a choice nothing is marked, and the empty record comes back', asyn
   expect(cancel).toHaveBeenCalledTimes(1);
 });
 
-test('an owner that is drawn anew keeps the marks; another choice of its own replaces them', async () => {
+test('keeps the marks when the parent re-renders, unless its choice has changed', async () => {
   await render(multiple([options[0]]));
   await press('Arabic');
   await screen.rerender(multiple([{ ...options[0] }]));
@@ -69,7 +69,7 @@ test('an owner that is drawn anew keeps the marks; another choice of its own rep
   expect(choose).toHaveBeenCalledWith([options[2]]);
 });
 
-test("after a cancelled choice the picker opens on the owner's again", async () => {
+test('opens with the current choice again after Cancel', async () => {
   await render(multiple([options[0]]));
   await press('Arabic');
   await press(get('CANCEL'));
@@ -83,10 +83,10 @@ test("after a cancelled choice the picker opens on the owner's again", async () 
 const [one, two] = [1, 2].map((value) => ({ label: '', value }));
 const all = { label: 'All', value: 99 };
 test.each([
-  ['adds at the end', [one], two, [one, two]],
-  ['removes the same value written as a text', [one, two], { label: '', value: '1' }, [two]],
-  ['lets 99 stand alone', [one, two], all, [all]],
-  ['adds others to 99', [all], one, [all, one]],
-])('choosing %s', (_, chosen, option, expected) => {
+  ['adds an option at the end', [one], two, [one, two]],
+  ['removes an option whose value is a string', [one, two], { label: '', value: '1' }, [two]],
+  ['deselects all others for 99', [one, two], all, [all]],
+  ['keeps 99 when another option is selected', [all], one, [all, one]],
+])('%s', (_, chosen, option, expected) => {
   expect(toggleOption<PickerOption>(chosen, option)).toEqual(expected);
 });

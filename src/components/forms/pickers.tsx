@@ -15,17 +15,17 @@ import { Select } from '../overlays/Select';
 import { CheckMark, RadioMark } from './CheckBox';
 
 type Props<Choice extends PickerOption> = {
-  /** Only the owner hides the picker, as an answer to either callback. */
+  /** The picker never hides itself: the parent has to do so in both callbacks. */
   visible: boolean;
   title: string;
   options: Choice[];
-  /** The owner's choice so far; an empty record while there is none. */
+  /** The current choice, or an empty object. */
   initialValue: Choice | Partial<Choice> | null;
   callbackSelectedValue: (option: Choice) => void;
   callbackCancel?: () => void;
   color?: ColorValue;
   animationType?: ModalProps['animationType'];
-  /** Gives short lists the height of their rows when false. */
+  /** If false, a short list is only as high as its rows. */
   fullHeight?: boolean;
 };
 
@@ -57,7 +57,7 @@ export function SinglePicker<Choice extends PickerOption>({
 }
 
 type MultiplePickerProps<Choice extends PickerOption> = {
-  /** Only the owner hides the picker, as an answer to either callback. */
+  /** The picker never hides itself: the parent has to do so in both callbacks. */
   visible: boolean;
   title: string;
   options: Choice[];
@@ -109,7 +109,7 @@ type PickerDialogProps<Choice> = {
   onConfirm: () => void;
 };
 
-/** The dialog in which both pickers show their options. */
+/** The dialog of both pickers. */
 function PickerDialog<Choice extends PickerOption>({
   visible,
   title,
@@ -165,8 +165,8 @@ function PickerDialog<Choice extends PickerOption>({
 }
 
 /**
- * What is marked while a picker is open. It starts from the owner's choice whenever the picker
- * opens or that choice becomes another one; an owner that is merely drawn anew changes nothing.
+ * The options marked in the open picker. Resets when the picker opens or the current choice
+ * changes, but not when the parent re-renders.
  */
 function usePendingChoice<Choice extends PickerOption>(visible: boolean, initial: Choice[]) {
   const values = JSON.stringify(initial.map((option) => String(option?.value)));
@@ -182,17 +182,17 @@ function usePendingChoice<Choice extends PickerOption>(visible: boolean, initial
 
 export type PickerOption = { label: string; value?: unknown };
 
-/** Back-ends write the same key as a number here and as a text there. */
+/** The server sends the same id sometimes as a number and sometimes as a string. */
 const isSameValue = (one: PickerOption | undefined, other: PickerOption) =>
   one?.value !== undefined && String(one.value) === String(other.value);
 
-/** An option of this value stands alone until others are chosen after it. */
-const ALONE = 99;
+/** Selecting the option with this value deselects all others. */
+const EXCLUSIVE_VALUE = 99;
 
 export const toggleOption = <Choice extends PickerOption>(chosen: Choice[], option: Choice) => {
   const others = chosen.filter((one) => !isSameValue(one, option));
   if (others.length < chosen.length) return others;
-  return option.value === ALONE ? [option] : [...chosen, option];
+  return option.value === EXCLUSIVE_VALUE ? [option] : [...chosen, option];
 };
 
 const styles = StyleSheet.create({

@@ -1,9 +1,9 @@
 import { createContext, use } from 'react';
 import { get } from '@/i18n';
 
-/** Whether the field has to be filled in that a control stands in. */
+/** Whether the control is in a required field. */
 export const RequiredContext = createContext(false);
 
-/** What tells screen readers so of something to type in: browsers know an attribute for it, phones a hint. */
+/** Tells screen readers that an input is required: on web by an attribute, on native by a hint. */
 export const useRequired = (isRequired = use(RequiredContext)) =>
   isRequired && ({ 'aria-required': true, accessibilityHint: get('REQUIRED') } as object);
