@@ -21,6 +21,7 @@ test.each([
 test('separates the digits of numbers for screen readers', () => {
   expect(handleAccesability('Booking 12 of 345')).toBe('Booking 1,2 of 3,4,5');
   expect(handleAccesability('#12, 2026-03-01 14:30:00')).toBe('#1,2, 2026-03-01 14:30:00');
+  expect(handleAccesability('#12, 01-03-2026 14:30')).toBe('#1,2, 01-03-2026 14:30');
   expect(handleAccesability('No booking')).toBe('No booking');
   expect(handleAccesability(null)).toBe('');
   expect(splitTextFoVoiceOver(45, '!')).toBe('4 5!');

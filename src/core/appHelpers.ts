@@ -61,7 +61,7 @@ export const splitTextFoVoiceOver = (value: number | string | null | undefined, 
  * may omit them.
  */
 export const handleAccesability = (text: string | null | undefined) =>
-  String(text ?? '').replace(/\d{4}-\d\d-\d\d|\d+(:\d\d)+|\d+/g, (number) =>
+  String(text ?? '').replace(/\d{4}-\d\d-\d\d|\b\d\d-\d\d-\d{4}\b|\d+(:\d\d)+|\d+/g, (number) =>
     /\D/.test(number) ? number : [...number].join(','),
   );
 
