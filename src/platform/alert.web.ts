@@ -27,7 +27,10 @@ export const setAlertTextScale = (getScale: () => number) => {
   getTextScale = getScale;
 };
 
-/** The second press of a double tap, in ms, mustn't answer a question that the user hasn't read. */
+/**
+ * A dialog ignores presses for this time (in ms) after it opens: the second press of a double tap
+ * mustn't answer a question that the user hasn't read.
+ */
 const DOUBLE_TAP = 400;
 
 const openQuestions = new Set<() => void>();

@@ -43,7 +43,7 @@ export function onBackKey(handler: () => boolean): () => void {
   return () => void handlers.splice(handlers.indexOf(handler), 1);
 }
 
-/** Call it when the app shows something new. */
+/** Adds a history entry. Call it when the app shows something new. */
 export function pushHistoryEntry(): void {
   if (!hasUserGesture) return;
   hasUserGesture = false;

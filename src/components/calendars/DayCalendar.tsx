@@ -52,7 +52,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   const scrollToHourBefore = (minute: number, animated: boolean) =>
     hoursScroller.current?.scrollTo({ y: Math.max(0, minute - 60) * scale.minute, animated });
 
-  // A day without events keeps the position of the day before.
+  // On a day without events, keep the scroll position.
   const showFirstEvent = useEffectEvent(
     () => firstEvent !== undefined && scrollToHourBefore(firstEvent, true),
   );

@@ -16,7 +16,7 @@ type Props = {
   /** The border colour of the section: a name in `theme.borderColors`. */
   separator?: string;
   noPadding?: boolean;
-  /** Overridden by the other props. */
+  /** The other props override this style. */
   cardItemContainerStyle?: StyleProp<ViewStyle>;
 };
 
