@@ -16,20 +16,20 @@ type Props = {
   renderRightBarButtonItem?: () => ReactNode;
   isBusy?: boolean;
   isSending?: boolean;
-  /** Where a failure leaves it open what else could be entered here. */
+  /** Shows that optional fields couldn't be loaded, with a button to retry. */
   askAgain?: () => void;
-  /** Its buttons. */
+  /** The buttons of the form. */
   footer?: ReactNode;
   children: ReactNode;
 };
 
-/** A form over the screen that opened it: its fields scroll, and what sends them is always at hand. */
+/** A form over the screen that opened it. Its fields scroll, and its buttons stay visible. */
 export const FormScene = ({ isBusy = false, askAgain, footer, children, ...frame }: Props) => (
   <LightBoxModal>
     <SceneFrame
       {...frame}
       {...(frame.renderRightBarButtonItem && {
-        // Words at the right take what they need of the bar.
+        // Leaves as much room as the text at the right needs.
         titleContainerStyle: styles.title,
         rightContainerStyle: styles.right,
       })}
@@ -45,7 +45,7 @@ export const FormScene = ({ isBusy = false, askAgain, footer, children, ...frame
   </LightBoxModal>
 );
 
-/** A part of a form under its heading. */
+/** A group of fields with a heading. */
 export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
   <View style={styles.section}>
     <Text tag="h3" role="heading" style={styles.sectionTitle}>

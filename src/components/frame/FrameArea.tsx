@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 
-/** Measures what the device covers of a frame: above a tab bar there is nothing at the bottom. */
+/** Measures the safe area of a frame. Above the tab bar, its bottom inset is 0. */
 export const FrameArea = ({ children }: { children: ReactNode }) => (
   <SafeAreaProvider initialMetrics={initialWindowMetrics}>{children}</SafeAreaProvider>
 );

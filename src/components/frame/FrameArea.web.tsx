@@ -1,2 +1,4 @@
-/** Measuring holds a page up at each new frame. Its navigators tell what the device covers of theirs. */
+/**
+ * Measuring would slow down each new frame on web. The web navigators provide the insets instead.
+ */
 export { Fragment as FrameArea } from 'react';

@@ -24,14 +24,14 @@ const BUTTON = 44;
 const PADDING = 12;
 
 type Props = {
-  /** Shown as it is. */
+  /** A text, not a translation key. */
   title?: string;
   titleTag?: HeadingTag;
-  /** The title's size; wins over the tag. */
+  /** The font size of the title. Overrides `titleTag`. */
   fontSize?: number;
   leftBarButtonComponent?: () => ReactNode;
   rightBarButtonComponent?: () => ReactNode;
-  /** Each replaces the default style of its area. */
+  /** Each of these replaces the default style. */
   leftContainerStyle?: StyleProp<ViewStyle>;
   centerContainerStyle?: StyleProp<ViewStyle>;
   rightContainerStyle?: StyleProp<ViewStyle>;
@@ -40,7 +40,7 @@ type Props = {
   searchOnChangeText?: (text: string) => void;
 };
 
-/** The bar at the top of a screen. */
+/** The title bar of a screen. */
 export const Header = ({
   title,
   titleTag,
@@ -60,7 +60,7 @@ export const Header = ({
   return (
     <View style={[styles.bar, showSearchBar && styles.withSearch]}>
       <View style={styles.row}>
-        {/* Elsewhere the title moves to the edge where there is no button. */}
+        {/* On Android and web, the title moves to the edge if there is no button. */}
         {(leftBarButtonComponent || Platform.OS === 'ios') && (
           <View style={leftContainerStyle}>{leftBarButtonComponent?.()}</View>
         )}
@@ -86,7 +86,7 @@ export const Header = ({
   );
 };
 
-/** How many lines a title takes in a room that is so many times as wide as its letters are high. */
+/** Estimates how many lines a title takes. `room` is the width divided by the font size. */
 const linesOf = (title: string, room: number) => {
   let [lines, used] = [1, 0];
   for (const word of title.split(' ')) {
@@ -97,7 +97,10 @@ const linesOf = (title: string, room: number) => {
   return lines;
 };
 
-/** Large titles neither break in a word nor take the room of the screen under them. */
+/**
+ * Reduces the font size of long titles, so that they don't break inside a word or take too much
+ * height.
+ */
 function useTitleSize(title: string | undefined, tag: HeadingTag = 'h1') {
   const { width } = useWindowDimensions();
   const [room, setRoom] = useState(Math.min(0.8 * width, width - 2 * BUTTON) - 2 * PADDING);
@@ -139,15 +142,15 @@ type BarButtonProps = {
   /** A translation key. */
   label: TextKey;
   size?: number;
-  /** What it does is under way. */
+  /** The action is running. */
   isBusy?: boolean;
-  /** Of one that stays pressed. */
+  /** For a toggle button. */
   isOn?: boolean;
   onPress: () => void;
   children?: ReactNode;
 };
 
-/** A sign at either end of the bar. */
+/** An icon button at one end of the title bar. */
 export const BarButton = ({
   icon,
   label,
@@ -200,7 +203,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
   },
   left: { width: '10%', minWidth: BUTTON, alignSelf: 'stretch', alignItems: 'flex-start' },
-  // All titles begin at the same place, however wide the signs beside them are.
+  // All titles start at the same position, however wide the buttons are.
   center: {
     width: '80%',
     flexGrow: 1,

@@ -14,14 +14,14 @@ import { Logo } from '../logo/Logo';
 
 type Props = {
   children?: ReactNode;
-  /** Called when somebody touches the background: an open list over the form can close. */
+  /** Called on a touch outside of all controls, for example to close an open list. */
   hideUserList?: () => void;
 };
 
-/** The frame of the screens before the app's tabs. */
+/** The frame of the login, password and registration screens. */
 export const HomeContainer = ({ children, hideUserList }: Props) => {
   const { width, height } = useWindowDimensions();
-  // On a phone that lies on its side, the logo would leave no room for the form.
+  // On a phone in landscape, the logo would leave no room for the form.
   const isLow = width > height && height < 480;
   useEffect(() => CrashReporter.logScreen(), []);
   return (
@@ -35,8 +35,8 @@ export const HomeContainer = ({ children, hideUserList }: Props) => {
           <View
             role="main"
             style={styles.scrolled}
-            // Asked only when no control under the finger took the touch, and never takes it itself.
-            // It lies inside the scroller, which takes the touches that close the keyboard.
+            // Only called for touches that no control has handled, and leaves them to others. It
+            // must be inside of the scroll view, which handles the touches that close the keyboard.
             onStartShouldSetResponder={() => {
               hideUserList?.();
               return false;
@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.colors.dark },
   fill: { flex: 1 },
   scrolled: { flexGrow: 1 },
-  // The logo has the same place on all of these screens.
+  // The logo has the same position on all of these screens.
   logo: {
     marginTop: above,
     marginBottom: below,
@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   lowLogo: { marginTop: 16, marginBottom: 16 },
-  // On a tablet a form stays as wide as a hand reads it.
+  // Limits the width of the form on tablets.
   content: {
     flexGrow: 1,
     flexDirection: 'row',

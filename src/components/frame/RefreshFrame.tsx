@@ -16,16 +16,16 @@ type Props = Omit<ComponentProps<typeof SceneFrame>, 'renderRightBarButtonItem'>
   isRefreshing: boolean;
   onRefresh: () => void;
   pageStyle?: StyleProp<ViewStyle>;
-  /** The page itself, to scroll it. */
+  /** The scroll view, for scrolling in code. */
   page?: Ref<ScrollViewInstance>;
-  /** Lies over the page. */
+  /** Content that covers the page. */
   over?: ReactNode;
 };
 
-/** Browsers have no pulling down, they get a button. */
+/** Browsers don't support pull to refresh: show a button instead. */
 const canPull = platform !== 'web';
 
-/** A screen that scrolls as a whole and can be loaded anew. A list of records is a `RecordList`. */
+/** A scrolling screen with pull to refresh. For a list of records, use `RecordList`. */
 export const RefreshFrame = ({
   isRefreshing,
   onRefresh,

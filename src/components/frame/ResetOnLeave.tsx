@@ -14,13 +14,13 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { useStore } from '@/store/kit/useStore';
 
 /*
- * A tab stays as it was behind others. Nobody has left it for what only lies over it, such as a message or
- * a list to choose from.
+ * Tabs stay mounted behind others. Overlays, such as a message or a list of choices, don't count as
+ * leaving a tab.
  */
 
 const isInFront = (scene: SceneKey) => Router.uncoveredScene()?.endsWith(scene);
 
-/** Hears when somebody leaves a tab. */
+/** Calls the function when the user leaves a tab. */
 export function useOnLeave(scene: SceneKey, act: () => void) {
   const navigation = use(NavigationContext);
   const leave = useEffectEvent(() => {
@@ -29,11 +29,14 @@ export function useOnLeave(scene: SceneKey, act: () => void) {
   useEffect(() => navigation?.addListener('blur', () => leave()), [navigation]);
 }
 
-/** The tab itself, for the first scene of its stack. */
-const tabOf = (navigation: ContextType<typeof NavigationContext>) =>
+/** The navigation of the tab itself. The first scene of a stack has its own. */
+const tabNavigation = (navigation: ContextType<typeof NavigationContext>) =>
   navigation?.getState().type === 'stack' ? navigation.getParent() : navigation;
 
-/** Loads what a tab shows: at first, and whenever somebody comes back to it. `scenes` are all that it has. */
+/**
+ * Loads the data of a tab at first, and whenever the user returns to it. `scenes` are all scenes of
+ * the tab.
+ */
 export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
   const navigation = use(NavigationContext);
   const isAway = useRef(false);
@@ -41,7 +44,7 @@ export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
   const leave = useEffectEvent(() => void (isAway.current ||= !scenes.some(isInFront)));
   useEffect(() => {
     visit();
-    const tab = tabOf(navigation);
+    const tab = tabNavigation(navigation);
     const endings = [
       tab?.addListener('blur', () => leave()),
       tab?.addListener('focus', () => {
@@ -53,12 +56,15 @@ export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
   }, [navigation]);
 }
 
-/** What stands in here goes when its scene is left, and begins anew when somebody comes back, or another account does. */
+/**
+ * Unmounts its children when the user leaves the scene, so that they start fresh on return or after
+ * an account switch.
+ */
 export function ResetOnLeave({ scene, children }: { scene: SceneKey; children: ReactNode }) {
   const accountId = useStore((state) => state.user.userDetails?.id);
   const navigation = use(NavigationContext);
-  const [isHere, setHere] = useState(true);
-  useOnLeave(scene, () => setHere(false));
-  useEffect(() => navigation?.addListener('focus', () => setHere(true)), [navigation]);
-  return isHere && <Fragment key={accountId}>{children}</Fragment>;
+  const [isVisited, setVisited] = useState(true);
+  useOnLeave(scene, () => setVisited(false));
+  useEffect(() => navigation?.addListener('focus', () => setVisited(true)), [navigation]);
+  return isVisited && <Fragment key={accountId}>{children}</Fragment>;
 }

@@ -26,7 +26,7 @@ afterEach(async () => {
   await dispatch('BLOG_RESET', undefined);
 });
 
-test('an urgent announcement stands over every screen that allows it, until it is closed', async () => {
+test('shows an urgent announcement above every screen that allows it, until it is closed', async () => {
   const { calls, callParams } = mockNavigator('dashboard');
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
   await render(
@@ -44,7 +44,7 @@ test('an urgent announcement stands over every screen that allows it, until it i
   expect(screen.queryByText('Phones are down')).toBeNull();
 });
 
-/** Whether the announcement lies over what the screen shows. */
+/** Whether the announcement covers the content. */
 const isOver = () => {
   let around = screen.getByText('Phones are down').parent;
   while (around && StyleSheet.flatten(around.props.style)?.position !== 'absolute')
@@ -52,7 +52,7 @@ const isOver = () => {
   return !!around;
 };
 
-test('one that comes while a screen is read moves nothing in it until the screen is opened again', async () => {
+test('covers the content with a new announcement instead of moving it, until the next visit', async () => {
   mockNavigator('dashboard');
   const hear: Record<string, () => void> = {};
   const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
@@ -67,7 +67,7 @@ test('one that comes while a screen is read moves nothing in it until the screen
   expect(isOver()).toBe(false);
 });
 
-test('it takes a place of its own once nobody has touched the screen for a while', async () => {
+test('moves the announcement above the screen after a while without touches', async () => {
   mockNavigator('dashboard');
   await render(<DashboardContainer />);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
@@ -81,7 +81,7 @@ test('it takes a place of its own once nobody has touched the screen for a while
   expect(isOver()).toBe(false);
 });
 
-test('a screen asks for the generated texts, and for urgent news that are neither there nor unwanted', async () => {
+test('requests the generated texts, and urgent news unless they are loaded or hidden', async () => {
   mockNavigator('dashboard');
   const dispatched = jest.spyOn(store, 'dispatch');
   const asksOf = async (element: React.ReactElement) => {
@@ -100,7 +100,7 @@ test('a screen asks for the generated texts, and for urgent news that are neithe
   expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);
 });
 
-test('an open support chat colours the frame and leads back to the chat', async () => {
+test('changes its colour while a support chat is open, and leads back to the chat', async () => {
   const { calls } = mockNavigator('dashboard');
   await dispatch('USER_SET_CHAT_SESSION_STATUS', 'true');
   await render(<DashboardContainer />);
@@ -111,7 +111,7 @@ test('an open support chat colours the frame and leads back to the chat', async 
   await dispatch('USER_SET_CHAT_SESSION_STATUS', 'false');
 });
 
-test('the header translates its title, and leads to the menu or back', async () => {
+test('translates its title, and leads to the menu or back', async () => {
   const { calls } = mockNavigator('thread');
   const opened = jest.fn();
   await render(
@@ -137,7 +137,7 @@ test('the header translates its title, and leads to the menu or back', async () 
   expect([calls, opened.mock.calls.length]).toEqual([['openDrawer'], 1]);
 });
 
-test('the scene in front hears that the device was turned', async () => {
+test('refreshes the scene in front when the device is rotated', async () => {
   const { calls, callParams } = mockNavigator('dashboard');
   const upright = Dimensions.get('window');
   const turn = (window: ScaledSize) => act(() => Dimensions.set({ window }));
@@ -149,7 +149,7 @@ test('the scene in front hears that the device was turned', async () => {
   await turn(upright);
 });
 
-test('nobody leaves a form by the back key while it is being sent', async () => {
+test('ignores the back key while a form is being sent', async () => {
   const back = jest.fn();
   mockNavigator('thread');
   const listening = jest.spyOn(BackHandler, 'addEventListener');
@@ -162,7 +162,7 @@ test('nobody leaves a form by the back key while it is being sent', async () => 
   expect(back).toHaveBeenCalled();
 });
 
-test("only the frame in front answers Android's back key, and the app stays open", async () => {
+test("handles Android's back key only in the scene in front, and keeps the app open", async () => {
   const back = { front: jest.fn(), behind: jest.fn() };
   mockNavigator('thread');
   const pressed = jest.spyOn(BackHandler, 'addEventListener');
@@ -183,7 +183,7 @@ test("only the frame in front answers Android's back key, and the app stays open
   expect([back.front.mock.calls.length, back.behind.mock.calls.length]).toEqual([1, 0]);
 });
 
-test('an immediate phone booking covers the frame of its customer until the back key is pressed', async () => {
+test('is covered by an immediate phone booking until the back key is pressed', async () => {
   const { calls } = mockNavigator('thread');
   const listening = jest.spyOn(BackHandler, 'addEventListener');
   await dispatch('LANGUAGE_LINE_SET_OPEN', true);
@@ -203,7 +203,7 @@ test('an immediate phone booking covers the frame of its customer until the back
   await dispatch('LANGUAGE_LINE_RESET_STATES', undefined);
 });
 
-test('what is typed stays above the keyboard of a phone', async () => {
+test('keeps the content above the keyboard on native', async () => {
   mockNavigator('dashboard');
   await render(
     <DashboardContainer>

@@ -18,27 +18,25 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
-import { isAppCovered, Router } from '@/core/router';
-import { AccountStore } from '@/core/storage';
+import { Router } from '@/core/router';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import { afterPaint } from '@/platform/paint';
-import { app } from '@/store/app';
 import { blogs as blogsModule } from '@/store/blogs';
 import { useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
-import { discardDrafts } from '../forms/drafts';
 import { CallProvider, LanguageLineCallOverlay, minimizeCall, useCallOverlayMode } from '../call';
 import { barHeight } from '../call/measures';
 import { useBackKey, useIsInFront } from '../overlays/keys';
 import { FrameArea } from './FrameArea';
+import { goBack } from './goBack';
 import { BackButton, Header, MenuButton } from './Header';
 import { chatColor, LiveChatBar, useUrgentInfo } from './notices';
 import { SceneContext } from './sceneContext';
 
 /**
- * The frame of a screen, with the title, the menu and the way back that its scene names. What a screen
- * says itself comes first.
+ * The frame of a screen. Title, menu and Back come from the scene table, unless the screen sets
+ * them.
  */
 export const SceneFrame = (props: ComponentProps<typeof DashboardContainer>) => (
   <DashboardContainer showHeaderBar {...useContext(SceneContext)} {...props} />
@@ -50,7 +48,7 @@ type Props = {
   title?: string;
   isTitleTranslationCode?: boolean;
   showHeaderBar?: boolean;
-  /** The left button opens the menu; otherwise it leads back. */
+  /** The left button opens the side menu instead of leading back. */
   onMenu?: boolean;
   renderRightBarButtonItem?: () => ReactNode;
   titleTag?: HeadingTag;
@@ -61,16 +59,19 @@ type Props = {
   containerStyle?: StyleProp<ViewStyle>;
   hideChatBar?: boolean;
   hideUrgentInfoBox?: boolean;
-  /** While a form is being sent the way back does nothing: after a refusal its entries would be lost. */
+  /**
+   * Disables Back while a form is being sent. If the server rejects it, the user still has their
+   * input.
+   */
   isSending?: boolean;
-  /** What the screen does itself instead of going back. */
+  /** Replaces going back. */
   onPressedBack?: () => void;
   onPressedDrawer?: () => void;
-  /** From here the way back leads to the dashboard; the scene says so. */
+  /** Back leads to the dashboard. Set in the scene table. */
   mainScene?: boolean;
 };
 
-/** The frame in which the screens of the app are drawn. */
+/** The frame of a screen without the settings of the scene table. */
 export const DashboardContainer = ({
   children,
   title,
@@ -99,17 +100,17 @@ export const DashboardContainer = ({
     Router.openDrawer();
     onPressedDrawer?.();
   };
-  useFirstLoads(hideUrgentInfoBox);
-  useTurnedDevice();
+  useInitialRequests(hideUrgentInfoBox);
+  useRefreshOnRotation();
   useBackKey(callMode === 'full' ? minimizeCall : back);
 
   return (
     <CallProvider>
       <FrameArea>
-        {/* Phones know `aria-hidden` only of plain views. */}
+        {/* On native, `aria-hidden` only works on a plain `View`. */}
         <View role="main" aria-hidden={callMode === 'full'} style={styles.fill}>
           <SafeAreaView
-            onStartShouldSetResponderCapture={urgentInfo.hearTouch}
+            onStartShouldSetResponderCapture={urgentInfo.onTouch}
             style={[
               styles.fill,
               { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
@@ -131,7 +132,7 @@ export const DashboardContainer = ({
                 rightBarButtonComponent={renderRightBarButtonItem}
               />
             )}
-            {/* Phones lay their keyboard over the screen, and over the field that is typed in. */}
+            {/* On native, the keyboard covers the screen, including the focused field. */}
             <KeyboardAvoidingView behavior="padding" style={styles.fill}>
               {urgentInfo.over}
               <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
@@ -145,8 +146,8 @@ export const DashboardContainer = ({
   );
 };
 
-/** Tells the scene that the device was turned, since its bars may be of another size now. */
-const useTurnedDevice = () => {
+/** Refreshes the scene when the device is rotated: its bars may have another size. */
+const useRefreshOnRotation = () => {
   const { width, height } = useWindowDimensions();
   const isInFront = useIsInFront();
   const isWide = width > height;
@@ -160,57 +161,21 @@ const useTurnedDevice = () => {
   }, [isWide]);
 };
 
-/** What every screen asks for when it is first shown. */
-const useFirstLoads = (hideUrgentInfoBox: boolean) => {
+/** Requests that every screen sends when it is first rendered. */
+const useInitialRequests = (hideUrgentInfoBox: boolean) => {
   const getUrgentInfo = useEffectEvent(() => {
     const { urgentInfo, isUrgentInfoClosed } = AppStore.getState().blogs;
-    // Who has closed one announcement still has to see the next.
+    // After closing an announcement, the user must still see the next one.
     if (!hideUrgentInfoBox && (isUrgentInfoClosed || !hasFields(urgentInfo)))
       AppStore.dispatch(blogsModule.actions.getUrgentInfo());
   });
   useEffect(() => {
     CrashReporter.logScreen();
     afterPaint(() => AppStore.dispatch(userModule.actions.getVerbiages()));
-    // Not cancelled when the screen is left: the next one shows the result.
+    // Don't cancel it when the user leaves the screen: the next one shows the result.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);
 };
-
-type Screen = {
-  mainScene?: boolean;
-  onPressedBack?: () => void;
-};
-
-const withoutUnderscore = (scene = '') => scene.replace(/^_/, '');
-
-/** Where the back button of a screen leads. */
-export async function goBack({ mainScene, onPressedBack }: Screen) {
-  const scene = withoutUnderscore(Router.currentScene());
-  const { currentRoute } = AppStore.getState().app;
-  const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
-
-  // What lies over a screen only closes, and leaves that screen its own way back.
-  if (isAppCovered()) return (onPressedBack ?? Router.pop)();
-  if (scene === 'addAvailabletime') {
-    Router.open('availabletime');
-    return discardDrafts(scene);
-  }
-  if (scene === 'subProfile' || scene === 'subInbox') return;
-  if (scene === 'bookingPreferences' || scene === 'availabletime') return Router.open('profile');
-  if (currentRoute === 'profile') {
-    Router.open('profile');
-    discardDrafts(scene);
-    return forgetRoute();
-  }
-  forgetRoute();
-  if (onPressedBack) return onPressedBack();
-
-  // A failed look-up returns an error in place of the role.
-  const role = await AccountStore.getUserType();
-  if (withoutUnderscore(Router.currentScene()) !== scene) return;
-  if (mainScene && typeof role === 'number') Router.open('todaysDashboard');
-  else if (scene !== 'dashboard') Router.pop();
-}
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

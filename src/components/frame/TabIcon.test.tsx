@@ -8,14 +8,17 @@ test.each([
   ['NOTIFICATIONS', 99, '99'],
   ['NOTIFICATIONS', 100, '99+'],
   ['DASHBOARD', 7, null],
-] as const)('the tab %s with %i unread shows the badge %s', async (title, count, badge) => {
-  await render(<TabIcon title={title} iconName="home" notificationCount={count} />);
-  expect(screen.queryByText(/^\d+\+?$/)?.props.children ?? null).toEqual(
-    badge && (badge === '99+' ? badge : Number(badge)),
-  );
-});
+] as const)(
+  'shows for the tab %s with %i unread messages the badge %s',
+  async (title, count, badge) => {
+    await render(<TabIcon title={title} iconName="home" notificationCount={count} />);
+    expect(screen.queryByText(/^\d+\+?$/)?.props.children ?? null).toEqual(
+      badge && (badge === '99+' ? badge : Number(badge)),
+    );
+  },
+);
 
-test('icons with the older names are drawn on every tab', async () => {
+test('has an icon for every tab', async () => {
   await render(
     <>
       <TabIcon title="EMERGENCY_booking" iconName="md-call" />
@@ -23,6 +26,6 @@ test('icons with the older names are drawn on every tab', async () => {
       <TabIcon title="PROFILE" iconName="ios-notifications" />
     </>,
   );
-  // A set draws "?" for a name that it doesn't hold.
+  // An icon set renders "?" for an unknown name.
   expect(screen.queryAllByText('?', { includeHiddenElements: true })).toHaveLength(0);
 });

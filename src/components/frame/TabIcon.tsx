@@ -8,7 +8,7 @@ import { FontAwesome5 } from '../basics/iconSets';
 import { fontSizeForLabel, Text, useFontSizes, useIsLargeText } from '../basics/Text';
 
 type Props = {
-  /** Translation key; the notifications tab is the one with a badge. */
+  /** A translation key. "NOTIFICATIONS" gets the badge. */
   title: TextKey;
   iconName: string;
   focused?: boolean;
@@ -17,11 +17,12 @@ type Props = {
 
 const isZeb = Config.ENV === 'ZEBAPP';
 
-/** One entry of the bottom tab bar. */
+/** A tab of the tab bar. */
 export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {
   const { width } = useWindowDimensions();
   const { h6 } = useFontSizes();
-  // Four of them share the screen. Who chose the largest letters rather reads a parted word than a tiny one.
+  // Four tabs share the width. Shrink long titles, except for large text: then a broken word is
+  // easier to read than a tiny one.
   const size = useIsLargeText() ? h6 : fontSizeForLabel(get(title), h6, width / 4);
   const color = focused ? theme.colors.primary : theme.textColor.dark;
   const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);
@@ -57,13 +58,13 @@ const Badge = ({ count }: { count: number }) => (
 const styles = StyleSheet.create({
   entry: {
     maxWidth: '100%',
-    // All icons stand in one row, whether their titles take one line or two.
+    // Aligns the icons of titles with one and with two lines.
     height: 64,
     paddingTop: 5,
     alignItems: 'center',
     alignSelf: 'center',
   },
-  // Positioned from the middle, where the icon is, whatever the width of the entry.
+  // Positioned relative to the centre, where the icon is.
   badge: {
     position: 'absolute',
     left: '50%',

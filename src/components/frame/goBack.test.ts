@@ -3,7 +3,7 @@ import { AccountStore } from '@/core/storage';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { store } from '@/store';
 import { mockNavigator } from '../testing/mockNavigator';
-import { goBack } from './SceneFrame';
+import { goBack } from './goBack';
 
 const own = jest.fn();
 const main = { mainScene: true };
@@ -24,14 +24,14 @@ test.each([
   ['subCalendar', main, 'open todaysDashboard'],
   ['thread', {}, 'pop'],
   ['dashboard', {}, ''],
-])('from %s with %j it does: %s', async (scene, frame, expected) => {
+])('from %s with %j: %s', async (scene, frame, expected) => {
   const { calls } = mockNavigator(scene);
   await goBack(frame);
   expect(calls.join(', ')).toBe(expected);
   expect(own).not.toHaveBeenCalled();
 });
 
-test('a screen opened from the profile leads there once; then its own action counts', async () => {
+test('returns to the profile once, and then uses the action of the screen', async () => {
   const { calls } = mockNavigator('statistics');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   await goBack({ onPressedBack: own, ...main });
@@ -40,7 +40,7 @@ test('a screen opened from the profile leads there once; then its own action cou
   expect([calls, own.mock.calls.length]).toEqual([['open profile'], 1]);
 });
 
-test('before the login no way back leads to a profile', async () => {
+test('never leads to the profile before the login', async () => {
   const { calls } = mockNavigator('customerRegistration');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   store.dispatch({ type: 'USER_LOGOUT' });
@@ -51,20 +51,20 @@ test('before the login no way back leads to a profile', async () => {
 test.each([
   ['nobody is signed in', () => AccountStore.logout(1)],
   [
-    'the accounts cannot be read',
+    "the accounts can't be read",
     () =>
       void jest.spyOn(mockDevice.storage, 'get').mockImplementationOnce(() => {
         throw new Error('The disk is broken');
       }),
   ],
-])('a main scene goes back one scene when %s', async (_, spoil) => {
+])('closes a main scene instead of opening the dashboard if %s', async (_, spoil) => {
   await spoil();
   const { calls } = mockNavigator('subCalendar');
   await goBack(main);
   expect(calls).toEqual(['pop']);
 });
 
-test('what lies over a screen from the profile closes, and that screen still leads there', async () => {
+test('only closes an overlay, and keeps the way back to the profile for the scene below', async () => {
   const over = mockNavigator('announcementFullView');
   jest.spyOn(Router, 'uncoveredScene').mockReturnValueOnce('changePassword');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
@@ -74,7 +74,7 @@ test('what lies over a screen from the profile closes, and that screen still lea
   expect([over.calls, under.calls]).toEqual([['pop'], ['open profile']]);
 });
 
-test('pressed twice, it does not leave the next screen as well', async () => {
+test('leaves only one scene after a double tap', async () => {
   const scene = mockNavigator('thread');
   const second = goBack({});
   const next = mockNavigator('inbox');

@@ -25,11 +25,11 @@ type Props = {
 
 const titleColor = Config.THEME_CRITICAL_MESSAGE_TITLE_COLOR;
 
-/** The agency's urgent announcement, until the user closes it. */
+/** The urgent announcement, shown until the user closes it. */
 export const UrgentInfoBox = (props: Props) =>
   useIsShortScreen() ? <UrgentLine {...props} /> : <UrgentBox {...props} />;
 
-/** One line, for low screens; a press shows the whole announcement. */
+/** A single line for short screens. Pressing it opens the whole announcement. */
 const UrgentLine = ({ title, onOpen, onClose }: Props) => (
   <View style={[styles.box, styles.line]}>
     <PressArea onPress={onOpen} style={styles.short}>
@@ -72,13 +72,13 @@ const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
   </View>
 );
 
-/** How long nobody touches a screen who isn't about to press something there. */
-const STILL = 3000;
+/** Milliseconds without a touch after which the layout can move safely. */
+const QUIET_MS = 3000;
 
 /**
- * Where one screen shows the urgent announcement: above the header if it was known when the screen
- * opened. One that arrives later is drawn over the content, because it would push down what somebody is
- * about to press, until the screen hasn't been touched for a while.
+ * Places the urgent announcement on a screen. If it was loaded before the screen opened, it is
+ * above the title bar. If it arrives later, it covers the content first: otherwise the layout would
+ * move while the user is about to press something.
  */
 export function useUrgentInfo(isHidden: boolean) {
   const { urgentInfo, isClosed } = useStore(({ blogs }) => ({
@@ -87,20 +87,20 @@ export function useUrgentInfo(isHidden: boolean) {
   }));
   const { setIsUrgentInfoClosed } = useActions(blogsModule);
   const isShown = !isHidden && hasFields(urgentInfo) && !isClosed;
-  const [isPlaced, place] = useState(isShown);
-  if (isPlaced && !isShown) place(false);
+  const [isAbove, setAbove] = useState(isShown);
+  if (isAbove && !isShown) setAbove(false);
   const navigation = use(NavigationContext);
-  const settle = useEffectEvent(() => place(isShown));
-  useEffect(() => navigation?.addListener('focus', () => settle()), [navigation]);
-  const isWaiting = isShown && !isPlaced;
+  const moveAbove = useEffectEvent(() => setAbove(isShown));
+  useEffect(() => navigation?.addListener('focus', () => moveAbove()), [navigation]);
+  const isWaiting = isShown && !isAbove;
   const [touches, touch] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
     if (!isWaiting) return;
     const timer = setTimeout(() => {
-      settle();
-      // Everything has moved away from under a finger that comes down just then.
+      moveAbove();
+      // The layout has just moved: ignore presses for a moment.
       notifyOverlayClosed();
-    }, STILL);
+    }, QUIET_MS);
     return () => clearTimeout(timer);
   }, [isWaiting, touches]);
 
@@ -116,25 +116,27 @@ export function useUrgentInfo(isHidden: boolean) {
     />
   );
   return {
-    above: isPlaced && box,
-    over: isWaiting && <Over>{box}</Over>,
-    /** For the frame around both: hears of touches, and leaves them to what lies under the finger. */
-    hearTouch: () => {
+    above: isAbove && box,
+    over: isWaiting && <CoveringBox>{box}</CoveringBox>,
+    /**
+     * For `onStartShouldSetResponderCapture` of the frame. Notices touches without handling them.
+     */
+    onTouch: () => {
       if (isWaiting) touch();
       return false;
     },
   };
 }
 
-/** At first presses pass through it: they were meant for what lies under it. */
-const Over = ({ children }: { children: ReactNode }) => (
-  <View style={[styles.over, useJustOpened() && styles.untouched]}>{children}</View>
+/** Ignores presses at first: they were meant for the content below. */
+const CoveringBox = ({ children }: { children: ReactNode }) => (
+  <View style={[styles.over, useJustOpened() && styles.ignoresPresses]}>{children}</View>
 );
 
-/** Of the bar, and of the safe area around every screen while a chat is open. */
+/** The colour of the chat bar, and of the status bar while a chat is open. */
 export const chatColor = '#4b92f8';
 
-/** Leads back to a support chat that is still open. */
+/** Leads back to an open support chat. */
 export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
   const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
   if (hidden || !isChatSessionOpen) return null;
@@ -148,7 +150,7 @@ export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
 
 const styles = StyleSheet.create({
   over: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1 },
-  untouched: { pointerEvents: 'none' },
+  ignoresPresses: { pointerEvents: 'none' },
   box: { backgroundColor: Config.THEME_CRITICAL_MESSAGE_MAIN_COLOR },
   line: { flexDirection: 'row', alignItems: 'center' },
   short: {
@@ -166,7 +168,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 14,
-    // Room for the close button.
+    // Leaves room for the close button.
     paddingTop: moderateScale(40),
     paddingBottom: 14,
   },

@@ -1,6 +1,6 @@
 import { createContext } from 'react';
 
-/** What the scene table says of the frame in which a scene's screen stands. */
+/** The frame settings of a scene from the scene table. */
 export const SceneContext = createContext<{
   title?: string;
   mainScene?: boolean;

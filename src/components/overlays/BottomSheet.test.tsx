@@ -11,7 +11,7 @@ import {
   type SlidingUpPanelHandle,
 } from './BottomSheet';
 
-// Only Android's own layer hears a back key.
+// Only the layer for Android handles the back key.
 jest.mock('./Layer', () => jest.requireActual('./Layer.tsx'));
 
 beforeEach(() => jest.useFakeTimers());
@@ -22,11 +22,8 @@ const settle = () => act(() => jest.advanceTimersByTime(1000));
 test.each([
   ['a press beside it', () => fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }))],
   ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
-  [
-    'what a notification opens',
-    () => act(() => EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true)),
-  ],
-])('opens for its owner and closes by %s, but not while it sends something', async (_, leave) => {
+  ['an opened notification', () => act(() => EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true))],
+])('can be closed by %s, but not while it is sending something', async (_, leave) => {
   const sheet = createRef<BottomSheetHandle>();
   const element = (isBusy: boolean) => (
     <BottomSheet label="Sheet" ref={sheet} isBusy={isBusy}>
@@ -47,7 +44,7 @@ test.each([
   expect(screen.queryByText('Thursday')).toBeNull();
 });
 
-test('opened again on its way down it stays', async () => {
+test('stays open if it is opened again while closing', async () => {
   const sheet = createRef<BottomSheetHandle>();
   await render(
     <BottomSheet label="Sheet" ref={sheet}>
@@ -57,14 +54,14 @@ test('opened again on its way down it stays', async () => {
   await act(() => sheet.current!.open());
   await settle();
   await act(() => sheet.current!.close());
-  // Every movement takes 16 ms in a test.
+  // In tests, every animation takes 16 ms.
   await act(() => jest.advanceTimersByTime(5));
   await act(() => sheet.current!.open());
   await settle();
   expect(screen.getByText('Thursday')).toBeVisible();
 });
 
-test('opened and closed in one moment it ends closed', async () => {
+test('stays closed if it is closed right after opening', async () => {
   const sheet = createRef<BottomSheetHandle>();
   await render(
     <BottomSheet label="Sheet" ref={sheet}>
@@ -110,7 +107,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('is there only while its owner wants it', async () => {
+test('is mounted only while it is visible', async () => {
   await render(element(false));
   expect(screen.queryByText('Accounts')).toBeNull();
   await screen.rerender(element(true));
@@ -122,8 +119,8 @@ test.each([
   ['its close row', () => fireEvent.press(screen.getAllByRole('button')[0])],
   ['a press beside it', () => fireEvent.press(screen.getAllByRole('button')[1])],
   ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
-  ['its owner', () => act(() => panel.onClose())],
-])('closed by %s it reports so when it is gone', async (_, act_) => {
+  ['its parent', () => act(() => panel.onClose())],
+])('calls `onClose` after it was closed by %s', async (_, act_) => {
   await render(element(true, ''));
   await act_();
   await act(() => jest.advanceTimersByTime(499));
@@ -132,7 +129,7 @@ test.each([
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test('is hidden by its owner without a word', async () => {
+test("doesn't call `onClose` when its parent hides it", async () => {
   await render(element(true));
   await screen.rerender(element(false));
   await act(() => jest.advanceTimersByTime(1000));

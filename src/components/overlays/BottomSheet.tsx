@@ -35,23 +35,23 @@ export type BottomSheetHandle = { open: () => void; close: () => void };
 
 type Props = {
   ref?: Ref<BottomSheetHandle>;
-  /** What it is called by screen readers. */
+  /** The label for screen readers. */
   label: string;
-  /** On a low screen the sheet takes all there is: a part of that would be a slit. */
+  /** Ignored on short screens, where the sheet takes the whole height. */
   height?: number;
   openDuration?: number;
-  /** Stands beside the handle, and can be pulled as well. */
+  /** Shown beside the handle. It can be dragged as well. */
   header?: ReactNode;
-  /** Called when the user closes the sheet, not when its owner does. */
+  /** Called when the user closes the sheet, or opens a notification. Not called for `close()`. */
   onLeave?: () => void;
-  /** Something entered here is being sent. The user cannot close the sheet until that has ended. */
+  /** The sheet can't be closed while its content is being sent. */
   isBusy?: boolean;
   children?: ReactNode;
 };
 
 const CLOSE_DURATION = 200;
 
-/** A sheet that its owner opens and closes; a press beside it or a pull at its handle closes it too. */
+/** A sheet that the parent opens. The user closes it by a press outside, or by dragging it down. */
 export const BottomSheet = ({
   ref,
   label,
@@ -62,25 +62,27 @@ export const BottomSheet = ({
   isBusy = false,
   children,
 }: Props) => {
-  /** What the owner asked for last. The sheet stays mounted until it has slid down. */
+  /**
+   * `isOpen` is the desired state. The sheet stays mounted until its closing animation has ended.
+   */
   const [isOpen, setOpen] = useState(false);
-  const [isThere, setThere] = useState(false);
-  if (isOpen && !isThere) setThere(true);
-  /** How far the sheet has risen, from 0 to 1. */
-  const [risen] = useState(() => new Animated.Value(0));
+  const [isMounted, setMounted] = useState(false);
+  if (isOpen && !isMounted) setMounted(true);
+  /** The progress of the opening animation, from 0 to 1. */
+  const [progress] = useState(() => new Animated.Value(0));
   const glide = useAnimateTo();
-  const { top, bottom: rim } = useWindowInsets();
+  const { top, bottom: bottomInset } = useWindowInsets();
   const screen = useWindowDimensions();
   const height = useIsShortScreen() ? screen.height : usual;
 
-  const rise = () => glide(risen, 1, { duration: openDuration });
+  const slideUp = () => glide(progress, 1, { duration: openDuration });
   const move = useEffectEvent(() => {
-    if (isOpen) rise();
-    else glide(risen, 0, { duration: CLOSE_DURATION, onEnd: () => setThere(false) });
+    if (isOpen) slideUp();
+    else glide(progress, 0, { duration: CLOSE_DURATION, onEnd: () => setMounted(false) });
   });
   useEffect(() => {
-    if (isThere) move();
-  }, [isOpen, isThere]);
+    if (isMounted) move();
+  }, [isOpen, isMounted]);
   useImperativeHandle(ref, () => ({ open: () => setOpen(true), close: () => setOpen(false) }), []);
 
   const leave = () => {
@@ -88,37 +90,37 @@ export const BottomSheet = ({
     setOpen(false);
     if (isOpen) onLeave?.();
   };
-  const makeWay = useEffectEvent(leave);
-  // What a notification opens would otherwise lie under the sheet.
-  useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => makeWay()), []);
-  const letGo = (_: unknown, { dy, vy }: PanResponderGestureState) =>
-    !isBusy && (dy > height / 3 || vy > 0.5) ? leave() : rise();
+  const closeForNotification = useEffectEvent(leave);
+  // The sheet would cover the scene that the notification opens.
+  useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => closeForNotification()), []);
+  const endPull = (_: unknown, { dy, vy }: PanResponderGestureState) =>
+    !isBusy && (dy > height / 3 || vy > 0.5) ? leave() : slideUp();
   const pull = PanResponder.create({
     onStartShouldSetPanResponder: () => true,
-    // Only a real pull, so that buttons in the header can be pressed.
+    // Ignore small movements, so that buttons in the header can be pressed.
     onMoveShouldSetPanResponder: (_, { dy }) => dy > 5,
-    onPanResponderMove: (_, { dy }) => risen.setValue(1 - Math.max(0, dy) / height),
-    onPanResponderRelease: letGo,
-    onPanResponderTerminate: letGo,
+    onPanResponderMove: (_, { dy }) => progress.setValue(1 - Math.max(0, dy) / height),
+    onPanResponderRelease: endPull,
+    onPanResponderTerminate: endPull,
   });
 
   return (
-    <Overlay visible={isThere} label={label} onEscape={leave} onBack={leave}>
-      <Animated.View style={[styles.dimming, { opacity: risen }]} />
+    <Overlay visible={isMounted} label={label} onEscape={leave} onBack={leave}>
+      <Animated.View style={[styles.dimming, { opacity: progress }]} />
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <Animated.View
           style={[
             styles.sheet,
             {
-              // A double tap on a button that closes the sheet must not press it twice.
+              // Ignore the second tap of a double tap on a button that closes the sheet.
               pointerEvents: isOpen ? 'auto' : 'none',
-              height: height + rim,
-              paddingBottom: rim,
+              height: height + bottomInset,
+              paddingBottom: bottomInset,
               transform: [
                 {
-                  translateY: risen.interpolate({
+                  translateY: progress.interpolate({
                     inputRange: [0, 1],
-                    outputRange: [height + rim, 0],
+                    outputRange: [height + bottomInset, 0],
                   }),
                 },
               ],
@@ -148,21 +150,21 @@ export type SlidingUpPanelHandle = { onClose: () => void };
 type SlidingUpPanelProps = {
   label: string;
   visible?: boolean;
-  /** Without it the panel fills the screen and doesn't slide. */
+  /** Without a height, the panel fills the screen and opens without an animation. */
   height?: number;
-  /** Where the panel's upper edge comes to rest. */
+  /** The distance from the top of the screen. */
   top?: number;
   closeTitle?: string;
-  /** Called when the panel has closed itself. */
+  /** Called after the user has closed the panel. */
   onClose?: () => void;
   onRef?: (panel: SlidingUpPanelHandle) => void;
   children?: ReactNode;
 };
 
-/** When the panel is out of sight, whatever closed it. */
-const GONE = 500;
+/** Milliseconds until the panel has closed. */
+const CLOSED_AFTER_MS = 500;
 
-/** A bottom sheet that its owner shows and hides, with a row that closes it. */
+/** A bottom sheet controlled by the `visible` prop, with a row that closes it. */
 export const SlidingUpPanel = memo(function SlidingUpPanel({
   label,
   visible = false,
@@ -174,23 +176,23 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
   children,
 }: SlidingUpPanelProps) {
   const screen = useWindowDimensions();
-  const { bottom: rim } = useWindowInsets();
+  const { bottom: bottomInset } = useWindowInsets();
   const sheet = useRef<BottomSheetHandle>(null);
-  const going = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useEffect(() => {
     if (!visible) return;
     const own = sheet.current;
     own?.open();
     return () => {
-      clearTimeout(going.current);
+      clearTimeout(closeTimer.current);
       own?.close();
     };
   }, [visible]);
 
   const report = () => {
-    clearTimeout(going.current);
-    going.current = setTimeout(() => onClose?.(), GONE);
+    clearTimeout(closeTimer.current);
+    closeTimer.current = setTimeout(() => onClose?.(), CLOSED_AFTER_MS);
   };
   const close = () => {
     sheet.current?.close();
@@ -202,7 +204,7 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
     <BottomSheet
       ref={sheet}
       label={label}
-      height={screen.height - rim - (height ? top : 0)}
+      height={screen.height - bottomInset - (height ? top : 0)}
       openDuration={height ? undefined : 0}
       onLeave={report}
       header={
@@ -227,7 +229,8 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
 
 const styles = StyleSheet.create({
   dimming: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.6)' },
-  // Reversed, so that keys and screen readers come to the content first.
+  // Reversed, so that the content comes before the close button for the keyboard and screen
+  // readers.
   screen: { flex: 1, flexDirection: 'column-reverse', alignItems: 'center' },
   beside: { flex: 1, alignSelf: 'stretch' },
   sheet: {

@@ -2,7 +2,7 @@ import type { RootState } from '@/core/appStore';
 import { useStore } from '@/store/kit/useStore';
 import { Spinner } from './Spinner';
 
-/** Covers a screen for as long as the store says so, without drawing the list under it anew. */
+/** A spinner controlled by the store. Only the spinner re-renders, and not the screen below. */
 export const BusySpinner = ({ when }: { when: (state: RootState) => boolean }) => (
   <Spinner visible={useStore(when)} />
 );

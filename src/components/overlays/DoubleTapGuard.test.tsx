@@ -5,8 +5,8 @@ import { showAlert } from '@/platform/alert';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { render as renderInApp } from '../testing/render';
-import { DoubleTapGuard as OnPhone } from './DoubleTapGuard';
-import { DoubleTapGuard as InBrowser } from './DoubleTapGuard.web';
+import { DoubleTapGuard as NativeGuard } from './DoubleTapGuard';
+import { DoubleTapGuard as WebGuard } from './DoubleTapGuard.web';
 import { Overlay } from './Overlay';
 
 beforeEach(() => jest.useFakeTimers());
@@ -19,18 +19,18 @@ const navigation = {
 const passes = (time: number) => act(() => jest.advanceTimersByTime(time));
 
 const ways = {
-  phone: {
-    Guard: OnPhone,
+  native: {
+    Guard: NativeGuard,
     takesPress: () => screen.root!.props.onStartShouldSetResponderCapture() as boolean,
   },
-  browser: {
-    Guard: InBrowser,
+  web: {
+    Guard: WebGuard,
     takesPress: () => [screen.root!.props.style].flat(2).some((each) => each?.pointerEvents),
   },
 };
 
-test.each(['phone', 'browser'] as const)(
-  'in a %s, what comes up under the finger takes no second tap; what the app starts with takes the first',
+test.each(['native', 'web'] as const)(
+  'on %s, ignores the second tap of a double tap on new content, but not the first tap in the app',
   async (way) => {
     const { Guard, takesPress } = ways[way];
     const open = () =>
@@ -39,7 +39,7 @@ test.each(['phone', 'browser'] as const)(
           <Guard>{null}</Guard>
         </NavigationContext>,
       );
-    if (way === 'phone') {
+    if (way === 'native') {
       await open();
       expect(takesPress()).toBe(false);
       await act(() => hear.focus());
@@ -57,13 +57,13 @@ test.each(['phone', 'browser'] as const)(
     await passes(400);
     expect(takesPress()).toBeFalsy();
 
-    // A message closes over it.
+    // A message that covered it closes.
     await act(() => hear.focus());
     expect(takesPress()).toBeTruthy();
     await passes(400);
     expect(takesPress()).toBeFalsy();
 
-    // So does a sheet, which is no scene.
+    // A sheet closes, which is not a scene.
     const covered = (isOpen: boolean) => (
       <NavigationContext value={navigation as never}>
         <Guard>
@@ -79,7 +79,7 @@ test.each(['phone', 'browser'] as const)(
     expect(takesPress()).toBeTruthy();
     await passes(400);
 
-    // And a question of the system's.
+    // A system alert closes.
     const ask = jest.spyOn(Alert, 'alert').mockImplementation();
     showAlert('Vantorel', 'Sure?');
     expect(takesPress()).toBeFalsy();

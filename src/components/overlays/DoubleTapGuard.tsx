@@ -4,13 +4,13 @@ import { hasPressed } from '../basics/PressArea';
 import { DOUBLE_TAP, useOnOverlayClosed } from './useJustOpened';
 
 export type DoubleTapGuardProps = ViewProps & {
-  /** Change it each time that the content is shown again, where it stays mounted in between. */
+  /** For content that stays mounted while hidden: change this whenever it is shown again. */
   opening?: unknown;
 };
 
 /**
- * Takes the second tap of a double one from what has just come up under the finger: it would accept,
- * reject or order something that nobody has read.
+ * Ignores presses on content that has just appeared. Otherwise the second tap of a double tap could
+ * accept, reject or order something unread.
  */
 export function DoubleTapGuard({ opening, style = styles.fill, ...place }: DoubleTapGuardProps) {
   const openedAt = useRef(0);

@@ -3,7 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import type { DoubleTapGuardProps } from './DoubleTapGuard';
 import { useJustOpened, useOnOverlayClosed } from './useJustOpened';
 
-/** Browsers press what is under the mouse without asking what lies around it. */
+/**
+ * The web version. Browsers click the element under the mouse without asking its parents, so this
+ * uses `pointer-events`.
+ */
 export function DoubleTapGuard({ opening, style = styles.fill, ...place }: DoubleTapGuardProps) {
   const [turn, uncover] = useReducer((turns: number) => turns + 1, 0);
   useOnOverlayClosed(uncover);

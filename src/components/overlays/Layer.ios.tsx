@@ -5,8 +5,8 @@ import { useAnimateTo } from '../basics/useAnimateTo';
 import type { LayerProps } from './Layer';
 
 /**
- * An iPhone's own modals come one at a time: a sheet that a menu opens while it leaves would never show,
- * and one that closes under an open picker would lock the app.
+ * iOS shows only one native modal at a time. A sheet opened from a closing menu would never appear,
+ * and a sheet that closes under an open picker would block the app.
  */
 export const Layer = ({ visible, animationType, children }: LayerProps) =>
   visible && (
@@ -19,15 +19,15 @@ function Risen({ duration, children }: { duration: number; children: ReactNode }
   const [opacity] = useState(() => new Animated.Value(duration ? 0 : 1));
   const glide = useAnimateTo();
   const appear = useEffectEvent(() => {
-    // It would lie over the layer.
+    // The keyboard would cover this layer.
     Keyboard.dismiss();
     if (duration) glide(opacity, 1, { duration });
   });
   useEffect(() => appear(), []);
   return (
-    // Touches end here, and not with what the layer was opened from.
+    // Don't pass touches on to the component that opened the layer.
     <Animated.View style={[styles.fill, { opacity }]} onStartShouldSetResponder={() => true}>
-      {/* Lists in it don't stand in the page that it was opened from. */}
+      {/* Lists in here aren't nested in the scroll view of the screen below. */}
       <ScrollView.Context value={null}>{children}</ScrollView.Context>
     </Animated.View>
   );

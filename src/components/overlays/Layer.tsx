@@ -3,15 +3,15 @@ import { Modal, type ModalProps } from 'react-native';
 
 export type LayerProps = {
   visible: boolean;
-  /** What it is called by screen readers. */
+  /** The label for screen readers. */
   label: string;
   animationType?: ModalProps['animationType'];
-  /** What Android's back key does; nothing without it. */
+  /** Called for Android's back key. */
   onBack?: () => void;
   children: ReactNode;
 };
 
-/** What lies over the whole window, and takes all touches. */
+/** Covers the whole window and handles all touches. */
 export const Layer = ({ label, onBack, ...modal }: LayerProps) => (
   <Modal
     transparent

@@ -25,7 +25,7 @@ type Props = {
   children?: ReactNode;
 };
 
-/** A scene that tells something or asks. Its buttons come last in it. */
+/** A card with a message or a question. Its buttons are the last children. */
 export function MessageCard({ icon, iconColor = 'warning', iconSize = 50, children }: Props) {
   const dismiss = useDismiss();
   return (
@@ -37,12 +37,12 @@ export function MessageCard({ icon, iconColor = 'warning', iconSize = 50, childr
 }
 
 type DialogCardProps = Pick<LightBoxModalProps, 'isHidden' | 'children'> & {
-  /** What the back key and Escape do; without it, only the card's own buttons close it. */
+  /** Called for the back key and Escape. Without it, only the buttons of the card close it. */
   onLeave?: () => void;
   style?: StyleProp<ViewStyle>;
 };
 
-/** The card over the dimmed screen in which such a scene stands. */
+/** A card over the dimmed screen. */
 export function DialogCard({ onLeave, isHidden, style, children }: DialogCardProps) {
   useBackKey(() => onLeave?.());
   return (
@@ -54,7 +54,10 @@ export function DialogCard({ onLeave, isHidden, style, children }: DialogCardPro
   );
 }
 
-/** Closes the scene, then acts. Only once: on phones it can be pressed again while it fades out. */
+/**
+ * Returns a function that closes the scene and then runs an action. It ignores further presses
+ * while the scene fades out.
+ */
 export const useDismiss = () => {
   const isInFront = useIsInFront();
   return (act?: () => void) => {
@@ -78,18 +81,17 @@ export const CardButtons = ({ children }: { children: ReactNode }) => (
 
 type LightBoxModalProps = {
   children?: ReactNode;
-  /** The colour behind the content. */
+  /** The colour around the content. */
   backgroundColor?: ColorValue;
   /**
-   * What the Escape key does in the browser, for content that may be left that way. The back key is
-   * answered by the frame inside, or by `useBackKey`; otherwise it leaves the scene.
+   * Called for the Escape key on web. For the back key, use a `SceneFrame` or `useBackKey` inside.
    */
   onEscape?: () => void;
-  /** Hides it while another modal covers it, so that the screen is not dimmed twice. */
+  /** Hides the modal while another one covers it, so that the screen isn't dimmed twice. */
   isHidden?: boolean;
 };
 
-/** Dims the screen behind what a modal scene shows. */
+/** Dims the screen below its content. */
 export const LightBoxModal = memo(function LightBoxModal({
   children,
   backgroundColor = 'rgba(0, 0, 0, 0.6)',

@@ -16,18 +16,21 @@ test.each([
   ['warning', 'dashboard', ['pop']],
   ['warning', 'multiBookingConfirmationModal', ['pop', 'pop']],
   ['success', 'multiBookingConfirmationModal', ['pop', 'pop', 'open translatorMyBooking']],
-] as const)('OK to a %s over %s: %j', async (notificationType, previous, expected) => {
-  jest.useFakeTimers();
-  const { calls } = mockNavigator('notificationModal', previous);
-  await render(
-    <NotificationModal notificationType={notificationType} label="Done" renderButtons={null} />,
-  );
-  await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
-  await act(() => jest.runOnlyPendingTimers());
-  expect(calls).toEqual(expected);
-});
+] as const)(
+  'does after OK in a %s message over %s: %j',
+  async (notificationType, previous, expected) => {
+    jest.useFakeTimers();
+    const { calls } = mockNavigator('notificationModal', previous);
+    await render(
+      <NotificationModal notificationType={notificationType} label="Done" renderButtons={null} />,
+    );
+    await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+    await act(() => jest.runOnlyPendingTimers());
+    expect(calls).toEqual(expected);
+  },
+);
 
-test('a question brings its own buttons, each pressed for itself', async () => {
+test('shows the buttons of a question', async () => {
   const { calls } = mockNavigator('notificationModal', 'dashboard');
   const accept = jest.fn();
   await render(
@@ -47,7 +50,7 @@ test('a question brings its own buttons, each pressed for itself', async () => {
   expect(calls).toEqual([]);
 });
 
-test('an answer counts once, also by a double tap while the question fades', async () => {
+test('accepts only one answer in a double tap', async () => {
   let isFocused = true;
   const accept = jest.fn(() => void (isFocused = false));
   const navigation = { isFocused: () => isFocused, addListener: () => {} } as any;
@@ -61,7 +64,7 @@ test('an answer counts once, also by a double tap while the question fades', asy
   expect(accept).toHaveBeenCalledTimes(1);
 });
 
-test("Android's back key says OK, and leaves no question unanswered", async () => {
+test("closes a message with Android's back key, but not a question", async () => {
   const { calls } = mockNavigator('notificationModal', 'dashboard');
   const listening = jest.spyOn(BackHandler, 'addEventListener');
   const pressBackKey = () => act(() => (listening.mock.calls.at(-1)![1] as () => boolean)());
@@ -73,7 +76,7 @@ test("Android's back key says OK, and leaves no question unanswered", async () =
   expect(calls).toEqual(['pop']);
 });
 
-test('whoever sent a message hears once that it has left, also for another one', async () => {
+test('calls `onClosed` once, also when another message replaces it', async () => {
   const [first, second] = [jest.fn(), jest.fn()];
   await render(<NotificationModal label="One" onClosed={first} />);
   await screen.rerender(<NotificationModal label="Two" onClosed={second} />);
@@ -82,7 +85,7 @@ test('whoever sent a message hears once that it has left, also for another one',
   expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });
 
-test('steps back for what comes over it, until that has left', async () => {
+test('is hidden while another scene covers it', async () => {
   jest.useFakeTimers();
   const hear: Record<string, () => void> = {};
   const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
@@ -108,6 +111,6 @@ test.each([
   expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
     (ids ?? []).map(String),
   );
-  // The icon before the text is hidden from them.
+  // Screen readers skip the icon before the text.
   expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
 });

@@ -31,16 +31,16 @@ type Props = {
   bookingIds?: number[] | null;
   /** The scene id of the form that the message is about, which closes it. */
   formId?: string;
-  /** The message as screen readers say it, where the label alone won't do. */
+  /** The text for screen readers, if the label isn't suitable. */
   voLabel?: string;
   renderHtml?: string;
-  /** Each of these buttons closes the modal itself. Without them there is one to say OK. */
+  /** Renders buttons that close the modal themselves. Without them, there is an OK button. */
   renderButtons?: (() => ReactNode) | null;
-  /** Called when the message has left, whatever closed it or took its place. */
+  /** Called when the message has closed or was replaced by another one. */
   onClosed?: () => void;
 };
 
-/** The scene that tells of outcomes, warns, and asks. */
+/** Shows a message or a question. */
 export const NotificationModal = ({
   notificationType,
   label,
@@ -53,11 +53,11 @@ export const NotificationModal = ({
 }: Props) => {
   const icon = icons[notificationType ?? ''] ?? otherIcon;
   const isInFront = useIsInFront();
-  // On phones it can still be pressed while it fades out; a second pop would close the next scene.
+  // Ignore further presses while the modal fades out: they would close the next scene.
   const close = () => {
     if (isInFront()) closeByOk(notificationType);
   };
-  // Its own buttons may do more than close it, so Escape must not skip them.
+  // The back key and Escape must not skip the question.
   const leave = renderButtons ? undefined : close;
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
@@ -90,7 +90,7 @@ export const NotificationModal = ({
 
 const BookingNumbers = ({ ids }: { ids: number[] }) => (
   <View
-    // With a label here, screen readers would skip the labels of several numbers below.
+    // With several ids, each has its own label. A label here would hide those from screen readers.
     aria-label={ids.length > 1 ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(ids[0])}`}
     style={styles.block}
   >
@@ -103,7 +103,7 @@ const BookingNumbers = ({ ids }: { ids: number[] }) => (
   </View>
 );
 
-/** They act only while the modal is in front: on phones they can be pressed while it fades out. */
+/** Buttons that ignore presses while the modal fades out. */
 function Answers({ buttons }: { buttons: ModalButton[] }) {
   const isInFront = useIsInFront();
   return buttons.map(({ title, onPress, color = 'primary', outline }) => {
@@ -138,12 +138,12 @@ const closeByOk = (notificationType?: string) => {
   });
 };
 
-/** Until what comes over a message has faded in. */
-const FADE = 200;
+/** Milliseconds until a scene that covers the message has faded in. */
+const FADE_MS = 200;
 
 /**
- * Whether something lies over a message, for which it steps back. Once nothing does any more, screen
- * readers are led to it again.
+ * Whether another scene covers the message, so that it can be hidden. When it is uncovered again,
+ * `lead` moves the screen reader's focus back to it.
  */
 function useCover(lead: () => void) {
   const navigation = useContext(NavigationContext);
@@ -164,7 +164,7 @@ function useCover(lead: () => void) {
 
   useEffect(() => {
     if (cover !== 'coming') return;
-    const timer = setTimeout(() => setCover('there'), FADE);
+    const timer = setTimeout(() => setCover('there'), FADE_MS);
     return () => clearTimeout(timer);
   }, [cover]);
   return cover === 'there';
@@ -176,7 +176,7 @@ const styles = StyleSheet.create({
     alignSelf: 'stretch',
     alignItems: 'center',
     gap: 12,
-    // Has the focus only so that it is read.
+    // Only focusable for screen readers: hide the focus ring.
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },

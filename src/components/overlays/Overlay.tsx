@@ -8,11 +8,11 @@ import { Layer, type LayerProps } from './Layer';
 import { notifyOverlayClosed } from './useJustOpened';
 
 type Props = LayerProps & {
-  /** What Escape does in the browser. */
+  /** Called for the Escape key on web. */
   onEscape?: () => void;
 };
 
-/** Lies over the whole app, scenes included, and takes all touches and keys. */
+/** Covers the whole app, and handles all touches and keys. */
 export const Overlay = ({
   visible,
   animationType,
@@ -31,7 +31,7 @@ export const Overlay = ({
       onBack={platform === 'web' ? undefined : onBack}
     >
       {visible && (
-        // It lies over all scenes, whichever is in front.
+        // Handle Escape whichever scene is in front: the overlay covers all of them.
         <NavigationContext value={undefined}>
           <EscapeKey onPress={onEscape} />
         </NavigationContext>
@@ -41,7 +41,7 @@ export const Overlay = ({
   );
 };
 
-/** Mounted only while the overlay is visible, so that the key goes to the topmost one. */
+/** Mounted together with the overlay, because the Escape key goes to the component mounted last. */
 const EscapeKey = ({ onPress }: { onPress?: () => void }) => {
   useEscapeKey(onPress);
   return null;

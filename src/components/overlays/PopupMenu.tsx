@@ -22,7 +22,7 @@ const HostContext = createContext<Host>({ open: () => {}, close: () => {} });
 
 const MARGIN = 8;
 
-/** Draws the menu that is open, over everything, with a dimmed backdrop that closes it. */
+/** Renders the open menu over the whole app, with a backdrop that closes it. */
 export function PopupMenuProvider({ children }: { children: ReactNode }) {
   const [opened, setOpened] = useState<Opened>();
   const [host] = useState<Host>(() => ({ open: setOpened, close: () => setOpened(undefined) }));
@@ -80,13 +80,13 @@ export type PopupMenuHandle = { close(): void };
 type Props = {
   label: string;
   trigger: ReactNode;
-  /** The entries; `close` is to be called by the one that is chosen. */
+  /** Renders the entries. Each has to call `close` when it is pressed. */
   children: (close: () => void) => ReactNode;
   width: number;
   ref?: Ref<PopupMenuHandle>;
 };
 
-/** A button that opens a list of entries under itself. */
+/** A button that opens a menu below it. */
 export function PopupMenu({ label, trigger, children, width, ref }: Props) {
   const host = useContext(HostContext);
   const button = useRef<ComponentRef<typeof View>>(null);

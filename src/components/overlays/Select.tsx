@@ -15,13 +15,13 @@ import { Overlay } from './Overlay';
 
 type Props = {
   titleText: string;
-  /** The dialog never hides itself: its buttons only call back. */
+  /** The dialog never hides itself: the parent has to do so in both callbacks. */
   visible: boolean;
   cancelText?: string;
   confirmText?: string;
   callbackCancel?: () => void;
   callbackConfirm?: () => void;
-  /** For Android's back key, which does nothing without it. */
+  /** Called for Android's back key. */
   onBack?: () => void;
   animationType?: ModalProps['animationType'];
   children?: ReactNode;
@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
   dialog: { justifyContent: 'center', maxWidth: '95%', maxHeight: '95%' },
-  // The measures are the least ones, so that large texts are not cut off.
+  // Minimum heights, so that large text isn't cut off.
   header: {
     minHeight: moderateScale(50),
     alignItems: 'center',

@@ -5,7 +5,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Text } from '../basics/Text';
 
-/** The spinner that lies over its whole surroundings, so that nothing under it is pressed meanwhile. */
+/** A spinner that covers its parent and blocks presses. */
 export const Spinner = ({ visible, percent }: { visible: boolean; percent?: number }) =>
   visible ? (
     <View
@@ -22,7 +22,7 @@ export const Spinner = ({ visible, percent }: { visible: boolean; percent?: numb
     </View>
   ) : null;
 
-/** The same over a form that sends files, which says how far they are. */
+/** A spinner with the progress of the current uploads. */
 export const UploadSpinner = ({ visible }: { visible: boolean }) => (
   <Spinner visible={visible} percent={useSyncExternalStore(uploads.subscribe, uploads.percent)} />
 );

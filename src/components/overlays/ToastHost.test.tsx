@@ -9,7 +9,7 @@ import { ToastHost } from './ToastHost';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('a toast leaves the buttons at the bottom of the screen free', async () => {
+test('shows a toast above the buttons at the bottom of the screen', async () => {
   await render(
     <>
       <SubmitBar>
@@ -31,7 +31,7 @@ test('a toast leaves the buttons at the bottom of the screen free', async () => 
   expect(await bottom()).toBe(before + 130);
 });
 
-test('a toast goes by itself, or for the next one, which has its own time', async () => {
+test('hides a toast after its time, or when the next one is shown', async () => {
   await render(<ToastHost />);
   const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
   await act(() => showToast('Saved'));

@@ -7,23 +7,28 @@ import { Text } from '../basics/Text';
 import { useAnimateTo } from '../basics/useAnimateTo';
 import { useIsInFront } from './keys';
 
-const DURATION = 3500;
-const FADE = 180;
-/** High enough to leave the tab bar free. */
-const ABOVE_TABS = 100;
+const DURATION_MS = 3500;
+const FADE_MS = 180;
+/** Leaves room for the tab bar. */
+const TAB_BAR_HEIGHT = 100;
 
-/** How high those bars are that stand at the bottom of the screen in front. */
-const bars = new Set<() => number>();
+/**
+ * The heights of the button bars at the bottom of open screens. 0 for those that aren't in front.
+ */
+const barHeights = new Set<() => number>();
 
-/** For a bar with buttons at the bottom of a screen: its `onLayout`, by which toasts float above it. */
+/**
+ * For a button bar at the bottom of a screen. Returns its `onLayout`, so that toasts appear above
+ * it.
+ */
 export const useToastsAbove = () => {
   const isInFront = useIsInFront();
   const height = useRef(0);
   const measure = useEffectEvent(() => (isInFront() ? height.current : 0));
   useEffect(() => {
-    const own = () => measure();
-    bars.add(own);
-    return () => void bars.delete(own);
+    const getHeight = () => measure();
+    barHeights.add(getHeight);
+    return () => void barHeights.delete(getHeight);
   }, []);
   return ({ nativeEvent }: LayoutChangeEvent) => {
     height.current = nativeEvent.layout.height;
@@ -32,12 +37,12 @@ export const useToastsAbove = () => {
 
 type Toast = { text: string; above: number };
 
-/** Draws the toasts of the whole app, one at a time, above the bottom edge. */
+/** Shows the toasts of the app, one at a time. */
 export function ToastHost() {
   const [toast, setToast] = useState<Toast>();
   useEffect(() => {
     plugInToast((text) => {
-      const above = ABOVE_TABS + Math.max(0, ...[...bars].map((height) => height()));
+      const above = TAB_BAR_HEIGHT + Math.max(0, ...[...barHeights].map((height) => height()));
       if (text) setToast({ text, above });
     });
     return () => plugInToast(undefined);
@@ -49,13 +54,13 @@ function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void })
   const { bottom } = useSafeAreaInsets();
   const [opacity] = useState(() => new Animated.Value(0));
   const glide = useAnimateTo();
-  const show = useEffectEvent(() => glide(opacity, 1, { duration: FADE }));
-  const hide = useEffectEvent(() => glide(opacity, 0, { duration: FADE, onEnd: onHidden }));
+  const show = useEffectEvent(() => glide(opacity, 1, { duration: FADE_MS }));
+  const hide = useEffectEvent(() => glide(opacity, 0, { duration: FADE_MS, onEnd: onHidden }));
 
-  // A new toast replaces the one before and is shown for its full time.
+  // A new toast replaces the current one, and is shown for the full time.
   useEffect(() => {
     show();
-    const timer = setTimeout(() => hide(), DURATION);
+    const timer = setTimeout(() => hide(), DURATION_MS);
     return () => clearTimeout(timer);
   }, [toast]);
 
@@ -64,7 +69,7 @@ function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void })
       <Pressable
         role="alert"
         aria-live="polite"
-        onPress={() => glide(opacity, 0, { duration: FADE, onEnd: onHidden })}
+        onPress={() => glide(opacity, 0, { duration: FADE_MS, onEnd: onHidden })}
         style={styles.toast}
       >
         <Text style={styles.text}>{toast.text}</Text>

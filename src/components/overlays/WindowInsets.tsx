@@ -3,10 +3,10 @@ import { useSafeAreaInsets, type EdgeInsets } from 'react-native-safe-area-conte
 
 const Context = createContext<EdgeInsets>({ top: 0, bottom: 0, left: 0, right: 0 });
 
-/** Stands around the app, for what is opened from a frame but lies over the whole window. */
+/** Provides the safe area of the window, for overlays that are opened from a frame. */
 export const WindowInsets = ({ children }: { children: ReactNode }) => (
   <Context value={useSafeAreaInsets()}>{children}</Context>
 );
 
-/** What the device covers of the window. A frame above the tab bar has nothing covered at its bottom. */
+/** The safe area of the whole window. In a frame above the tab bar, the bottom inset would be 0. */
 export const useWindowInsets = () => use(Context);

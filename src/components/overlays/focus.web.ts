@@ -2,20 +2,25 @@ import { useEffect, useLayoutEffect, useRef, type RefObject } from 'react';
 import type { HostInstance } from 'react-native';
 import { get } from '@/i18n';
 
-/** Leads keys and screen readers to something that has just appeared. */
+/** Moves the focus of keyboard and screen reader. */
 export const moveFocus = (to: RefObject<HostInstance | null>) => to.current?.focus();
 
 const isHidden = (element: EventTarget | null) =>
   element instanceof Element && element.closest('[aria-hidden="true"]') !== null;
 
-/** Without a mark: it has the focus only so that keys and screen readers go on from there. */
+/**
+ * Focuses an element without a focus ring, as a starting point for the Tab key and screen readers.
+ */
 const beginAt = (element: HTMLElement) => {
   element.tabIndex = -1;
   element.style.outline = 'none';
   element.focus({ preventScroll: true });
 };
 
-/** A new screen begins at its heading, also when that comes late, unless somebody is further on. */
+/**
+ * Moves the focus to the heading of a new screen, even if that renders late. Does nothing if the
+ * user has already moved the focus.
+ */
 export const useFocusHeading = (heading: RefObject<HTMLElement | null>) => {
   useEffect(() => {
     if (heading.current && document.activeElement?.contains(heading.current))
@@ -23,33 +28,34 @@ export const useFocusHeading = (heading: RefObject<HTMLElement | null>) => {
   }, [heading]);
 };
 
-/** On a touch phone it would open the keyboard. */
+/** Focusing a text field opens the keyboard of a touch device. */
 const opensKeyboard = (element: Element) =>
   element.matches('input, textarea') && matchMedia('(pointer: coarse)').matches;
 
-/** The buttons by which people leave a scene, and not only look at something else for a while. */
+/** Whether the button leaves the scene for good, instead of only opening something over it. */
 const isWayOut = (element: Element) =>
   [get('BACK'), get('MENU_BUTTON')].includes(element.getAttribute('aria-label') ?? '');
 
-/** That of the screen in front: others may lie under it. */
+/** The heading of the visible scene. Hidden ones can be in the same element. */
 const headingIn = (scene: Element) =>
   [...scene.querySelectorAll('h1')].find((each) => !isHidden(each));
 
-/** Whoever comes back to a scene goes on where they were, and who opens it anew begins it anew. */
+/** Restores the focus when the user returns to a scene. In a new one, moves it to the heading. */
 export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
   const last = useRef<HTMLElement>(undefined);
-  // Before anything in the scene looks where the focus is.
+  // A layout effect runs before the effects inside the scene, which check the focus.
   useLayoutEffect(() => {
     const { current } = scene;
     if (!isInFront || !current) return;
-    // The first screen of a page waits for nothing.
+    // Leave the focus alone when the page has just loaded.
     if (!last.current && document.activeElement === document.body) return;
     if (last.current && !opensKeyboard(last.current)) last.current.focus({ preventScroll: true });
     if (current.contains(document.activeElement)) return;
     const heading = headingIn(current);
     if (heading) return beginAt(heading);
     beginAt(current);
-    // Page keys scroll what was clicked on only where nothing around it has the focus.
+    // If the scene stayed focusable, each click in it would focus it, and the Page keys wouldn't
+    // scroll the clicked list.
     current.addEventListener('blur', () => current.removeAttribute('tabindex'), { once: true });
   }, [scene, isInFront]);
   useEffect(() => {
@@ -67,7 +73,7 @@ export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront:
 };
 
 /**
- * Moves the focus into what lies on top and keeps the Tab key in it. Afterwards the focus goes back
+ * Moves the focus into an overlay, and keeps the Tab key inside. When it closes, the focus returns
  * to where it was.
  */
 export const useFocusTrap = (layer: RefObject<HTMLElement | null>, isOnTop = true) => {
@@ -86,7 +92,7 @@ export const useFocusTrap = (layer: RefObject<HTMLElement | null>, isOnTop = tru
   }, [layer, isOnTop]);
 };
 
-/** A dialog is called by its heading; a message without one by the app's name, as those of the system are. */
+/** Labels a dialog with its heading, or else with the name of the app, as system dialogs are. */
 export const useLabelFromHeading = (dialog: RefObject<HTMLElement | null>) => {
   useEffect(() => {
     const heading = dialog.current?.querySelector('h1, h2, h3, [role="heading"]');

@@ -10,7 +10,7 @@ const page = {
   removeEventListener: (_: string, hear: () => void) => listening.delete(hear),
 };
 
-/** Back in a browser comes as an Escape that nobody pressed. */
+/** On web, the back button arrives as an Escape event that isn't trusted. */
 const press = (key: 'Escape' | 'back') => {
   const event = { key: 'Escape', isTrusted: key === 'Escape', preventDefault: jest.fn() };
   for (const hear of listening) hear(event);
@@ -30,7 +30,7 @@ const scene = (isFocused: boolean) =>
   ({ isFocused: () => isFocused, addListener: () => () => {} }) as never;
 const [front, behind] = [jest.fn(), jest.fn()];
 
-test('Escape closes the box in front, which leaves the back button to the frame inside', async () => {
+test("closes the overlay in front with Escape, but not with the browser's back button", async () => {
   await render(
     <>
       <NavigationContext value={scene(true)}>
@@ -46,7 +46,7 @@ test('Escape closes the box in front, which leaves the back button to the frame 
   expect([front, behind].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
 });
 
-test('a box in a tab behind keeps no key from the app; a dialog lies over all tabs', async () => {
+test('ignores overlays in background tabs, but not dialogs over the whole app', async () => {
   await render(
     <NavigationContext value={scene(false)}>
       <LightBoxModal onEscape={behind} />

@@ -4,8 +4,8 @@ import { Platform } from 'react-native';
 import { onBackKey } from '@/platform/backKey';
 
 /**
- * Screens stay mounted under others and in tabs behind; only the one in front answers for the device.
- * What stands outside of all scenes always does.
+ * Tells whether the component's scene is in front. Covered scenes and tabs in the background stay
+ * mounted, and must ignore the keys of the device. Outside of all scenes, this is always true.
  */
 export const useIsInFront = () => {
   const navigation = useContext(NavigationContext);
@@ -13,19 +13,19 @@ export const useIsInFront = () => {
 };
 
 type Options = {
-  /** Ignores the browser's back button, which arrives here as an Escape that isn't trusted. */
+  /** Ignores the browser's back button, which arrives as an Escape event that isn't trusted. */
   leavesBack?: boolean;
 };
 
 type Closing = Options & { close: (() => void) | undefined; isInFront: () => boolean };
 
-/** What lies over the app, the topmost last: one key press closes one thing. */
-const open: RefObject<Closing>[] = [];
+/** The open overlays, the topmost last. Each key press closes one of them. */
+const openOverlays: RefObject<Closing>[] = [];
 
-// Listens in the capture phase: text fields stop keys from bubbling.
-const hear = (event: KeyboardEvent) => {
+// Use the capture phase: text fields stop the propagation of key events.
+const handleKey = (event: KeyboardEvent) => {
   if (event.key !== 'Escape' || event.defaultPrevented) return;
-  const top = open.findLast(
+  const top = openOverlays.findLast(
     ({ current }) => current.isInFront() && (event.isTrusted || !current.leavesBack),
   );
   if (!top) return;
@@ -33,7 +33,7 @@ const hear = (event: KeyboardEvent) => {
   top.current.close?.();
 };
 
-/** Calls `close` for the browser's Escape key; without it the key is swallowed. */
+/** Calls `close` for the Escape key on web. Without a function, the key does nothing. */
 export const useEscapeKey = (close: (() => void) | undefined, { leavesBack }: Options = {}) => {
   const isInFront = useIsInFront();
   const latest = useRef<Closing>({ close, isInFront, leavesBack });
@@ -42,16 +42,16 @@ export const useEscapeKey = (close: (() => void) | undefined, { leavesBack }: Op
   });
   useEffect(() => {
     if (Platform.OS !== 'web') return;
-    if (!open.length) document.addEventListener('keydown', hear, true);
-    open.push(latest);
+    if (!openOverlays.length) document.addEventListener('keydown', handleKey, true);
+    openOverlays.push(latest);
     return () => {
-      open.splice(open.indexOf(latest), 1);
-      if (!open.length) document.removeEventListener('keydown', hear, true);
+      openOverlays.splice(openOverlays.indexOf(latest), 1);
+      if (!openOverlays.length) document.removeEventListener('keydown', handleKey, true);
     };
   }, []);
 };
 
-/** The device's back key does what the back button does, and never closes the app. */
+/** Handles the device's back key like the back button of the screen, instead of closing the app. */
 export const useBackKey = (onBack: () => void) => {
   const isInFront = useIsInFront();
   const onKey = useEffectEvent(() => {

@@ -3,50 +3,53 @@ import { use, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } fro
 import { onAlertPress } from '@/platform/alert';
 import { hasPressed } from '../basics/PressArea';
 
-/** Longer than it takes to tap twice. */
+/** Milliseconds, longer than a double tap takes. */
 export const DOUBLE_TAP = 400;
 
 /**
- * Whether something opened so lately that a press may still be the second tap of a double one, meant
- * for what was there before. A changed `opening` counts as opening again. False until something was
- * pressed at all: what the app starts with can be used at once.
+ * True for a moment after the component has mounted, or `opening` has changed. A press at that time
+ * may be the second of a double tap on the previous content. Always false before the first press in
+ * the app.
  */
 export const useJustOpened = (opening: unknown = true) => {
-  const [seen, see] = useState(() => (hasPressed() ? undefined : { opening }));
-  const isNew = !seen || seen.opening !== opening;
+  const [lastOpening, setLastOpening] = useState(() => (hasPressed() ? undefined : { opening }));
+  const isNew = !lastOpening || lastOpening.opening !== opening;
   useEffect(() => {
     if (!isNew) return;
-    const timer = setTimeout(() => see({ opening }), DOUBLE_TAP);
+    const timer = setTimeout(() => setLastOpening({ opening }), DOUBLE_TAP);
     return () => clearTimeout(timer);
   }, [isNew, opening]);
   return isNew;
 };
 
-/** For what does something else under another name: a second tap was meant for what it did before. */
+/**
+ * For a button that changes its meaning. Ignores presses right after that, which may be the second
+ * of a double tap.
+ */
 export const useGuardedPress = (name: string, onPress: (() => void) | undefined) => {
-  const named = useRef({ name, since: 0 });
+  const shown = useRef({ name, since: 0 });
   useLayoutEffect(() => {
-    if (named.current.name !== name) named.current = { name, since: Date.now() };
+    if (shown.current.name !== name) shown.current = { name, since: Date.now() };
   }, [name]);
-  return onPress && (() => void (Date.now() - named.current.since >= DOUBLE_TAP && onPress()));
+  return onPress && (() => void (Date.now() - shown.current.since >= DOUBLE_TAP && onPress()));
 };
 
-const uncovered = new Set<() => unknown>();
+const listeners = new Set<() => unknown>();
 
-/** Call it when something that covered the scenes closes. */
-export const notifyOverlayClosed = () => uncovered.forEach((hear) => hear());
+/** Call it when something that covered a scene has closed. */
+export const notifyOverlayClosed = () => listeners.forEach((listener) => listener());
 onAlertPress(notifyOverlayClosed);
 
-/** Calls back when the scene is uncovered, because what covered it has closed. */
+/** Runs the callback when the scene is uncovered again. */
 export const useOnOverlayClosed = (onUncovered: () => void) => {
   const navigation = use(NavigationContext);
-  const hear = useEffectEvent(onUncovered);
+  const notify = useEffectEvent(onUncovered);
   useEffect(() => {
-    const own = () => hasPressed() && hear();
-    uncovered.add(own);
-    const stop = navigation?.addListener('focus', own);
+    const listener = () => hasPressed() && notify();
+    listeners.add(listener);
+    const stop = navigation?.addListener('focus', listener);
     return () => {
-      uncovered.delete(own);
+      listeners.delete(listener);
       stop?.();
     };
   }, [navigation]);
