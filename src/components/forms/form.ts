@@ -9,6 +9,8 @@ type FormValues<Fields extends object> = {
   set(changes: Partial<Fields>): void;
   subscribe(listener: () => void): () => void;
 
+  /** What the form was created with. A restored draft keeps it, though its defaults change. */
+  original(): Fields;
   /** The fields that differ from what the form started with. */
   changes(): Partial<Fields>;
   /** Sets what these fields start with. Fields that the user has changed keep their values. */
@@ -44,7 +46,7 @@ export type Rules<Fields extends object> = Partial<
 
 /** Shows the values of a form on another page, which has its own fields and rules. */
 export const deriveForm = <Fields extends object>(
-  { get, set, subscribe, changes, setDefaults }: FormValues<Fields>,
+  { get, set, subscribe, original, changes, setDefaults }: FormValues<Fields>,
   rules: Rules<Fields>,
 ): Form<Fields> => {
   let submit = () => {};
@@ -53,6 +55,7 @@ export const deriveForm = <Fields extends object>(
     get,
     set,
     subscribe,
+    original,
     changes,
     setDefaults,
     missingIn: () => [],
@@ -93,6 +96,7 @@ export const createForm = <Fields extends object>(
       listeners.add(listener);
       return () => void listeners.delete(listener);
     },
+    original: () => start,
     changes() {
       const names = Object.keys(fields) as (keyof Fields)[];
       const changed = names.filter((name) => !equal(fields[name], defaults[name]));

@@ -222,9 +222,11 @@ type BookingTopics = Record<string, object>;
 export type BookingChange = {
   /** The id of the form's scene. Reopening the form starts a new change. */
   scene: string | undefined;
-  /** The booking that the form was filled from. */
+  /** The booking as it was when the form opened. */
   booking: Booking;
   topics: BookingTopics;
+  /** What the user saw before they edited it. */
+  base: BookingTopics;
   files: NewFiles;
   documentsToRemove?: DocumentRemoval[];
 

@@ -15,6 +15,7 @@ export const bookingChange = (
     scene: 'form',
     booking: structuredClone(kept) as Booking,
     topics: topicsOf(wanted),
+    base: structuredClone(topicsOf(kept)),
     files,
     topicsOf,
     orderOf({ id, type, due, from_language_id, to_language_id }, topics, message_files) {

@@ -189,6 +189,32 @@ test('shows a concurrent change of the same field, and saves over it at the seco
   expect(saved).toMatchObject({ due, messages: { message: 'Knacka' } });
 });
 
+test('shows a concurrent change of an edited topic also after the form was reopened', async () => {
+  const { saved } = await open(rich);
+  await write('Knacka');
+  await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
+  // The session expires, and a colleague changes the booking until the user returns.
+  const messages = { ...saved.messages!, message: 'Ring' };
+  Object.assign(saved, { messages, address: 'Storgatan 1', reference: '5C' });
+  const { booking } = app.scenes.at(-1)!.params as EditProps;
+  await screen.rerender(<EditBooking key="reopened" booking={booking} />);
+  await screen.findByDisplayValue('Knacka');
+  await press(get('SAVE'));
+  await act(async () => {
+    alert.mock.lastCall![2]!.at(-1)!.onPress!();
+    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+  });
+  expect(app.scenes.pop()!.params!.label).toMatch(/Storgatan 1.*Ring/s);
+  expect(session.requestLines('PUT')).toEqual([]);
+  await save();
+  expect(saved).toMatchObject({
+    messages: { message: 'Knacka' },
+    address: 'Storgatan 1',
+    city: 'Malmö',
+    reference: '5C',
+  });
+});
+
 test('keeps the edits that are still possible when an interpreter accepts meanwhile, and names the others', async () => {
   // The list still shows an interpreter who has cancelled since.
   const { saved } = await open({ ...rich, ...accepted }, { status_id: 1, translator_id: null });

@@ -168,10 +168,19 @@ export const buildChange = <Fields extends OrderFields>(
     return withTrimmedTexts(Object.fromEntries(groups));
   };
 
+  // A restored draft can be older than the booking: others may have changed what the user has edited.
+  const edits = form.changes();
+  const seen = groupByTopic(form.original());
+  const editedTopics = topics.filter((topic) => topic.fields.some((field) => field in edits));
+
   return {
     scene: Router.sceneId(),
     booking,
     topics: groupByTopic(fields),
+    base: {
+      ...groupByTopic(fieldsOf(booking)),
+      ...Object.fromEntries(editedTopics.map(({ title }) => [title, seen[title]])),
+    },
     files: fields.newFiles,
     topicsOf: (current) => groupByTopic(fieldsOf(current)),
     orderOf: (current, changedTopics, files) =>

@@ -98,13 +98,12 @@ type CurrentRecord = { current: Booking } & ReturnType<typeof filesToRemove>;
 
 /** `added` are the form's new files after their upload. */
 const bookingUpdate = (change: BookingChange, added = change.files): Change<Fields> => {
-  const { booking, scene, topics, topicsOf, documentsToRemove: removed = [] } = change;
-  const shown = topicsOf(booking);
+  const { booking, scene, topics, base, topicsOf, documentsToRemove: removed = [] } = change;
   return {
     // Attempts from an earlier opening of the form no longer count.
     key: ['booking', booking.id, booking.status_id, scene],
     desired: { ...topics, files: { added, removed } },
-    base: { ...shown, files: { added: [], removed: [] } },
+    base: { ...base, files: { added: [], removed: [] } },
     async fetchCurrent({ files }, attempts) {
       const current = { ...booking, ...(await getBookingById(booking.id)) };
       if (isCancelled(current)) throw userError(get('BOOKING_NOT_AVAILABLE'));
@@ -126,7 +125,7 @@ const bookingUpdate = (change: BookingChange, added = change.files): Change<Fiel
         await deleteMessageAttachment({ messageId: current.messages!.id, fileId: id });
     },
     describeConflict: ({ files: _files, ...theirs }) =>
-      change.describe(changedTopics(shown, theirs as Topics)),
+      change.describe(changedTopics(base, theirs as Topics)),
   };
 };
 
