@@ -69,3 +69,13 @@ test('focuses the heading of a new screen, and the previous element after going 
     await button(page, 'Back').press('Enter');
   }
 });
+
+test('opens the menu of a booking and chooses its first entry with the Enter key', async () => {
+  const { page } = device;
+  await signIn(page, 'karin@example.com');
+  await page.getByRole('tab', { name: 'My bookings' }).press('Enter');
+  await page.locator('[aria-haspopup="menu"]').first().press('Enter');
+  await page.locator('[role="menuitem"]:focus', { hasText: 'View details' }).waitFor();
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
+});

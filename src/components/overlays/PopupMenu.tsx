@@ -41,7 +41,6 @@ export function PopupMenuProvider({ children }: { children: ReactNode }) {
           onEscape={host.close}
           onBack={host.close}
         >
-          <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={host.close} />
           <View
             role="menu"
             aria-label={opened.label}
@@ -69,6 +68,11 @@ export function PopupMenuProvider({ children }: { children: ReactNode }) {
           >
             {opened.content}
           </View>
+          {/*
+           * After the menu: React Native Web focuses the first element of a modal, and the Enter key
+           * would press the backdrop.
+           */}
+          <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={host.close} />
         </Overlay>
       )}
     </HostContext>
@@ -115,6 +119,7 @@ const styles = StyleSheet.create({
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: '#000', opacity: 0.5 },
   panel: {
     position: 'absolute',
+    zIndex: 1,
     paddingVertical: 6,
     borderRadius: 8,
     backgroundColor: theme.colors.white,
