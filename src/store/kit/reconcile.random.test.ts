@@ -124,6 +124,7 @@ const play = async (round: number): Promise<string[]> => {
     for (const word of message.split(/\s+/)) seen.add(word);
     seen.add(time).add(place);
     if (message) continue;
+    noteEdits();
     // Fields that the user hasn't edited may keep what others have entered.
     const isUntouched = (field: string) =>
       exists && (kind === 'own' || edited.size) && !edited.has(field);
