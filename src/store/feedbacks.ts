@@ -31,7 +31,7 @@ import {
 import { blockOnce } from './user/profile';
 
 export type Feedback = {
-  /** Whom it is about. */
+  /** The user that the feedback is about. */
   review_to_id: Id;
   booking_id: Id;
   rating: number;

@@ -101,7 +101,7 @@ const availabilityWorkers = alertErrors({
     };
     const change = function* () {
       try {
-        // With a key: the same request an hour later means one more hour.
+        // An earlier request for the same duration doesn't count: it ends earlier.
         yield* sendOrVerify<unknown>(
           () => interpreting.updateTranslatorAvailability(availability),
           isSaved,
