@@ -171,13 +171,13 @@ function Payments() {
   );
 }
 
-/** Loads the number of bookings. A dash until it is known. */
+/** Loads the number of bookings. A dash until it is known, and after a failure. */
 function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
   const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
     void ask()
       .then(({ meta }) => setTotal(meta.pagination.total))
-      .catch(() => {});
+      .catch(() => setTotal('–'));
   return [total, load] as const;
 }
 

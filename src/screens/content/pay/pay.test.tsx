@@ -142,10 +142,13 @@ test('says that old figures couldn’t be reloaded', async () => {
   addPayroll(0, 700);
   await open();
   await screen.findAllByText('700.00 kr');
-  session.server.fail('payrolls', 500, {}, 1);
+  await waitUntil(() => !screen.queryByText('–'));
+  session.server.fail(/payrolls|fields/, 500, {}, 3);
   await pullToRefresh();
+  // The numbers of bookings.
+  await waitUntil(() => screen.queryAllByText('–').length === 2);
   await fireEvent.press(await screen.findByText(get('REFRESH')));
-  await waitUntil(() => !screen.queryByText(get('REFRESH')));
+  await waitUntil(() => !screen.queryByText(get('REFRESH')) && !screen.queryByText('–'));
 });
 
 test('loads nothing if the brand has no earnings', async () => {
