@@ -1,0 +1,44 @@
+import { Router } from '@/core/router';
+import { app } from '@/core/testing/app';
+import { closeIfInFront, closeScenesOf } from '.';
+
+const open = (key: string, params = {}) => void app.scenes.push({ key, params });
+const labels = () => app.scenes.map(({ key, params }) => params?.label ?? key);
+
+beforeEach(() => {
+  app.reset();
+  open('dashboard');
+});
+
+/** Opens a message about the form in front, and another one. */
+const openMessages = () => {
+  const formId = Router.sceneId();
+  open('notificationModal', { label: 'Your expense was not saved', formId });
+  open('notificationModal', { label: 'Booking 5001 was cancelled' });
+};
+
+test('closes a form with the messages about it, and leaves other messages open', () => {
+  open('contactForm');
+  const form = Router.sceneId();
+  openMessages();
+  expect(closeIfInFront(form)).toBe(true);
+  expect(labels()).toEqual(['dashboard', 'Booking 5001 was cancelled']);
+});
+
+test('leaves a form open that the user has opened again', () => {
+  open('contactForm');
+  const form = Router.sceneId();
+  app.scenes.pop();
+  open('contactForm');
+  expect(closeIfInFront(form)).toBe(false);
+  expect(labels()).toEqual(['dashboard', 'contactForm']);
+});
+
+test('closes the form of a booking that was opened again, but not that of another booking', () => {
+  open('reportExpense', { booking: { id: 5001 } });
+  open('reportExpense', { booking: { id: 5002 } });
+  expect(closeScenesOf({ id: 5001 }, 'reportExpense')).toBe(false);
+  openMessages();
+  expect(closeScenesOf({ id: 5002 }, 'reportExpense')).toBe(true);
+  expect(labels()).toEqual(['dashboard', 'Booking 5001 was cancelled']);
+});
