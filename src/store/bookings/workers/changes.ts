@@ -188,10 +188,10 @@ export const changeSagas = [
       *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
         const booking = yield* withSpinner('BOOKING_SET_LOADING', save(change));
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE_DELAY });
         // Returning to the list closes all messages: let the user read them first.
         yield* waitUntilInFront(Router.uncoveredScene());
         if (closeScenesOf(change.booking, ...forms)) returnToList(booking);
-        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE_DELAY });
       },
     },
     (_change, failure) => ({ label: rejectionText(failure) }),

@@ -100,7 +100,7 @@ export const createBooking = async (order: SentOrder): Promise<Booking[]> => {
   return [booking];
 };
 
-/** The server doesn't return the bookings of a series. */
+/** Returns no bookings: the message about a new series names none. */
 const createSeries = async (order: SentOrder): Promise<Booking[]> => {
   await BookingApi.createRecurringBooking(order);
   return [];

@@ -269,10 +269,12 @@ test('leaves a message about something else open until the user has read it', as
   app.scenes.push({ key: 'notificationModal', params: { label: 'Cancelled' } });
   release();
   await session.store.waitForAction('BOOKING_SET_CREATE_BOOKING_RESULT');
-  expect(scenes()).toEqual(['dashboard', 'bookingConfirmation', 'notificationModal']);
-  app.scenes.pop();
+  const labels = () => app.scenes.map(({ key, params }) => params?.label ?? key);
+  await until(() => labels().length === 4);
   expect((await takeMessage()).notificationType).toBe('success');
-  expect(scenes()).toEqual(['dashboard', 'bookingDetails']);
+  expect(labels()).toEqual(['dashboard', 'bookingConfirmation', 'Cancelled']);
+  app.scenes.pop();
+  await until(() => scenes().at(-1) === 'bookingDetails');
 });
 
 test('translates the message about a time in the past', async () => {

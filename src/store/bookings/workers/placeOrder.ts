@@ -72,9 +72,9 @@ export const placeOrder = withListReload(
       // The list's filter could hide the new bookings.
       if (AppStore.getState().user.bookingViewPreference)
         AppStore.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
-      yield* leaveForm(form, shown);
       const { label, voLabel } = describe(bookings);
       showMessageForAccount('success', label, { voLabel, wait: LATER });
+      yield* leaveForm(form, shown);
     } finally {
       onFinish?.(isPlaced);
     }
