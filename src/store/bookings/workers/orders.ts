@@ -56,10 +56,12 @@ const validationSagas = alertErrors(
       if (!(yield* waitUntilInFront(form))) return;
 
       const question = similarBookingQuestion(validationResponse);
-      const answer = question ? yield* askUser(question) : undefined;
-      if (answer === 'no') return yield* waitForEarlierBooking(booking);
-      if (question && !answer) return;
-      if (answer === 'yes') forgetSimilar(booking);
+      if (question) {
+        const answer = yield* askUser(question);
+        if (answer === 'no') return yield* waitForEarlierBooking(booking);
+        if (!answer) return;
+        forgetSimilar(booking);
+      }
       Router.open('bookingConfirmation', {
         advanceBooking,
         validationResponse,
@@ -74,7 +76,7 @@ const validationSagas = alertErrors(
 /** If the similar booking is an immediate one whose response was lost, the customer waits for that. */
 function* waitForEarlierBooking(order: BookingOrder): Generator<any, void, any> {
   if (!order.is_immediate || order.customer_id) return;
-  const booking = yield* findImmediateBooking(order);
+  const booking = yield* withSpinner('BOOKING_SET_LOADING', findImmediateBooking(order));
   if (!booking) return;
   yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: order });
   openImmediateWait(booking);

@@ -151,9 +151,14 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
   return equal(kindOf(one), kindOf(other));
 };
 
-/** Forgets unconfirmed orders like this one: the user wants another booking beside them. */
-export const forgetSimilar = (order: PickedOrder) =>
-  forgetUnconfirmed(getUnconfirmed().filter((earlier) => isSameKind(order, earlier.order)));
+/** The user wants another booking for this customer and language: don't take it for a repeated order. */
+export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
+  forgetUnconfirmed(
+    getUnconfirmed().filter(
+      ({ order }) =>
+        order.customer_id === customer_id && order.from_language_id === from_language_id,
+    ),
+  );
 
 /** Compares everything that was entered. Files are compared as they were picked. */
 const isSameInput = (one: PickedOrder, other: PickedOrder) =>
