@@ -9,7 +9,7 @@ import type {
   OrderForm,
 } from './forms';
 import type { Booking } from './records';
-import { mutations, state } from './state';
+import { keepOnSignOut, mutations, state } from './state';
 import { sagas } from './workers';
 
 const actions = {
@@ -132,4 +132,11 @@ const actions = {
   setTextBookingCostEstimation: payloadAction('SET_TEXT_BOOKING_COST_ESTIMATION'),
 };
 
-export const bookings = defineModule({ name: 'bookings', state, actions, mutations, sagas });
+export const bookings = defineModule({
+  name: 'bookings',
+  state,
+  actions,
+  mutations,
+  keepOnSignOut,
+  sagas,
+});

@@ -47,7 +47,7 @@ test('empties all lists when the account is left', async () => {
     BOOKING_SET_NEED_FEEDBACK: mine.normal,
   } as const;
   const filled = Object.entries(lists).map(([type, list]) => ({ type, bookings: list }));
-  for (const type of ['ADD_LOCAL_BOOKING', 'BOOKING_SET_EXPENSES', 'SET_BOOKING_LCR'])
+  for (const type of ['BOOKING_SET_EXPENSES', 'SET_BOOKING_LCR'])
     filled.push({ type, payload: mine.normal } as never);
   for (const type of ['BOOKING_SET_IS_POTENTIAL_LOADING', 'CONVEY_BOOKING_SET_LOADING'])
     filled.push({ type, payload: true } as never);
@@ -58,5 +58,6 @@ test('empties all lists when the account is left', async () => {
   expect(bookings()).toEqual({
     ...bookingsModule.state,
     myBookings: { emergency: [], normal: [] },
+    localBookingsOf: 201,
   });
 });

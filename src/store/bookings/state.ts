@@ -44,6 +44,8 @@ export const state = {
 
   /** Bookings collected for an order of several. */
   localBookings: [] as BookingOrder[],
+  /** The id of the user who has collected them. */
+  localBookingsOf: null as Id | null,
   /** The last order. Its form resets itself. */
   createBookingResult: null as BookingOrder | null,
   unconfirmedOrders: [] as UnconfirmedOrder[],
@@ -101,8 +103,19 @@ const isSameFill = (one: ConfirmationFill, other: ConfirmationFill) =>
     (field) => (one[field] ?? null) === (other[field] ?? null),
   );
 
+/** Collected orders are unsent input: like forms, they are kept when the session expires. */
+export const keepOnSignOut = ['localBookings', 'localBookingsOf'] as const;
+
 export const mutations: Mutations<BookingsState> = {
-  BOOKING_RESET: resetState<BookingsState>({ ...state, myBookings: { emergency: [], normal: [] } }),
+  BOOKING_RESET: resetState<BookingsState>(
+    { ...state, myBookings: { emergency: [], normal: [] } },
+    keepOnSignOut,
+  ),
+  USER_SET_USER_DETAILS: (bookings, { userDetails }) => {
+    if (bookings.localBookingsOf === userDetails.id) return;
+    bookings.localBookings = [];
+    bookings.localBookingsOf = userDetails.id;
+  },
 
   BOOKING_SET_LOADING: set('loading'),
   BOOKING_SET_IS_FETCHING: set('isFetching'),

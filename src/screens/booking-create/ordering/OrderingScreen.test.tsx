@@ -273,6 +273,29 @@ test('collects several orders, and keeps the form when one of them is removed', 
   expect(isShown(/^Select language, Albanska/)).toBe(true);
 });
 
+test('keeps the collected orders when the session expires, but only for the same user', async () => {
+  await openAdvanced('multiple');
+  await choose(language, arabic);
+  await press('Add another booking');
+  const { booking, advanceBooking } = await confirmation();
+  const signInAgain = async (id: number) => {
+    session.store.dispatch({ type: 'AUTH_ON_LOGOUT' });
+    await act(() => session.store.waitForAction('USER_LOGOUT'));
+    await screen.unmount();
+    await session.signIn(id);
+    await open();
+    await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
+  };
+  await act(() => {
+    advanceBooking.callback.clearNormalBookingStates();
+    session.store.dispatch(bookings.actions.addLocalBooking([booking]));
+  });
+  await signInAgain(101);
+  expect(isShown(/^Remove/)).toBe(true);
+  await signInAgain(102);
+  expect(session.store.getState().bookings.localBookings).toEqual([]);
+});
+
 test('asks before it clears the collected orders for another kind of order', async () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   await openAdvanced('multiple');

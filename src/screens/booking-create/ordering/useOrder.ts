@@ -42,8 +42,12 @@ export function useOrder(
   );
   const nextOrder: NextOrder = (changes) => ({ ...newOrder(kind), ...defaults, ...changes });
   // Create a new form instead of clearing this one: the confirmation still shows it while closing.
-  const startNextOrder: StartNextOrder = (changes) =>
-    replaceForm(createOrderForm(nextOrder(changes)));
+  const startNextOrder: StartNextOrder = (changes = {}) => {
+    const next = createOrderForm(nextOrder());
+    // Not as defaults: a draft that is restored gets those of a new order.
+    next.set(changes);
+    replaceForm(next);
+  };
   /**
    * Called when the order was placed. If the customer has edited the form since, it is the next
    * order: keep it.
