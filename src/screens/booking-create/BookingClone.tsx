@@ -51,11 +51,14 @@ export function BookingClone({ booking: listed }: Props) {
 
 function Details({ booking }: Props) {
   const levels = useStore((state) => state.translators.translatorLevels);
-  // Re-render when the languages have loaded, to show the name.
+  // Re-render when the languages have loaded, to show the language's name.
   useStore((state) => state.languages.allLanguages);
   const { interpreters, failure, askAgain } = useInterpreters(booking);
   const details = detailsOf(booking, levels, interpreters ?? noInterpreters);
-  /** The details that the user has deselected. All others are copied, also those that load late. */
+  /**
+   * The details that the user has deselected. All others are copied, including those that load
+   * late.
+   */
   const [deselected, setDeselected] = useState<string[]>([]);
   const isSelected = (key: string) => !deselected.includes(key);
   const hasAll = deselected.length === 0;
@@ -74,7 +77,7 @@ function Details({ booking }: Props) {
     });
   };
 
-  // Wait for the interpreters. Otherwise, the new order wouldn't request them.
+  // Wait for the requested interpreters: the new order must include them.
   if (!interpreters)
     return failure ? (
       <LoadFailure reason={failure.message} onRetry={askAgain} />
@@ -188,7 +191,7 @@ const detailsOf = (
     {
       key: 'translatorLevels',
       label: 'INTERPRETER_LEVELS',
-      // If the levels haven't loaded, copy their ids.
+      // Without the list of levels, their names are unknown: copy the ids.
       value: levels.length ? known : levelIds.map((id) => ({ id })),
       shown: known.map(levelTitle).join(', '),
     },
@@ -224,7 +227,7 @@ const detailsOf = (
   ];
 };
 
-/** In minutes. Start and end don't determine a longer duration. */
+/** In minutes. A duration up to this follows from start and end; a longer one is copied as well. */
 const HALF_DAY = 12 * 60;
 
 /** The initial values of the new order, which can't begin in the past. */

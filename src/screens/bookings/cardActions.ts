@@ -26,7 +26,7 @@ export const createActionHandler =
 
 export const openScene = (scene: SceneKey) => (booking: Booking) => Router.open(scene, { booking });
 
-/** For bookings that are over. */
+/** The handlers for bookings that are over. */
 export const pastBookingActions: ActionHandlers = {
   [BookingActions.view]: openScene('bookingDetails'),
   [BookingActions.clone]: openScene('bookingClone'),
@@ -75,7 +75,7 @@ type Sheets = {
   askReason: (booking: Booking) => void;
 };
 
-/** For bookings that are still to come or in progress. */
+/** The handlers for bookings that are still to come or in progress. */
 export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets): CallbackAction =>
   createActionHandler({
     [BookingActions.view]: openScene('bookingDetails'),

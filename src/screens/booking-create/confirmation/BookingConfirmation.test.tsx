@@ -117,7 +117,7 @@ test('updates a prefilled address when the profile changes, but keeps typed text
   await open({ type: 'physical' });
   expect(field(get('ENTER_OR_SELECT_ADDRESS')).props.value).toBe('Nya gatan 9');
   await type(get('CITY'), 'Mölndal');
-  // The profile is reloaded when the customer returns to the app.
+  // Reload the profile, as happens when the customer returns to the app.
   Object.assign(customer_data!, { address: 'Storgatan 1', city: 'Lund' });
   session.store.dispatch({ type: 'USER_GET_USER_DETAILS' });
   await screen.findByDisplayValue('Storgatan 1');
@@ -135,7 +135,7 @@ test('sends the selected address without a city if its lookup hasn’t finished'
   await fireEvent.press(suggestion);
   await create();
   await expectSuccess();
-  // Without the city of the previous address.
+  // The previous address's city was removed.
   expect(savedBooking()).toMatchObject({ address, city: '' });
 });
 
@@ -151,7 +151,7 @@ test('prefills the instructions to the customer’s own building only with its a
   screen.getByText(instructions);
   await screen.unmount();
 
-  // The copy of a booking at another address.
+  // Copy a booking at another address.
   const form = createOrderForm(newOrder('normal', { address: 'Nygatan 1' }));
   await open({ type: 'physical' }, { form });
   await create();
@@ -165,7 +165,7 @@ test('requires the fields of the contract, and accepts a reference as short as "
   await create();
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
   await type('Klass', '7C');
-  // Submit while the text hasn't become an entry yet.
+  // Submit while the reference is typed text that hasn't become a tag yet.
   await type(get('REFERENCE'), '4B');
   await create();
   await expectSuccess();
@@ -338,7 +338,7 @@ test('looks up the missing city of a copied address', async () => {
 });
 
 test('offers e-mail for a copied booking whose fax isn’t available any more', async () => {
-  // Its number is missing as well.
+  // The copied fax number is missing, too.
   const confirmation = [{ type: 'fax', recipient: null }] as never;
   await open({}, { form: createOrderForm(newOrder('normal', { confirmation })) });
   await create();
@@ -400,7 +400,7 @@ describe('when the user leaves the confirmation while the order is being sent', 
 
 test('closes when the user returns to it after the order was placed', async () => {
   await open();
-  // Accepting the price there would place the order again.
+  // The price quotation below must close as well: accepting the price again would order twice.
   app.scenes.splice(-1, 0, { key: 'priceQuotation' });
   const respond = session.server.hold(/POST .*\/core\/bookings$/);
   await create();
@@ -417,7 +417,7 @@ test('collects the first of several orders, and sends all with the last one', as
   const callback = { clearNormalBookingStates: jest.fn(), clearState: jest.fn() };
   const before = session.server.data.bookings.length;
   await open({}, { advanceBooking: { isAdd: true, isMultiple: true, callback } });
-  // The second tap comes while the screen is closing.
+  // Double tap: the second press comes while the screen is closing.
   const add = screen.getByRole('button', { name: 'Add' });
   for (const _tap of [1, 2]) await fireEvent.press(add);
   expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');

@@ -50,7 +50,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
   const start = useEffectEvent(() => {
     getEmailsConfirmation();
     const { translator_levels: ids = [] } = booking;
-    // A question may name the levels.
+    // One of the questions below contains the names of the levels.
     if (knownLevels(ids.map(Number)).length < ids.length) getTranslatorLevels();
   });
   useEffect(() => start(), []);
@@ -84,7 +84,10 @@ export function BookingConfirmation(props: ConfirmationProps) {
             )}
           </FieldGroup>
         )}
-        {/* Asked for only here, it might be that of an express delivery, which wasn't ordered then. */}
+        {/*
+         * Only show a price that the quotation screen has loaded, or that the agency will set. An
+         * estimate requested here could include an express fee that the customer hasn't agreed to.
+         */}
         {booking.type === 'text_translation' &&
           !!(booking.is_asking_price || knownPrices(booking)) && (
             <FieldGroup form={form}>
@@ -98,7 +101,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
   );
 }
 
-/** Files of the copied booking. Removing one here doesn't delete it there. */
+/** The files of the copied booking. Removing a file here doesn't delete it from that booking. */
 function TakenFiles({ form }: { form: OrderForm }) {
   const files = useField(form, (fields) => fields.messageAttachments);
   const { isOpening, open } = useFileViewer();
@@ -200,7 +203,7 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
 };
 
 type ContractProps = Omit<MeetingProps, 'type'> & {
-  /** Placeholders. */
+  /** The placeholders of the fields. */
   hints?: Record<'reference' | 'booker_name' | 'staff_name', string>;
 };
 

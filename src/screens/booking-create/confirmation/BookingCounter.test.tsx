@@ -99,7 +99,7 @@ test.each(
     Object.assign(saved, accepted);
   };
   const saved = await openCounter(seconds, (ordered) => {
-    // The server goes on searching.
+    // On the server, the search goes on after the countdown.
     ordered.due = after(600);
     if (!notify) accept(ordered);
   });

@@ -122,7 +122,7 @@ function CounterScreen({ booking: ordered }: Props) {
   );
 }
 
-/** Milliseconds before the alert, so that the screen updates first. */
+/** Milliseconds between the update of the screen and the alert that covers it. */
 const ALERT_DELAY = 500;
 
 /** Closes this screen if it is still in front, and opens the next one. */
@@ -139,7 +139,8 @@ const endings = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 type Outcome = 'accepted' | keyof typeof endings;
 
 const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {
-  // This includes calls that are over: the customer may return to the app only after the call.
+  // Also true if the interpreter's call is already over: the customer may only now return to the
+  // app.
   if (isTaken(booking)) return 'accepted';
   if (isCancelled(booking)) return 'cancelled';
   return booking.status_id === BookingStatus.expired ? 'expired' : undefined;
@@ -175,7 +176,8 @@ function useSearch(ordered: Booking) {
       if (outcome === 'accepted') CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
       alertTimer = setTimeout(() => showOutcome(outcome, current), ALERT_DELAY);
     };
-    // The WebSocket reports an expired search with this event, and shows the message itself.
+    // The WebSocket sends this event when the search has expired. It also shows the message, so
+    // none is needed here.
     const unsubscribe = EventBus.on('turnOffCounter', (bookingId: unknown) => {
       if (bookingId !== id || shown) return;
       shown = 'expired';

@@ -21,9 +21,11 @@ import { chooseLanguages, knownLevels, levelTitle } from '../parts/choose';
 import { emptyOrder, type Answer, type OrderFields, type OrderForm } from '../parts/order';
 import type { ConfirmationProps } from './placeOrder';
 
-/** Asks whether the customer accepts an alternative if no interpreter matches. */
+/** A question to the customer: do they accept an alternative if no interpreter matches? */
 export type Question = {
-  /** In the request, `key` says whether the question was shown, and `field` has the answer. */
+  /**
+   * The fields of the request: `key` says whether the question was shown, `field` is the answer.
+   */
   key: string;
   field: string;
   question: string;
@@ -104,7 +106,7 @@ export const questionsFor = (
       key: 'was_asked_translator_level',
       field: 'translator_level',
       question: get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', {
-        // The levels may not have loaded, or aren't offered any more.
+        // The names are unknown if the levels haven't loaded or were removed from the list.
         selected: levels.join(', ') || get('INTERPRETER_LEVELS'),
       }),
       // Only ask this if the customer has selected levels.
@@ -133,7 +135,7 @@ export const questionsFor = (
 export const takesOtherLanguages = ({ answers }: Pick<OrderFields, 'answers'>) =>
   answers.was_asked_alternative_language === true;
 
-/** The answers, as the server expects them. */
+/** The fields of the request for the answers. */
 export const answersOf = (
   questions: Question[],
   fields: Pick<OrderFields, 'answers' | 'selectedRelatedLanguages'>,
@@ -159,7 +161,8 @@ export const answersOf = (
 };
 
 /**
- * The booking type after the answers: a phone call can replace a meeting, at once or as a fallback.
+ * The booking type after the answers: a phone call can replace a meeting, either right away or as a
+ * fallback.
  */
 export const resolveBookingType = (
   { answers }: Pick<OrderFields, 'answers'>,

@@ -14,7 +14,10 @@ import type { ConfirmationProps } from './placeOrder';
 
 type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
 
-/** The dates of a series, as the server has found them. Its start date needn't be one of them. */
+/**
+ * The dates of a series, as the server has calculated them. The start date isn't always one of
+ * them.
+ */
 const daysOf = ({ booking: { date }, validationResponse: { recurring_dates } }: Props) => {
   const days = Array.isArray(recurring_dates)
     ? recurring_dates.filter((day): day is string => typeof day === 'string')
@@ -27,8 +30,8 @@ export function Summary(order: Props) {
   const { booking } = order;
   const writeDay = useWriteDay();
   const { type, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;
-  // Translations and messages have a deadline. The duration in their request isn't meant for the
-  // customer.
+  // Translations and messages have a deadline instead of a duration. Their request has a duration,
+  // but only for the server.
   const isDeadline = type === 'text_translation' || type === 'convey';
   const duration = isDeadline ? undefined : booking.duration;
   const from = fromLanguage?.name ?? languageById(booking.from_language_id).language;

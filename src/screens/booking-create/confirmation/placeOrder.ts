@@ -136,7 +136,7 @@ const openConfirmation = (order: ConfirmationProps, questions: Question[]): Orde
   const { form: orderForm = createForm(emptyOrder), validationResponse } = order;
   const fills = Object.values(validationResponse.confirmation_fills ?? {});
   const form = deriveForm(orderForm, { missingIn: missingFrom(order, questions), fills });
-  // The answers belong to the last validation, which may have asked other questions.
+  // Reset the answers: they were for the questions of an earlier validation.
   form.set({ answers: {}, selectedRelatedLanguages: [] });
   return form;
 };
@@ -151,7 +151,7 @@ const meetingOf = (
   return {
     video_provider: provider as BookingOrder['video_provider'],
     video_provider_other: provider,
-    // Clinic24 sends its own link.
+    // Clinic24 creates the link itself.
     video_url: app === VideoProvider.clinic24 ? '' : videoUrl.trim(),
   };
 };
@@ -177,7 +177,7 @@ const completeOrder = (
     lma: fields.lma,
     additional_field: fields.additionalField,
     additional_field_label: contract.has('additional_field') ? contract.label : null,
-    // The fields can still have an address from another booking type.
+    // The form may still contain an address that was entered for another booking type.
     ...(needsAddress(booking.type)
       ? {
           address: fields.address,
@@ -195,7 +195,7 @@ const completeOrder = (
   };
 };
 
-/** While `sending`, the order can't be sent again. Once it is `placed`, its confirmation closes. */
+/** `sending` prevents a second submission. `placed` closes the confirmation. */
 type Progress = { status: 'idle' | 'sending' | 'placed' };
 
 /** The order that is being sent from a form. */
@@ -204,15 +204,15 @@ const ordersBeingSent = new WeakMap<
   { booking: BookingOrder; progress: Form<Progress> }
 >();
 
-/** Default times of a new order change by themselves, so `matchesOrder` ignores them. */
+/** A new order's default times change with the clock, so `matchesOrder` ignores them. */
 const isSameOrder = (form: OrderForm, booking: BookingOrder, other: BookingOrder) => {
   const fields = form.get();
   return 'kind' in fields ? matchesOrder(fields as NewOrderFields, other) : equal(booking, other);
 };
 
 /**
- * If the user leaves the confirmation while the order is being sent, and confirms it again, both
- * confirmations share the progress. Another order from the same form has its own.
+ * If the user leaves the confirmation while the order is being sent, and opens it again, both
+ * confirmations share the progress. A different order from the same form gets its own.
  */
 const progressOf = ({ form, booking }: ConfirmationProps): Form<Progress> => {
   const sent = form && ordersBeingSent.get(form);
@@ -296,7 +296,7 @@ export const usePlaceOrder = (
   };
 
   const submit = () => {
-    // Ignore a double tap, and another confirmation of the same order.
+    // Ignore a double tap, and an order that is already being sent from another confirmation.
     if (progress.get().status !== 'idle') return;
     CrashReporter.logScreenWithAction(
       `Create Booking - Is Emergency: ${booking.is_immediate}; type: ${booking.type}`,

@@ -17,7 +17,10 @@ const wishes: Partial<BookingOrder> = {
   specific_translators: [201],
   countries_required: 1,
 };
-/** Selected before the order became an immediate one, for example. */
+/**
+ * Fields that can be filled although they are hidden, for example if the order became an immediate
+ * one afterwards.
+ */
 const chosen = {
   ...emptyOrder,
   specificTranslators: [{ id: 201, name: 'Samira' }],

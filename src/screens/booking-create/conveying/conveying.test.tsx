@@ -190,7 +190,7 @@ describe('EditConveyingService', () => {
     expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
     respond();
     await screen.findByDisplayValue('Bring your papers.');
-    // A colleague saves another field first.
+    // Meanwhile, a colleague changes another field.
     booking.convey = { ...booking.convey!, message: 'Bring your passport.' };
     await write('PATIENT_PHONE', '0739998877');
     await press(get('SAVE'));
@@ -249,7 +249,7 @@ describe('EditConveyingService', () => {
     await open(saved({ status_id: 2, translator_id: 202, due }));
     await screen.findByDisplayValue('Bring your papers.');
     await write('MESSAGE_TO_BE_CONVEYED', 'Something else');
-    // The details of the booking saved in an earlier test may open with a delay.
+    // Look through all scenes: the details of a booking from an earlier test may open late.
     const messages = app.scenes.map(({ params }) => String(params?.label)).join();
     expect(messages).toContain(get('MESSAGE_TO_BE_CONVEYED'));
     screen.getByDisplayValue('Bring your papers.');

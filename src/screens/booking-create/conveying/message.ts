@@ -16,7 +16,10 @@ import { ownLanguage } from '../parts/choose';
 import { emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
 
 type Message = {
-  /** Null until something is typed. The server validates texts that were emptied again. */
+  /**
+   * Null until the user types something: only null counts as missing. The server validates a text
+   * that was cleared again.
+   */
   conveyMessage: string | null;
   phoneNumber: string | null;
   /** Further instructions for the interpreter. */

@@ -27,7 +27,7 @@ type SavedBooking = ReturnType<typeof session.addBooking>;
 
 beforeEach(async () => {
   alert.mockClear();
-  // Without Google's services, no lookup refills an emptied city.
+  // Disable Google's address lookup, which would fill in the emptied city again.
   startGoogleServices({});
   await session.signIn(101);
 });
@@ -41,10 +41,10 @@ const rich: Partial<SavedBooking> = {
   due: `${inThreeDays} 10:00:00`,
   duration: 90,
   customer_id: 101,
-  // Another target language than that of orders from the app.
+  // Not the target language that the app uses for new orders.
   to_language_id: 15,
   gender: 'female',
-  // The list of levels doesn't have the last one.
+  // The second level isn't in the list of levels any more.
   translator_level_ids: [2, 5],
   countries: ['SY'],
   countries_required: true,
@@ -238,7 +238,7 @@ test('keeps the edits that are still possible when an interpreter accepts meanwh
   await screen.findByRole('button', { name: /^Start time.*13:00/ });
   expect(screen.queryByLabelText(get('CITY'))).toBeNull();
   expect(app.scenes.pop()!.params!.label).toMatch(/no longer possible.*Malmö/s);
-  // The message and its file were kept.
+  // Saving keeps the message and its file.
   await save();
   expect(saved).toMatchObject({
     ...agreed,
@@ -316,7 +316,7 @@ test('clears the link when a meeting moves from Clinic24 to another platform', a
   });
   await press(new RegExp(`^${get('VIDEO_APPLICATION').trim()}`));
   await act(() => app.scenes.pop()!.params!.onFinish([{ id: 'zoom', name: 'Zoom' }]));
-  // The link that Clinic24 has generated only works there.
+  // A link that Clinic24 has created doesn't work in Zoom.
   expect(screen.getByLabelText(get('VIDEO_URL')).props.value).toBe('');
 });
 
@@ -336,7 +336,7 @@ test('saves the edited fields and keeps the others', async () => {
   expect(sorted(saved)).toEqual({
     ...sorted(before),
     from_language_id: 1,
-    // Countries belong to the language.
+    // The countries were those of the previous language.
     countries: [],
     countries_required: false,
     messages: { id: 900, message: 'Knacka', files: [] },

@@ -131,7 +131,7 @@ function Times({ booking, form }: FormProps) {
   const isFixed = booking.status_id === BookingStatus.assigned;
   const changeStart = (startTime: string) => {
     const fields = form.get();
-    // The picker also reports an unchanged time, and has no seconds.
+    // The picker also calls this without a change, and then with a time without seconds.
     if (startTime === clockOf(fields.startTime) || form.warnIfLocked('START_TIME')) return;
     form.set(withStart(startTime, fields));
   };
@@ -176,7 +176,10 @@ type ModalProps = {
   proceed: () => void;
 };
 
-/** Milliseconds until this dialog has closed. Saving then closes the form below it. */
+/**
+ * Milliseconds until this dialog has closed. Only then start to save, because that closes the form
+ * below the dialog.
+ */
 const DIALOG_CLOSES = 500;
 
 const reasonFor = ({

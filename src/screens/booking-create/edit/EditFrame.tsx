@@ -52,8 +52,8 @@ type FrameProps<Fields extends OrderFields> = EditProps & {
 const isUploading = () => uploads.percent() !== undefined;
 
 /**
- * The late-cancellation rule of an accepted booking. Translations don't need it: after they are
- * accepted, only their recipients can be changed.
+ * Loads the late-cancellation rule of an accepted booking. Translations don't need it: once they
+ * are accepted, only their recipients can be changed.
  */
 const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
   if (status_id !== BookingStatus.assigned || type === BookingType.textTranslations) return null;
@@ -71,7 +71,7 @@ export function EditFrame<Fields extends OrderFields>({
 }: FrameProps<Fields>) {
   const { booking, failure, askAgain } = useFullBooking(listed, loadCancellationRule);
   const isBusy = useStore((state) => state.bookings.loading);
-  // Large uploads take long: the user may leave the form meanwhile.
+  // Allow the user to leave during an upload, which can take long.
   const canLeave = useSyncExternalStore(uploads.subscribe, isUploading);
   const { getEmailsConfirmation } = useActions(bookings);
   useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);

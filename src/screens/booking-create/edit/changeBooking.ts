@@ -46,7 +46,7 @@ export const showsPlace = (booking: Booking, type: BookingTypeCode) => {
 export const showsCity = (booking: Booking, type: BookingTypeCode) =>
   type === 'physical' && showsPlace(booking, type);
 
-/** For bookings that aren't `isOpen`, the video platform can only be changed if it is Clinic24. */
+/** Clinic24 links are always shown, those of other platforms only while the booking `isOpen`. */
 export const showsLink = (booking: Booking, type: BookingTypeCode) =>
   type === 'video_skype' &&
   (isOpen(booking) || booking.video_booking?.provider === VideoProvider.clinic24);
@@ -55,8 +55,8 @@ export const hasAdditionalField = ({ additional_field, additional_field_label }:
   additional_field !== undefined && additional_field_label !== null;
 
 /**
- * The alternative start times. The booking's details have them in `acceptable_booking_dates`, with
- * its own start among them. If there are none, use those from the list of bookings.
+ * The alternative start times. The full record has them in `acceptable_booking_dates`, together
+ * with the booking's own start. If it has none, use those of the list's record.
  */
 const slotsOf = ({
   booking_time_slots: listed,
@@ -81,7 +81,9 @@ const slotsOf = ({
   );
 };
 
-/** The requested gender and levels. Without a gender, both are selected. */
+/**
+ * The requested gender and levels. No gender in the record means that either is fine: select both.
+ */
 const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
   const codes = gender?.split(',').filter(Boolean) ?? [];
   const isOpenToAll = !codes.length && getInfo('BOOK_SPECIFIC_LEVEL');
@@ -115,7 +117,7 @@ export const fieldsOf = (booking: Booking): OrderFields => {
     city: booking.city ?? '',
     instructions: entryOf('instructions', booking.instructions),
     skypeBookingVideoApp: (isElsewhere && video?.provider) || '',
-    // The link that Clinic24 generates doesn't work on other platforms.
+    // Leave out links that Clinic24 has created: they don't work on other platforms.
     videoUrl: (isElsewhere && video?.provider !== VideoProvider.clinic24 && video?.url) || '',
     bookerName: entryOf('booker_name', booking.booker_name),
     reference: entryOf('reference', booking.reference),
@@ -153,7 +155,10 @@ const isTooLate = ({ status_id, due, late_cancellation_rule: rule }: Booking) =>
   return dayjs().isAfter(dayjs(due).subtract(Number.parseInt(String(rule.hours), 10), 'hours'));
 };
 
-/** The fields whose edits `warnIfLocked` rejects in all forms, once it is too late. */
+/**
+ * The fields that can't be changed any more once it is too late. Editing one shows a message
+ * instead.
+ */
 export const lateFields = (booking: Booking): (keyof OrderFields)[] =>
   isTooLate(booking)
     ? [
@@ -251,7 +256,7 @@ const orderOf = (booking: Booking, fields: OrderFields) => {
 
 export const missingSharedFields = (booking: Booking, fields: OrderFields) => [
   ...missingExtra(booking, fields),
-  // E-mail recipients are optional here, but an empty fax or mobile number can't be saved.
+  // An e-mail recipient is optional here, but a fax or mobile number is required.
   ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
 ];
 

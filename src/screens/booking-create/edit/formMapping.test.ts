@@ -8,7 +8,10 @@ import type { FormMapping } from './formMapping';
 
 const booking: Booking = { id: 1, type: 'phone', status_id: 1 };
 
-/** A field without a topic isn't saved: add new fields to a topic, or to this test. */
+/**
+ * Only fields that belong to a topic are saved. Add new fields to a topic, or to the exceptions
+ * here.
+ */
 test.each<[string, FormMapping<any>, string[]]>([
   ['bookings', bookingMapping, []],
   ['messages', messageMapping, []],

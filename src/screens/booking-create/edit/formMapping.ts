@@ -18,8 +18,8 @@ import {
 } from '../parts/order';
 
 /**
- * Fields that are compared and saved together. If two people edit the same topic, the second one sees
- * a conflict: otherwise one person's day could be saved with the other's hour.
+ * Fields that are compared and saved together, such as day and hour. If two people edit the same
+ * topic, the second one sees a conflict, so that their changes are never mixed.
  */
 export type Topic<Fields> = {
   title: TextKey;
@@ -67,7 +67,10 @@ export const bookingTopics: Topic<OrderFields>[] = [
   { title: 'CONFIRMATION', fields: ['emails', 'fax', 'sms'] },
 ];
 
-/** The fields as they will be read from the saved booking, so that the two can be compared. */
+/**
+ * The fields in the form in which the server returns them after saving, to compare them with its
+ * record.
+ */
 const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
   const { type, startTime, wishes, selectedCountries, skypeBookingVideoApp: app } = fields;
   const gender = wishes && genderOf(wishes.genders);
@@ -85,7 +88,8 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
     // Values that were entered for another booking type aren't sent.
     ...(!needsAddress(type) && { address: '', city: '', instructions: [] }),
     ...(type !== 'video_skype' && { skypeBookingVideoApp: '', videoUrl: '' }),
-    // Clinic24 generates its own link: the hidden field still has that of another platform.
+    // Clinic24 creates its own link. The hidden field can still contain the link of another
+    // platform.
     ...(app === VideoProvider.clinic24 && { videoUrl: '' }),
   };
 };
@@ -142,7 +146,7 @@ export const undoLockedEdits = <Fields extends OrderFields>(
 
   const undoneTopics = topics.filter((topic) => topic.fields.some((each) => undone.includes(each)));
   const values = undoneTopics.map((topic) => [topic.title, pick(fields, topic.fields)]);
-  // Only attachments have no topic.
+  // The only fields without a topic are those for attachments.
   const hasFiles = undone.some((field) => !topics.some((topic) => topic.fields.includes(field)));
   return [describeTopics(topics, Object.fromEntries(values)), hasFiles && get('ATTACHMENT')]
     .filter(Boolean)

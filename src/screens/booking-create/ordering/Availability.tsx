@@ -42,7 +42,7 @@ const monthsAround = (date: string) => {
   };
 };
 
-/** The form that sent the last requests: the free times in the store belong to its order. */
+/** The form that sent the last requests. The free times in the store are for its order. */
 let requestedBy: NewOrderForm | undefined;
 
 const noFreeTimes = { dates: [], times: [] };
@@ -90,7 +90,8 @@ export const useAvailability = (form: NewOrderForm) => {
   useEffect(() => loadDates(), [form, language, type, ids]);
   useEffect(() => loadTimes(), [form, language, type, ids, date]);
 
-  // Another form, as of a copied booking, may have replaced the results while this one was covered.
+  // Reload when the user returns: a form that covered this one, for example for a copied booking,
+  // may have replaced the free times in the store.
   const navigation = use(NavigationContext);
   const reload = useEffectEvent(() => {
     if (requestedBy === form) return;
@@ -150,7 +151,7 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
           title={get('DONE')}
           isReady={isComplete}
           onPress={() => {
-            // Missing fields are marked in the form, which this sheet covers.
+            // Mark the missing fields in the form, which is visible once this sheet has closed.
             if (!isComplete) form.setTried(true);
             sheet.current?.close();
           }}
@@ -163,7 +164,10 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
 type ChipProps = {
   /** "HH:mm:ss". */
   time: string;
-  /** For a start, how long an interpreter is free. For an end, the duration of the booking. */
+  /**
+   * For a start time: how long an interpreter is free from then on. For an end time: the duration
+   * of the booking.
+   */
   timeDiff: string;
   isActive: boolean;
   onPress: (time: string) => void;

@@ -47,7 +47,7 @@ export function NormalBooking({ form, submit, tabs, children }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const isNow = useField(form, isImmediate);
   const page = useRef<ScrollViewInstance>(null);
-  // A new form starts at the top, where the collected orders are listed.
+  // Show the top of a new form, where the collected orders are listed.
   useEffect(() => page.current?.scrollTo({ y: 0, animated: false }), [form]);
   return (
     <FormBody
@@ -144,7 +144,7 @@ export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
     chooseOne(kinds, current, (chosen) => {
       const next = chosen!.id;
       if (next === kind) return;
-      // The orders may have been collected in another form: only ask if this one collects.
+      // Only ask if this form collects orders: the store may still have those of another form.
       if (kind !== 'multiple' || !localBookings.length) return setKind(next);
       askFirst(get('REMOVE_COLLECTED_BOOKINGS'), () => {
         addLocalBooking([]);

@@ -197,7 +197,8 @@ test('rejects a series without any booking between its first and last day', asyn
 
 test('checks free times and alternative times against the first day of a series', async () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
-  // Shortly before midnight, tomorrow would be too soon for alternative times.
+  // Two days ahead: if the test runs shortly before midnight, tomorrow is too soon for alternative
+  // times.
   const first = dayjs().add(2, 'days').format('YYYY-MM-DD');
   const form = createOrderForm(newOrder('recurring', { language: arabic, dueDate: first }));
   await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
@@ -248,7 +249,7 @@ test('scrolls to the calendar of excluded dates when it opens, but not when its 
   for (const tops of [[900, 980], [700]]) {
     await press(get('EXCLUDED_RECURRING_DATES'));
     const done = screen.getByRole('button', { name: get('OK') });
-    // The position changes with another row above it, or a month with more weeks.
+    // The position of the button changes if a row appears above it, or if the month has more weeks.
     for (const y of tops) await fireEvent(done, 'layout', { nativeEvent: { layout: { y } } });
     await fireEvent.press(done);
   }
@@ -261,7 +262,7 @@ test('collects several orders, and keeps the form when one of them is removed', 
   await press('Add another booking');
   const { booking, advanceBooking } = await confirmation();
   expect(advanceBooking).toMatchObject({ isAdd: true, isMultiple: true });
-  // As the confirmation does.
+  // Do what the confirmation does when the order is confirmed.
   await act(() => {
     advanceBooking.callback.clearNormalBookingStates();
     session.store.dispatch(bookings.actions.addLocalBooking([booking]));
@@ -337,7 +338,7 @@ test.each([
   ],
 ])('orders the collected bookings without the one in the form, %s', async (_when, edit) => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
-  // Values that come from another booking don't count as entered.
+  // Prefilled values from another booking don't count as input.
   await openAdvanced('multiple', { prefills: { gender: 'female' } });
   const draft = newOrder('multiple', { ...morning, language: arabic });
   const data = toOrderRequest(draft, session.store.getState().user.tenant);
@@ -453,7 +454,7 @@ test('keeps a colleague’s order when the customer places the same one for them
 
 test('requests the levels from the profile until others are selected, also if they load late', async () => {
   const respond = session.server.hold('/translator-levels');
-  // The setting was changed on another device after the profile had loaded.
+  // Change the setting on the server, as from another device, after the profile has loaded.
   const { customer_data } = session.server.data.people.find(({ id }) => id === 101)!;
   customer_data!.translator_levels_setting = [2];
   await open({ prefills: morning });

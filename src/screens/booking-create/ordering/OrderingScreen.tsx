@@ -58,8 +58,8 @@ const Immediate = ({ isOnTablet }: PanelProps) => {
 };
 
 /**
- * Each tab keeps its values while the other one is shown. The advanced tab only takes gender and
- * levels from a copied booking.
+ * Two tabs, each of which keeps its values while the other one is shown. From a copied booking, the
+ * advanced tab only takes gender and levels.
  */
 function Planned({ prefills = {}, copyOf = '' }: Omit<Props, 'emergency'>) {
   const [isNormal, setNormal] = useState(true);

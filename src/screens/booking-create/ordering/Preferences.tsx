@@ -47,12 +47,15 @@ const levelsTitle = () => (Config.ENV === 'ZEBAPP' ? 'GENDER' : 'INTERPRETERS_AN
 const namesOf = (entries: readonly { name: string }[]) =>
   entries.map(({ name }) => name).join(', ');
 
-/** Lists the preferences while their fields are hidden, because they still apply. */
+/**
+ * A summary of the preferences. It is shown while their fields are hidden, because they still
+ * apply.
+ */
 const summaryOf = (fields: NewOrderFields) => {
   const { wishes, specificTranslators, specificCourse, selectedCountries } = fields;
   const levels = wishes
     ? [
-        // Both genders together are no preference.
+        // If both genders are selected, either is fine: don't list them.
         ...genders().filter(({ code }) => code === genderOf(wishes.genders)),
         ...knownLevels(wishes.levelIds),
       ]

@@ -188,7 +188,9 @@ export function ExcludedDates({ form, onCalendar }: ExcludedProps) {
 type CalendarProps = {
   /** "YYYY-MM-DD". */
   excludedRecurringDates: string[];
-  /** Called at every tap, so that an order always has the dates that are marked. */
+  /**
+   * Called at every tap, and not only on "OK", so that an order always excludes the marked dates.
+   */
   handleExcludedDates: (days: string[]) => void;
   onClose: () => void;
 };

@@ -32,7 +32,7 @@ const changeTimes = (
   form: NewOrderForm,
   { startTime = form.get().startTime, duration }: { startTime?: string; duration: number },
 ) => {
-  // The customer means the day that is shown with the time.
+  // The customer has chosen the time for the day that is shown, so both are fixed from now on.
   const times = { startTime, duration, isTimeChosen: true, isDayChosen: true };
   const fields = form.get();
   if (duration === fields.duration || !fields.time_slots.length) return form.set(times);
@@ -68,7 +68,8 @@ export function TimeRows({ form }: Props) {
 
   const [today, now] = moment.split(' ');
   const isToday = kind !== 'recurring' && day === today;
-  // Also warn about a day that was chosen yesterday. Only a series may begin in the past.
+  // Compare day and time: the day may have been chosen yesterday. Only a series may begin in the
+  // past.
   const isPast = kind !== 'recurring' && `${day} ${start}` < moment;
   const starts = isToday ? free.times.filter((slot) => slot.start >= now) : free.times;
   const chosen = starts.find((slot) => clockOf(slot.start) === start);
@@ -116,7 +117,7 @@ export function TimeRows({ form }: Props) {
         form={form}
         times={ends.map(({ end: time, timeDiff }) => ({ time, timeDiff }))}
         chosen={end}
-        // The same time of day as the start means 24 hours later.
+        // If the end has the same time of day as the start, the booking lasts 24 hours.
         onChoose={(time) => changeTimes(form, { duration: minutesBetween(start, time) || DAY })}
       >
         <EndRow {...endRow} />

@@ -23,25 +23,25 @@ import {
 } from '../parts/order';
 import { hasDays, newSeries, toSeriesRequest, type Series } from './series';
 
-/** Each kind has its own fields, and its own request in the end. */
+/** The kinds of orders. Each has its own fields and its own request. */
 export type Kind = 'normal' | 'immediate' | 'colleague' | 'multiple' | 'recurring';
 
 export type NewOrderFields = OrderFields & {
   /** Null until it is chosen. */
   kind: Kind | null;
-  /** For several bookings: one interpreter takes them all. */
+  /** For `multiple`: one interpreter takes all bookings. */
   isSameTranslator: boolean;
-  /** For a colleague's booking: an emergency is an immediate booking. */
+  /** For `colleague`: "emergency" orders an immediate booking. */
   classification: 'normal' | 'emergency';
   /**
-   * The duration for the other classification, which is restored when the customer switches back.
+   * The duration for the other `classification`. It is restored when the customer switches back.
    */
   otherDuration: number;
   selectedCustomers: Person | null;
 
   /**
-   * As long as these are false, `refreshDefaultTimes` updates day and start. A chosen time also fixes
-   * the day that was shown with it.
+   * Whether the customer has chosen the day or the time. Until then, `refreshDefaultTimes` updates
+   * them. Choosing a time also fixes the day.
    */
   isDayChosen: boolean;
   isTimeChosen: boolean;
@@ -82,7 +82,7 @@ export type Prefills = {
 
 const HOUR = 60;
 
-/** Minutes left for the confirmation: the server rejects a start in the past. */
+/** Minutes that the customer has to confirm the order: the server rejects a start in the past. */
 const TIME_TO_CONFIRM = 5;
 const ROUNDING = 5;
 
@@ -107,7 +107,10 @@ const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
   };
 };
 
-/** The defaults until the customer chooses: either gender, and the levels from their profile. */
+/**
+ * The preferences until the customer selects others: either gender, and the levels from their
+ * profile.
+ */
 const defaultWishes = (): Wishes => {
   if (!getInfo('BOOK_SPECIFIC_LEVEL')) return { genders: [], levelIds: [] };
   const { user, translators } = AppStore.getState();
@@ -272,7 +275,8 @@ export const toOrderRequest = (
     is_immediate: isNow,
     gender: genderOf(chosen),
     translator_levels: levelIds,
-    // They may have been selected before the order became an immediate one, which hides this field.
+    // Immediate orders can't request interpreters. Leave out those that were selected while the
+    // order was a planned one.
     specific_translators: isNow ? [] : idsOf(fields.specificTranslators),
     ...(fields.kind !== 'immediate' && {
       ...advancedFieldsOf(fields),

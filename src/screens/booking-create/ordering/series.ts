@@ -11,7 +11,7 @@ export type Series = {
   /** The interval: every n-th week or month. */
   weekly: number;
   monthly: number;
-  /** Whether a monthly series repeats on weekdays or on days of the month. */
+  /** Whether a monthly series repeats on days of the week or on days of the month. */
   recurringOption: By;
   /** Monday is 1. */
   day: number[];
@@ -85,7 +85,7 @@ export const DayOptions = (): Option<number>[] =>
 export const isByDates = ({ repeatOption, recurringOption }: Series) =>
   repeatOption === 'monthly' && recurringOption === 'dates';
 
-/** Whether its days are selected. A daily series needs none. */
+/** Whether the days of the series are selected. A daily series needs no selection. */
 export const hasDays = (series: Series) =>
   series.repeatOption === 'daily' || (isByDates(series) ? series.date : series.day).length > 0;
 

@@ -41,16 +41,18 @@ export function useOrder(
     createOrderForm({ ...newOrder(kind, prefills), ...defaults }),
   );
   const nextOrder: NextOrder = (changes) => ({ ...newOrder(kind), ...defaults, ...changes });
-  // Create a new form instead of clearing this one: the confirmation still shows it while closing.
+  // Create a new form instead of clearing this one: the confirmation still shows the old values
+  // while it closes.
   const startNextOrder: StartNextOrder = (changes = {}) => {
     const next = createOrderForm(nextOrder());
-    // Not as defaults: a draft that is restored gets those of a new order.
+    // Set the changes afterwards, and not as initial values: a restored draft takes its initial
+    // values from a new order.
     next.set(changes);
     replaceForm(next);
   };
   /**
-   * Called when the order was placed. If the customer has edited the form since, it is the next
-   * order: keep it.
+   * Called when the order was placed. Keeps the form if the customer has edited it since: then it
+   * is already the next order.
    */
   const finish: StartNextOrder = (changes) => {
     const fields = form.get();
@@ -109,7 +111,7 @@ const useSubmit = (
       const mustUpdate = await isTooOld();
       setLoading(false);
       if (mustUpdate) return askToUpdate();
-      // The user has left the form meanwhile.
+      // Don't go on if the user has left the form meanwhile.
       if (Router.uncoveredScene() !== scene) return;
     }
 

@@ -51,8 +51,8 @@ export function PlaceFields({
     const { address } = location;
     const before = form.get();
     const city = hasCity ? cityField(location, before.city) : impliedCity(location, before.address);
-    // `AddressField` also looks up the initial address. Ignore that result unless it adds a
-    // required city.
+    // `AddressField` also reports the position and city of the initial address. Ignore that, unless
+    // it adds a required city.
     const isUntouched = address === initial.address && address === before.address;
     if (isUntouched && (!hasCity || city === before.city)) return;
     if (!form.warnIfLocked('ADDRESS'))
@@ -87,8 +87,8 @@ export function PlaceFields({
 }
 
 /**
- * Instructions that were cleared because the address isn't the customer's own. Compared by
- * identity.
+ * The value of instructions that were cleared because the address isn't the customer's own.
+ * Compared by identity, to tell it from an empty field.
  */
 const clearedInstructions: OrderFields['instructions'] = [];
 

@@ -34,8 +34,8 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
     [form, earlier, name],
   );
   const isMultiple = field === 'emails';
-  // In a locked form, recipients can't be changed at all. Other entries can be removed, but not
-  // added.
+  // In a locked form, e-mail recipients can't be changed at all. The other fields allow removing
+  // entries, but not adding any.
   const isLocked = isMultiple && form.isLocked();
   const setEntries = (next: Entry[]) => {
     if (!isMultiple || !form.warnIfLocked('EMAIL')) form.set({ [field]: next });
@@ -56,7 +56,7 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
         name={name}
         stateName={field}
         isMultiple={isMultiple}
-        // A reference may be as short as "4B".
+        // The minimum length of an entry: some references are very short.
         shortest={1}
         placeholder={placeholder}
         tags={entries}

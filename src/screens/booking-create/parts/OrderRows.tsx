@@ -39,8 +39,9 @@ import {
 import type { OrderForm } from './order';
 
 /*
- * One row component for each field of an order, for all forms. `title` is a translation key. The
- * message about a locked field names it by `lockedAs`, or else by `title`.
+ * The rows of an order form, one component for each field. All forms for orders share them. `title`
+ * is a translation key. If the field is locked, the message names it by `lockedAs`, or else by
+ * `title`.
  */
 
 type Props = { form: OrderForm };
@@ -52,7 +53,10 @@ const useLanguageOf = (id: Id | null) =>
     languages.allLanguages.find((each) => String(each.id) === String(id)),
   );
 
-/** Countries belong to the previous language, and the requested interpreters may not speak this one. */
+/**
+ * Changes the language. Removes the selected countries, which belong to the previous language, and
+ * asks whether to keep the requested interpreters, who may not speak the new one.
+ */
 const setLanguage = (form: OrderForm, language: Language) => {
   const { languageId, specificTranslators } = form.get();
   if (String(language.id) === String(languageId)) return;

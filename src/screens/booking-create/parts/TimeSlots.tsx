@@ -38,7 +38,10 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
   const slots = otherTimes(form.get());
   const onChange = (time_slots: TimeSlot[]) => form.set({ time_slots });
   const sheet = useRef<BottomSheetHandle>(null);
-  /** The slot in the editor; -1 is a new one. `count` remounts the editor each time it opens. */
+  /**
+   * `index` is the slot in the editor, or -1 for a new one. `count` remounts the editor each time
+   * it opens.
+   */
   const [editor, setEditor] = useState({ count: 0, index: -1 });
   const { height } = useWindowDimensions();
   const open = (index: number) => {
@@ -117,7 +120,7 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
 
 type SheetProps = Pick<Props, 'form'> & {
   index: number;
-  /** Whether the booking exists already. Only the labels differ. */
+  /** Whether the booking was already ordered. Only changes the labels. */
   isOrdered: boolean;
   onSave: (values: SlotValues) => void;
   onClose: () => void;
@@ -137,7 +140,7 @@ function SlotEditor({ form, index, isOrdered, onSave, onClose }: SheetProps) {
       showTimeSlots={!isOrdered}
       disabledEndTime
       editing={isOrdered || !!edited}
-      // A slot doesn't overlap with itself.
+      // Leave out the edited slot, which would overlap with itself.
       slots={slots.filter((slot) => slot !== edited)}
       currDate={currDate}
       currentDueDate={dueDate}
@@ -152,7 +155,7 @@ function SlotEditor({ form, index, isOrdered, onSave, onClose }: SheetProps) {
 }
 
 type SlotValues = {
-  /** "YYYY-MM-DD". Only the time of day is used of the two moments below. */
+  /** "YYYY-MM-DD". Of the following two moments, only the time of day is used. */
   selectedDueDate: string;
   selectedDueTime: Dayjs;
   selectedEndTime: Dayjs;
@@ -221,7 +224,7 @@ export function FlexibleTimeSlotEditor({
     const start = momentAt(selectedDueDate, time);
     const warning = warningFor(start);
     if (warning) return warn(warning);
-    // Only warn: the user may be about to change the date.
+    // Accept the time in spite of the overlap: the user may be about to change the date.
     if (isTaken(start)) warn('FLEXIBLE_BOOKING_OVERLAPING');
     change({ selectedDueTime: start, selectedEndTime: start.add(bookingDuration, 'minutes') });
   };

@@ -24,7 +24,7 @@ type Entry<Name extends keyof ConfirmationFill> = Record<Name, string>;
  * of them, and can add its own.
  */
 export type OrderFields = {
-  // Language, time and interpreter.
+  // Language, time and interpreter
 
   /** The source language; null until it is chosen. */
   languageId: Id | null;
@@ -47,18 +47,18 @@ export type OrderFields = {
   /** 1: only interpreters from the selected countries. 0: they are preferred. */
   countries_required: 0 | 1;
 
-  // Place or meeting link.
+  // Place or meeting link
 
   address: string;
   city: string;
-  // The fields that suggest earlier entries work with lists. Only `emails` can have more than one
-  // entry.
+  // The fields that suggest earlier entries have lists as values. Only `emails` can have several
+  // entries.
   instructions: Entry<'instructions'>[];
   /** One of `VideoProvider`, or "". */
   skypeBookingVideoApp: string;
   videoUrl: string;
 
-  // References, and what else the customer's contract asks for.
+  // References, and other fields that the customer's contract can require
 
   bookerName: Entry<'booker_name'>[];
   reference: Entry<'reference'>[];
@@ -67,15 +67,15 @@ export type OrderFields = {
   lma: string;
   client_phone: string;
 
-  // Message to the interpreter.
+  // Message to the interpreter
 
   message: string;
-  /** Files that are on the server already: of this booking, or of the one that it copies. */
+  /** Files that are already on the server. They belong to this booking, or to the copied one. */
   messageAttachments: StoredFile[];
   /** Files picked on this device. They are uploaded when the form is sent. */
   newFiles: LocalFile[];
 
-  // Recipient of the confirmation.
+  // Recipients of the confirmation
 
   /** Null if the booking has no recipient. */
   selectedNotificationType: NotificationType['type'] | null;
@@ -83,14 +83,14 @@ export type OrderFields = {
   fax: string;
   sms: string;
 
-  // Alternatives that the customer accepts if no interpreter matches.
+  // Alternatives that the customer accepts if no interpreter matches
 
   answers: Record<string, Answer>;
   selectedRelatedLanguages: Language[];
 
   /**
-   * The values that the confirmation has prefilled. It may update them until the customer edits the
-   * field.
+   * The values that the confirmation has prefilled. It can update a prefilled field until the
+   * customer edits it.
    */
   proposed: Partial<OrderFields>;
 };
@@ -100,12 +100,15 @@ export type Answer = boolean | 'accept_phone_but_prefer_physical';
 export type OrderForm<Fields extends OrderFields = OrderFields> = Form<Fields>;
 
 /**
- * The initial value of entry fields. Compared by identity: the confirmation prefills a field that
- * has this list, but not one that the customer has emptied.
+ * The initial value of fields with entries. Compared by identity, to tell a field that is still
+ * untouched from one that the customer has emptied: only the first is prefilled.
  */
 const noEntries: never[] = [];
 
-/** Fields that saved bookings don't have. Forms that change a booking start with these values. */
+/**
+ * Initial values of the fields that only new orders have. Forms that change a booking need them,
+ * too.
+ */
 export const newOrderOnlyFields = {
   specificTranslators: [],
   specificCourse: [],
@@ -225,8 +228,8 @@ export const otherTimes = ({ time_slots, dueDate, startTime }: OrderFields) =>
 const MINUTES_PER_DAY = 24 * 60;
 
 /**
- * The longest booking over midnight, in minutes. If an end before the start would make it longer,
- * it is taken for a mistake.
+ * The maximum duration in minutes of a booking that ends on the next day. An end before the start
+ * that exceeds it is probably a mistake.
  */
 const LONGEST_NIGHT = MINUTES_PER_DAY / 2;
 
@@ -238,16 +241,16 @@ export const durationUntil = (
   { startTime, duration }: Pick<OrderFields, 'startTime' | 'duration'>,
 ) => {
   const start = clockOf(startTime);
-  // The time picker doesn't know the day. If the time is unchanged, keep a duration of more than a
-  // day.
+  // The time picker has no day. If the user confirms the current end, keep the duration, which can
+  // be longer than a day.
   if (end === addMinutes(duration, start)) return duration;
   const minutes = minutesBetween(start, end);
   return end < start && minutes > LONGEST_NIGHT ? minutes - MINUTES_PER_DAY : minutes;
 };
 
 /**
- * Moves the start and keeps the duration. If that isn't valid, the customer has probably entered the
- * end first: then the end stays.
+ * Moves the start and keeps the duration. If the duration isn't valid, the customer has probably
+ * entered the end first: keep the end instead.
  */
 export const withStart = (
   startTime: string,

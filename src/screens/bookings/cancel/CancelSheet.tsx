@@ -75,7 +75,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   useImperativeHandle(ref, () => ({
     cancel(given) {
-      // A copy: `selected` is compared with it, to tell this sheet's request from those of others.
+      // Copy the booking, so that `selected` identifies this request: another screen may select the
+      // same booking.
       const booking = { ...given };
       setCurrentSelectedBooking(booking);
       // The recipients may have changed since the sheet was last open.

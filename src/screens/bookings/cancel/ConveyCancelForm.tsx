@@ -30,7 +30,7 @@ import { shownLanguage } from '@/store/languages/service';
 import { stepStyles } from './steps';
 
 type Props = {
-  /** The booking as the user saw it. `booking` is the same one, loaded with all fields. */
+  /** The booking as the list showed it. `booking` is the same one, loaded with all fields. */
   seen: Booking;
   booking: Booking;
   onPressBack: () => void;
@@ -248,8 +248,7 @@ export function replacementOrder(booking: Booking, message: ReplacementFields): 
     translator_levels: [],
     convey: {
       message: message.conveyMessage,
-      // The field has an ordinary keyboard, so the digits can be those of another script, such as
-      // Arabic.
+      // This field has an ordinary keyboard, which can type other digits, such as Arabic ones.
       phone: latinDigits(message.phoneNumber ?? ''),
       ...(message.conveyInstructions && { additional_info: message.conveyInstructions }),
       ...(convey?.email && { email: convey.email }),

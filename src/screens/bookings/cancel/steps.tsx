@@ -72,7 +72,7 @@ export function EmailConfirmation({
   const isLargeText = useIsLargeText();
   const field = useRef<TagFieldHandle>(undefined);
   const [tags, setTags] = useState(() => recipientsOf(booking).map(tagOf));
-  /** Suggestions: removed recipients can be chosen again. */
+  /** Includes removed recipients, so that they can be chosen again. */
   const [suggestions, setSuggestions] = useState(tags);
   const add = (email: string) => {
     if (tags.some((tag) => tag.email === email)) return;
@@ -120,7 +120,7 @@ export function EmailConfirmation({
 type SuccessSheetProps = {
   cancelled?: number;
   created?: number;
-  /** Receives a summary as HTML. */
+  /** Called with a summary of both bookings as HTML. */
   onBookingCreated: (summary: string) => void;
 };
 
@@ -178,6 +178,6 @@ const styles = StyleSheet.create({
     textDecorationLine: 'underline',
   },
   emails: { flexGrow: 0, maxHeight: moderateScale(70) },
-  // Large text: an e-mail address and the input after it need a line each.
+  // In large text, an e-mail address and the input after it need a line each.
   higher: { maxHeight: moderateScale(110) },
 });

@@ -125,7 +125,7 @@ test('offers the next step of a conveyed message only to the interpreter', async
   const [assigned, started] = [2, 3].map((status_id) => makeBooking({ type: 'convey', status_id }));
   expect(nextStep(assigned, {})?.title).toBe('START_JOB');
   expect(nextStep(started, {})?.title).toBe('JOB_DONE');
-  // Brands that don't ask whether the message was conveyed end it like a session.
+  // Brands that don't track whether a message was conveyed show "End session" instead.
   Config.CONVEYING_RESTRICTIONS = undefined;
   expect(nextStep(started, {})?.title).toBe('END_SESSION');
   signInAs('customer');
@@ -177,7 +177,7 @@ test.each<
 test('re-renders only the card of the booking that changed', async () => {
   const drawn: unknown[] = [];
   const watched = (booking: Booking) =>
-    // A card reads this field whenever it renders.
+    // Every render of a card reads this field, so its getter records the renders.
     Object.defineProperty({ ...booking }, 'language_name', {
       enumerable: true,
       get: () => void drawn.push(booking.id),

@@ -164,7 +164,7 @@ function runAction(entry: MenuEntry, { booking, callbackAction, isMissedBooking 
 function BookingActionsMenu(card: Props) {
   const { booking, isDashboard, isMissedBooking } = card;
   const menu = useRef<PopupMenuHandle>(null);
-  // Otherwise the menu would cover the screen that the notification opens.
+  // Close the menu when a push notification opens a screen, or it would cover that screen.
   useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => menu.current?.close()), []);
 
   return (

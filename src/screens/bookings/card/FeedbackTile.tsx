@@ -21,7 +21,7 @@ import {
 type Props = {
   booking: Booking;
   item: Review;
-  /** Accepted like on other cards, but not called: this card opens the feedback itself. */
+  /** Never called: this card opens the feedback itself. Callers may pass it as to other cards. */
   callbackAction?: () => void;
 };
 

@@ -166,7 +166,7 @@ const isConveyingTracked = ({ type }: Booking) =>
   Config.CONVEYING_RESTRICTIONS === 'false';
 
 /**
- * Whether the booking is ended like a session. Translations never are; messages are if the brand
+ * Whether the booking ends with "End session". Translations never do; messages do if the brand
  * doesn't track whether they were conveyed.
  */
 const isSession = (booking: Booking) =>
@@ -175,7 +175,8 @@ const isSession = (booking: Booking) =>
     : booking.type !== BookingType.textTranslations;
 
 function stepsFor({ status_id }: Booking): BookingAction[] {
-  // A completed booking can still be corrected, but only its feedback is due.
+  // The reports on a completed booking can still be changed, but the only next step is the
+  // feedback.
   if (status_id === completed) return [feedback];
   const { isTranslator } = AppStore.getState().user;
   return isTranslator ? [accept, end, startConvey, doneConvey, submitFile] : [end];

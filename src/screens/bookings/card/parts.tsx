@@ -98,9 +98,9 @@ export const EmojiView = ({ bookingType }: { bookingType: string }) => (
 
 type NamedInterpreterProps = {
   booking: Booking;
-  /** Whether this card shows the message at all. */
+  /** Whether this card shows the message about the requested interpreter. */
   hasMessage: boolean;
-  /** For large cards. */
+  /** Enlarges the message, for large cards. */
   isLarge?: boolean;
   children: ReactNode;
 };
@@ -233,8 +233,8 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: theme.colors.bluishGray,
   },
-  // The cover is a second column, moved over the first by its negative margin. This gives both the
-  // height of the higher one, which `position: 'absolute'` wouldn't.
+  // The cover is a second column, moved over the first one by its negative margin. So both are as
+  // high as the taller one, which `position: 'absolute'` doesn't achieve.
   both: { flexDirection: 'row' },
   layer: { width: '100%', flexShrink: 0 },
   faded: { opacity: 0.2 },

@@ -30,7 +30,7 @@ import type { Details } from './details';
 
 /** The actions that the sections call. Irreversible ones ask for confirmation first. */
 export type DetailsActions = {
-  // an offer
+  // Answers to an offer
   onClickAcceptBooking: () => void;
   /** Opens the list of times of a flexible booking, where the interpreter accepts one. */
   onClickTimeSlots: () => void;
@@ -41,7 +41,7 @@ export type DetailsActions = {
   onClickRejectBooking: () => void;
   onClickRejectPlannedBooking: () => void;
 
-  // the job, and afterwards
+  // The accepted job, and the reports on it
   onClickVideoBooking: () => Promise<void>;
   onClickStartConvey: () => void;
   onClickDoneConvey: () => void;
@@ -57,7 +57,7 @@ export type DetailsActions = {
   /** Opens the form to submit a translation, or Scribonyx if the text is translated there. */
   onClickSubmitTranslation: () => void;
 
-  // files and links
+  // Files, links and other actions
   onViewAttachments: (file: StoredFile) => void;
   onDownloadIssueFile: (path: string) => void;
   onClickAddress: () => void;
@@ -156,7 +156,10 @@ function joinMeeting({ type, video_booking }: Booking) {
   else showAlert(get('VIDEO_URL'), link);
 }
 
-/** How long to wait for the current booking before joining the meeting that is already known. */
+/**
+ * How long to wait for the latest booking. After that, the app joins the meeting that it already
+ * knows.
+ */
 const TIMEOUT_MS = 3000;
 
 const meetingActions = ({ booking }: Details) => ({
@@ -215,7 +218,7 @@ const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking
   const open = () => Router.open(key, { booking });
   if (Router.currentScene() !== 'bookingDetailsModal') return open();
   Router.open('bookingDetails', { booking });
-  // Otherwise the next screen would replace the details, which haven't rendered yet.
+  // Wait until the details have rendered. Otherwise the next screen would replace them.
   setTimeout(open);
 };
 

@@ -17,7 +17,7 @@ import { statusText } from '../card/bookingTexts';
 export const emptyExtras = {
   /** More data is loading. Rows that will probably appear are already shown with a placeholder. */
   isLoading: false,
-  /** Loads the data again. Set if buttons may be missing because of a failure. */
+  /** Reloads the data. Only set if a request has failed that could make buttons appear. */
   askAgain: null as (() => void) | null,
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
@@ -74,7 +74,7 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
   const bookingTimeSlots = offeredSlots(booking);
   const hasBooking = isMine(booking);
-  // Another interpreter has the booking. This one may not see how it goes on.
+  // Another interpreter has the booking, so this one may not see its progress.
   const isOfAnother = isTranslator && !!holderOf(booking) && !hasBooking;
   return {
     booking,

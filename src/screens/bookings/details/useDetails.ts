@@ -79,11 +79,14 @@ type ExtraRequest = {
   load: () => Promise<Partial<Extras>>;
   /** Whether the data is needed for this booking and user. */
   isUsed: boolean;
-  /** A button may be missing without the data: offer a retry if the request fails. */
+  /** Whether buttons may be missing without the data. If so, a failed request offers a retry. */
   isRequired?: boolean;
 };
 
-/** Settings that allow every report, to find out whether a missing setting could hide a button. */
+/**
+ * Settings that allow every report. Used to find out whether a button could appear once the real
+ * settings are loaded.
+ */
 const allPaid = {
   expense_setting: { pay_expenses: true },
   travel_setting: { pay_travel_time: true },
@@ -141,9 +144,9 @@ function extraRequests(booking: Booking): ExtraRequest[] {
 const RENDER_DELAY_MS = 300;
 
 /**
- * Loads the data that the details show besides the booking, and reloads it when the booking changes:
- * a longer booking pays more, for example. A new `opened` record means that a report was saved,
- * which can change this data, but not the booking.
+ * Loads the data that the details show besides the booking. Reloads it when the booking changes (a
+ * longer booking pays more, for example), and when `opened` is a new record: then a report was
+ * saved.
  */
 export function useBookingExtras(booking: Booking, opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });

@@ -31,14 +31,17 @@ type Filter = {
   customers: Colleague[];
   bookingNumber: string | null;
   language: Language[];
-  /** The same languages. This form reads them when it opens again; the requests read `language`. */
+  /**
+   * Same as `language`. The requests read `language`, and this form reads `languages` when it opens
+   * again.
+   */
   languages: Language[];
   bookingTypes: BookingTypeCode[];
 };
 
 type Props = {
   initialFilter?: Partial<Filter> | null;
-  /** Returns to the list. */
+  /** Called after the filter was set or cleared, to return to the list. */
   onFinish: () => void;
   hideCustomerField?: boolean;
 };

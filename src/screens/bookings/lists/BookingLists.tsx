@@ -89,7 +89,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
     />
   );
   const noBookingsText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';
-  // The texts are about both sections.
+  // The text for an empty list is about both sections.
   const isEmpty = emergencies.length === 0 && mine.normal.length === 0;
   const normalHeader = renderHeader('normal', 'REGULAR_BOOKING', countOf(mine));
 

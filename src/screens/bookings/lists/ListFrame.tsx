@@ -29,7 +29,7 @@ type Props = {
 /** The frame of the booking lists. Shows a spinner while an action of a card is running. */
 export function ListFrame({ title, renderButton, children }: Props) {
   const { setLoading } = useActions(bookings);
-  // Otherwise the spinner would cover the next screen.
+  // Reset the flag when the list closes, or the spinner would cover the next screen.
   useEffect(() => () => void setLoading(false), [setLoading]);
   return (
     <SceneFrame {...(title && { title })} renderRightBarButtonItem={renderButton}>
@@ -40,8 +40,8 @@ export function ListFrame({ title, renderButton, children }: Props) {
 }
 
 /**
- * Clears the shared filter, and reloads the current bookings without it: other screens show them,
- * too, and no job may stay hidden there.
+ * Clears the shared filter, and reloads the current bookings without it. Other screens show the
+ * same bookings, and must not hide any job.
  */
 function clearFilter() {
   if (!AppStore.getState().user.bookingViewPreference) return;

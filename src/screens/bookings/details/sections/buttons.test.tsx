@@ -83,7 +83,7 @@ const kinds = {
   'missed and asked for': { missed_by: [SAMIRA], reserved_by: [SAMIRA] },
 } satisfies Record<string, Partial<Booking>>;
 
-/** Opens an order of Karin's as she sees it, or as Samira does, who has accepted it or could. */
+/** Opens the details of a booking that Karin has ordered, as Karin or as the interpreter Samira. */
 async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
   mockNavigator('subBookingDetails');
   session.server.data.blogs.length = 0;
@@ -93,7 +93,7 @@ async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
     customer_id: KARIN,
     status_id: Status[status],
     translator_id: isTaken ? SAMIRA : null,
-    // Reports are possible until the month ends.
+    // Reports are only possible until the end of the month.
     ...(status === 'completed' && { due: dayjs().format('YYYY-MM-DD 00:00:00') }),
     ...kinds[kind],
   });

@@ -218,7 +218,7 @@ const colors = {
 export const MoreActions: Section = ({ details, actions }) => {
   const { booking, isMissedBooking, exepenseSettings } = details;
   const cardEntries = menuEntries(booking, { isMissedBooking });
-  // The reporting buttons then include the costs.
+  // In this case, the reporting buttons above already have one for the costs.
   const isCostShown = BookingRules.showCosting(booking, exepenseSettings);
   const entries = moreActions
     .filter((each) => !(isCostShown && each === costing))
@@ -245,7 +245,7 @@ export const MoreActions: Section = ({ details, actions }) => {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // The button from the card has its own padding.
+  // The button has its own padding, as it is also used in booking cards.
   end: { paddingTop: 6, paddingHorizontal: 0, paddingBottom: 0 },
   entry: {
     flexDirection: 'row',

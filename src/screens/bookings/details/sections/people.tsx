@@ -58,8 +58,8 @@ const CustomerOfJob = ({ customer: { name, customer_data, department } }: Props)
 const { expired, canceled, assigned, temporaryPending, toBePlanned } = BookingStatus;
 
 /**
- * Offers, and bookings that no interpreter has accepted: expired, cancelled, or being assigned by
- * the agency.
+ * Whether no interpreter has accepted the booking: it is an offer, has expired, was cancelled, or
+ * is being assigned by the agency.
  */
 export const isUnassigned = (booking: Booking) =>
   isOffer(booking) ||
@@ -67,7 +67,8 @@ export const isUnassigned = (booking: Booking) =>
     !hasFields(booking.assigned_translator));
 
 /**
- * The customer, for interpreters. The customer's name is hidden until they have accepted the job.
+ * The customer, as interpreters see them. The name is hidden until the interpreter has accepted the
+ * job.
  */
 export const CustomerRows: Section = ({ details }) => {
   const { booking, isTranslator, customerDetails } = details;
