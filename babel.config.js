@@ -3,7 +3,9 @@ const { join } = require('node:path');
 
 const COMPONENTS = '@/components';
 
-/** What src/components/index.ts exports, with the file and the name of each export there. */
+/**
+ * The exports of src/components/index.ts, with the file that each comes from and its name there.
+ */
 const exported = new Map();
 const index = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
 for (const [, names, file] of index.matchAll(/^export \{([^}]+)\} from '([^']+)';/gm))

@@ -54,10 +54,10 @@ function authenticate(
   return holder === 'app' ? undefined : data.people.find((person) => person.id === holder);
 }
 
-/** The app has to check for maintenance before a change, so this should never happen. */
+/** Should never throw: the app checks for maintenance before each change. */
 function throwInMaintenance({ maintenance }: Data) {
-  const on = (value: unknown) => (typeof value === 'string' ? value === '1' : Boolean(value));
-  if (on(maintenance.fully_closed) || on(maintenance.read_only)) {
+  const isOn = (value: unknown) => (typeof value === 'string' ? value === '1' : Boolean(value));
+  if (isOn(maintenance.fully_closed) || isOn(maintenance.read_only)) {
     throw new HttpError(503, 'The service is under maintenance.');
   }
 }

@@ -88,7 +88,10 @@ export const isOfferedTo = (data: Data, person: Person, booking: Booking) =>
   !booking.missed_by.includes(person.id) &&
   (!booking.exclusive_until || booking.exclusive_to.includes(person.id));
 
-/** Whether the interpreter's exclusive time is over, and nobody else has accepted the booking. */
+/**
+ * Whether the interpreter's exclusive time is over, and no other interpreter has accepted the
+ * booking.
+ */
 export const isMissedBy = (data: Data, person: Person, booking: Booking) =>
   canStillTake(data, person, booking) && booking.missed_by.includes(person.id);
 

@@ -60,7 +60,7 @@ test('focuses the heading of a new screen, and the previous element after going 
   await button(page, 'Back').press('Enter');
   await until(() => booking.evaluate((row) => row === document.activeElement));
 
-  // Also when the same screen is opened again.
+  // The heading also gets the focus when the same screen is opened again.
   await button(page, 'Menu').press('Enter');
   await button(page, 'Profile').press('Enter');
   for (const _time of [1, 2]) {

@@ -50,12 +50,12 @@ test('notifies an interpreter when a booking is changed and when it is cancelled
 /**
  * Replaces the Jitsi server: a page that uses the camera and sends the same messages to the app.
  */
-const room = `<!doctype html><button onclick="tell('video-ready-to-close')">Hang up</button><script>
-  const tell = (name) => parent.postMessage(JSON.stringify({
+const room = `<!doctype html><button onclick="postToApp('video-ready-to-close')">Hang up</button><script>
+  const postToApp = (name) => parent.postMessage(JSON.stringify({
     scope: 'jitsi_meet_external_api_0', method: 'event', params: { data: { name } },
   }), '*');
   navigator.mediaDevices.getUserMedia({ audio: true, video: true })
-    .then(() => tell('video-conference-joined'));
+    .then(() => postToApp('video-conference-joined'));
 </script>`;
 
 async function joinMeeting(page: Page, booking: number) {
@@ -77,7 +77,7 @@ test('opens a video meeting, and returns to the unchanged list when the call end
   await joinMeeting(page, booking.id);
   // The app's own button disappears when the room has loaded.
   await button(page, 'Cancel').waitFor({ state: 'detached' });
-  // At first the frame ignores taps, because of accidental double taps.
+  // The frame ignores taps at first, to protect the user from accidental double taps.
   const call = page.locator('iframe');
   await until(() => call.evaluate((frame) => getComputedStyle(frame).pointerEvents !== 'none'));
   const restored = devServer.requests('/users/profile').length;

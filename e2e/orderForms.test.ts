@@ -50,8 +50,8 @@ test('keeps the entered values while offline, behind a notification and in anoth
   await page.context().setOffline(false);
 
   // The booking of an opened push notification covers the form.
-  const told = server.pushDataFor(101, 'booking-accepted', 5004);
-  await until(() => server.push(101, told));
+  const push = server.pushDataFor(101, 'booking-accepted', 5004);
+  await until(() => server.push(101, push));
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
   await page.goBack();
   await openTab('My bookings');

@@ -55,7 +55,7 @@ export async function serve(folder: string, { serverUrl = PLACEHOLDER_URL }: Opt
       response.writeHead(404).end();
       return;
     }
-    // Their names contain a hash of their content.
+    // These file names contain a hash of the content, so browsers can cache the files forever.
     if (/\/(_expo|assets)\//.test(file))
       response.setHeader('Cache-Control', 'max-age=31536000, immutable');
     response.setHeader('Content-Type', types[extname(file)] ?? 'application/octet-stream');

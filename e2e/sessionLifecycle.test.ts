@@ -28,7 +28,7 @@ test('updates the details for both sides when a booking is accepted, started and
   const karin = await device.openSecondUser();
   await Promise.all([signIn(karin, 'karin@example.com'), signIn(samira, 'samira@example.com')]);
   // Wait until both apps have joined the realtime channel.
-  for (const id of [101, 201]) await until(() => server.emit(id, 'heard'));
+  for (const id of [101, 201]) await until(() => server.emit(id, 'ping'));
 
   await tab(karin, /My bookings/);
   await openCard(karin);

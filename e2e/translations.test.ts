@@ -116,7 +116,7 @@ test('translates a word, shows phrases, and submits a translation on the embedde
   const { server, page } = device;
   const booking = server.data.bookings.find((each) => each.text_translation?.is_scribonyx)!;
   await signIn(page, 'samira@example.com');
-  // Close it first: the urgent message can cover the tabs.
+  // Close the urgent message first: it can cover the tabs.
   await button(page, 'Close message').click();
   await openTab(page, 'Dictionary');
   await button(page, /^Select language/).click();

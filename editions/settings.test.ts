@@ -5,7 +5,7 @@ import { readEdition, readLogo } from './settings';
 
 const editions = ['QMAPP', 'OLVENAPP', 'PELMARAPP', 'ZEBAPP'];
 
-test('every brand has all required settings, and a name and colours of its own', () => {
+test('builds all brands, each with a name and colours of its own', () => {
   const built = editions.map((edition) => readEdition(edition, {}));
   expect(built.map(({ ENV }) => ENV)).toEqual(editions);
   for (const name of ['APP_NAME', 'THEME_PRIMARY_COLOR', 'THEME_LINEAR_TOP_COLOR'] as const)
@@ -39,7 +39,7 @@ test.each<[string, Record<string, string>]>([
   ['SCRIBONYX_URL', { SCRIBONYX_URL: '' }],
   // Required in builds for users.
   ['INBOX_KEY, ONE_SIGNAL_KEY, SMSNUMBER', { APP_NODE_ENV: 'production' }],
-])('fails without %s and says so', (missing, environment) => {
+])('names the missing settings: %s', (missing, environment) => {
   expect(() => readEdition('QMAPP', environment)).toThrow(`QMAPP lacks ${missing}:`);
 });
 

@@ -73,7 +73,7 @@ const table = {
   GENERAL_EMAIL: required,
   NEW_CUSTOMER_EMAIL: required,
   FINANCE_EMAIL: required,
-  // "Call now" calls it, where users can't solve a problem in the app.
+  // The number for "Call now", where users can't solve a problem in the app.
   SMSNUMBER: { requiredForRelease: true },
   CUSTOMER_CONTACT: {},
   TRANSLATOR_CONTACT: {},

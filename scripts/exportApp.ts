@@ -39,9 +39,9 @@ function addCompileHint(folder: string) {
 }
 
 /**
- * A signed-in user needs the `mainScreens` chunk and the texts of their language at once. Preload them:
- * otherwise their requests start only after the first chunk has arrived and runs. That one has
- * priority.
+ * A signed-in user needs the `mainScreens` chunk and the texts of their language at once. Preload
+ * them, with a lower priority than the first chunk. Otherwise their requests would start only after
+ * the first chunk has been loaded.
  */
 function addPreloads(folder: string, settings: Record<string, string | undefined>) {
   const page = join(folder, 'index.html');

@@ -60,7 +60,8 @@ async function findBrowser() {
     ...['chrome', 'msedge', 'chromium'].map((channel) => ({ channel })),
   ];
   for (const candidate of candidates) {
-    // Being there isn't enough: Ubuntu's `chromium-browser` may only tell how to install the real one.
+    // Start the browser to be sure: Ubuntu's `chromium-browser` can be a stub that only says how to
+    // install the real one.
     const server = await chromium.launchServer(candidate).catch(() => undefined);
     if (!server) continue;
     const path = server.process().spawnfile;
@@ -81,7 +82,7 @@ const browserInstallers = [
   },
 ];
 
-/** The path of the browser for the browser tests, which is installed if there is none. */
+/** The path of the browser for the browser tests. Installs Chromium if there is none. */
 export async function findOrInstallBrowser() {
   const found = process.env.CHROMIUM || (await findBrowser());
   if (found) return found;
@@ -97,7 +98,7 @@ export async function findOrInstallBrowser() {
   process.exit(1);
 }
 
-/** Runs a command to its end and gives its exit code with all that it printed. */
+/** Runs a command and returns its exit code and its output. */
 export const run = (command, args, { extraEnv = {}, echo = false } = {}) =>
   new Promise((done) => {
     const child = spawn(command, args, {

@@ -61,7 +61,7 @@ export const ORDER = [
   'booking_specific_preference',
   'video_provider_other',
   'convey_files',
-  // misspelt by the app when it cancels a booking and orders a message instead
+  // The app misspells this field when it cancels a booking and orders a message instead.
   'lanuage',
   'to_languages',
   'toLanguages',

@@ -1,6 +1,6 @@
 import type { Chat } from '../data.ts';
 import type { Api } from '../api.ts';
-import { page } from './webPages.ts';
+import { htmlPage } from './webPages.ts';
 
 /**
  * The support chat's web page. A conversation continues when the same browser opens the page again.
@@ -14,8 +14,8 @@ export function chat(api: Api) {
   api.on('GET', '/chat/:visitor', { access: 'public' }, ({ params }) => ({
     lines: findOpenChat(params.visitor)?.lines ?? null,
   }));
-  const said = { access: 'public', body: ['text'], required: ['text'] } as const;
-  api.on('POST', '/chat/:visitor', said, ({ params: { visitor }, body }) => {
+  const messageSchema = { access: 'public', body: ['text'], required: ['text'] } as const;
+  api.on('POST', '/chat/:visitor', messageSchema, ({ params: { visitor }, body }) => {
     let openChat = findOpenChat(visitor);
     if (!openChat) {
       openChat = { visitor, isOpen: true, lines: [] } satisfies Chat;
@@ -32,7 +32,7 @@ export function chat(api: Api) {
 
   api.on('GET', '/chat', { access: 'public' }, ({ reply }) =>
     reply.type('text/html').send(
-      page(
+      htmlPage(
         'sv',
         'Chatt',
         `<style>
@@ -46,11 +46,11 @@ export function chat(api: Api) {
 <form><input aria-label="Ditt meddelande" autocomplete="off"><button class="main">Skicka</button><button type="button" id="end" hidden>Avsluta chatten</button></form>
 <script>
   // Native apps receive messages through the web view, the web app through the parent window.
-  const tell = (text) => (window.ReactNativeWebView ?? { postMessage: (said) => parent.postMessage(said, '*') }).postMessage(text);
+  const postToApp = (message) => (window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') }).postMessage(message);
   const visitor = localStorage.visitor ??= Math.random().toString(36).slice(2);
-  const find = (what) => document.querySelector(what);
+  const find = (selector) => document.querySelector(selector);
   let isOpen = false;
-  const ask = async (method, text) => {
+  const request = async (method, text) => {
     const response = await fetch('/chat/' + visitor, {
       method,
       ...(text && { headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ text }) }),
@@ -58,8 +58,8 @@ export function chat(api: Api) {
     show((await response.json()).lines);
   };
   const show = (lines) => {
-    if (lines && !isOpen) tell(lines.length === 1 ? 'onChatStarted' : 'chatOngoing');
-    if (!lines && isOpen) tell('onChatEnded');
+    if (lines && !isOpen) postToApp(lines.length === 1 ? 'onChatStarted' : 'chatOngoing');
+    if (!lines && isOpen) postToApp('onChatEnded');
     isOpen = !!lines;
     find('#hint').hidden = isOpen;
     find('#end').hidden = !isOpen;
@@ -69,12 +69,12 @@ export function chat(api: Api) {
   find('form').addEventListener('submit', (event) => {
     event.preventDefault();
     const field = find('input');
-    if (field.value.trim()) ask('POST', field.value.trim());
+    if (field.value.trim()) request('POST', field.value.trim());
     field.value = '';
   });
-  find('#end').addEventListener('click', () => ask('DELETE'));
-  ask('GET').then(() => isOpen || tell('visitorNotEngagedInChat'));
-  setInterval(() => ask('GET'), 1000);
+  find('#end').addEventListener('click', () => request('DELETE'));
+  request('GET').then(() => isOpen || postToApp('visitorNotEngagedInChat'));
+  setInterval(() => request('GET'), 1000);
 </script>`,
       ),
     ),

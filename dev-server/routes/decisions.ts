@@ -100,8 +100,8 @@ export function decisions(api: Api) {
       const { data, body, query } = context;
       const me = interpreter(context);
       const booking = findBooking(context);
-      const why = rejectionReason(data, me, booking);
-      if (why) throw rejectionFor(why, query);
+      const reason = rejectionReason(data, me, booking);
+      if (reason) throw rejectionFor(reason, query);
 
       const all = bookingsToAccept(data, booking, me);
       const start = body.time_slot ? chosenStart(context, booking) : booking.due;
@@ -125,8 +125,8 @@ export function decisions(api: Api) {
   api.on('POST', `${path}/reserve`, localized, (context) => {
     const me = interpreter(context);
     const booking = findBooking(context);
-    const why = rejectionReason(context.data, me, booking);
-    if (why && why !== 'exclusive_time_expired') throw rejectionFor(why, context.query);
+    const reason = rejectionReason(context.data, me, booking);
+    if (reason && reason !== 'exclusive_time_expired') throw rejectionFor(reason, context.query);
     if (!booking.reserved_by.includes(me.id)) booking.reserved_by.push(me.id);
     return bookingResponse(context, booking);
   });
@@ -141,9 +141,9 @@ export function decisions(api: Api) {
   api.on('POST', `${path}/reject`, {}, (context) => {
     const me = interpreter(context);
     const booking = findBooking(context);
-    const why = rejectionReason(context.data, me, booking);
+    const reason = rejectionReason(context.data, me, booking);
     // Missed bookings can be rejected as well.
-    if (why && why !== 'exclusive_time_expired') throw rejectionFor(why);
+    if (reason && reason !== 'exclusive_time_expired') throw rejectionFor(reason);
     booking.rejected_by.push(me.id);
     assignToReserver(api, booking);
     return ok({});

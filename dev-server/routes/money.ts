@@ -48,7 +48,7 @@ function openExpense(context: RequestContext): Expense {
   return expense;
 }
 
-/** Translations cost the quoted price, "0.00" before that. */
+/** Translations cost the quoted price, or "0.00" before there is one. */
 const costOf = ({ duration, text_translation }: Booking) =>
   text_translation ? Number(text_translation.cost) : duration * PER_MINUTE.invoice;
 

@@ -9,7 +9,7 @@ const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign
 /** JSON for a script in a page. Escapes "<", which could end the script. */
 const literal = (data: unknown) => JSON.stringify(data).replace(/</g, '\\u003c');
 
-export const page = (language: string, title: string, content: string) => `<!doctype html>
+export const htmlPage = (language: string, title: string, content: string) => `<!doctype html>
 <html lang="${language}">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
@@ -73,7 +73,7 @@ export function webPages(api: Api) {
       fileName: original.name,
     };
     return reply.type('text/html').send(
-      page(
+      htmlPage(
         locale,
         labels.title,
         `<h1>${labels.title} #${booking.id}</h1>
@@ -84,50 +84,55 @@ ${download ? `<button id="original">${labels.original}</button>` : ''}
 <button id="send" class="main">${labels.send}</button><button id="back">${labels.back}</button>
 <script>
   // Native apps receive messages through the web view, the web app through the parent window.
-  const tell = (message) => (window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') })
+  const postToApp = (message) => (window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') })
     .postMessage(typeof message === 'string' ? message : JSON.stringify(message));
   const on = (id, act) => document.getElementById(id)?.addEventListener('click', act);
-  on('original', () => tell(${literal(download ?? null)}));
-  on('back', () => tell('goBack'));
+  on('original', () => postToApp(${literal(download ?? null)}));
+  on('back', () => postToApp('goBack'));
   on('send', async () => {
     const translated_text = document.getElementById('text').value.trim();
-    if (!translated_text) return tell({ type: 'alert', message: ${literal(labels.empty)} });
+    if (!translated_text) return postToApp({ type: 'alert', message: ${literal(labels.empty)} });
     const response = await fetch('/scribonyx/texts/${booking.id}', {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify({ translated_text }),
     });
-    if (!response.ok) return tell({ type: 'alert', message: (await response.json()).message });
-    tell({ type: 'alert', message: ${literal(labels.done)} });
-    tell('goBack');
+    if (!response.ok) return postToApp({ type: 'alert', message: (await response.json()).message });
+    postToApp({ type: 'alert', message: ${literal(labels.done)} });
+    postToApp('goBack');
   });
 </script>`,
       ),
     );
   });
 
-  const written = {
+  const translationSchema = {
     access: 'public',
     body: ['translated_text'],
     required: ['translated_text'],
   } as const;
-  api.on('POST', '/scribonyx/texts/:id', written, ({ data, params, body: { translated_text } }) => {
-    const { booking } = findText(params.id);
-    const { key } = storeFile(data, 'text/plain', Buffer.from(translated_text));
-    submitTranslation(api, booking, personOf(api, booking.translator_id), {
-      submission_type: 'submited_for_review',
-      words_amount: translated_text.split(/\s+/).length,
-      files: [{ key, name: `translation-${booking.id}.txt`, extension: 'txt' }],
-      translated_text,
-    });
-    return {};
-  });
+  api.on(
+    'POST',
+    '/scribonyx/texts/:id',
+    translationSchema,
+    ({ data, params, body: { translated_text } }) => {
+      const { booking } = findText(params.id);
+      const { key } = storeFile(data, 'text/plain', Buffer.from(translated_text));
+      submitTranslation(api, booking, personOf(api, booking.translator_id), {
+        submission_type: 'submited_for_review',
+        words_amount: translated_text.split(/\s+/).length,
+        files: [{ key, name: `translation-${booking.id}.txt`, extension: 'txt' }],
+        translated_text,
+      });
+      return {};
+    },
+  );
 
   api.on('GET', '/phrases', { access: 'public' }, ({ reply }) =>
     reply
       .type('text/html')
       .send(
-        page(
+        htmlPage(
           'sv',
           'Fraser',
           `<h1>Fraser</h1><dl>${phrases

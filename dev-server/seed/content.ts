@@ -152,7 +152,7 @@ export function seedContent(
     })),
 
     notifications: [KARIN, MIKKEL, SAMIRA, YUSUF].flatMap((user_id, person) =>
-      // More than one page of each.
+      // Enough notifications for a second page.
       (user_id < SAMIRA ? customerNews : interpreterNews).map((type, index) => ({
         id: (person + 1) * 100 + index,
         user_id,

@@ -1,6 +1,6 @@
 /**
- * Whether a value is an object or list that isn't empty. Missing items in the storage are read as
- * empty lists, and failed reads return an `Error`.
+ * Whether a value is an object or list that isn't empty. False for missing items in the storage,
+ * which are read as empty lists, and for the `Error` of a failed read.
  */
 export const hasFields = <Value>(
   value: Value,

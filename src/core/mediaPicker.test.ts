@@ -10,7 +10,7 @@ test.each([
   [true, 1001, 800, 'name'],
   [false, 4000, 3000, 'fileName'],
 ] as const)(
-  'returns a picture with resizing %s, from %i × %i',
+  'resizes large pictures if enabled (%s): %i × %i',
   async (isOn, width, height, name) => {
     MediaPicker.enableResizeImage = isOn;
     mockDevice.picks.picture = { ...picture, width, height };

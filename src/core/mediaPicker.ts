@@ -7,7 +7,7 @@ import { Config } from './config';
 
 export type MediaSource = 'document' | 'gallery' | 'camera';
 
-/** A file from the device. Without `uri` nothing was picked. */
+/** A file from the device. Without `uri`, the user has selected none. */
 export type MediaRecord = {
   uri?: string;
   /** The MIME type. */

@@ -43,7 +43,7 @@ type Navigator = {
 const waiting: (() => void)[] = [];
 let navigator: Navigator | undefined;
 
-/** Called when the navigation is ready. Then runs the calls that were made before. */
+/** Called when the navigation is ready. Runs the calls that have waited for it. */
 export const plugInNavigator = (real: Navigator | undefined) => {
   navigator = real;
   if (real) for (const open of waiting.splice(0)) open();

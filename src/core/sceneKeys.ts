@@ -1,7 +1,7 @@
 import type { Part } from '@/app/lazyPart';
 import type { buildScenes } from '@/app/scenes';
 
-/** Lazy-loaded parts whose names begin with a small letter are the screens of scenes. */
+/** Lazy-loaded parts whose names begin with a lower-case letter are the screens of scenes. */
 export type ScreenKey = Part & Uncapitalize<Part>;
 
 /**

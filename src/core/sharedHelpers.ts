@@ -156,7 +156,7 @@ const latestOf = (slots: ReturnType<typeof slotsIn>) => {
 };
 
 /**
- * Start times for a booking on that day, with the time for which the interpreter is free from then
+ * Start times for a booking on that day, each with how long the interpreter stays free from then
  * on.
  */
 export const formatAvailableSlots = (windows: TimeWindow[]) => {
@@ -178,8 +178,8 @@ export const formatEndSlots = (windows: TimeWindow[]) =>
 
 const callWithPermission = async (number: string) => {
   if (!(await hasCallPermission()) && !(await askCallPermission())) {
-    // Without the permission, open the dial pad. Android only asks twice, and would then ignore the
-    // button.
+    // Open the dial pad instead. Android only asks for the permission twice: afterwards, the button
+    // would do nothing.
     await dial(number);
     return 'Phone call permission denied';
   }
@@ -200,16 +200,16 @@ export const convertVersion2Int = (version: string | null | undefined): number |
 
 const partsOf = (version: string) => (/^[\d.]*/.exec(version)?.[0] ?? '').split('.').map(Number);
 
-/** Weights of a difference in the major, minor and patch version. */
-const steps = [100, 10, 1];
+/** How much a difference in the major, minor and patch version counts. */
+const weights = [100, 10, 1];
 
 /**
- * The difference between the version in the store and the installed one, weighted by `steps`. 0: up
- * to date. 1: a new patch version. More: the user should update.
+ * The difference between the version in the store and the installed one. 0: up to date. 1: a new
+ * patch version. More: the user should update.
  */
 export const compareVersions = (store: string, running: string): number => {
   const [published, installed] = [partsOf(store), partsOf(running)];
-  const differences = steps.map(
+  const differences = weights.map(
     (step, place) => step * ((published[place] ?? 0) - (installed[place] ?? 0)),
   );
   return differences.find((difference) => difference !== 0) ?? 0;

@@ -1,4 +1,4 @@
-/** In ms. Pages that aren't visible aren't painted, so don't wait any longer. */
+/** How long to wait for a paint, in ms. Pages that aren't visible are never painted. */
 const MAX_DELAY = 1000;
 
 /** Browsers can't paint while a script runs, so start long work after the next paint. */

@@ -1,6 +1,7 @@
 import { C, UA, URI, WebSocketInterface } from 'jssip';
 import type { RTCSession } from 'jssip/lib/RTCSession';
-// Imported without names, so that it runs at once: on native, it provides the WebRTC API for JsSIP.
+// Imported for its side effects, which makes it run at once: on native, it provides the WebRTC API
+// for JsSIP.
 import './callAudio';
 import { openCallSound, type CallSound } from './callAudio';
 import type { SipCall, SipCallState, SipEndpoint, SipEvents } from './sip';

@@ -25,7 +25,7 @@ export interface WebViewProps {
   onError?(reason: string, status?: number): void;
   /** JavaScript that runs in the page after each load. Has no effect on the web. */
   script?: string;
-  /** Deletes everything that the page has stored when the web view is closed. */
+  /** When the web view is closed, deletes everything that the page has stored. */
   incognito?: boolean;
   /**
    * Lets the page use the camera and the microphone without asking the user each time. Other pages

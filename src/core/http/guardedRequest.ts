@@ -78,7 +78,7 @@ export const fetchMaintenanceState = async (
   headers: Record<string, string>,
 ): Promise<MaintenanceState> => {
   const { data } = await client.get(apiUrl(ApiEndpoints.maintenanceSettings), { headers });
-  // An unreadable response doesn't mean that there is no maintenance.
+  // An unreadable response can't rule out maintenance: treat it as an error.
   if (typeof data?.data !== 'object') throw userError(get('SOMETHING_WENT_WRONG'));
   const setting = data.data?.settings?.[0];
   if (!setting) return { fully_closed: false, read_only: false };
@@ -122,8 +122,8 @@ export const sendGuarded = async <Result>(
   // During registration, the caller passes its own `Authorization`.
   const { Authorization } = callersHeaders;
   const headers = { Authorization, ...(await authHeaders(token)) };
-  // The request may belong to an account that was left before it was sent. Then a 401 says nothing
-  // about the current session.
+  // The caller's token can belong to an account that the user has left meanwhile. In that case, a
+  // 401 says nothing about the current session.
   const isOwn = !Authorization || Authorization === headers.Authorization;
   return signOutOn401(isOwn ? token.access_token : undefined, async () => {
     throwInMaintenance(await retryRead(() => fetchMaintenanceState(headers)));

@@ -54,8 +54,8 @@ const ensureAccepted = async <Result extends { status: number; json?: () => any 
 };
 
 /**
- * Browsers resolve an invalid URL relative to the page, whose server answers every path with status
- * 200.
+ * Throws if the URL isn't absolute. Otherwise a browser would send the request to the web app's own
+ * server, which answers every path with status 200.
  */
 const signedUrl = ({ url }: { url: string }) => {
   if (!/^https?:/i.test(url)) throw new TypeError('The response contains no URL');
@@ -73,8 +73,8 @@ const requestInboxUpload = async (content_type: LocalFile['type']): Promise<Sign
     const headers = { token: Config.INBOX_KEY };
     return (await client.post(url, { content_type }, { headers })).data;
   } catch (failure) {
-    // Without `response`, a 401 doesn't sign the user out: the inbox service has its own key and
-    // knows no sessions.
+    // `signOutOn401` must ignore a 401 of the inbox service, which has its own key. A
+    // `ServiceError` has no `response`, so it does.
     throw parsedError(failure);
   }
 };

@@ -25,7 +25,7 @@ export const userError = (message: string): ServiceError => ({
   reasonKeys: [],
 });
 
-/** For values from the device's storage that a request can't do without. */
+/** Throws if a value that a request needs couldn't be read from the device's storage. */
 export const throwIfError = <Found>(found: Found | Error): Found => {
   if (found instanceof Error) throw userError(get('SOMETHING_WENT_WRONG'));
   return found;

@@ -43,7 +43,7 @@ test('tracks accounts through sign-in, switching, sign-out and removal', async (
   expect(await states()).toEqual([[1, false, true]]);
 });
 
-test('keeps only the fields for the login after a sign-out', async () => {
+test('keeps only the name and login of a signed-out account', async () => {
   const login = { ...anna, username: 'anna', email: 'anna@example.com' };
   await AccountStore.setUserDetails({ ...login, dob: '1988-02-03', translator_data: { id: 1 } });
   await AccountStore.logout(1);
@@ -90,7 +90,7 @@ test('stores tenants by account', async () => {
   expect(await AccountStore.getUserTenants()).toBeNull();
 });
 
-test('returns values without fields if nothing is found', async () => {
+test('returns empty values if nothing is found', async () => {
   await AccountStore.setUserDetails(anna);
   expect(await AccountStore.getUserById('1')).toEqual({});
   expect(hasFields(await AccountStore.getUserTenants())).toBe(false);

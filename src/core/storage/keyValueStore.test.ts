@@ -23,7 +23,7 @@ test('reads a missing or removed item as an empty list', async () => {
   expect(await store.get(LANGUAGES_KEY)).toEqual([]);
 });
 
-test('reads the value of an earlier write, as it was at that time', async () => {
+test('stores a value as it was at the time of the call, even if it changes before the write', async () => {
   const list = ['sv'];
   void new KeyValueStore().set(LANGUAGES_KEY, list);
   list.push('da');
@@ -42,7 +42,7 @@ test('applies overlapping changes one after the other, even if one fails', async
   expect(await new KeyValueStore().get(LANGUAGES_KEY)).toEqual([{ id: 1 }, { id: 3 }]);
 });
 
-test('deletes cached lists if the storage is full, but not for another list', async () => {
+test('deletes cached lists if the storage is full, except when storing another cached list', async () => {
   const { storage } = mockDevice;
   const add = storage.set.bind(storage);
   jest.spyOn(storage, 'set').mockImplementation((key, text) => {

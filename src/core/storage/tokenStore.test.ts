@@ -38,19 +38,19 @@ test('treats unreadable secrets as missing, and can replace them', async () => {
   expect(await TokenStore.getUserToken()).toEqual(token(1));
 });
 
-describe('tokens of earlier versions', () => {
+describe('tokens in plain storage, from earlier versions', () => {
   beforeEach(async () => {
     mockDevice.storage.set('@VANTOREL:USER_TOKEN', JSON.stringify([token(1), token(2)]));
     await AccountStore.setUserDetails({ id: 1 });
   });
 
-  test('are moved to secure storage at the first read', async () => {
+  test('moves them to secure storage at the first read', async () => {
     expect(await TokenStore.getUserToken()).toEqual(token(1));
     expect(plainText()).not.toMatch(/access-|refresh-/);
     expect(await TokenStore.getAllUserTokens()).toEqual([token(1), token(2)]);
   });
 
-  test('still work if they cannot be moved', async () => {
+  test('uses them as they are if moving them fails', async () => {
     const write = jest.spyOn(mockDevice.secureStorage, 'set').mockImplementation(() => {
       throw new Error('locked');
     });
