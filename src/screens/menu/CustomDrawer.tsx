@@ -20,7 +20,8 @@ import { user as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 
 /**
- * Opening one of these lists from the menu clears the booking filter. This action then reloads it.
+ * Lists that the booking filter applies to, with the action that reloads each of them. Opening one
+ * from the menu clears the filter.
  */
 const filteredLists: Record<string, ActionType> = {
   historicbooking: 'BOOKING_GET_BOOKING_HISTORY',
@@ -39,7 +40,7 @@ export function CustomDrawer() {
     userDetails: state.userDetails,
     tenants: state.tenants,
     bookingViewPreference: state.bookingViewPreference,
-    // Not read below: re-renders the menu when the user changes the language.
+    // Only selected to re-render the menu when the user changes the language.
     language: state.language,
   }));
   const { setBookingUserViewPreference } = useActions(userModule);

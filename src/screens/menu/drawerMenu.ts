@@ -7,10 +7,10 @@ export type DrawerMenuItem = {
   /** Text key of the label. */
   key: TextKey;
   iconName: string;
-  /** The scene to open. Signing out and writing to support open none. */
+  /** The scene to open. The entries for signing out and writing to support have none. */
   opens?: SceneKey;
   params?: SceneParams;
-  /** Recorded as the current route after the tap. */
+  /** The name to store as the current route after the tap. */
   routeName?: string;
 };
 
@@ -126,7 +126,7 @@ const guestMenuItems: DrawerMenuItem[] = [
   { key: 'TEXT_SETTING', iconName: 'text-outline', opens: 'accessibility' },
 ];
 
-/** For a signed-in user with an unknown role: the entries that need no role, and signing out. */
+/** The menu of a signed-in user with an unknown role: the entries for guests, and signing out. */
 const otherMenuItems = [...guestMenuItems.filter(({ key }) => key !== 'LOGIN'), logout()];
 
 type MenuUser = Pick<
@@ -134,7 +134,7 @@ type MenuUser = Pick<
   'isSignedIn' | 'isCustomer' | 'isTranslator' | 'userDetails' | 'tenants'
 >;
 
-/** Conditions of the entries that aren't always shown. */
+/** When to show an entry. Entries without a condition are always shown. */
 const conditions: { [Key in TextKey]?: (user: MenuUser) => boolean } = {
   TENANTS: ({ tenants }) => tenants.length > 1,
   PLANNED_BOOKINGS: ({ userDetails }) =>

@@ -38,7 +38,8 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
   const { id: bookingId, time_slot }: Acceptance = booking;
   const needsTime = !time_slot && offeredSlots(booking).length > 0;
   const accept = () => dismiss(() => acceptBooking({ ...booking, ...agreedTo }));
-  // Elsewhere, the details cover the current screen, so that no unsent form is closed.
+  // Outside of the booking screens, open the details as a modal over the current screen, so that an
+  // unsent form stays open.
   const openDetails = () =>
     Router.open(isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal', { booking });
   return (

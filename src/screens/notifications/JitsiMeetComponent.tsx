@@ -33,7 +33,7 @@ export function JitsiMeetComponent({
   const close = () => {
     if (isOver.current) return;
     isOver.current = true;
-    // Go to the list of bookings, not to the first screen: that would restore the session again.
+    // Go to the list of bookings. The app's first screen would restore the session again.
     if (isCustomer) Router.reset('customerMyBooking');
     else Router.reset(isTranslator ? 'translatorMyBooking' : 'root');
   };

@@ -59,9 +59,10 @@ export function Notifications() {
   const loadNextPage = () => {
     if (meta && !isLastPage) getAllNotifications({ page: current_page + 1, unread_only });
   };
-  // If no notification of a page can be shown, the list doesn't grow, so it never reports its end
-  // again: request the next page here. Stop if the server returned another page than requested.
-  // Otherwise this would never end.
+  // The list requests the next page when the user reaches its end. If a page has no notification
+  // that can be shown, the list doesn't grow and never reports its end again, so request the next
+  // page here. Stop if the server returns an earlier page than requested, or this would go on
+  // forever.
   const skipEmptyPage = useEffectEvent(() => {
     const hasFurtherPages = page <= current_page && current_page < total_pages;
     if (hasFurtherPages && !notifications.slice(-PAGE_SIZE).some(({ data }) => data?.title))
@@ -70,11 +71,10 @@ export function Notifications() {
   useEffect(() => skipEmptyPage(), [meta]);
   useEffect(() => {
     getAllNotifications(undefined, true);
-    // Otherwise the spinner could cover the list when it is opened again.
+    // Reset the flag when the list closes, or the spinner could cover it when it is opened again.
     return () => void setLoading(false);
   }, [getAllNotifications, setLoading]);
-  // With "Show only unread", hide a notification as soon as it is read, before the list is
-  // reloaded.
+  // "Show only unread" hides a notification as soon as it is read, without waiting for the server.
   const shown = notifications.filter(
     ({ data, read_at }) => data?.title && !(unread_only && read_at !== null),
   );
@@ -146,7 +146,10 @@ function ListHeader() {
   );
 }
 
-/** Also subscribes to everything that its texts are made of, to re-render once that is loaded. */
+/**
+ * One row of the list. Selects everything that its texts depend on, to re-render when that has
+ * loaded.
+ */
 function NotificationRow({ notification, today }: { notification: Notification; today: string }) {
   const { isCustomer } = useStore(({ user, languages }) => ({
     isCustomer: user.isCustomer,

@@ -8,7 +8,7 @@ import { handleNotificationTypes, handleRedirections } from './kinds';
 const session = setUpSession();
 const SAMIRA = 201;
 
-// Scenes open with a delay, after the previous one has closed.
+// Use fake timers: scenes open with a delay, after the previous one has closed.
 beforeEach(() => {
   app.scenes.length = 0;
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
@@ -25,7 +25,10 @@ async function openedScene() {
   return front();
 }
 
-/** Deletes everything that a notification can be about. */
+/**
+ * Deletes the bookings, messages, questions and news, so that notifications are about missing
+ * records.
+ */
 function deleteSubjects() {
   const { data } = session.server;
   for (const list of [data.bookings, data.tickets, data.issues, data.blogs]) list.length = 0;

@@ -38,7 +38,8 @@ const withNumber =
   });
 
 /**
- * Texts that the agency can edit on the server (`verbiages`). Each placeholder is filled in once.
+ * Takes title and text from the server (`verbiages`), where the agency can edit them, and fills in
+ * the first occurrence of each placeholder.
  */
 const fromServerTexts =
   (valuesOf: (data: Data) => Record<string, string>): Describe =>
@@ -57,7 +58,8 @@ const fromServerTexts =
   };
 
 /**
- * Values for the placeholders. Missing ones, such as the address of a phone booking, become empty.
+ * Values for the placeholders. Missing ones are replaced by an empty text: a phone booking has no
+ * address, for example.
  */
 const newBookingValues = ({ new_booking }: Data) => {
   const { address, from_language_id, type } = new_booking ?? {};
@@ -69,7 +71,8 @@ const newBookingValues = ({ new_booking }: Data) => {
 };
 
 /**
- * For reminders that this version of the app has no text for: shows the text that the server sent.
+ * Shows the text in the notification itself. For reminders that this version of the app has no text
+ * for.
  */
 const textAsSent: Describe = (data) => {
   const { title, content } = fromServerTexts(() => ({}))(data);
@@ -275,7 +278,7 @@ export function handleNotificationTypes({ data }: Notification): TypeEntry {
   if (!row) return { title: fields.title ?? '', content: fields.content ?? '' };
   const [, describe, icon, route] = row;
   const { title, content } = describe(fields);
-  // The server leaves out fields that it has no value for.
+  // Notifications may lack fields that the texts are made of.
   return { title: title ?? '', content: content ?? '', icon, route };
 }
 
@@ -286,7 +289,10 @@ const { getAllNotifications, updateNotification } = notifications.actions;
 
 const routeChange = (name: string) => dispatch(app.actions.routeChange(name));
 
-/** Opens the question that a reminder is about, unless it was answered meanwhile. */
+/**
+ * Opens the question that a reminder is about. If it was answered meanwhile, shows a message
+ * instead.
+ */
 const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   const { surveys: _surveys, ...questions } = AppStore.getState().user.myIssues ?? {};
   const issue = Object.values(questions)

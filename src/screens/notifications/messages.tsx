@@ -36,7 +36,7 @@ type Kind = { icon: string; color: string; heading?: string; text?: string };
 
 const defaultKind: Kind = { icon: 'close-circle-outline', color: 'danger' };
 
-// Swedish in every language of the app.
+// These texts are always in Swedish.
 const kindsByType = new Map<string | undefined, Kind>([
   [
     'new',
@@ -124,10 +124,10 @@ const Fact = ({ label, value, spoken }: FactProps) => (
 
 type BookingCancellationModalProps = {
   bookingId: number;
-  /** Shown as the server sends it. */
+  /** The date and time of the booking. Shown unchanged. */
   due: string;
   bookingType: string;
-  /** The customer's change came so late that the interpreter is paid anyway. */
+  /** Whether the customer changed the booking so late that the interpreter is paid anyway. */
   isLateWithdrawal: boolean;
 };
 

@@ -75,7 +75,7 @@ describe('Notifications', () => {
         if (left > rows) notifications[0].data.title = '';
       }
       await open();
-      // Only once: without new rows, the end isn't reached again.
+      // One event is enough: the list doesn't report its end again until it has new rows.
       if (rows) await fireEvent(tiles()[0], 'endReached');
       await waitUntil(() => tiles().length > rows);
     },

@@ -63,7 +63,8 @@ export function AppInfo() {
 }
 
 /**
- * The delay before the news are reloaded in the new language: first the texts on the screen change.
+ * The delay before the news are reloaded in the new language, so that the texts on the screen
+ * change first.
  */
 const NEWS_DELAY_MS = 500;
 
@@ -124,8 +125,8 @@ type TextSizeProps = Pick<
 > & { onChange?: () => void };
 
 /**
- * Applies the size only when the slider is released. Otherwise the slider would move while it is
- * being dragged.
+ * Applies the size only when the slider is released: the slider itself moves when the text size
+ * changes.
  */
 const TextSize = ({ onChange, ...tints }: TextSizeProps) => {
   const fontClass = useStore((state) => state.app.fontClass) ?? FontClass.m;

@@ -34,7 +34,7 @@ export function BandProfile() {
   const { openEntry, entries, panels, badge, ...profile } = useProfile();
   const isLoadingBadge = useStore((state) => state.user.loadingProfPic);
   const [isEnlarged, setEnlarged] = useState(false);
-  // Customers only have a placeholder.
+  // Customers have no picture of their own: show the placeholder.
   const picture = profile.isTranslator && badge ? `data:image/png;base64,${badge}` : undefined;
 
   return (

@@ -52,7 +52,10 @@ function Preferences() {
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
-  /** The agency decides which customers its employed interpreters work for. */
+  /**
+   * Saves a change. Employed interpreters see a message instead, as the agency decides which
+   * customers they work for.
+   */
   const saveUnlessEmployed = (reason: TextKey, change: Record<string, unknown>) => {
     if (isEmployed(AppStore.getState().user))
       showAlert(get('CAN_NOT_BE_BLOCKED'), get(reason), [{ text: get('CLOSE'), style: 'cancel' }]);
@@ -94,13 +97,16 @@ function Preferences() {
           }
         />
       </ScrollView>
-      {/* Block the screen: the next change must include the previous one. */}
+      {/*
+       * Block the screen while saving: each change sends the complete list, which must include the
+       * previous change.
+       */}
       <Spinner visible={isBusy} />
     </SceneFrame>
   );
 }
 
-/** Undefined until the profile is loaded. Skips damaged entries. */
+/** The blocked ids. Undefined until the profile is loaded. Skips damaged entries. */
 const blockedIds = (entries: Record<string, Id | null>[] | null | undefined, field: string) =>
   entries === undefined
     ? undefined

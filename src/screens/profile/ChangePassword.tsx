@@ -40,7 +40,7 @@ export function ChangePassword() {
     setFields(emptyFields);
     setSubmitted(false);
   };
-  // Don't leave passwords in the form for the next user of the device.
+  // Clear the passwords when the user leaves the screen: someone else may use the device next.
   useOnLeave('changePassword', clear);
   const { current, password, confirmation } = fields;
   const isComplete = !!current && !!password && !!confirmation;

@@ -49,7 +49,8 @@ function Checkins() {
         checkin={checkin}
         onDelete={() => checkin.id !== undefined && deleteCheckin({ location_id: checkin.id })}
         onShow={(position) => {
-          // Otherwise Back on the map skips this list and leads to the profile.
+          // Reset the current route, so that Back leads from the map to this list and not to the
+          // profile.
           routeChange('');
           Router.open('map', position);
         }}
@@ -122,7 +123,7 @@ export function MapScreen({ latitude, longitude }: Position) {
     let isMounted = true;
     addressOf({ latitude, longitude })
       .then((place) => isMounted && setAddress(place?.address))
-      // The marker is shown without an address.
+      // Show the marker without an address.
       .catch(() => {});
     return () => {
       isMounted = false;

@@ -28,7 +28,7 @@ beforeEach(async () => {
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 });
 
-/** Chooses a document type and a file. */
+/** Adds a document to the form: chooses its type and a file. */
 const stage = async (kind: string | undefined, picked: object, source = 'gallery') => {
   await press('Upload document');
   if (kind) await fireEvent.press(screen.getByRole('radio', { name: kind }));
@@ -110,7 +110,7 @@ test.each([422, 500])(
     await openDocuments();
     await stage(undefined, file('scan.png'));
     await stage(undefined, file('scan.png'));
-    // Uploaded from another device meanwhile.
+    // Meanwhile, a document with the same name is uploaded from another device.
     documents().push({ id: 77, user_id: 201, name: 'scan.png', display_name: 'scan.png' } as never);
     session.server.fail('POST /api/v3/core/users/201/files', status, { message: 'Not now' }, 1);
     await press('Upload');

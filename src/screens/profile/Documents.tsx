@@ -163,7 +163,7 @@ const documentTypes = [
   { value: '0', label: 'OTHER_DOC' },
 ];
 
-/** Show messages after the spinner has faded out. */
+/** The delay before a message, so that the spinner has faded out. */
 const SPINNER_FADE_MS = 100;
 
 function useDocuments() {
@@ -173,7 +173,10 @@ function useDocuments() {
   const [isBusy, setBusy] = useState(false);
   const isRunning = useRef(false);
   const [error, setError] = useState<string>();
-  /** The documents on the server before the last upload, to find out which ones are new. */
+  /**
+   * The documents that were on the server before the last upload. Used to find out which ones are
+   * new.
+   */
   const knownDocuments = useRef<UploadedDocument[]>(undefined);
 
   const loadDocuments = async () => {
@@ -201,14 +204,14 @@ function useDocuments() {
     }
   };
 
-  // The server's own message about this is technical.
+  // Replace the server's message about this failure, which is too technical.
   const reload = () => loadDocuments().catch(() => setError(get('NETWORK_ERROR')));
   const load = () => void runWithSpinner(reload);
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
   /**
-   * Documents that were added on the server since the last call. Empty if the earlier list is
+   * The documents that are new on the server since the last call. Empty if the earlier list is
    * unknown.
    */
   const loadNewDocuments = async () => {
@@ -219,8 +222,8 @@ function useDocuments() {
   };
 
   /**
-   * Removes the documents that were uploaded, also those whose response was lost. Otherwise a retry
-   * would upload them twice.
+   * Removes the uploaded documents from the form, and returns the others. An upload whose response
+   * was lost may have succeeded: a retry must not upload its documents twice.
    */
   const dropUploaded = async () => {
     const remaining = notUploaded(
@@ -235,8 +238,8 @@ function useDocuments() {
     void runWithSpinner(async () => {
       const isSameAccount = sameAccount();
       const toUpload = await dropUploaded();
-      // Remember the current list. Otherwise an older document with the same name could be taken
-      // for one of these.
+      // Remember which documents exist already. An older one with the same name must not be taken
+      // for an uploaded one.
       knownDocuments.current = await loadDocuments().catch(() => uploaded);
       try {
         await requests.uploadDocuments(toUpload);
@@ -245,7 +248,7 @@ function useDocuments() {
       }
       form.set({ staged: [] });
       showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS }, isSameAccount);
-      // The upload has succeeded even if the list can't be reloaded.
+      // Only reload now: the upload counts as a success even if this fails.
       await reload();
     });
 
@@ -285,13 +288,13 @@ function useDocuments() {
   };
 }
 
-/** Five random digits or lower-case letters. */
+/** A file name of five random digits and lower-case letters. */
 const randomName = () =>
   Array.from({ length: 5 }, () => Math.floor(Math.random() * 36).toString(36)).join('');
 
 /**
- * The documents that still have to be uploaded: without a response, and without a new document of
- * the same name on the server. Each document on the server counts for one.
+ * The documents that still have to be uploaded: those without a new document of the same name on
+ * the server. If two have the same name, the server must have two new ones.
  */
 const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[]) => {
   const unmatched = [...newDocuments];

@@ -38,7 +38,7 @@ const openSettings = async () => {
 test('saves switches and channels, and shows them when it is opened again', async () => {
   await openSettings();
   expect(isOn('Receive notifications at night')).toBe(false);
-  // A change from another device is kept.
+  // Change another setting on the server, as from another device.
   samira().translator_data!.accept_longer_booking_on_conflicted_times = true;
   await toggle('Receive notifications at night');
   expect(screen.queryByRole('switch', { name: /^Send on-site/ })).toBeNull();

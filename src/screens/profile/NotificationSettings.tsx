@@ -49,7 +49,8 @@ function Settings() {
     isSending: user.loading,
   }));
   const { setSettings } = useActions(userModule);
-  // Only the user's changes, so that the other settings follow changes from other devices.
+  // Only store what the user has changed here. The other settings follow changes from other
+  // devices.
   const [changedSwitches, setChangedSwitches] = useState<Partial<Switches>>({});
   const [changedChannels, setChangedChannels] = useState<Changes>({});
   const { preferences, record, hasSwitchSettings, error, load, loadRecord } =
@@ -118,7 +119,7 @@ function Settings() {
   );
 }
 
-/** The stored channels with the user's changes. Undefined until they are loaded. */
+/** The stored channels, with the user's changes applied. Undefined until they are loaded. */
 function usePreferences(changedChannels: Changes) {
   const isList = getInfo('NEW_NOTIFICATION_PREFERENCE');
   const { userDetails, record } = useStore(({ user }) => ({
@@ -136,15 +137,15 @@ function usePreferences(changedChannels: Changes) {
     if (!isList && userDetails) getNotificationPreferences({ id: userDetails.id, onFinish });
   };
   const load = () => {
-    // The profile is needed in any case: it contains the interpreter's switches.
+    // Always load the profile, which contains the interpreter's switches.
     getUserDetails({ onLoadFinished: () => setProfileDone(true) });
     loadRecord();
   };
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
-  // The profile from the sign-in lacks many fields. Don't take missing ones for "off": submitting
-  // would turn off all notifications.
+  // The profile that the sign-in returns lacks many fields. A missing field doesn't mean "off":
+  // submitting would turn off all notifications.
   const isProfileLoaded = isProfileDone && profileError === undefined;
   const isLoaded = (field: keyof User) => isProfileLoaded || userDetails?.[field] !== undefined;
   const hasSwitchSettings = isLoaded('translator_notification_setting');
@@ -159,7 +160,10 @@ function usePreferences(changedChannels: Changes) {
 
 type ChannelsProps = {
   preferences: Preferences;
-  /** Without templates, there are only two switches, for all notifications. */
+  /**
+   * The types of notifications, each with its own switches. By default, there are only two switches
+   * for all notifications.
+   */
   templates?: NotificationTemplateSetting[];
   onSwitch: (channelKey: string, isOn: boolean) => void;
 };
@@ -234,7 +238,10 @@ type Switches = Record<SwitchName, boolean>;
 const switchNames = Object.keys(switchTable) as SwitchName[];
 const isBookingSetting = (name: SwitchName) => name.endsWith('Conflicted');
 
-/** Hidden switches keep their value, and count again once they are shown. */
+/**
+ * Whether a switch is shown. A hidden switch keeps its value, which applies again when the switch
+ * is shown again.
+ */
 const isShown = (name: SwitchName, on: Switches) => {
   if (name === 'receivedPhysicalConflicted' || name === 'receivedRemoteConflicted')
     return on.receivedSingleConflicted;

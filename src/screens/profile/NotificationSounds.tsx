@@ -19,7 +19,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 
 type NotificationSound = {
-  /** Not translated. */
+  /** The name of the sound. Not translated. */
   title: string;
   file: string;
   ext: 'wav' | 'mp3';
@@ -108,7 +108,7 @@ function SoundsSetting() {
     sounds.find(({ file }) => file === entryOf(name)?.android_sound_file) ??
     pushes[name].defaultSound;
   const selectedSound = (name: PushName) => chosen[name] ?? savedSound(name);
-  // A sound can only be stored with the channels of its notification.
+  // Notifications whose sound can be saved: the server stores it in the entry with their channels.
   const savedNames = pushNames.filter(entryOf);
   const canSave = savedNames.length > 0 && !isSending;
 
@@ -127,7 +127,8 @@ function SoundsSetting() {
       return [name, request];
     });
     saveNotificationSound({
-      // The default sound is shown if none is stored.
+      // The values as the screen showed them, to detect changes from other devices. Without a
+      // stored sound, it showed the default.
       shown: {
         ...userDetails!,
         user_notification_preference: savedNames.map((name) => ({
@@ -156,7 +157,10 @@ function SoundsSetting() {
       )}
     >
       <ScrollView contentContainerStyle={styles.page}>
-        {/* If the profile is missing, don't show the default sounds as the user's choice. */}
+        {/*
+         * Without the profile, the saved sounds are unknown: don't show the defaults as if the user
+         * had chosen them.
+         */}
         {error !== undefined && !userDetails?.user_notification_preference ? (
           <LoadFailure reason={error} onRetry={() => void getUserDetails()} />
         ) : (
@@ -178,7 +182,10 @@ function SoundsSetting() {
 
 type ListProps = {
   heading: string;
-  /** Undefined if no sound can be stored: the selected one can still be played. */
+  /**
+   * The sounds to choose from. Undefined if none can be saved; then the list only plays the current
+   * one.
+   */
   options?: NotificationSound[];
   selected: NotificationSound;
   onSelect: (sound: NotificationSound) => void;

@@ -17,7 +17,7 @@ const MAX_PHOTOS = 20;
 const PER_ROW = 4;
 const MARGIN = 15;
 
-/** Closes this scene only, also if the button is pressed twice. */
+/** Closes only this scene, even if the button is pressed twice. */
 const close = () => Router.close('photoLibrary');
 
 /** A grid of photos to choose from. No part of the app opens this scene. */
@@ -61,7 +61,7 @@ export function PhotoLibrary({ pageParam }: Props) {
           <Image source={{ uri: capturedImage }} resizeMode="contain" style={styles.preview} />
         ) : (
           <View style={styles.light}>
-            {/* Browsers open a file picker only after a press. */}
+            {/* Without photos, offer a button: browsers only open a file picker after a press. */}
             {!photos.length && (
               <EmptyState
                 icon="images-outline"

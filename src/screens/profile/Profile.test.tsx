@@ -65,14 +65,14 @@ test("explains why a certificate can't be loaded, and keeps the choice for a ret
 
 test('requests an export of personal data only once, even if a response is lost', async () => {
   await openCertificates('Export of my personal data (GDPR)');
-  // A request that was rejected an hour ago: the next one is a new request.
+  // The server rejects a request. One hour later, the user sends a new one.
   const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3600_000);
   session.server.fail('export-gdpr', 422, { message: 'Not yet' }, 1);
   await press('Submit request');
   await waitUntil(() => alert.mock.calls.length);
   now.mockRestore();
   alert.mockReset();
-  // The first response is lost. The retry must be recognised as the same request.
+  // The response is lost. The server must recognise the retry as the same request.
   session.server.dropResponses('export-gdpr', 1);
   await press('Submit request');
   await waitUntil(() => alert.mock.calls.length);
@@ -107,7 +107,7 @@ test('saves the interpreter levels that a customer has chosen', async () => {
   await render(<Profile />, session.store);
   await press('Interpreter levels');
   const { selectionsHandler } = app.scenes.at(-1)!.params!;
-  // No levels were loaded to choose from.
+  // An empty selection, as when the levels couldn't be loaded, isn't saved.
   await act(() => selectionsHandler([]));
   await act(() => selectionsHandler([{ id: 2 }, { id: 3 }]));
   await waitUntil(() => messages().includes('Success'));

@@ -85,7 +85,8 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
         {badge && isTranslator ? (
           <Image source={{ uri: `data:image/png;base64,${badge}` }} style={styles.badge} />
         ) : (
-          // Customers only have a placeholder. It has the same size as a picture if there is one.
+          // Customers only have a placeholder. If the profile has a picture, the placeholder is as
+          // large as that.
           <Icon
             name="person-circle"
             size={badge ? BADGE : moderateScale(50)}
@@ -97,7 +98,7 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
             {userDetails?.name}
           </Text>
           <View style={styles.rating}>
-            {/* The space reserves the line until the rating is loaded. */}
+            {/* Until the rating is loaded, a space reserves its line. */}
             <Text style={styles.ratingText}>{rating || ' '}</Text>
             {ratings !== null && (
               <Stars rating={ratings} size={moderateScale(15)} color={colors.yellow} />

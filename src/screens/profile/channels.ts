@@ -4,7 +4,7 @@ import type { Id, PreferenceEntry } from '@/store/user/records';
 
 export type Channel = 'email' | 'push' | 'fax' | 'sms';
 
-/** A type of notification, with the channels that it can be sent by. */
+/** A type of notification, and the channels by which it can be sent. */
 export type NotificationTemplateSetting = { title: TextKey; key: string; channels: Channel[] };
 
 const template = (title: TextKey, key: string, ...channels: Channel[]) => ({
@@ -42,11 +42,12 @@ export const translatorSettings: NotificationTemplateSetting[] = [
 ];
 
 /**
- * The user's changes by "template/channel". Without a template, they apply to all notifications.
+ * The switches that the user has changed, by "template/channel". If the template is empty, the
+ * change is for all notifications.
  */
 export type Changes = Record<string, boolean>;
 
-/** The channels of each notification, in whichever of two formats the server stores them. */
+/** The channels of all notifications, independent of the format in which the server stores them. */
 export type Preferences = {
   isOn: (channel: Channel, template?: string) => boolean;
   canSwitch: (template?: string) => boolean;
@@ -60,7 +61,8 @@ const isFlagOn = (flag: unknown) => flag === undefined || flag === true || flag 
 const fields: Channel[] = ['email', 'fax', 'push', 'sms'];
 
 /**
- * For brands that store the channels in the profile, with an entry for each type of notification.
+ * Reads the channels from the profile, which has an entry for each type of notification. Some
+ * brands store them there.
  */
 export const preferenceList = (all: PreferenceEntry[], changes: Changes): Preferences => {
   const entries = all
@@ -100,7 +102,7 @@ const flatKeys = { email: 'sendEmail', push: 'sendPush', fax: 'sendFax', sms: 's
 type Flags = Record<string, unknown>;
 type PreferenceRecord = Flags & { specific_templates?: Record<string, Flags> };
 
-/** For brands that store the channels in a record of their own. */
+/** Reads the channels from a record of their own. The other brands store them there. */
 export const preferenceRecord = (stored: PreferenceRecord, changes: Changes): Preferences => {
   const record = { ...stored };
   for (const [channelKey, isOn] of Object.entries(changes)) {

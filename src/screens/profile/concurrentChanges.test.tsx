@@ -180,7 +180,7 @@ const forms: Record<string, Form> = {
   },
 };
 
-/** How the profile is reloaded between the other device's change and the submission. */
+/** What happens to the profile between the change on the other device and the submission. */
 const loadingProblems: Record<string, (send: () => unknown) => Promise<unknown>> = {
   async 'is reloaded before the submission'(send) {
     await act(() => session.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));

@@ -114,7 +114,7 @@ test.each([
   expect(facts.map(({ label, value }) => `${label} ${value}`).join(', ')).toBe(expected);
 });
 
-// Show text keys instead of translations.
+// Use text keys instead of translations.
 jest.mock('@/i18n', () => ({
   ...jest.requireActual('@/i18n'),
   get: (key: string) => key,

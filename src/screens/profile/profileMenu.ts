@@ -14,7 +14,7 @@ type MenuUser = Pick<
 >;
 
 export type ProfileEntry = {
-  /** Text key of the title. A product name is used as it is. */
+  /** Text key of the title, or the name of a product. */
   key: TextKey;
   iconName: string;
   /** For entries that open a panel or another app instead of a scene. */
@@ -30,7 +30,9 @@ export type ProfileEntry = {
 export const otherAccounts = ({ users, userDetails }: Pick<MenuUser, 'users' | 'userDetails'>) =>
   users.filter(({ id }) => id !== userDetails?.id);
 
-/** Employed interpreters are scheduled and paid in another way. */
+/**
+ * Employed interpreters have other entries, as the agency schedules and pays them in another way.
+ */
 const isFreelancer = (user: MenuUser) => user.isTranslator && !isEmployed(user);
 
 const CERTIFIED = ['certified', 'certified_health', 'certified_law'];
@@ -201,7 +203,7 @@ const defaultMenu = [
   notifications,
   sounds,
   blockedInterpreters,
-  // Only for customers, and with the same condition as the entry above.
+  // In these brands, only customers have this entry, with the same condition as the one above.
   { ...password, isShown: blockedInterpreters.isShown },
   declinedCustomerTypes,
   preferences,

@@ -65,8 +65,8 @@ export function useProfile() {
         setting.map(Number).includes(id),
       ),
       selectionsHandler: (chosen: TranslatorLevel[]) => {
-        // The list was empty because the levels hadn't been loaded. At least one has to be
-        // selected.
+        // At least one level has to be selected. The selection is empty if the levels couldn't be
+        // loaded.
         if (!chosen.length) return;
         const ids = chosen.map(({ id }) => id);
         updateProfileSetting({ shown, customer_data: { translator_levels_setting: ids } });
@@ -162,7 +162,7 @@ const { workingWithVT, certForInsurance, certForGovernment, gdprExportRequest } 
 const certificates = [workingWithVT, certForInsurance, certForGovernment, gdprExportRequest];
 type Certificate = (typeof certificates)[number];
 
-/** The server's names for certificates that it creates as a PDF. */
+/** The certificates that the server creates as a PDF, with its names for them. */
 const pdfTypes: Partial<Record<Certificate, string>> = {
   [certForInsurance]: CertificateRequestType.privatePdf,
   [certForGovernment]: CertificateRequestType.govtPdf,
@@ -180,7 +180,7 @@ const toCertificateRequest = (
   return { translator_id: id, name, dob, email, created, type };
 };
 
-/** Open the viewer and messages after the panel has closed. */
+/** The delay before the viewer or a message opens, so that the panel has closed. */
 const PANEL_CLOSE_MS = 500;
 
 /** Requests a certificate, which opens at once, or an export of the interpreter's personal data. */
@@ -191,7 +191,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
   const [isRequesting, setRequesting] = useState(false);
   const isRunning = useRef(false);
   /**
-   * When an export was requested without a response. A retry sends the same time, so that the
+   * The time of an export request that got no response. A retry sends the same time, so that the
    * server recognises it as the same request.
    */
   const unconfirmedExport = useRef<string>(undefined);
@@ -217,7 +217,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
       if (isExport) unconfirmedExport.current = undefined;
     } catch (failure) {
       if (isExport) unconfirmedExport.current = isRejectedByServer(failure) ? undefined : created;
-      // Without a message, the session has expired, which is already shown.
+      // If the session has expired, `message` is empty: the user has already seen a message.
       const { message } = parsedError(failure);
       if (message && isSameAccount())
         showAlert(get('APP_NAME'), message, [{ text: get('OK'), style: 'cancel' }]);
@@ -230,9 +230,9 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     close();
     await new Promise((resolve) => setTimeout(resolve, PANEL_CLOSE_MS));
     if (!isSameAccount()) return;
-    // In ZEBAPP, the certificate is saved in the download folder.
+    // ZEBAPP saves the certificate in the download folder instead of opening it.
     if (isExport || Config.ENV === 'ZEBAPP') showMessage('success', get('SUCCESS'));
-    // Don't open it if the user has gone to another screen meanwhile.
+    // Only open the certificate if the user is still on the same screen.
     else if (Router.uncoveredScene() === scene) await openFetched(String(answer));
   };
 

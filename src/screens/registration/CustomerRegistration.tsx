@@ -24,16 +24,16 @@ import { Step1, Step2a, Step2b, Step2c } from './steps';
 const scene = 'customerRegistration';
 
 type Props = {
-  /** From the mailed link. Without it, the form only asks for the e-mail address. */
+  /** The token of the mailed link. Without it, the form only asks for the e-mail address. */
   token?: string;
 };
 
 /**
- * Registers an employee of an organisation as a customer: first their e-mail address, then, through
- * the link that is mailed to it, everything else.
+ * Registers an employee of an organisation as a customer. First, they enter their e-mail address.
+ * The link that is mailed to them opens the rest of the form.
  */
 export function CustomerRegistration({ token }: Props) {
-  // The scene stays mounted after the registration, and a link works only once.
+  // Remember the token after the registration: the scene stays mounted, and a link works only once.
   const [usedToken, setUsedToken] = useState<string>();
   const previousStep = useRef<() => void>(undefined);
   const back = () => {
@@ -59,7 +59,9 @@ export function CustomerRegistration({ token }: Props) {
 
 const noAddress = { email: '' };
 
-/** The customer isn't signed in yet. If a colleague is, keep their account on the device. */
+/**
+ * Lets the new customer sign in. If another user is signed in, their account stays on the device.
+ */
 const openLogin = () => Router.open(AppStore.getState().user.isSignedIn ? 'addAccount' : 'login');
 
 function EmailStep({ wasLinkRejected = false }) {
@@ -90,7 +92,7 @@ function EmailStep({ wasLinkRejected = false }) {
       <Step1
         form={form}
         onNext={() => void submit()}
-        // The address may have an account already.
+        // Offer to sign in: the e-mail address may belong to an existing account.
         onLogin={wasRejected ? openLogin : undefined}
       />
       <Spinner visible={isSending} />
@@ -98,7 +100,7 @@ function EmailStep({ wasLinkRejected = false }) {
   );
 }
 
-/** The e-mail address that the link was sent to, and the municipalities that match it. */
+/** The e-mail address that the link was sent to, and the municipalities that it may belong to. */
 type Invitation = { email?: string; municipalities: NamedRecord[] };
 
 /** Throws if the list of municipalities is damaged. */

@@ -48,7 +48,7 @@ describe('KalmeoApplication', () => {
     await fireEvent.press(experience);
     await choose('10+ ');
 
-    // Industries that stay selected keep their services.
+    // "Vård" stays selected, so it keeps its services.
     await press(new RegExp(`^${get('ADD_INDUSTRY')}`));
     await choose('Vård', 'Lager');
     screen.getByRole('button', { name: `${get('SERVICE')}, Undersköterska` });

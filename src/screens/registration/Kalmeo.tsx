@@ -63,7 +63,7 @@ export function KalmeoApplication() {
   const start = useEffectEvent(() => void getKalmeoFields());
   useEffect(() => start(), []);
   const failure = useLoadFailure('USER_GET_KALMEO_FIELDS');
-  // Load the current profile: the application includes it, and can't be sent a second time.
+  // Load the latest profile now: the application includes it, and can only be sent once.
   const { answer: profile, ...loading } = useLoaded(UserService.user);
   const isSending = useStore((state) => state.user.loading);
   const hasFields = useStore((state) => state.user.kalmeoFields.length > 0);
@@ -150,7 +150,10 @@ function Industries({ form }: Props) {
 
 type ServicesProps = { industry: Industry; onChange: (services: ServiceRow[]) => void };
 
-/** The services that the interpreter has experience with in one industry, each with the years. */
+/**
+ * The services in one industry that the interpreter has experience with, each with the number of
+ * years.
+ */
 function Services({ industry, onChange }: ServicesProps) {
   const { name, services } = industry;
   const change = (place: number, changes: Partial<ServiceRow>) =>
@@ -281,7 +284,7 @@ const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
   partner: { alignItems: 'center' },
-  // The height of the partner's logo: its name stands in for the picture, which the agency lacks.
+  // Shows the partner's name instead of its logo, and is as high as the logo.
   logo: {
     height: 50,
     marginVertical: 40,

@@ -155,9 +155,12 @@ function Steps({ form }: { form: PersistedForm<Fields> }) {
 type FieldProps = { form: Form<Fields> };
 
 type PageProps = FieldProps & {
-  /** The error of the last attempt. Shown on both pages, because it can be about either. */
+  /**
+   * The error of the last attempt. Shown on both pages, as it can be about a field on either of
+   * them.
+   */
   warning?: { text: string };
-  /** Called at every press on the button, before the fields are checked. */
+  /** Called at every press on the button, even if fields are missing. */
   onPress: () => void;
 };
 
@@ -215,7 +218,7 @@ type AccountProps = PageProps & {
 };
 
 function Account({ form, types, onOpenTypes, warning, areDifferent, ...callbacks }: AccountProps) {
-  // Only required if the types could be loaded.
+  // The customer type is only required if the list of types could be loaded.
   const needsType = useRef(false);
   useEffect(() => {
     needsType.current = types.length > 0;

@@ -106,7 +106,8 @@ function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void 
       </View>
       <View style={styles.buttons}>
         {slides.some((slide) => slide.url) && (
-          // Keeps its space, so that the button below doesn't move from slide to slide.
+          // Slides without a link hide the button but keep its space, so that the button below
+          // doesn't move.
           <View aria-hidden={!url} style={!url && styles.hidden}>
             <Button
               round

@@ -68,8 +68,8 @@ export function TranslatorRegistration() {
   } = useLoaded(async () =>
     recordsIn((await TranslatorService.dynamicFields()).candidate_fields).filter(isShown),
   );
-  // Remounts the form after it was sent: the scene stays mounted, and the address field keeps its
-  // own text.
+  // Incremented after the form was sent, to remount it: the scene stays mounted, and the address
+  // field keeps its own text.
   const [sentCount, setSentCount] = useState(0);
 
   return (
@@ -157,7 +157,10 @@ function Questions({ form, fields, onDone }: ApplicationProps & { form: Persiste
 type Place = LocationRecord | undefined;
 type PlaceProps = Omit<ComponentProps<typeof AddressField<Answers>>, 'address'> & { answer: Place };
 
-/** An address field. The city found for an address is dropped when the address changes. */
+/**
+ * An address field. If the user changes the address, the city that was found for the previous one
+ * is removed.
+ */
 function PlaceField({ answer, onChange, ...field }: PlaceProps) {
   const { address = '', city = '' } = answer ?? {};
   const [initialLocation] = useState({ address, city });

@@ -4,7 +4,10 @@ import type { PartnerField, User } from '@/store/user/records';
 
 type Option = { id: number | string; name: string };
 
-/** Both are names, because the partner company expects those. Empty until chosen. */
+/**
+ * The names of a service and of an experience, as the partner company expects no ids. Empty until
+ * chosen.
+ */
 export type ServiceRow = { service: string; experience: string };
 export type Industry = Option & { services: ServiceRow[] };
 
@@ -33,14 +36,17 @@ export const availabilityIn = (fields: readonly PartnerField[]) =>
 export const servicesIn = (fields: readonly PartnerField[], { id }: Industry) =>
   optionsOf(findField(fields, 'services')?.opt_choices?.[id]);
 
-/** Years of experience. The last two share an id, which is fine: only the name is sent. */
+/**
+ * The choices for years of experience. Two of them share an id, which is harmless: only the name is
+ * sent.
+ */
 export const experiences = (): Option[] => [
   { id: 0, name: `0 (${get('NO_EXPERIENCE')})` },
   ...Array.from({ length: 10 }, (_, year) => ({ id: year + 1, name: `${year + 1}` })),
   { id: 10, name: '10+ ' },
 ];
 
-/** Industries that were selected before keep their services. */
+/** The selected industries. Those that were selected before keep their services. */
 export const chooseIndustries = (chosen: readonly Option[], previous: readonly Industry[]) =>
   chosen.map(({ id, name }) => ({
     id,

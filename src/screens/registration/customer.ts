@@ -8,7 +8,7 @@ export type CustomerFields = {
   phone: string;
   password: string;
   confirmPassword: string;
-  /** Null if the name was typed instead of chosen. */
+  /** The id of a listed organisation. Null if the user typed another name. */
   companyId: number | null;
   companyName: string;
   departmentId: number | null;

@@ -59,8 +59,8 @@ export function AddressField<Fields extends object>({
   onChange,
   ...others
 }: AddressFieldProps<Fields>) {
-  // The base field looks up every address passed to it: pass only the first one, not what the user
-  // types.
+  // `BaseAddressField` looks up every address passed to it, so only pass the initial one and not
+  // the typed text.
   const [initialAddress] = useState(address);
   const isMissing = useIsMissing(form, field);
   return (

@@ -49,7 +49,7 @@ const readStored = async <Value extends { at: number }>(
 };
 const ignoreFailure = (write: Promise<void>) => void write.catch(() => {});
 
-/** The form that is stored as open, to avoid writing it again. */
+/** The form that is stored as the open one. Saves writing it again. */
 let openForm: string | undefined;
 
 const rememberOpenForm = (scene: ScreenKey, token = '') => {
@@ -61,7 +61,7 @@ const rememberOpenForm = (scene: ScreenKey, token = '') => {
   );
 };
 
-/** The user has left the form: don't reopen it after a restart. */
+/** Call it when the user leaves the form, so that it isn't reopened after a restart. */
 export const forgetOpenForm = () => {
   openForm = undefined;
   ignoreFailure(tokenStorage.removeItem(OPEN_FORM_KEY));
@@ -86,11 +86,11 @@ type Options<Fields> = {
 };
 
 export type PersistedForm<Fields extends object> = Form<Fields> & {
-  /** Empties the form after it was sent, here and on the device. */
+  /** Empties the form and deletes it from the device. Call it after the form was sent. */
   forget(): void;
 };
 
-/** A form that is stored on the device. Undefined while it is being read. */
+/** A form that is stored on the device. Returns undefined until it has been read. */
 export function usePersistedForm<Fields extends object>(options: Options<Fields>) {
   const [{ scene, token, defaults, unsavedFields }] = useState({ unsavedFields: [], ...options });
   const [form, setForm] = useState<PersistedForm<Fields>>();
@@ -143,9 +143,9 @@ export const useFormStep = <Fields extends object>(
 const noChoices: readonly never[] = [];
 
 /**
- * Loads the choices that belong to an id, such as the departments of an organisation. Returns them
- * with a function to retry after a failure. That function returns undefined if its response is
- * outdated.
+ * Loads the choices that belong to an id, such as the departments of an organisation. Returns them,
+ * and a function that retries after a failure. The function returns undefined if a newer request
+ * has started meanwhile.
  */
 export function useChoices<Choice>(
   load: (id: number) => Promise<Choice[]>,
@@ -173,9 +173,9 @@ export function useChoices<Choice>(
 }
 
 type SubmitOptions = {
-  /** Checks whether the server has saved the form, after a request without a response. */
+  /** Called if a request got no response. Checks whether the server has saved the form. */
   wasSaved?: () => Promise<boolean>;
-  /** The data that is sent. Tells whether an unconfirmed request was the same. */
+  /** The data that is sent. Compared with unconfirmed requests, to recognise a retry. */
   request?: object;
   /** Called on success. The form is closed afterwards, unless the user has left it meanwhile. */
   onDone?: () => void;
@@ -191,7 +191,7 @@ export function useFormSubmit() {
   const [isSending, setSending] = useState(false);
   const isRunning = useRef(false);
   const mayBeSaved = useRef(false);
-  /** Requests without a response: they may have been saved. */
+  /** Requests that got no response, and may have been saved. */
   const unconfirmedRequests = useRef<unknown[]>([]);
 
   const sendOrVerify = async (

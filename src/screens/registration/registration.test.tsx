@@ -19,7 +19,7 @@ const field = (name: string) => screen.getByLabelText(name);
 const type = (name: string, text: string) => fireEvent.changeText(field(name), text);
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const press = (name: string | RegExp) => fireEvent.press(button(name));
-/** The last one: the header has a back button, too. */
+/** Presses the last "Back" button: the header has one, too. */
 const back = () => fireEvent.press(screen.getAllByRole('button', { name: get('BACK') }).at(-1)!);
 /** Selects options in the open list. */
 const choose = (...names: string[]) =>
@@ -103,7 +103,7 @@ describe('CustomerRegistration by a mailed link', () => {
       companies: 'Namn på förvaltning/organisation',
       departments: 'Namn på enhet',
     };
-    // A damaged record doesn't hide the others.
+    // The valid record is still offered beside a damaged one.
     const found = [
       { id: 20, name: null },
       { id: 21, name: 'Västra vårdgruppen' },
@@ -128,7 +128,7 @@ describe('CustomerRegistration by a mailed link', () => {
     await type(departments, 'major');
     await fireEvent.press(await screen.findByRole('button', { name: 'Vårdcentralen Majorna' }));
 
-    // A shortened name still means the chosen organisation.
+    // The beginning of the name still stands for the chosen organisation.
     await type(companies, 'Västra vård');
     expect(field(departments)).toHaveDisplayValue('Vårdcentralen Majorna');
     await type(companies, 'västra VÅRDGRUPPEN ');
@@ -140,7 +140,7 @@ describe('CustomerRegistration by a mailed link', () => {
       customer_data: { company_id: 21 },
     });
 
-    // Another name means another organisation, without the department.
+    // Any other name stands for another organisation, so the department is cleared.
     await type(companies, 'Västra vårdgruppen i stan');
     expect(field(departments)).toHaveDisplayValue('');
     await type(departments, 'Akuten');
@@ -181,7 +181,7 @@ describe('CustomerRegistration by a mailed link', () => {
     await fireEvent.changeText(address, 'Stora Nygatan 31, 2 tr');
     expect(field('Stad')).toHaveDisplayValue('Limhamn');
 
-    // The address field looks up its initial address when the user returns.
+    // When the user returns, the address field looks up its address again. The typed city stays.
     await back();
     await press(get('NEXT'));
     await screen.findByDisplayValue('Stora Nygatan 31, 2 tr');
@@ -211,14 +211,14 @@ describe('CustomerRegistration by a mailed link', () => {
     await fillInPerson();
     expect(field('Kostnadsställe')).toHaveDisplayValue('4711');
 
-    // Back through all steps, and out of the form.
+    // Go back through all steps and leave the form.
     for (const _step of [3, 2, 1])
       await fireEvent.press(screen.getAllByRole('button', { name: get('BACK') })[0]);
     await act(() => until(() => !app.scenes.length));
     await reopenForm();
     expect(app.scenes).toEqual([]);
 
-    // Only the form of the latest link is kept.
+    // Opening a link deletes the form of the previous link.
     await screen.unmount();
     await open('token-of-olle');
     await screen.findByRole('button', { name: get('NEXT') });
@@ -325,7 +325,7 @@ describe('RegistrationInvoice', () => {
     await fireEvent.press(screen.getByRole('checkbox', { name: get('VT_AGREE') }));
     await press(get('NEXT'));
     await screen.findByText('The email has already been taken.');
-    // The error is shown on both pages until the next press.
+    // Both pages show the error until the next press.
     await back();
     screen.getByText('The email has already been taken.');
     await press(get('NEXT'));
@@ -335,7 +335,7 @@ describe('RegistrationInvoice', () => {
     await screen.findByText(get('SOMETHING_WENT_WRONG'));
     expect(screen.queryByText(/already been taken/)).toBeNull();
 
-    // The response is lost, but the customer was saved.
+    // The customer is saved, but the response is lost.
     await type(get('EMAIL'), 'nils@example.com ');
     session.server.dropResponses('customer/register', 1);
     await press(get('NEXT'));
@@ -457,7 +457,7 @@ describe('TranslatorRegistration', () => {
     expect(message()).toBe(get('NETWORK_ERROR'));
     await submit(get('SUBMIT'));
     expect(message()).toBe(get('SUCCESS_REGISTRATION'));
-    // Without the city of the address that was replaced.
+    // The city belonged to the previous address, so it isn't sent.
     const { body } = session.server.requests('POST /recruitment').at(-1)!;
     expect(body).toMatchObject({ address: { address: 'Storgatan 1', city: '' } });
     await screen.findByLabelText('E-post');

@@ -120,7 +120,8 @@ export const SingleExpense = remountPerBooking(function SingleExpense({
   expense: opened,
   title,
 }: SingleExpenseProps) {
-  // Prefer the store's record: the form may have deleted an attachment since this one was opened.
+  // Prefer the latest record from the store: its attachments can be deleted while this dialog is
+  // open.
   const stored = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
   const expense = stored ?? opened;
   const { answer: purpose } = useLoaded(
@@ -193,7 +194,8 @@ const statusColor = ({ status }: Expense) => statusColors[status] ?? theme.color
 const modes = ['Car', 'Public Transport', 'Taxi'];
 
 /**
- * A mock-up without function. No screen opens it: journeys and expenses have forms of their own.
+ * A mock-up without any function. No screen opens it; journeys and expenses have forms of their
+ * own.
  */
 export const TransportAndExpenses = () => (
   <SceneFrame>

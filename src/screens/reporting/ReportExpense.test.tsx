@@ -17,7 +17,7 @@ test('saves an expense while the names of the purposes are missing', async () =>
   const shown = { ...expense } as never;
   await render(<ReportExpense booking={booking} expense={shown} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '53');
-  // A concurrent change of another field is kept.
+  // Meanwhile, another field is changed on the server: saving must keep that.
   expense.vat_amount = '3';
   await press('SAVE');
   expect(await nextMessage()).toBe('success');
@@ -40,7 +40,7 @@ test('marks the missing fields instead of sending an incomplete report', async (
   await render(<ReportExpense booking={addCompleted().booking} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '120');
   await press('SAVE');
-  // The purpose, the VAT and the receipt.
+  // The missing fields are the purpose, the VAT and the receipt.
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(3);
   await fireEvent.changeText(screen.getByLabelText(get('VAT')), '12');
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);

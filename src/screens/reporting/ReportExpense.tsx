@@ -170,7 +170,10 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
 type AmountFieldProps = {
   label: string;
   value: string;
-  /** The user has already tried to save: mark the field if it is empty. */
+  /**
+   * Whether the user has already tried to save. From then on, the field is marked while it is
+   * empty.
+   */
   wasTried: boolean;
   onChange: (text: string) => void;
 };
@@ -200,12 +203,15 @@ type ExpenseValues = {
   purpose?: number;
   amount: string;
   vat: string;
-  /** `undefined` until the user has edited the comment. */
+  /** The comment. `undefined` until the user edits it. */
   notes?: string;
   files: LocalFile[];
 };
 
-/** A saved amount could have three decimals: don't read it as thousands if it wasn't changed. */
+/**
+ * Reads a typed amount. An unchanged one is returned as it was saved: "1.234" could otherwise be
+ * taken for 1234.
+ */
 const readAmount = (typed: string, saved?: number | string | null) =>
   typed === toText(saved) ? typed : normalizeNumber(typed);
 

@@ -27,7 +27,7 @@ test('asks for confirmation if the session took longer than booked', async () =>
   await press('SEND');
   await answer('YES');
   await waitUntil(() => app.scenes.at(-1)?.params?.notificationType === 'success');
-  // The seconds are kept if the user hasn't changed the time.
+  // Without a change, the saved time keeps its seconds.
   expect(stored.session_time).toBe('01:30:45');
   expect(session.requestLines('/end')).toHaveLength(1);
 });

@@ -33,7 +33,7 @@ import { modeName, travelModes, useSalary, type Mode } from './travel';
 
 type Props = {
   booking: Booking;
-  /** The time to suggest, "HH:mm:ss". */
+  /** The suggested session time, "HH:mm:ss". */
   sessionTime?: string;
   isSessionTime?: boolean;
   isTravelTime?: boolean;
@@ -57,8 +57,8 @@ export const SessionAndTravelTime = remountPerBooking((props: Props) =>
 );
 
 /**
- * Bookings from a list may lack the saved journey. Load the full booking first, or saving would
- * overwrite it.
+ * Loads the full booking before the form opens. The list's record may lack the saved journey, which
+ * the form would then overwrite.
  */
 function LoadedReport(props: Props) {
   const [listed] = useState(props.booking);
@@ -73,8 +73,8 @@ function LoadedReport(props: Props) {
 
 function Report(props: Props) {
   const { onFinishedSessionTime, onFinishedTravelTime } = props;
-  // Keep the booking as it was opened. If a newer time arrived unseen, saving would replace it
-  // without a warning.
+  // Keep the props that the form was opened with. Saving warns about a newer time on the server,
+  // but only if it can compare that with the time that the user saw.
   const [{ booking, sessionTime, isSessionTime, isTravelTime }] = useState(props);
   const [suggestedTime] = useState(() => {
     const time = sessionTime ?? booking.session_time;
@@ -115,9 +115,10 @@ function Report(props: Props) {
       inconvenience,
     });
     const { sessionTime: session, travelTime: journey } = report;
-    // A journey without a time isn't paid.
+    // Reject a journey without a travel time: it wouldn't be paid.
     if (journey && !(journey.travel_time > 0)) return showError('INVALID_TRAVEL_TIME');
-    // A locked journey isn't sent: don't lose its comment behind a success message.
+    // A locked journey isn't sent, and neither is its comment: say so, instead of reporting
+    // success.
     if (!isSessionTime && isTravelLocked(booking) && entered.comment?.trim())
       return showError('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
     logAction('Submit Session and Travel Time', booking);

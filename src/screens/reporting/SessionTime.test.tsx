@@ -18,7 +18,7 @@ test.each([
   const { stored, booking } = addCompleted();
   mockDevice.viewed = [];
   app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
-  // The list has an older time.
+  // The list's record has an outdated time.
   const listed = { ...booking, session_time: '01:00:00' };
   await render(<EditSessionTimeModal booking={listed} />, session.store);
   await screen.findByText('01:30');
@@ -58,7 +58,7 @@ test('lets an interpreter who has ended a session late correct its time', async 
   screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') });
   await press('NO');
   screen.getByRole('button', { name: `${get('INTERPRETATION_TIME')}, 01:05` });
-  // An earlier press would be ignored as the second tap of a double tap.
+  // Wait, or the next press would be ignored as the second one of a double tap.
   await act(() => sleep(DOUBLE_TAP));
   await press('SAVE');
   expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);

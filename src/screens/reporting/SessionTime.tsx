@@ -45,7 +45,7 @@ type Props = {
   booking: Booking;
   /** "HH:mm:ss". */
   sessionTime: string;
-  /** If the session was ended late, ask the interpreter whether the time is right. */
+  /** Whether to ask the interpreter if the time is right, because the session was ended late. */
   notice?: boolean;
   sessionTimeListener: Listener;
 };
@@ -138,7 +138,8 @@ export const EditSessionTime = remountPerBooking(function EditSessionTime({
 });
 
 /**
- * The invoice depends on the session time: let the customer check it before the invoice is loaded.
+ * Lets the customer check the session time before the invoice is loaded, as the invoice depends on
+ * it.
  */
 export const EditSessionTimeModal = remountPerBooking(function EditSessionTimeModal({
   booking: listed,
@@ -167,7 +168,7 @@ function CheckSessionTime({ booking }: { booking: Booking }) {
     setTimeout(() => getCosting({ booking, isTimeAgreed: true }), 100);
   };
   const save = () => {
-    // Nothing was changed. Saving without a time would invoice none.
+    // Without a change, only confirm the time. Saving an empty time would set the invoice to zero.
     if (!picked) return confirm();
     const sessionTime = {
       booking,
@@ -265,7 +266,7 @@ type Answer = { title: string; onPress: () => void; disabled?: boolean };
 
 type QuestionCardProps = {
   label: string;
-  /** The second answer is the one that confirms. */
+  /** The buttons. The second one confirms. */
   answers: [Answer, Answer];
   children: ReactNode;
 };

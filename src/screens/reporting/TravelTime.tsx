@@ -32,10 +32,10 @@ import { JourneyFields, remountPerBooking } from './fields';
 import { FEW_MINUTES } from './SessionAndTravelTime';
 import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
 
-/** Minutes on foot. For shorter ways, walking is chosen automatically. */
+/** If the way takes at most this many minutes on foot, walking is chosen automatically. */
 const NEARBY_MINUTES = 2;
 
-/** Asks how the interpreter got to a booking. The next form suggests a time and distance for it. */
+/** Asks how the interpreter got to the booking, and opens the form for that mode of transport. */
 export const TravelTime = remountPerBooking(function TravelTime({ booking }: { booking: Booking }) {
   const open = (mode: Mode) => {
     CrashReporter.logScreenWithAction(`Open Travel Time Form - Mode: ${mode}`);
@@ -72,11 +72,13 @@ export const TravelTime = remountPerBooking(function TravelTime({ booking }: { b
 type Props = {
   mode: Mode;
   booking: Booking;
-  /** The saved report, if it is to be changed. */
+  /** The saved report that is to be changed. Missing for a new one. */
   travelTime?: Report;
 };
 
-/** The journey to a booking. The server's estimate is filled in. */
+/**
+ * The form for the journey to a booking. It opens with the server's estimate of time and distance.
+ */
 export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
   mode,
   booking,
@@ -95,7 +97,7 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
   }));
   const { isLoading, setting, inconvenience, askAgain } = useSalary(booking.id);
   const isPaid = setting?.travel_setting?.pay_inconvenience_travel_time === true;
-  // If the salary preview already includes the fee, it is paid without being reported.
+  // Only offer to report the fee if the salary preview doesn't include it yet.
   const isOffered = isPaid && Number(inconvenience?.subtotal ?? NaN) === 0;
   const offered = isOffered ? inconvenience : undefined;
 
@@ -107,7 +109,7 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
     else sendTravelTime(report);
   };
 
-  // Reports of other journeys may have no distance.
+  // The distance is only required for journeys by car.
   const isComplete = mode !== TravelMode.car || !!journey.distance;
 
   const submit = () => {
@@ -162,7 +164,7 @@ const estimateFields = {
   walking: ['temp_travel_time_walking', 'temp_travel_distance_walking'],
 } as const satisfies Record<Mode, readonly (keyof Assignment)[]>;
 
-/** The initial minutes and kilometres: the saved ones, or the server's estimate. */
+/** The minutes and kilometres to prefill: those of the saved report, or the server's estimate. */
 const suggestion = (mode: Mode, { assigned_translator }: Booking, saved?: Report) => {
   if (saved)
     return { minutes: Number(saved.travel_time ?? 0), distance: saved.travel_distance ?? '' };

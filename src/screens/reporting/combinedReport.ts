@@ -13,7 +13,7 @@ import { journeyReport, type Journey } from './travel';
 export type ReportValues = Journey & {
   /** "HH:mm". */
   sessionTime: string;
-  /** Only if the user has chosen it: a suggested break isn't sent. */
+  /** The break, if the user has chosen one. A suggested break isn't sent. */
   breakTime?: BreakOption;
 };
 
@@ -35,7 +35,10 @@ const MAX_CHANGES = 3;
 export const isTravelLocked = ({ travel_time }: Booking) =>
   (firstRecord(travel_time)?.travel_time_update_counter ?? 0) >= MAX_CHANGES;
 
-/** The report of the journey, or an empty object if nothing has changed since `start`. */
+/**
+ * The report of the journey. Empty if the user has changed nothing since `start`, or can't change
+ * the journey any more.
+ */
 export function travelReport(
   booking: Booking,
   entered: ReportValues,
@@ -57,13 +60,16 @@ type ReportForm = {
   booking: Booking;
   isSessionTime?: boolean;
   isTravelTime?: boolean;
-  /** "HH:mm:ss". The form only shows hours and minutes. */
+  /**
+   * The session time to send if the user doesn't change it, "HH:mm:ss". The form only shows hours
+   * and minutes.
+   */
   suggestedTime: string;
   initial: ReportValues;
   entered: ReportValues;
   /**
-   * The last report sent. If its response was lost, it may be saved: its parts are sent again, even
-   * if the user has restored the original values.
+   * The report that was sent last. If its response was lost, the server may have saved it. So its
+   * parts are sent again, even if the user has restored the original values.
    */
   sent: Partial<CombinedReport>;
   userId: Id;
@@ -71,7 +77,7 @@ type ReportForm = {
   inconvenience?: SalaryItem;
 };
 
-/** Whether the server already has the session as it is entered. */
+/** Whether the server already has the session time and the break that the form shows. */
 const isSessionReported = ({ booking, initial, entered, sent }: ReportForm) =>
   !!booking.translator_reported_session_time &&
   !sent.sessionTime &&
@@ -82,9 +88,10 @@ function journeyToSend(form: ReportForm): Partial<TravelReport> {
   const { booking, isSessionTime, isTravelTime, initial, entered, sent } = form;
   if (!isTravelTime) return {};
   const isFirst = !firstRecord(booking.travel_time);
-  // Without a session, the form is for the journey: the first one is always sent.
+  // If only the journey is reported, its first report is always sent, even without a change.
   const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
-  // If a session is reported as well, a comment alone is about the session.
+  // If the session is reported as well, the comment belongs to it: don't send the journey for a
+  // comment alone.
   const isAboutSession = isSessionTime && (isFirst || !isSessionReported(form));
   const start = isAboutSession ? { ...initial, comment: entered.comment } : initial;
   const base = isRequired ? undefined : start;
@@ -95,7 +102,7 @@ function journeyToSend(form: ReportForm): Partial<TravelReport> {
 export function reportToSend(form: ReportForm): Omit<CombinedReport, 'booking'> {
   const { booking, isSessionTime, suggestedTime, initial, entered } = form;
   const journey = journeyToSend(form);
-  // An interpreter can correct a session only once: a changed journey must not use that up.
+  // Leave out an unchanged session: an interpreter can correct it only once.
   if (!isSessionTime || (journey.travelTime && isSessionReported(form))) return journey;
   const isSameTime = entered.sessionTime === initial.sessionTime;
   const sessionTime = {

@@ -61,7 +61,7 @@ export function TimeField({ label, value, initialTime = '00:00', onChange }: Tim
 
 export type BreakOption = (typeof BreakTimeOptions)[number];
 
-/** Only the first option ("none") is a text key. */
+/** The name of the option "none" is a text key, the others are plain texts. */
 const breakName = ({ value, name }: BreakOption) => (value === 0 ? get(name) : name);
 
 type BreakFieldProps = { value: BreakOption; onChange: (option: BreakOption) => void };
@@ -105,7 +105,7 @@ export function BreakField({ value, onChange }: BreakFieldProps) {
   );
 }
 
-/** Minutes. Suggest a break for longer sessions. */
+/** The duration in minutes from which a break is suggested. */
 const LONG_SESSION_MINUTES = 240;
 
 const [noBreak, shortBreak] = BreakTimeOptions;
@@ -136,7 +136,7 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
             keyboardType="decimal-pad"
             selectTextOnFocus
             value={value}
-            // Ignore input that isn't a number: it would be sent as 0 km.
+            // Ignore input that isn't a number. The report would contain 0 km.
             onChangeText={(typed) => {
               const text = typed.replace(/\s/g, '');
               if (/^\d{0,5}([.,]\d*)?$/.test(text)) onChange(text);
@@ -156,14 +156,14 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
 
 type JourneyFieldsProps = {
   journey: Journey;
-  /** The fee for travel at inconvenient hours. Without it, its field is hidden. */
+  /** The fee for travel at inconvenient hours. The field for that time is hidden without it. */
   inconvenience?: SalaryItem;
   label?: string;
   isDistanceMissing?: boolean;
   onChange: (changes: Partial<Journey>) => void;
 };
 
-/** How long a journey took, and the distance if it was by car. */
+/** The fields for the time and, for a journey by car, the distance. */
 export const JourneyFields = ({
   journey: { mode, travelTime, distance, inconvenient },
   inconvenience,

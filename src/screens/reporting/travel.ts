@@ -20,7 +20,7 @@ export const travelModes: { mode: Mode; icon: string }[] = [
 
 export const modeName = (mode: Mode) => get(mode.toUpperCase());
 
-/** How much of the journey was at inconvenient hours, "HH:mm". */
+/** The travel time at inconvenient hours, "HH:mm". */
 export const inconvenientTime = (item?: SalaryItem) => clockTime(Number(item?.quantity ?? 0) * 60);
 
 /** A journey to a session, as entered in a form. */
@@ -30,12 +30,17 @@ export type Journey = {
   travelTime: string;
   /** Kilometres, as typed. */
   distance: string;
-  /** The part at inconvenient hours, "HH:mm". If it is missing, the server's own figure is sent. */
+  /**
+   * The travel time at inconvenient hours, "HH:mm". If it is missing, the server's own figure is
+   * sent.
+   */
   inconvenient?: string;
   comment?: string;
 };
 
-/** The request for a journey, with the fee for inconvenient hours if there is one. */
+/**
+ * The request that reports a journey. It includes the fee for inconvenient hours, if there is one.
+ */
 export const journeyReport = (
   { id }: Booking,
   { mode, travelTime, distance, inconvenient, comment = '' }: Journey,

@@ -21,7 +21,7 @@ export function AddAccount({ email }: Props) {
   });
   useEffect(() => {
     start();
-    // If the user leaves during a sign-in, cancel it: they stay in their current account.
+    // Cancel a running sign-in when the user leaves, so that they stay in their current account.
     return () => void reset();
   }, [reset]);
 

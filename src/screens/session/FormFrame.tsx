@@ -53,7 +53,7 @@ export function Field({ type = 'placeholder', isMissing, onFocus, ...others }: F
       autoCapitalize="none"
       autoCorrect={false}
       caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
-      // Keeps the keyboard open on the way to the next field.
+      // Keeps the keyboard open when the return key moves the focus to the next field.
       submitBehavior={others.returnKeyType === 'next' ? 'submit' : undefined}
       {...(platform === 'web' && keepsFocus)}
       {...({ 'aria-invalid': isMissing } as object)}

@@ -44,7 +44,7 @@ export function Login() {
     restore();
   });
   useEffect(() => {
-    // Start at once if the user is signed in. Otherwise render the form first.
+    // If a session is stored, restore it right away. Otherwise, let the login form render first.
     if (storedSession.isExpected()) start();
     else afterPaint(() => start());
   }, []);
@@ -58,7 +58,7 @@ export function Login() {
 
   const submit = (request: { email: string; password: string }) => {
     onLogin({ ...request, user_agent: userAgent });
-    // Show the spinner while the auth worker, which normally does this, is still loading.
+    // The auth worker shows the spinner. If it is still loading, show the spinner here.
     if (startupStore.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
   };
 

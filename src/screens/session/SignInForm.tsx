@@ -56,12 +56,12 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   };
 
   const submit = () => {
-    // The return key also submits the form while the spinner covers it.
+    // The spinner doesn't block the return key, which submits the form again.
     if (loading) return;
     const field = missingField(email, password);
     setMissing(field);
     if (field) return (field === 'email' ? emailField : passwordField).current?.focus();
-    // Keyboard suggestions end with a space.
+    // Remove the space that keyboards add after a suggestion.
     onSubmit({ email: email.trim(), password });
     if (language) setPreferredLanguage(language.value);
   };
@@ -88,7 +88,8 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             onSubmitEditing={() => passwordField.current?.focus()}
           />
           {accounts.length > 0 && !email && (
-            // Covers the empty field: a press opens the list of accounts instead of the keyboard.
+            // While the field is empty, this covers it: a press opens the list of accounts instead
+            // of the keyboard.
             <PressArea
               style={StyleSheet.absoluteFill}
               accessibilityLabel={get('USERNAME_OR_EMAIL')}
@@ -208,11 +209,12 @@ function LanguageRow({ language, onChange }: LanguageRowProps) {
 }
 
 const styles = StyleSheet.create({
-  // The open list covers the buttons below.
+  // Renders the open list above the buttons that follow the fields.
   fields: { zIndex: 1, gap: 14 },
-  // Android can't scroll the part of the list that is outside of its parent.
+  // Extends the parent over the whole list: Android can't scroll the part of a list that is outside
+  // of its parent.
   raised: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
-  // Hides the buttons behind the open list, which can end in the middle of one.
+  // Hides the buttons while the list is open. It could end in the middle of one.
   covered: { opacity: 0, pointerEvents: 'none' },
   list: {
     position: 'absolute',

@@ -15,7 +15,7 @@ test("Tenants marks the chosen tenant as the user's choice", async () => {
     dispatch({ type: 'USER_SET_TENANTS', payload: tenants });
   });
   await render(<Tenants />);
-  // Rows need a fixed height, or native ScrollViews can't scroll to the third.
+  // The rows have a fixed height: native ScrollViews can't scroll to the third one otherwise.
   const row = screen.getByRole('button', { name: 'Norge' }).parent!;
   const list = row.parent!.parent!;
   await fireEvent(list, 'layout', { nativeEvent: { layout: { height: 400 } } });

@@ -18,13 +18,13 @@ export function Tenants() {
   const { selectTenant } = useActions(user);
   const [listHeight, setListHeight] = useState(0);
   const tenantList = Array.isArray(tenants) ? tenants : [];
-  // Two rows fill the list. With more, half of the third is visible, so that users see that they
+  // Two tenants fill the list. With more, show half of the third one, so that users see that they
   // can scroll.
   const rowHeight = listHeight / (tenantList.length > 2 ? 2.5 : 2);
 
   const chooseTenant = (chosen: Tenant) => {
     selectTenant({ ...chosen, userSelected: true });
-    // Open scenes still show data of the previous tenant: close them.
+    // After a change of tenant, close all open scenes: they still show the previous tenant's data.
     if (chosen.id === tenant.id) Router.open('todaysDashboard');
     else Router.reset('todaysDashboard');
   };
@@ -41,7 +41,7 @@ export function Tenants() {
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >
           {tenantList.map((each) => (
-            // Not in percent: native ScrollViews can't scroll to rows beyond 100 %.
+            // Don't use a height in percent: native ScrollViews can't scroll to rows beyond 100 %.
             <View key={each.id} style={[styles.row, { minHeight: Math.max(72, rowHeight) }]}>
               <PressArea style={styles.tenant} onPress={() => chooseTenant(each)}>
                 <Text tag="h3" style={styles.name}>

@@ -14,7 +14,7 @@ export function ForgotPassword() {
   const { loading, forgotPassword } = useModule(auth);
   const [email, setEmail] = useState('');
   useBackKey(leavePasswordScreen);
-  // Keyboard suggestions end with a space.
+  // Remove the space that keyboards add after a suggestion.
   const address = email.trim();
   const isValid = isEmailAddress(address);
   const [wasSubmitted, setSubmitted] = useState(false);
@@ -43,7 +43,7 @@ export function ForgotPassword() {
 }
 
 type Props = {
-  /** From the mailed link. Without it, the form can't be sent. */
+  /** The token of the mailed link. Without it, the form can't be sent. */
   token?: string;
 };
 
@@ -55,7 +55,7 @@ export function ResetPassword({ token }: Props) {
   const passwordField = useRef<FieldHandle>(undefined);
   const confirmationField = useRef<FieldHandle>(undefined);
   useBackKey(leavePasswordScreen);
-  // Keyboard suggestions end with a space.
+  // Remove the space that keyboards add after a suggestion.
   const address = email.trim();
   const hasValidEmail = isEmailAddress(address);
   const isValid = hasValidEmail && !!password && !!confirmation;

@@ -11,7 +11,7 @@ export const missingField = (email: string, password: string): Field | undefined
   return password ? undefined : 'password';
 };
 
-/** The language to preselect. Undefined for brands with a single tenant: they offer no choice. */
+/** The language to preselect. Undefined for brands with a single tenant, which offer no choice. */
 export const offeredLanguage = (language: string): LanguageOption | undefined => {
   if (!getInfo('MULTI_TENANCY')) return undefined;
   const options = getLanguages();

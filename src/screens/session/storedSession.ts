@@ -24,15 +24,18 @@ const restoreAccounts = async () => {
 };
 
 /**
- * Restores language, text size and known accounts before the first render. Otherwise the first
- * screen would change as soon as the workers have loaded.
+ * Restores language, text size and known accounts before the first render, so that the first screen
+ * doesn't change after a moment.
  */
 export const restoreDeviceSettings = () =>
   Promise.allSettled([restoreLanguage(), restoreTextSize(), restoreAccounts()]);
 
 let isStored = false;
 
-/** Runs before the first render, so that signed-in users don't see the login form. */
+/**
+ * Checks whether a session is stored. Runs before the first render, so that signed-in users don't
+ * see the login form.
+ */
 export const checkStoredSession = async () => {
   isStored = hasFields(await AccountStore.getUserDetails());
 };

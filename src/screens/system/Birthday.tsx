@@ -16,7 +16,7 @@ export function Birthday() {
       <DashboardContainer containerStyle={styles.page}>
         <ScrollView contentContainerStyle={styles.scrolled}>
           <View style={styles.picture}>
-            {/* Fills the available space without adding to the height. */}
+            {/* The picture fills the available space, but doesn't make the page higher. */}
             <View style={StyleSheet.absoluteFill}>
               <BirthdayPicture width="100%" height="100%" />
             </View>

@@ -22,7 +22,8 @@ export function CodePushProgress() {
       setInstalled(true);
       setTimeout(() => {
         Router.close('codePushProgress');
-        // Otherwise the update runs from the next start.
+        // Restart the app to run the update. If the user has unsent input, the update runs from the
+        // next start.
         setTimeout(() => void (!hasUnsentInput() && restartApp()), 1000);
       }, 1000);
     };

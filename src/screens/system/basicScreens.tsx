@@ -28,7 +28,10 @@ export function Browser({ url }: { url: string }) {
   );
 }
 
-/** Shown while a link or notification is being loaded. The code that opens it also closes it. */
+/**
+ * A spinner that covers the screen while a link or notification is being loaded. The code that
+ * opens this scene also closes it.
+ */
 export const LoadingScreen = (props: object) => (
   <LightBoxModal>
     <Spinner visible {...props} />

@@ -62,17 +62,17 @@ const DictionaryApi = {
 type Fields = {
   language?: Language;
   text: string;
-  /** The text that was last searched for. `wordId` and `words` belong to it. */
+  /** The text of the last search. `wordId` and `words` are its results. */
   query: string;
   wordId?: Id;
-  /** Suggestions. */
+  /** The suggested words. */
   words: Word[];
   translation?: Translation;
   error?: string;
   isLoading: boolean;
 };
 
-/** Shorter texts match too many words. */
+/** The length from which suggestions are loaded. Shorter texts match too many words. */
 const MIN_LENGTH = 3;
 
 const isWord = (text: string) => {
@@ -92,7 +92,10 @@ const errorText = (failure: unknown, { language }: Fields) => {
     : message;
 };
 
-/** The state of the search. Responses can arrive out of order: only the latest request counts. */
+/**
+ * The state of the dictionary, and its functions to search and translate. Responses to all but the
+ * latest request are ignored.
+ */
 function openDictionary() {
   const form = createForm<Fields>(
     { text: '', query: '', words: [], isLoading: false },
@@ -116,7 +119,8 @@ function openDictionary() {
     form.set({ ...cleared, isLoading: true });
     try {
       const { text, query } = form.get();
-      // The suggestions, and with them the word's id, are still loading or couldn't be loaded.
+      // The word's id comes with the suggestions. If those haven't loaded for this text, load them
+      // now.
       if (text !== query && !(await findWords(text, request))) return;
       form.set({ words: [] });
       CrashReporter.logScreenWithAction('Submit word for translation');
@@ -147,7 +151,7 @@ function openDictionary() {
         form.set({ query: text, wordId, words: [] });
         if (form.get().language) void translate();
       } else if (text.length < MIN_LENGTH) form.set({ words: [] });
-      // Ignore errors here: "Translate" repeats the request, and shows them.
+      // Ignore a failure here. "Translate" repeats the request, and shows its error.
       else findWords(text, request).catch(() => {});
     },
   };

@@ -7,7 +7,10 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 
 type Props = {
-  /** Receives the picked file after this scene has closed. Without `uri`, nothing was picked. */
+  /**
+   * Called with the picked file after this scene has closed. If nothing was picked, `uri` is
+   * missing.
+   */
   callback: OnPicked;
   enableResizeImage?: boolean;
   hideDocumentPicker?: boolean;
@@ -16,8 +19,8 @@ type Props = {
 const { onOpenCamera, onOpenDocument, onOpenGallery } = MediaPicker;
 
 /**
- * Closes only this scene. It can be tapped again during its closing animation, and `Router.pop`
- * would then close the screen below.
+ * Closes only this scene. With `Router.pop`, a second tap during the closing animation would also
+ * close the screen below.
  */
 const close = () => Router.close('documentPickerModal');
 

@@ -25,7 +25,10 @@ import { areCounted, totalWordCount } from './words';
 
 type Props = {
   booking: BookingOrder;
-  /** Continues with the order. `toLanguages` then contain their prices. */
+  /**
+   * Called with the prices to continue the order. `toLanguages` contains the price for each
+   * language.
+   */
   callback?: (
     price: Required<Pick<BookingOrder, 'is_asking_price' | 'is_express'>> &
       Pick<BookingOrder, 'toLanguages'>,
@@ -47,7 +50,7 @@ const priceRequestsOf = (order: BookingOrder, userId?: number): PriceQuestion[] 
     language,
   }));
 
-/** Requests the estimated prices, unless the agency has to set them. */
+/** Loads the estimated prices. Requests none if the agency has to set them. */
 function useEstimate(order: BookingOrder) {
   const { getTextBookingInvoicePreview } = useActions(bookings);
   const userId = useStore((state) => state.user.userDetails?.id);

@@ -15,7 +15,7 @@ export type QuoteHandle = { saveImage: () => void };
 
 type Quote = {
   sourceLanguage?: string;
-  /** A typed text is translated: there are no documents to list. */
+  /** Whether a typed text is translated. If so, there are no documents to list. */
   hasAditionalText?: boolean;
   /** Undefined until the prices are known. */
   targetLanguages?: PricePreview[];
@@ -211,8 +211,7 @@ const styles = StyleSheet.create({
   title: { color: colors.dusky, fontFamily: fonts.bold },
   text: { color: colors.darkGray },
   line: { flexDirection: 'row', gap: 12 },
-  // `minWidth`: otherwise a long file name without spaces pushes the number of words off the
-  // screen.
+  // With `minWidth`, a long file name wraps instead of pushing the number of words off the screen.
   lineText: { flex: 1, minWidth: 0, color: colors.darkGray },
   price: { color: colors.dusky, fontFamily: fonts.medium },
   total: { flexWrap: 'wrap', alignItems: 'center', marginTop: 8 },

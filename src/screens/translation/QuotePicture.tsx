@@ -11,13 +11,13 @@ import type { QuoteLine } from './PriceQuoteView';
 
 const WIDTH = 600;
 const MARGIN = 20;
-/** Characters that fit beside a price, and on a line without one. */
+/** The maximum number of characters on a line with a price, and on a line without one. */
 const [BESIDE_PRICE, FULL_LINE] = [52, 76];
 const LINE_HEIGHT = 22;
 
 const wrap = (text: string, maxLength: number) => {
   const lines = [''];
-  // Also break long words: a file name may have no spaces.
+  // Also break long words, such as file names without spaces.
   for (const word of text.match(new RegExp(`\\S{1,${maxLength}}`, 'g')) ?? []) {
     const longer = `${lines.at(-1)} ${word}`.trim();
     if (longer.length > maxLength) lines.push(word);
@@ -102,7 +102,7 @@ export function QuotePicture({ lines, onSaved }: Props) {
 
 const { colors } = theme;
 
-// The app's fonts aren't available in the picture.
+// Use a system font, as the app's fonts aren't available in the picture.
 const textStyle = ({ kind }: QuoteLine) => ({
   fontFamily: 'sans-serif',
   fontSize: kind === 'total' ? 20 : 15,

@@ -28,7 +28,7 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 
 type Fields = {
-  /** As typed. Optional. */
+  /** The hours of work, as typed. Optional. */
   hours: string | number;
   words: string | number;
   files: LocalFile[];

@@ -26,7 +26,7 @@ const [arabic, english, swedish] = [
   makeLanguage(72, 'Svenska'),
 ];
 const day = dayjs().add(9, 'days').format('YYYY-MM-DD');
-/** In the month that the calendar shows when it opens. */
+/** The last day of this month, so that it is visible when the calendar opens. */
 const lastDay = dayjs().endOf('month').format('YYYY-MM-DD');
 
 beforeEach(async () => {
@@ -61,7 +61,7 @@ const choose = async (key: TextKey, ...languages: object[]) => {
   await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler(languages));
 };
 
-/** Expects "Book" to mark this number of missing fields, and to open nothing. */
+/** Presses "Book", and expects this number of missing fields and no new scene. */
 const expectMissing = async (count: number) => {
   await press('button', get('BOOK'));
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(count);
@@ -134,7 +134,7 @@ describe('TextTranslations', () => {
       is_asking_price: 0,
     });
     await press('radio', get('UPLOAD_DOCUMENT'));
-    // The first order succeeds only now, after the user has changed the form for the next one.
+    // The order succeeds after the user has already changed the form for the next one.
     await act(() => advanceBooking.clearTextTransState());
     screen.getByText(`100 ${get('WORDS')}`);
   });
@@ -223,7 +223,8 @@ describe('price quotation', () => {
     expect(callback).not.toHaveBeenCalled();
     await press('button', get('REFRESH'));
     await screen.findByText('684 kr');
-    // The order says 0 until the estimate is known. Sent along, that would lower the price.
+    // The order's `is_express` is 0 until the estimate is known. The server would calculate too low
+    // a price from it.
     expect(session.requests('invoice-preview').at(-1)!.body).not.toHaveProperty('is_express');
     await press('button', get('ACCEPT_MOVE_NEXT'));
     expect(callback).toHaveBeenLastCalledWith({
@@ -317,7 +318,7 @@ describe('EditTextTranslation', () => {
     );
     await screen.findByText(get('BOOKER_NAME'));
   };
-  /** Removes a document, and confirms that. */
+  /** Removes a document and answers the confirmation. */
   const remove = async (name: string) => {
     await press('button', `${get('DELETE')}, ${name}`);
     await act(() => alert.mock.lastCall![2]!.at(-1)!.onPress!());
@@ -371,7 +372,7 @@ describe('EditTextTranslation', () => {
     session.server.fail(savePattern, 422, { message: 'Not now' }, 1);
     expect(await saveAndReadMessage()).toBe('Not now');
     expect(documents()).toEqual(['Brev 1.pdf', 'Brev 2.pdf']);
-    // The document is deleted, only the response is lost: no error is shown.
+    // The document is deleted, but the response is lost. This shows no error.
     session.server.dropResponses('DELETE', 1);
     await save();
     expect(documents()).toEqual(['Brev 2.pdf', 'nytt.txt']);

@@ -218,7 +218,10 @@ const SavedText = ({ form }: Props) => {
 const nameOf = ({ display_name, name, uri }: TextDocument) =>
   display_name || name || uri?.split('/').at(-1);
 
-/** The documents to translate. A removed one is only deleted when the form is saved. */
+/**
+ * The documents to translate. A removed document is only deleted from the server when the form is
+ * saved.
+ */
 function SavedDocuments({ booking, form }: Props & { booking: Booking }) {
   const documents = useField(form, (fields) => fields.attachments);
   const isMissing = useIsMissing(form, 'attachments');

@@ -108,7 +108,7 @@ export const Choice = ({
   />
 );
 
-/** The placeholder of phone number fields, as in other forms. */
+/** The same example as in the phone number fields of other forms. */
 const PHONE_PLACEHOLDER = '073 00 00 000';
 
 const MAX_LENGTH = 30;
@@ -160,12 +160,10 @@ export const TypedText = ({ form, ...field }: Props & { title: string; autoFocus
   />
 );
 
-/** A document with so few counted words probably contains scanned pages. */
+/** A document with at most this many counted words probably contains scanned pages. */
 const SCAN_LIMIT = 5;
 
-/**
- * Returns a function that lets the user pick a document, and adds it to the form after the upload.
- */
+/** Returns a function that lets the user pick a document, uploads it, and adds it to the form. */
 export function useDocumentPicker(form: TranslationForm, extraFields: Partial<TextDocument> = {}) {
   const { getWordCount } = useActions(bookings);
   const add = ({ uri, type, name, fileName, ...picked }: MediaRecord) => {
@@ -235,7 +233,7 @@ export const DescriptionField = ({ form }: Props) => (
 );
 
 type LevelProps = Props & {
-  /** The form also offers a stamp, which only certified translators can give. */
+  /** Whether the form also offers a stamp. Only certified translators can give one. */
   withStamp?: boolean;
 };
 

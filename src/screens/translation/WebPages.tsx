@@ -28,7 +28,10 @@ const hostOf = (url = '') => {
   }
 };
 
-/** The product links to other sites. Don't accept messages from those. */
+/**
+ * Whether a page belongs to Scribonyx. Its pages link to other sites, whose messages must be
+ * ignored.
+ */
 const isProductPage = (url: string) =>
   hostOf(url) !== undefined && hostOf(url) === hostOf(ApiEndpoints.SCRIBONYX_URL);
 
@@ -48,7 +51,7 @@ const parse = (text: string): Message | null => {
   }
 };
 
-/** Handles a message from the product's page, and ignores unknown ones. */
+/** Handles a message from a Scribonyx page. Ignores unknown messages. */
 function handleMessage(text: string) {
   if (text === 'goBack') {
     Router.popTo('subTranslatorMyBooking');
@@ -66,9 +69,9 @@ function handleMessage(text: string) {
 
 type Page = {
   state: 'loading' | 'shown' | 'failed';
-  /** The server responded with an error page, which is shown. */
+  /** The server responded with an error page, which is visible. */
   isErrorPage?: boolean;
-  /** The page belongs to another site. */
+  /** The user has followed a link to another site. */
   isOtherSite?: boolean;
 };
 
@@ -89,7 +92,7 @@ export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: 
     });
   return (
     <SceneFrame
-      // Show our header if the product's own Back button isn't visible.
+      // Show the app's header on pages without the Back button of Scribonyx.
       showHeaderBar={isOtherSite || isErrorPage || state === 'failed'}
       title={title}
       isTitleTranslationCode={false}
@@ -131,8 +134,8 @@ export function PhraseApp() {
   useOnLeave('vtPhrase', () => setWasLeft(true));
   return (
     <SceneFrame
-      // At first, the page fills the screen, and the user can leave it by the tabs. It stays open
-      // in the profile's tab, so a user who returns there needs a Back button.
+      // When it is opened, the page fills the screen, and the user can leave it by the tabs. It
+      // stays open in the profile's tab: when the user returns there, show a Back button.
       showHeaderBar={state === 'failed' || wasLeft}
       isTitleTranslationCode={false}
       hideChatBar
@@ -144,7 +147,7 @@ export function PhraseApp() {
           <WebView
             source={{ uri: Config.PHRASE_APP_URL ?? '' }}
             title="PhraseApp"
-            // Only the first page has a spinner.
+            // The spinner is only for the first page, not for those that the user opens from there.
             onLoading={(isLoading) =>
               isLoading || setState((current) => (current === 'loading' ? 'shown' : current))
             }

@@ -178,7 +178,7 @@ test('Scribonyx accepts messages only from its own pages, and loads only HTTPS p
     false,
     false,
   ]);
-  // The product's own Back button isn't visible now.
+  // After a failure, the product's own Back button isn't visible.
   await fireEvent(view, 'error', { nativeEvent: { description: 'offline' } });
   expect(button(get('BACK'))).toBeTruthy();
 });
@@ -189,7 +189,7 @@ test('PhraseApp can be reloaded after its page failed to load', async () => {
   expect(screen.queryByRole('button', { name: get('BACK') })).toBeNull();
   const { onError, onLoadEnd } = view()!.props;
   await act(() => {
-    // On native, both events are sent.
+    // Native web views send both events after a failure.
     onError({ nativeEvent: { description: 'offline' } });
     onLoadEnd({ nativeEvent: {} });
   });
@@ -216,7 +216,7 @@ describe('Dictionary', () => {
     await translate();
     await waitForText('lekarz');
     expect(screen.getByText(/^.+: Vantorels ordlista$/)).toBeTruthy();
-    // Too short for suggestions, but it can be translated.
+    // This text is too short for suggestions, but "Translate" still works.
     await type(get('ENTER_TEXT'), 'lä');
     await translate();
     await waitForText(get('NO_WORD_FOUND', { language: 'Polska' }));

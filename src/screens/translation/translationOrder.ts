@@ -20,14 +20,14 @@ import { isPending } from '@/store/bookings/rules';
 import type { User } from '@/store/user/records';
 import { isCounted, hasWordSpaces, totalTextWords } from './words';
 
-/** An uploaded document. Those of a saved order have an `id`. */
+/** An uploaded document. It has an `id` once the order was saved. */
 export type TextDocument = Partial<Attachment> &
   Partial<LocalFile> & {
     id?: number;
     display_name?: string;
     path?: string;
     can_delete?: boolean;
-    /** Holds the word count of a saved document. */
+    /** Contains the word count of a saved document. */
     pivot?: { words_count?: number };
   };
 
@@ -112,7 +112,7 @@ const levelsOf = ({ selectedTranslatorQualificationLevel: level }: Translation) 
 
 const languageOf = (id: Id) => ({ ...languageById(id), id });
 
-/** The order as entered in the form, without the price. */
+/** The order as entered in the form. The price is added later. */
 export const toTranslationRequest = (fields: TranslationFields): BookingOrder => {
   const isText = fields.textTransType === 'text';
   return {
@@ -154,8 +154,8 @@ export const resetForm = (form: TranslationForm, ordered: BookingOrder) => {
 };
 
 /**
- * Where the price comes from: the agency sets it, the user sees a quotation first, or it is only on
- * the bill.
+ * Where the price comes from. "agency": the agency sets it later. "quotation": the user sees an
+ * estimate before ordering. "bill": the user only sees it on the bill.
  */
 export const pricingOf = (
   { text_translation_files = [], additional_text, is_auto_price_enabled }: BookingOrder,
@@ -168,7 +168,7 @@ export const pricingOf = (
   return municipality?.asking_price_enabled === true ? 'quotation' : 'agency';
 };
 
-// Changing an ordered translation.
+// Changing an ordered translation
 
 const levelOf = ({ language_pair_levels }: Booking): Level | null => {
   const codes = (language_pair_levels ?? []).map(({ code }) => code);
@@ -276,7 +276,7 @@ export const translationMapping: FormMapping<TranslationFields> = {
 
 export const createTranslationEditForm = (booking: Booking): TranslationForm =>
   createForm(translationMapping.fieldsOf(booking), {
-    // Only visible fields can be missing.
+    // Once the order was accepted, most fields are hidden, so they can't be required.
     missingIn: (fields) => [
       ...(isPending(booking) ? missingIn(fields) : []),
       ...missingSharedFields(booking, fields),

@@ -14,15 +14,18 @@ type Options<Choice> = {
   initial?: readonly Choice[] | null;
   keyOf: (choice: Choice) => string;
   onFinish: (chosen: Choice[]) => void;
-  /** Called instead of closing the screen. */
+  /** Called with the choices when the selection is done. By default, the screen closes. */
   onClose?: (chosen: Choice[]) => void;
-  /** For `single`: another tap on the selected choice clears it. */
+  /** For `single`: a tap on the selected choice deselects it. */
   canBeNone?: boolean;
-  /** A choice such as "All": it can't be combined with others. */
+  /** Whether this is a choice such as "All", which can't be combined with others. */
   isExclusive?: (choice: Choice) => boolean;
 };
 
-/** Milliseconds for which a single choice is shown as selected, before the screen closes. */
+/**
+ * Milliseconds between the tap on a single choice and the closing of the screen, so that the user
+ * sees the check mark.
+ */
 const CLOSE_DELAY = 500;
 
 /**
@@ -41,7 +44,7 @@ export function useSelection<Choice>({
 }: Options<Choice>) {
   const [selected, select] = useState<readonly Choice[]>(initial ?? []);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
-  // If the user goes back meanwhile, don't close another screen.
+  // If the user leaves before the delay has passed, don't close the next screen.
   useEffect(() => () => clearTimeout(closing.current), []);
 
   const isChosen = (choice: Choice) => selected.some((each) => keyOf(each) === keyOf(choice));

@@ -25,8 +25,8 @@ const keyOf = ({ id }: { id: Id }) => String(id);
 const titleOf = ({ name }: CustomerType) => name;
 
 /**
- * All declined pairs of customer type and language, after the selection for one language has
- * changed. Pairs of other languages stay, and so do types that aren't in the list.
+ * Replaces the types that are declined for one language, and returns all declined pairs of type and
+ * language. Keeps the pairs of other languages, and types that aren't in the list.
  */
 export const pairsOf = (
   language: Pick<Language, 'id'>,
@@ -56,7 +56,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   useLayoutEffect(() => {
     if (!AppStore.getState().user.customerTypes.length) getCustomerTypes();
   }, [getCustomerTypes]);
-  // Keep the profile as it was when the screen opened: it can be reloaded meanwhile.
+  // Keep showing the profile that the screen was opened with, even if it is reloaded meanwhile.
   const [shown] = useState(() => AppStore.getState().user.userDetails);
   const [text, setText] = useState('');
   const [ids, setIds] = useState(() => initialValue.map(keyOf));

@@ -11,7 +11,7 @@ type Props = {
     selectedLanguages?: Language[];
     selectionsHandler: (languages: Language[]) => void;
     onClose?: (languages: Language[]) => void;
-    /** Offers the languages of the dictionary, which have other ids. */
+    /** Offers the dictionary's languages, whose ids differ from those for bookings. */
     dictionary?: boolean;
   };
 };
@@ -30,8 +30,8 @@ export function SelectLanguages({ pageParam }: Props) {
   const { getLanguages, getDictionaryLanguages, searchLanguage } = useActions(languages);
   const load = dictionary ? getDictionaryLanguages : getLanguages;
   useLayoutEffect(() => void load(), [load]);
-  // A layout effect filters the list before it is painted, also if the languages load while the
-  // user types.
+  // Filter in a layout effect, so that the unfiltered list never flashes, even if the languages
+  // load while the user types.
   useLayoutEffect(
     () => void searchLanguage({ data: all, language: text }),
     [searchLanguage, all, text],

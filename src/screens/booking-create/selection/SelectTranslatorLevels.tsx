@@ -9,12 +9,11 @@ import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';
 
 type Props = {
-  /** Without it, everything is selected. */
+  /** By default, everything is selected. */
   initialValue?: LevelChoice[] | null;
   selectionsHandler(choices: LevelChoice[]): void;
   /**
-   * Offers genders as well. Without them, the levels in the customer's profile are selected at
-   * first.
+   * Offers genders as well. If false, the levels in the customer's profile are selected at first.
    */
   genderEnabled?: boolean;
 };
@@ -26,7 +25,7 @@ const genders = (): LevelChoice[] => [
   { code: 'female', name: get('FEMALE') },
 ];
 
-/** A level that was selected before the levels had loaded only has an id. */
+/** Levels that were selected before the list of levels had loaded have an id but no code. */
 const isSame = (one: LevelChoice, other: LevelChoice) =>
   one.code === other.code || (one.id !== undefined && one.id === other.id);
 
@@ -58,7 +57,8 @@ export function SelectTranslatorLevels({
     !genderEnabled && setting
       ? levels.filter(({ id }) => setting.map(Number).includes(id))
       : (initialValue ?? choices);
-  // Undefined until the user changes something: levels that load late are only selected until then.
+  // Undefined until the user changes the selection. Until then, levels that load late are selected
+  // as well.
   const [edited, setEdited] = useState<LevelChoice[]>();
   const selected = edited ?? initial;
 

@@ -25,7 +25,10 @@ type Props = {
 const keyOf = ({ id }: Person) => String(id);
 const titleOf = ({ name }: Person) => name;
 
-/** Finds interpreters by name, or lists the customers in the user's own department. */
+/**
+ * Selects interpreters, whom the server searches by name, or a customer in the user's own
+ * department.
+ */
 export const SelectTranslators = ({ pageParam }: Props) =>
   pageParam.isCustomer ? (
     <Colleagues {...pageParam} initial={pageParam.initialValue && [pageParam.initialValue]} />
@@ -56,7 +59,8 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   const isSearch = text.length >= MIN_SEARCH_LENGTH;
   const hasFailed = !!useLoadFailure('TRANSLATORS_SEARCH_TRANSLATOR') && isSearch;
   const { selected, list, done } = useChoice(params);
-  // Without a search, also list the selected interpreters, so that they can be removed.
+  // While nothing is searched for, also list the selected interpreters, so that they can be
+  // deselected.
   const choices = text ? found : withoutDuplicates([...initial, ...found, ...selected]);
   return (
     <PickerFrame title={title} onDone={done}>
@@ -103,7 +107,7 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
   }, [department, getUserDeptCustomers]);
   useLayoutEffect(load, [load]);
   const { list, done } = useChoice(params);
-  // A single letter would match nearly all names.
+  // Don't filter by a single letter, which nearly all names contain.
   const found = text.length < 2 ? all : all.filter(({ name }) => matchesSearch(name, text));
   return (
     <PickerFrame title={title} onDone={done}>

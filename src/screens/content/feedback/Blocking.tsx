@@ -29,7 +29,7 @@ import { blockedBy } from '@/store/user/profile';
 import type { Blocked, Id } from '@/store/user/records';
 
 /**
- * Returns a function that blocks an interpreter for the signed-in customer, by the id of the
+ * Returns a function that blocks an interpreter for the signed-in customer. It takes the id of the
  * interpreter's account.
  */
 function useBlocking() {

@@ -42,7 +42,7 @@ export const Feedback = remountPerBooking(function Feedback({
   booking: listed,
   rating: initialRating = 5,
 }: Props) {
-  // Bookings from a list can still name an interpreter who has been replaced.
+  // Load the full booking: the list's record can still name an interpreter who has been replaced.
   const { booking, failure, askAgain } = useFullBooking(listed);
   const me = useMe();
   const { isSending, accepted } = useStore(({ feedbacks }) => ({
@@ -88,7 +88,7 @@ export const Feedback = remountPerBooking(function Feedback({
     if (review) sendFeedback(review);
   };
 
-  // Once the rating is saved, only a block or "customer did not use" that failed can be changed.
+  // If the rating was saved but "Customer did not use" failed, only offer to retry that.
   const reasons = reasonsFor(rating, me.isTranslator).filter(
     (reason) => !accepted || (reason === NOT_USED && chosen.includes(reason)),
   );
@@ -162,9 +162,9 @@ export const Feedback = remountPerBooking(function Feedback({
 });
 
 /**
- * Asks the interpreter to confirm that the booking wasn't used: they are still paid, but the
- * booking gets that status. Unticks the reason if they cancel, or if another message closes the
- * question.
+ * Asks the interpreter to confirm that the customer didn't use the booking. They are still paid,
+ * but the booking gets another status. Calls `untick` if they cancel, or if another message closes
+ * the question.
  */
 const confirmNotUsed = (untick: () => void) => {
   const confirm = () =>

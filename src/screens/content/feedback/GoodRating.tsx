@@ -78,7 +78,7 @@ const RatingCard = ({ rating, starColor, closeTitle, children }: RatingCardProps
 
 type LineProps = { children?: string | number | null; isStrong?: boolean; spoken?: string };
 
-/** Renders nothing without a text. */
+/** A line of text. Renders nothing if the text is empty. */
 const Line = ({ children, isStrong, spoken }: LineProps) =>
   children ? (
     <Text tag={isStrong ? 'h3' : 'h4'} aria-label={spoken} style={styles.line}>

@@ -112,7 +112,7 @@ type Issue = {
   booking?: Booking | null;
 };
 
-/** The agency's report about a feedback, read-only. */
+/** Shows the agency's report about a feedback. */
 export function FeedbackOverview({ booking: issue, comment }: { booking: Issue; comment: string }) {
   const { booking } = issue;
   const department = booking && bookingCustomer(booking)?.customer_data?.department;

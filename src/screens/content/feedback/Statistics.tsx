@@ -97,7 +97,10 @@ export function Statistics() {
           }}
         />
         <LoadFailure reason={failure} onRetry={refresh} />
-        {/* Don't show zeros before the first response, nor figures of another period. */}
+        {/*
+         * Show figures only if they are for this period: no zeros before the first response, and no
+         * old figures after a failure.
+         */}
         {!failure && (!isLoading || statistics.received > 0) && (
           <StatisticsDetails figures={statistics} />
         )}
@@ -145,7 +148,7 @@ const DateField = ({ label, day, onChange }: DateFieldProps) => {
   );
 };
 
-/** The server sends null for the sum of an empty list. */
+/** The reasons for low ratings, with their numbers. The server sends null instead of 0. */
 const lowRatings = (feedbacks?: Figures['feedbacks'] | null) =>
   (feedbacks?.low_rating ?? [])
     .filter(hasFields)
@@ -257,7 +260,7 @@ const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => 
   );
 };
 
-/** 0 if the whole is 0. */
+/** Returns 0 if `whole` is 0. */
 const percent = (part: number, whole: number, round: (share: number) => number) =>
   whole ? round((part * 100) / whole) : 0;
 

@@ -97,7 +97,7 @@ describe('Feedback', () => {
     await tick('FRIENDLY');
     expect(comment().props.value).toBe(`She came early.\n${get('PROFESSIONAL')}`);
 
-    // Low ratings have other reasons.
+    // Low ratings have other reasons, so the ticked one is removed.
     await rate(2);
     expect(screen.queryByText(get('FRIENDLY'))).toBeNull();
     expect(comment().props.value).toBe('She came early.');
@@ -149,7 +149,7 @@ describe('Feedback', () => {
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
     expect(comment().props.value).toBe('');
 
-    // Android shows one alert at a time: another one can replace this before it is answered.
+    // On Android, another alert replaces an open one, which then isn't answered.
     await tick('CUSTOMER_DID_NOT_USE');
     await act(() => dialogs.at(-1)!.onDismiss!());
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
@@ -229,7 +229,7 @@ describe('ProfileTranslatorBlock and FeedbackBlock', () => {
     await press('UNBLOCK');
     await waitUntil(() => !screen.queryByText('Samira Haddad'));
 
-    // A damaged entry doesn't hide the others.
+    // The valid entry is still shown beside a damaged one.
     const blacklisted_users = [null, { id: 9, translator: { id: 202, name: 'Yusuf Warsame' } }];
     const userDetails = { id: KARIN, blacklisted_users } as never;
     await act(() => session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails }));
@@ -363,7 +363,7 @@ describe('Statistics', () => {
     expect(screen.getAllByText(`6 ${sessions}`)).toHaveLength(1);
     expect(screen.getAllByText(/^1 \| 34% /)).toHaveLength(3);
     expect(screen.getByText('63')).toBeTruthy();
-    // The server sends null for the sum of an empty list.
+    // The server sends null for sums without any entries.
     await setStatistics({
       received: null,
       booking_type: { phone: null },

@@ -47,7 +47,10 @@ export const reasonsFor = (rating: number, isTranslator: boolean) =>
 export const addReason = (comment: string, reason: string) =>
   [comment.trimEnd(), get(reason)].filter(Boolean).join('\n');
 
-/** Removes the reason's own line. If the user has added details to it, the line stays. */
+/**
+ * Removes the line with this reason from the comment. If the user has added text to the line, it
+ * stays.
+ */
 export const removeReason = (comment: string, reason: string) => {
   const lines = comment.split('\n');
   const index = lines.findIndex((line) => line.trim() === get(reason).trim());
@@ -64,7 +67,7 @@ export function otherSide(booking: Booking, { id, isTranslator }: Me) {
     : null;
 }
 
-/** Whether the form asks if the interpreter should be blocked. */
+/** Whether the form offers to block the interpreter. */
 export const canBlock = (rating: number, { isCustomer }: Me) =>
   isCustomer && isLow(rating) && Config.BLOCK_UNBLOCK_TRANSLATOR === 'true';
 

@@ -53,9 +53,9 @@ export function Inbox() {
 }
 
 /**
- * Reloads the list when a notification about a new message arrives. Not while another tab is in
- * front, because the spinner would cover it: the list is reloaded on return. An open conversation
- * reloads the list itself.
+ * Reloads the list when a notification about a new message arrives. Does nothing while another tab
+ * is in front, because the spinner would cover that: the list reloads when the user returns. An
+ * open conversation also reloads the list by itself.
  */
 function useLoadOnNewMessage(load: () => void) {
   const { notificationId, ticketId } = useStore(({ notifications }) => {

@@ -36,7 +36,10 @@ import type { Attachments, BookingIssueComment } from '@/store/user/records';
 import { deadlineText, isOver } from './deadline';
 import { useSendingFlag } from './Thread';
 
-/** The deadline and the allowed actions of the first assigned user. */
+/**
+ * The deadline and the allowed actions. The server stores them for each assigned user; the first
+ * one's are shown.
+ */
 const firstAssignment = ({ assigned_users }: BookingIssueComment) => assigned_users?.[0]?.pivot;
 const deadlineOf = (issue: BookingIssueComment) =>
   deadlineText(firstAssignment(issue)?.deadline_date, 'D MMM YYYY', '[at] HH.mm');
@@ -44,7 +47,7 @@ const deadlineOf = (issue: BookingIssueComment) =>
 const bookingOf = ({ booking_issue }: BookingIssueComment) => booking_issue?.booking_id;
 const noIssues: BookingIssueComment[] = [];
 
-/** The open questions of one type. */
+/** The open questions of one type from the agency. */
 export function ActionsList({ issueKey }: { issueKey: string }) {
   const { issues, isLoading } = useStore(({ user: { myIssues, isFetchingMyIssues } }) => ({
     issues: (myIssues[issueKey]?.issues as BookingIssueComment[] | undefined) ?? noIssues,
@@ -104,12 +107,12 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
   const { replyToIssue } = useActions(user);
   const isShown = useIsShown();
   const dismiss = useDismiss();
-  // Stay open while sending: if the request fails, the answer is still there.
+  // Don't close while the answer is being sent: if the request fails, the user can retry.
   const close = () => void (!isSending && dismiss());
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && !comment;
   const assignment = firstAssignment(issue);
-  // If the deadline passes while the user is writing, they can still send.
+  // A user who has started to write can still send the answer after the deadline.
   const isClosed = !comment && !files.length && isOver(assignment?.deadline_date);
   const kind = handlBookingIssueVerbiage(issue.booking_issue?.type.type_name ?? '');
 
@@ -200,7 +203,7 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
   );
 }
 
-/** False while another tab is in front. This screen stays mounted then. */
+/** Whether this tab is in front. The screen stays mounted while another tab is. */
 function useIsShown() {
   const navigation = use(NavigationContext);
   const [isShown, setShown] = useState(true);

@@ -49,7 +49,7 @@ const hasInput = ({ message, files }: Draft) => !!message.trim() || !!files.leng
 
 const RESOLVED = 2;
 
-/** Why the user can't reply any more. */
+/** The text key of the reason why the user can't reply any more. */
 const closedReason = ({ booking_issue, deadline_date }: Ticket) => {
   if (booking_issue?.status === RESOLVED) return 'ISSUE_RESOLVED';
   return isOver(deadline_date) ? 'DEADLINE_PASSED_MESSAGE' : undefined;
@@ -72,12 +72,12 @@ function Conversation({ opened }: { opened: Ticket }) {
     );
   const { isSending, startSending } = useSendingFlag();
   const { form } = useDraft(`message ${id}`, () => createForm(emptyDraft), { isKeptOnBack: true });
-  // If the deadline passes while the user is writing, they can still send. Resolved issues accept
-  // no more replies.
+  // A user who has started to write can still send the reply after the deadline, but not once the
+  // issue is resolved.
   const isWriting = useField(form, hasInput);
   const reason = closedReason(ticket);
   const closed = reason === 'ISSUE_RESOLVED' || !isWriting ? reason : undefined;
-  // `updated_at` changes with every reply.
+  // Prefer `created_at`: every reply changes `updated_at`.
   const sent = ticket.created_at ?? ticket.updated_at;
   const first: TicketComment = { id, body, updated_at: sent, author: requester };
   return (
@@ -208,7 +208,7 @@ type ScrollEvent = {
   nativeEvent: { contentOffset: { y: number }; contentSize: Size; layoutMeasurement: Size };
 };
 
-/** Messages from all staff show the agency's initial. */
+/** Shown instead of a picture beside messages from the agency's staff. */
 const STAFF_INITIAL = 'V';
 
 type MessageProps = { message: TicketComment; onOpen: (attachment: Id) => void };

@@ -74,7 +74,7 @@ test('reloads the inbox for a new message, but not behind another tab', async ()
   session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
   await screen.findByRole('button', { name: /Meddelande från Vantorel/ });
 
-  // The spinner would cover the other tab.
+  // Wait for the spinner to close before switching to another tab.
   await waitUntil(() => !session.store.getState().user.loading);
   const countLoads = () => session.requestLines('/inbox?').length;
   const before = countLoads();

@@ -88,7 +88,7 @@ function Questions({ survey }: SurveyProps) {
     isSending: loading,
   }));
   const { sendSurvey } = useActions(user);
-  /** Answers are in the order in which the questions were first answered. */
+  /** The answers, in the order in which the questions were first answered. */
   const { form } = useDraft(`survey ${survey.id}`, () => createForm({ answers: [] as Answer[] }));
   const answers = useField(form, (fields) => fields.answers);
   const answer = (question: Question, value: Answer['answer']) => {

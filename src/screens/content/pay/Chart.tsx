@@ -12,11 +12,11 @@ import { theme } from '@/core/theme';
 import { onWheel, type Turn } from '@/platform/wheel';
 
 export type ChartPoint = {
-  /** The amount. */
+  /** The value of the bar: an amount of money. */
   v: number;
   /** The label below the bar. Can have several lines. */
   name: string;
-  /** The month that was paid for. The payment itself can be in another month. */
+  /** The month of the work. The payment can follow in a later month. */
   month: string;
 };
 
@@ -28,7 +28,7 @@ type Props = {
 };
 
 const BAR = 20;
-/** Free space at both ends of the chart, unless the bars need it. */
+/** Free space at both ends of the chart. It shrinks if the bars need the width. */
 const PADDING = 40;
 const MAX_ZOOM = 5;
 
@@ -110,7 +110,10 @@ type Viewport = { zoom: number; offset: number };
 
 type TouchEvent = Pick<GestureResponderEvent, 'nativeEvent'>;
 
-/** The number of fingers (at most 2), the point between them, and their distance. */
+/**
+ * The number of fingers on the screen (at most 2), the point in the middle between them, and their
+ * distance.
+ */
 const readTouches = ({ nativeEvent: { touches } }: TouchEvent) => {
   const [first, second = first] = touches;
   return {
@@ -185,7 +188,8 @@ function useZoom(width: number) {
         zoomTo(before, targetZoom, first.x - containerX.current, touches.x - containerX.current);
       },
       onResponderTerminationRequest: () => false,
-      // On the web, the press event follows the release. Reset the flag after it.
+      // On the web, the press event follows the release. Reset the flag after that event, so that a
+      // drag doesn't press a bar.
       onResponderRelease: () => void setTimeout(() => (isDragging.current = false)),
       onResponderTerminate: () => void (isDragging.current = false),
     },
@@ -198,7 +202,7 @@ const styles = StyleSheet.create({
   chart: {
     overflow: 'hidden',
     userSelect: 'none',
-    // Otherwise the browser zooms the page on a pinch.
+    // Prevents the browser from zooming the whole page on a pinch.
     ...Platform.select({ web: { touchAction: 'pan-y' } as object }),
   },
   bar: { position: 'absolute', top: 0, bottom: 0 },

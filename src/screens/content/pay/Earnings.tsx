@@ -36,7 +36,9 @@ import { Chart, type ChartPoint } from './Chart';
 
 const noPayrolls: Payroll[] = [];
 
-/** Amounts with two decimals. Zero, debts and missing amounts are shown unchanged. */
+/**
+ * Formats positive amounts with two decimals. Returns zero, negative and missing amounts unchanged.
+ */
 const handleFigures = (amount?: number | null) =>
   Number(amount) > 0 ? Number(amount).toFixed(2) : (amount ?? '');
 const formatKronor = (amount?: number | null) => `${handleFigures(amount)} kr`;
@@ -78,7 +80,7 @@ function Payments() {
   const rows = useRef(new Map<string, HostInstance>());
   const showMonth = ({ month }: ChartPoint) => {
     setActiveMonth('');
-    // Closing the open row can move the others: measure after that.
+    // Closing the open row moves the rows below it: measure the position afterwards.
     setTimeout(() => {
       const row = rows.current.get(month);
       if (!row || !content.current) return;
@@ -171,7 +173,7 @@ function Payments() {
   );
 }
 
-/** Loads the number of bookings. A dash until it is known, and after a failure. */
+/** Loads the number of bookings. Returns a dash while it is unknown, also after a failure. */
 function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
   const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
@@ -215,7 +217,7 @@ type PayRowProps = {
   payroll: Payroll;
   isOpen: boolean;
   onPress: () => void;
-  /** Shown in the open row, below the payment's details. */
+  /** Rendered in the open row, below the payment's details. */
   children: ReactNode;
 };
 

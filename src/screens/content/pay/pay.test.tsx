@@ -79,7 +79,7 @@ test('opens the paid month when its bar is pressed, not the month of the payment
   ]);
   await fireEvent.press(button(/, 3.00$/));
   await waitUntil(() => screen.queryAllByText(get('DATE_ISSUED')).length);
-  // Both payments for that month.
+  // Shows both payments for that month.
   expect(screen.getAllByText(monthAt(0).format('YYYY-MM-10'))).toHaveLength(2);
 });
 
@@ -98,7 +98,7 @@ test('zooms with two fingers, and scrolls with one without pressing a bar', asyn
   const [first, second, third] = places();
   await touch('responderGrant', 140, 160);
   await touch('responderMove', 130, 170);
-  // The point between the fingers stays in place.
+  // The point in the middle between the fingers stays in place.
   expect(places()).toEqual([2 * first - second, second, 2 * third - second]);
 
   await touch('responderMove', 150);
@@ -145,7 +145,7 @@ test('says that old figures couldn’t be reloaded', async () => {
   await waitUntil(() => !screen.queryByText('–'));
   session.server.fail(/payrolls|fields/, 500, {}, 3);
   await pullToRefresh();
-  // The numbers of bookings.
+  // Both numbers of bookings are unknown.
   await waitUntil(() => screen.queryAllByText('–').length === 2);
   await fireEvent.press(await screen.findByText(get('REFRESH')));
   await waitUntil(() => !screen.queryByText(get('REFRESH')) && !screen.queryByText('–'));

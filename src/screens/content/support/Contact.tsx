@@ -90,7 +90,7 @@ function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => createForm({ subject: '', message: '' }));
   const { subject, message } = useField(form, (fields) => fields);
-  // Reset the topic when the language changes.
+  // The selected topic. The default applies again when the language changes.
   const [chosen, setChosen] = useState({ id: GENERAL, language });
   const topicId = chosen.language === language ? chosen.id : GENERAL;
   const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
@@ -194,7 +194,7 @@ function InquiryForm({
   );
 }
 
-/** The frame is drawn by the surrounding `PressArea`. */
+/** Removes the field's own border, as the surrounding `PressArea` has one. */
 const borderless = {
   type: 'placeholder',
   backgroundColor: 'transparent',

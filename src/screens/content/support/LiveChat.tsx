@@ -13,7 +13,7 @@ import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Id } from '@/store/user/records';
 
-/** Whether a chat is open, by the messages that the chat's page posts. */
+/** The messages that the chat's page posts, and whether a chat is open after each of them. */
 const sessionByMessage: Partial<Record<string, 'true' | 'false'>> = {
   onChatStarted: 'true',
   visitorEngagedInChat: 'true',
@@ -31,7 +31,10 @@ const originOf = (address = '') => {
   }
 };
 
-/** Ignore messages from other sites that the chat's page links to. */
+/**
+ * Whether a message comes from the chat's page. That page links to other sites, whose messages must
+ * be ignored.
+ */
 const isChatPage = (address: string) => {
   const origin = originOf(address);
   return origin !== undefined && origin === originOf(Config.LIVECHAT_URL);
@@ -100,7 +103,7 @@ function ChatPage() {
           source={{ uri: Config.LIVECHAT_URL ?? '' }}
           title={get('LIVECHAT')}
           onMessage={handleMessage}
-          // Show the spinner only for the first page.
+          // The spinner is only for the first page, not for those that the user opens from there.
           onLoading={(isLoading) =>
             isLoading || setState((now) => (now === 'loading' ? 'shown' : now))
           }

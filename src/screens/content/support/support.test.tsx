@@ -141,7 +141,7 @@ test("follows the chat's own messages, and turns the sound on when the user leav
   await screen.unmount();
   expect(emitted).toEqual(['stop', 'start']);
 
-  // After a sign-out, the session isn't open for the next user.
+  // A message that the page posts after the sign-out doesn't open a chat for the next user.
   await openChat();
   await act(() => session.store.dispatch({ type: 'USER_LOGOUT' }));
   expect(await postAndRead('chatOngoing')).toBe(false);

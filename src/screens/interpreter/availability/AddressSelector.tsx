@@ -43,9 +43,9 @@ type PeriodItem = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description'
 };
 
 type Props = {
-  /** Names the period for `useDraft`. */
+  /** Identifies the draft of the form in `useDraft`. */
   subject: string;
-  /** A text, not a translation key. The same goes for `instruction`. */
+  /** Plain texts, not translation keys. */
   title?: string;
   instruction?: string;
   /** The period to edit. Without it, the form adds a new one. */
@@ -57,7 +57,8 @@ type Props = {
 
 const periodOf = (item?: PeriodItem): Period => {
   const { address, from, to, description, bookingTypes } = item ?? {};
-  // A saved period without a start or an end keeps it empty until the user picks one.
+  // New periods start now. A saved one without a start or an end keeps it empty until the user
+  // picks one.
   const now = item ? '' : dayjs().format('YYYY-MM-DD HH:mm:ss');
   const savedTypes = bookingTypes?.map(({ booking_type }) => booking_type) ?? ['all'];
   return {
@@ -102,7 +103,9 @@ export function AddressSelector({
     Router.pop();
   };
 
-  /** The row for the start or the end. An untouched value keeps its seconds. */
+  /**
+   * The row for the start or the end. The saved value keeps its seconds unless the user changes it.
+   */
   const renderEnd = (field: 'from' | 'to', label: TextKey) => (
     <MomentRow
       mode="datetime"

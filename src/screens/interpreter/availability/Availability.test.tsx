@@ -21,7 +21,7 @@ test.each([
   const until = nextAt(time);
   expect(hoursUntil(until)).toBe(hours);
   expect(isAllowedDuration(hours)).toBe(isAllowed);
-  // The end that the user has chosen passes while the question is open.
+  // The chosen end has passed while the question was open.
   jest.setSystemTime(until.add(1, 'minute').toDate());
   expect(hoursUntil(until)).toBe('0:0');
   jest.useRealTimers();

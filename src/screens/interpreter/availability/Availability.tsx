@@ -24,7 +24,7 @@ import { user as userModule } from '@/store/user';
 type Props = {
   /** Called after the availability was saved. */
   onFinished: () => void;
-  /** Called when the question is closed in any other way. */
+  /** Called if the user closes the question without saving. */
   onCancelled: () => void;
 };
 
@@ -49,8 +49,8 @@ export function Availability({ onFinished, onCancelled }: Props) {
   useEffect(() => () => cancel(), []);
   useBackKey(close);
 
-  // If the user picks no time, one hour is sent. Move the shown end with the clock, so that it
-  // stays true.
+  // Until the user picks a time, the form shows and sends an end in one hour. Update it as the
+  // clock moves on.
   useEffect(() => {
     if (until) return;
     const timer = setInterval(() => setUntilTime(inAnHour()), SECOND);
@@ -62,8 +62,7 @@ export function Availability({ onFinished, onCancelled }: Props) {
     setUntil(nextAt(time));
   };
   const confirm = () => {
-    // Calculate the duration now, not when the time was picked: the user may have read the notes
-    // for minutes.
+    // Calculate the duration now: some time may have passed since the user picked the end.
     const availableHours = until ? hoursUntil(until) : '01:00';
     if (!isAllowedDuration(availableHours))
       return showAlert(

@@ -22,7 +22,7 @@ test.each([
   const draft: Draft = { day: 'Monday', start, end, types: ['all'] };
   const saved = [slot(others.replace(/\d\d:\d\d/g, '$&:00'))];
   expect(overlapsOtherSlot(saved, draft)).toBe(expected);
-  // Edited hours don't overlap with their own old version.
+  // While hours are edited, their saved version doesn't count as an overlap.
   expect(overlapsOtherSlot(saved, { ...draft, index: 0 })).toBe(false);
 });
 

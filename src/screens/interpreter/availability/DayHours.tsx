@@ -140,7 +140,7 @@ export const slotTypes = (): SlotType[] => [
 export type DayName = keyof Week;
 export type Slot = Week[DayName]['day_schedule'][number];
 
-/** The hours in the sheet. `index` is missing for new ones. */
+/** The hours that are being edited. `index` is their position on the day; new ones have none. */
 export type Draft = { day: DayName; index?: number; start: string; end: string; types: string[] };
 
 const MAX_SLOTS = 3;
@@ -159,7 +159,7 @@ export const overlapsOtherSlot = (slots: Slot[], draft: Draft) => {
   });
 };
 
-/** The day's hours with the draft added or, at its `index`, replaced. */
+/** The day's hours with the draft. If it has an `index`, it replaces the hours at that position. */
 export const withDraft = (slots: Slot[], { start, end, types, index }: Draft): Slot[] => {
   const slot = { start_time: start, end_time: end, booking_types: types };
   return index === undefined

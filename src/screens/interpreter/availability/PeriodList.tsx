@@ -14,7 +14,7 @@ type Props = {
   selectedId: number | undefined;
   onPress: (id: number) => void;
   onAdd: () => void;
-  /** Buttons for the selected period. */
+  /** The buttons that are shown for the selected period. */
   actions: Action[];
   isLoading: boolean;
   onRefresh: () => void;

@@ -58,7 +58,7 @@ const draftOf = (day: DayName, slots: Slot[], index: number): Draft => {
 export function ScheduleForm() {
   const start = useStore((state) => state.availableTime.scheduleForm);
   const [opening, setOpening] = useState({ start, count: 0 });
-  // This tab stays mounted: remount the form when it is opened again.
+  // The tab with this form stays mounted, so remount the form each time it is opened.
   if (opening.start !== start) setOpening({ start, count: opening.count + 1 });
   return <Schedule key={opening.count} />;
 }

@@ -51,7 +51,7 @@ export function UnavailableTime() {
           onPress={toggle}
           onAdd={() => {
             add();
-            // Back from the form leads to the profile.
+            // Set the current route, so that Back leads from the form to the profile.
             routeChange('profile');
           }}
           actions={[
@@ -181,8 +181,8 @@ export function TempLocation() {
         addButtonBottom={80}
         isLoading={loading}
         onRefresh={getTempLocations}
-        // `loading` also ends after a rejected change, which has shown its own message: only report
-        // an empty list.
+        // Only show an error if the list is empty: `error` can also be about a rejected change,
+        // which has shown its own message.
         error={data.length ? undefined : error}
       />
     </SceneFrame>

@@ -22,7 +22,7 @@ const addHours = async (day: string) => {
   await press(`Add, ${day}`);
   await fireEvent.press(screen.getByRole('checkbox', { name: 'All' }));
   const add = screen.getAllByRole('button', { name: 'Add' }).at(-1)!;
-  // A double tap.
+  // Double tap
   await fireEvent.press(add);
   await fireEvent.press(add);
 };
@@ -36,7 +36,7 @@ test('saves a new schedule once, and only with hours on a day between its dates'
   await addHours(inThreeDays);
   const save = screen.getAllByRole('button', { name: 'Add' })[0];
   await fireEvent.press(save);
-  // By default, the schedule ends tomorrow.
+  // By default, the schedule ends tomorrow, so it doesn't include that day.
   expect(session.questions.slice(1)).toEqual([expect.stringMatching(/None of the selected/)]);
 
   const today = dayjs().locale('en').format('dddd');

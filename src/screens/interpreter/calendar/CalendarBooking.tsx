@@ -86,7 +86,10 @@ export function AvailabilityCalendar() {
 
 const views = ['MONTH', 'WEEK', 'DAY'];
 
-/** If one of these failed to load, a day can look free although it isn't. */
+/**
+ * The requests that the calendar needs. If one of them fails, it shows an error: a busy day could
+ * look free.
+ */
 const requiredLoads: ActionType[] = [...calendarLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
 type Month = ComponentProps<typeof MonthlyCalendar>;
@@ -94,13 +97,13 @@ type Month = ComponentProps<typeof MonthlyCalendar>;
 type Props = {
   events: DayMap;
   onPressEntry: (item: CalendarItem) => void;
-  /** Props that only the month view has. */
+  /** Additional props for the month view. */
   month?: Partial<Month>;
 };
 
 /**
- * A calendar with a month, a week and a day view, which share the selected day. After midnight,
- * that is today again.
+ * A calendar with a month, a week and a day view, which share the selected day. After midnight, the
+ * new day is selected.
  */
 function CalendarFrame({ events, onPressEntry, month }: Props) {
   const [tab, setTab] = useState(0);
@@ -172,7 +175,10 @@ function useDeviceCalendar() {
       if (!isDone) showAlert(get('APP_NAME'), get('CALENDAR_COPY_FAILED'));
     });
   };
-  /** Requests access once more if it was denied. If it is granted now, copying is switched on. */
+  /**
+   * Requests access to the device's calendar if there is none. If the user grants it, copying
+   * starts.
+   */
   const askForAccess = async () => {
     if (Config.NATIVE_CALENDAR === 'false' || (await hasCalendarAccess())) return;
     const isGranted = await askCalendarAccess().catch(() => false);

@@ -97,7 +97,7 @@ describe("the device's calendar", () => {
     await fireEvent.press(screen.getByText(off));
     await session.until(() => screen.queryByText(on));
     expect(await cache.getCalenderSync()).toBe(true);
-    // An immediate tap would be ignored as a double tap.
+    // Wait, or the next tap would be ignored as the second one of a double tap.
     await act(() => sleep(DOUBLE_TAP));
     await fireEvent.press(screen.getByText(on));
     await session.until(() => screen.queryByText(off));
@@ -114,7 +114,7 @@ describe("the device's calendar", () => {
     ask.mockImplementationOnce(async () => (mockDevice.calendar.access = second));
     await show();
     expect(await cache.getCalenderSync()).toEqual(stored);
-    // The switch must show that copying is on. Otherwise the user couldn't stop it.
+    // The switch shows that copying is on, so that the user can stop it.
     if (second) return session.until(() => screen.queryByText(on));
     await fireEvent.press(screen.getByText(off));
     await session.until(() => session.questions.length === 2);

@@ -62,7 +62,7 @@ export function TodaysDashboard() {
       <RecordList
         items={rowsOf(tasks, open)}
         renderItem={renderRow}
-        // Closed sections are low, and all of them fit on a small phone.
+        // Only an open section has more rows than fit on the screen.
         rowHeight={open ? TILE_HEIGHT : undefined}
         isLoading={
           tasks.isPotentialFetching ||
@@ -100,7 +100,7 @@ const Welcome = () => {
 };
 
 const EmptySection = ({ text }: { text: TextKey }) => (
-  // The second line only says "Pull to refresh".
+  // Leave out the second line: "Pull to refresh" doesn't apply to a single section.
   <Text style={styles.empty}>{get(text).split('\n')[0].trim()}</Text>
 );
 
@@ -128,14 +128,14 @@ function useReload(isTranslator: boolean) {
     getNeedFeedback();
     getBlogs();
     getMyIssues();
-    // The surveys are part of the user's details.
+    // This also loads the surveys.
     getUserDetails();
   };
 }
 
 /**
- * Other screens read from the store whether the interpreter is employed. Reload that with each new
- * profile.
+ * Reloads whether the interpreter is employed, whenever a new profile has loaded. Other screens
+ * read it from the store.
  */
 function useEmploymentStatus() {
   const { details, isTranslator } = useStore(({ user }) => ({

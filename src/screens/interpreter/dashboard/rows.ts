@@ -6,7 +6,7 @@ import type { IssueGroups } from '@/store/user/records';
 
 export type SectionKey = 'offers' | 'feedback' | 'report' | 'actions' | 'news';
 
-/** The rows from top to bottom: the section headings, and after the open one its content. */
+/** A row of the dashboard: the heading of a section, or part of the open section's content. */
 export type Row =
   | {
       kind: 'section';
@@ -49,7 +49,7 @@ type Section = {
   isLoading: (tasks: Tasks) => boolean;
   /** The rows of the open section. A section without `content` opens another screen instead. */
   content?: (tasks: Tasks) => Row[];
-  /** By default, the number of rows. */
+  /** The number in the section's heading. By default, the number of rows. */
   count?: (tasks: Tasks) => number;
   emptyText?: TextKey;
 };

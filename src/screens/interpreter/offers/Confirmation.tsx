@@ -151,7 +151,7 @@ function Confirmation({
   );
 }
 
-/** One of the interpreter's own jobs that an offer clashes with. */
+/** A job of the interpreter that overlaps with the offer. */
 function ConflictingBooking({ booking }: { booking: Booking }) {
   const { id, language_name, type, due, will_end_at } = booking;
   const info = [shownLanguage(language_name), BookingRules.bookingType(type)]
@@ -204,7 +204,7 @@ const styles = StyleSheet.create({
   },
   chosen: { borderColor: theme.colors.primary, backgroundColor: theme.colors.lightPrimary },
   optionText: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
-  // Outside of the scroll view, so that "OK" stays visible below a long list of jobs.
+  // The footer is outside of the scroll view, so that "OK" stays visible below a long list of jobs.
   footer: { ...centeredContent, paddingVertical: 12, paddingHorizontal: 20 },
   booking: { paddingVertical: 14, gap: 6, borderBottomWidth: 1, borderColor: theme.colors.grey },
   fact: { flexDirection: 'row', gap: 12 },

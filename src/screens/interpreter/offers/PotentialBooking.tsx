@@ -28,8 +28,8 @@ import { user as userModule } from '@/store/user';
 import { checkAndAccept, useOffers } from './accepting';
 
 /**
- * Brands with missed bookings have the tabs `pending` and `missed`, the others the sections
- * `emergency` and `normal`.
+ * The open tab or section. Brands with missed bookings have the tabs `pending` and `missed`; the
+ * others have the sections `emergency` and `normal`.
  */
 type BookingViewType = 'pending' | 'missed' | 'emergency' | 'normal';
 
@@ -112,7 +112,9 @@ export function PotentialBooking() {
   );
 }
 
-/** Reloads the offers, and the user for the availability switch. */
+/**
+ * Reloads the offers, and the user's profile, which contains the state of the availability switch.
+ */
 function useRefresh() {
   const { getPotentialBooking, setLoading } = useActions(bookings);
   const { getUserDetails } = useActions(userModule);

@@ -121,7 +121,7 @@ test('accepts a chosen time as the customer has changed it, but not after it was
     await rerender(sheet({ ...offering(changed), type: 'physical' }));
     await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   }
-  // The sheet hid the new type, so the offer still has the one that the interpreter saw.
+  // The sheet covered the new type: pass on the type that the interpreter has seen.
   expect(accept.mock.calls).toEqual([[longer, expect.objectContaining({ type: 'phone' })]]);
   expect(onClose).not.toHaveBeenCalled();
   await rerender(sheet(makeBooking({ is_flexible_booking: false })));

@@ -43,7 +43,7 @@ const { acceptBooking, acceptIfFree, rejectBooking, reserveBooking, unReserveBoo
   bookings.actions;
 
 const handlers: ActionHandlers = {
-  // The dashboard also lists past bookings.
+  // Needed for the dashboard, which also lists past bookings.
   ...pastBookingActions,
   // Opens the translation screen, where the interpreter can read the text before accepting it.
   [BookingActions.submitFile]: submitTranslation,
@@ -55,7 +55,7 @@ const handlers: ActionHandlers = {
   },
 };
 
-/** The dashboard accepts without checking for conflicts first. */
+/** Accepts an offer on the dashboard, without a check for conflicts. */
 export const acceptFromDashboard = (booking: Booking) => {
   logAction('Accept Booking', booking);
   AppStore.dispatch(acceptBooking(booking));
@@ -63,7 +63,9 @@ export const acceptFromDashboard = (booking: Booking) => {
 
 const buttons = () => ({ yes: get('ACCEPT'), no: get('CANCEL') });
 
-/** Lists the sessions of a group above the question, as they can only be accepted together. */
+/**
+ * Adds the sessions of a group above the question, as the interpreter accepts all of them together.
+ */
 const withSessions = (sessions: string[], question: string) =>
   sessions.length ? `${sessions.join('\n')}\n\n${question}` : question;
 
@@ -73,9 +75,9 @@ const confirmAcceptance = (offer: Booking, onConfirmed: () => void) => {
 };
 
 /**
- * Handles the buttons on the cards of a list of offers. `accept` accepts a booking at its own time,
- * and must be stable, because cards are memoized. If the customer suggests several times, a sheet
- * opens to choose one.
+ * Handles the buttons on the cards of a list of offers. If the customer suggests several times, a
+ * sheet opens to choose one. `accept` is called for the booking's own time; it must be stable,
+ * because cards are memoized.
  */
 export function useOffers(accept: (booking: Booking) => void) {
   const [opened, setOpened] = useState<Booking>();
@@ -122,8 +124,8 @@ export function useOffers(accept: (booking: Booking) => void) {
 }
 
 /**
- * Accepts from the details. Asks with the booking's time in the question, or, if sessions of a
- * group conflict with other jobs, opens the question about those.
+ * Accepts an offer from its details, after a confirmation. If sessions of a group conflict with
+ * other jobs, the confirmation lists those jobs.
  */
 export function acceptFromDetails(booking: Booking, onConfirmed = () => {}) {
   logAction('Accept Booking', booking);
@@ -131,7 +133,7 @@ export function acceptFromDetails(booking: Booking, onConfirmed = () => {}) {
     ({ translator_schedule }) => translator_schedule?.acceptable === false,
   );
   if (conflictingSessions.length) {
-    // List each job once: a long one can conflict with several sessions.
+    // A long job can conflict with several sessions: list it only once.
     const jobs = new Map(
       conflictingSessions.flatMap(({ translator_schedule }) =>
         (translator_schedule?.booking ?? []).map((job) => [job.id, job]),
@@ -166,9 +168,12 @@ type Props = {
   isOpen: boolean;
   onClose: () => void;
   booking: Booking | undefined;
-  /** Otherwise the times are read-only. */
+  /** If false, the times are read-only. */
   isSelectable: boolean;
-  /** Apart from its times, `offer` is the booking as it was shown before the sheet covered it. */
+  /**
+   * Called with the chosen time, and the offer as the interpreter saw it before the sheet covered
+   * it. Only its times are the latest ones.
+   */
   onAccept: (slot: OfferedSlot, offer: Booking) => void;
 };
 
@@ -181,8 +186,8 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
   const isLargeText = useIsLargeText();
   const [seen, setSeen] = useState(booking);
   const [pressed, setPressed] = useState<OfferedSlot>();
-  // The customer may remove the chosen time or change its length meanwhile: look it up in the
-  // current list.
+  // Look up the chosen time in the latest list: the customer may have removed it, or changed its
+  // length.
   const slots = booking ? offeredSlots(booking) : [];
   const selectedSlot = slots.find((slot) => isSameStart(slot, pressed) && isFree(slot));
   const [wasTried, setWasTried] = useState(false);
@@ -191,7 +196,7 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
     setWasOpen(isOpen);
     if (isOpen) {
       setSeen(booking);
-      // A time that was chosen for one booking must not be accepted for the next.
+      // Reset the choice, which may have been for another booking.
       setPressed(undefined);
     }
     setWasTried(false);
@@ -295,7 +300,8 @@ const explain = ({ reason, conflict_booking }: OfferedSlot) => {
 };
 
 /**
- * Accepts the offer at the chosen time. If that is the booking's own time, `acceptOwnTime` does it.
+ * Accepts the offer at the chosen time. Calls `acceptOwnTime` instead if that is the booking's own
+ * time.
  */
 export function acceptSlot(
   slot: OfferedSlot,
@@ -311,8 +317,8 @@ export function acceptSlot(
 }
 
 /**
- * Bookings within three days are checked for conflicts first. For later ones, the app must be up to
- * date.
+ * Accepts an offer. If it begins within three days, checks for conflicts first. Otherwise, checks
+ * whether the app is up to date.
  */
 export const checkAndAccept = (offer: Acceptance) => {
   if (BookingRules.isBookingMoreThan72hours(offer.due ?? '')) void acceptIfUpToDate(offer);
@@ -320,8 +326,7 @@ export const checkAndAccept = (offer: Acceptance) => {
 };
 
 /**
- * Accepts the offer, unless this version of the app is known to be too old. If the newest version
- * can't be found out, the offer is accepted.
+ * Accepts the offer, unless this version of the app is too old. Also accepts it if the check fails.
  */
 async function acceptIfUpToDate(offer: Acceptance) {
   const isWanted = sameAccount();

@@ -5,13 +5,13 @@ import { store } from '@/store';
 export const dispatch = store.dispatch;
 
 /**
- * Records the actions that the screens dispatch. Only those that set state directly are carried
- * out.
+ * Records the actions that screens dispatch, without running them. Only actions that begin with
+ * "USER_SET" also change the store.
  */
 export const recordActions = () => {
   const actions: Action[] = [];
   beforeEach(async () => {
-    // Screens load notifications after a second, when the tests are already over.
+    // Use fake timers: screens load notifications after a second, when the test may be over.
     jest.useFakeTimers();
     actions.length = 0;
     jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {
