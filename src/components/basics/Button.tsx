@@ -23,9 +23,12 @@ import { fontSizeForLabel, longestWordWidth, Text, useFontSizes, useIsLargeText 
 
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
 const disabledColor = '#aaaaaa';
-/** Darker than `disabledColor`: this button can be pressed, so its title must be readable. */
+/**
+ * The grey of a button with `isReady={false}`. It can be pressed, so its title must be easier to
+ * read than that of a disabled one.
+ */
 const missingColor = theme.colors.darkGray;
-/** Horizontal margins of a screen and a card: the title can't use this width. */
+/** The horizontal margins of a screen and a card, which reduce the width for the title. */
 const MARGINS = 64;
 
 type Props = {
@@ -120,7 +123,8 @@ export const Button = memo(function Button({
   const main = themeColor(color);
   const isGrey = disabled || !isReady;
   const tint = disabled ? disabledColor : !isReady ? missingColor : outline ? main : undefined;
-  // Without an icon, centre the title vertically: a taller neighbour can stretch the button.
+  // A taller neighbour can stretch the button. Centre the title vertically, unless an icon is
+  // beside it.
   const centred = !iconName || iconPosition !== 'left';
   const icon = iconName && (
     <Icon
@@ -142,7 +146,7 @@ export const Button = memo(function Button({
       hitSlop={padding < 10 ? 8 : 3}
       style={[
         styles.pressArea,
-        // The browser's focus outline follows this radius.
+        // Also sets the shape of the browser's focus outline.
         { borderRadius },
         block && styles.block,
         block && isLargeText && { minWidth: around + titleSize * longestWordWidth(title, 'bold') },
@@ -206,12 +210,12 @@ export const QuietButton = (props: QuietButtonProps) => (
 );
 
 type TrashButtonProps = {
-  /** The name of the entry that is deleted, for screen readers. */
+  /** The name of the entry that the button deletes, for screen readers. */
   name?: string | null;
   onPress: () => void;
 };
 
-/** Deletes the entry beside it. */
+/** A button that deletes the entry beside it. */
 export const TrashButton = ({ name, onPress }: TrashButtonProps) => (
   <PressArea
     accessibilityLabel={[get('DELETE'), name].filter(Boolean).join(', ')}

@@ -114,7 +114,7 @@ export const Html = ({
     const { name, attribs, children } = node;
     const inherited = { ...parentStyle, ...inlineStyles[name], ...readStyle(attribs.style) };
     if (name === 'center') inherited.textAlign = 'center';
-    // A link around an image or a paragraph. Links within a line are rendered by `inline`.
+    // This link surrounds an image or a paragraph. Links within a line are rendered by `inline`.
     if (name === 'a' && isSafeLink(attribs.href))
       return (
         <PressArea role="link" onPress={() => onLinkPress(attribs.href)}>
@@ -169,7 +169,7 @@ const HtmlImage = ({ uri, alt, maxWidth }: HtmlImageProps) => {
   const [size, setSize] = useState<{ width: number; height: number }>();
   useEffect(() => {
     let isShown = true;
-    // An image that can't be loaded stays hidden.
+    // Images that can't be loaded stay hidden.
     Image.getSize(
       uri,
       (width, height) => isShown && setSize({ width, height }),

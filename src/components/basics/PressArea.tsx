@@ -92,8 +92,9 @@ const HitSlop = ({ slop }: { slop: number | Insets }) => {
 const rolesWithSpaceKey = new Set<string>(['checkbox', 'radio', 'switch', 'tab']);
 
 /**
- * For a press area around a text field. As a button, it would hide the field from the keyboard and
- * from screen readers, and browsers would press it whenever the user types a space.
+ * Props of a press area around a text field. It only handles touch and mouse: as a button, it would
+ * hide the field from the keyboard and from screen readers, and browsers would press it whenever
+ * the user types a space.
  */
 const pointerOnly = {
   role: undefined,
@@ -131,7 +132,7 @@ export const PointerPressable = ({ onPress, disabled, style, children }: Props) 
     <View style={style}>{children}</View>
   );
 
-/** Lets a text field register with the press area around it. */
+/** Called by a text field to tell the press area around it that it contains one. */
 const TextFieldContext = createContext<(() => void) | undefined>(undefined);
 
 /** For text fields: makes the press area around them `pointerOnly`. */
@@ -154,8 +155,8 @@ export const stopTyping = (field: Field) => {
 };
 
 /**
- * True inside the suggestions of a field: choosing one replaces the typed text, so the text mustn't
- * be turned into a value first.
+ * Whether the component is in the list of suggestions of a field. Choosing a suggestion replaces
+ * the typed text, so that text must not become a value first.
  */
 export const SuggestionContext = createContext(false);
 
@@ -167,8 +168,9 @@ let wasPressed = false;
 export const hasPressed = () => wasPressed;
 
 /**
- * On native, a press doesn't take the focus from a text field. So this turns the typed text into a
- * value first, and calls `onPress` after the next render: "Save" then includes the value.
+ * Returns a press handler that first turns the typed text of the focused field into a value, and
+ * calls `onPress` after the next render: "Save" then includes that value. Needed on native, where a
+ * press doesn't take the focus from a text field.
  */
 const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
   const isSuggestion = use(SuggestionContext);

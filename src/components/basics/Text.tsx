@@ -12,7 +12,7 @@ import { minInputFontSize } from '@/platform/device';
 
 export type TextProps = NativeTextProps & {
   ref?: Ref<HostInstance>;
-  /** Sets the font size, together with the text size that the user has chosen. "h4" by default. */
+  /** Sets the font size, scaled by the text size that the user has chosen. "h4" by default. */
   tag?: HeadingTag;
   /** A fixed font size instead of `tag`. A font size in `style` has no effect. */
   fontSize?: number;
@@ -54,13 +54,14 @@ export const useInputFontSize = () => Math.max(useFontSizes().h4, minInputFontSi
 export const useIsLargeText = () => useFontSizes().h4 > 16;
 
 /**
- * Whether only a few lines fit on the screen, as on a phone in landscape. Bars should then be low.
+ * Whether only a few lines fit on the screen, as on a phone in landscape. Use it to make bars
+ * lower.
  */
 export const useIsShortScreen = () => useWindowDimensions().height < useFontSizes().h4 * 40;
 
 /**
- * The estimated width of a word as a multiple of the font size. Upper limits, measured with the
- * longest words of all languages.
+ * Estimates the width of a word, as a multiple of the font size. The results are upper limits,
+ * measured with the longest words of all languages.
  */
 const wordWidths = {
   regular: (word: string) => 0.42 * word.length + 1.6,

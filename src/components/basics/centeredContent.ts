@@ -1,7 +1,10 @@
-/** Limits the length of lines on tablets, so that they are easy to read. */
+/**
+ * The maximum width of a screen's content. Keeps lines short on tablets, so that they are easy to
+ * read.
+ */
 export const MAX_CONTENT_WIDTH = 680;
 
-/** For the content of a screen: lists, forms, and the buttons below them. */
+/** The style for the content of a screen: lists, forms, and the buttons below them. */
 export const centeredContent = {
   width: '100%',
   maxWidth: MAX_CONTENT_WIDTH,

@@ -1,6 +1,6 @@
 import type { FontSource } from 'expo-font';
 
-/** An icon font: each icon is a character. */
+/** An icon font, with the character code of each icon. */
 export type IconSet = { font: string; file: FontSource; letters: Record<string, number> };
 
 export const Ionicons: IconSet = {

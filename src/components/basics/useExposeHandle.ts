@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 
 /**
- * Passes an object with functions that control the component to `onRef`, once. The object stays the
- * same, its functions are updated.
+ * Lets a parent control the component: passes an object with the given functions to `onRef`, once.
+ * Later renders update the functions in the same object.
  */
 export function useExposeHandle<Handle extends object>(
   onRef: ((handle: Handle) => void) | undefined,
@@ -13,7 +13,7 @@ export function useExposeHandle<Handle extends object>(
     Object.assign(handle.current, functions);
   });
   const passHandle = useEffectEvent(() => onRef?.(handle.current));
-  // `void`: React would call a returned function as the cleanup.
+  // `void` discards the result of `onRef`, which React would otherwise call as the cleanup.
   useEffect(() => void passHandle(), []);
   return handle;
 }

@@ -11,7 +11,7 @@ test('goes to the next day by its arrow, and shows new entries', async () => {
   const onPressEntry = jest.fn();
   const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('11 June 2026'));
-  // The horizontal ScrollView must move to the page as well.
+  // The arrow also scrolls the horizontal ScrollView.
   const toPage = expect.objectContaining({ x: expect.any(Number) });
   expect(ScrollView.prototype.scrollTo).toHaveBeenCalledWith(toPage);
   const entry = entriesOn('2026-06-11').booking;
@@ -35,7 +35,7 @@ test('shows the given day at first, and never scrolls during a swipe', async () 
   expect(days.props.contentOffset.x).toBe(position.x);
 
   scrollTo.mockClear();
-  // The given day is page 30: scroll a bit more than half a page back.
+  // The first day is page 30. Scroll back by a bit more than half a page.
   await fireEvent.scroll(days, { nativeEvent: { contentOffset: { x: (position.x / 30) * 29.4 } } });
   expect(screen.getByText('09 June 2026')).toBeTruthy();
   expect(scrollTo).not.toHaveBeenCalled();

@@ -119,8 +119,8 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
 };
 
 /**
- * Keeps the current page of a horizontal ScrollView: it changes when the user swipes, and the
- * ScrollView follows when `showPage` is called.
+ * Controls the page of a horizontal ScrollView. The page changes when the user swipes; `showPage`
+ * scrolls to another one.
  */
 export function usePager(firstPage: number, firstWidth: number) {
   const [page, showPage] = useState(firstPage);
@@ -158,13 +158,13 @@ export function usePager(firstPage: number, firstWidth: number) {
   };
 }
 
-/** Events are shown on the day on which they start. */
+/** The events that start on this day. */
 const eventsOn = (day: Dayjs, items: CalendarItem[]) =>
   items.map(timedEvent).filter(({ start }) => start.isSame(day, 'day'));
 
 /**
- * The minute at which the first event of a day starts. Available times only count if there is
- * nothing else: otherwise a day with jobs in the afternoon would look free.
+ * The minute to scroll to: the start of the day's first event. Available times are ignored if there
+ * are other events. Otherwise, a day with jobs in the afternoon would look free.
  */
 function firstEventMinute(day: Dayjs, items: CalendarItem[]): number | undefined {
   const events = eventsOn(day, items);
@@ -178,8 +178,8 @@ type Props = {
   items: CalendarItem[];
   scale: HourScale;
   /**
-   * False for the days before and after: they are rendered for the next swipe, but hidden from the
-   * keyboard and screen readers.
+   * Whether this is the current page. The days before and after it are rendered for the next swipe,
+   * but hidden from the keyboard and screen readers.
    */
   isShown: boolean;
   onPress?: (event: TimedEvent) => void;
@@ -263,8 +263,8 @@ const NowLine = ({ scale }: { scale: HourScale }) => {
 };
 
 /**
- * The heights of a minute, of a text line, and of the padding in an event. An hour has space for
- * three lines in the user's text size.
+ * The heights of a minute, of a line of text, and of the padding in an event. An hour is high
+ * enough for three lines in the user's text size.
  */
 type HourScale = { minute: number; line: number; padding: number };
 
@@ -289,7 +289,7 @@ const styles = StyleSheet.create({
     height: StyleSheet.hairlineWidth,
     backgroundColor: theme.borderColors.medium,
   },
-  // White, so that the hour lines aren't visible through the translucent box.
+  // A white layer behind the translucent event hides the hour lines.
   background: {
     position: 'absolute',
     paddingRight: 2,

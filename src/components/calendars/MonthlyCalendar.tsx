@@ -102,7 +102,7 @@ type MonthGridProps = {
   start?: string;
   /** Earlier days are disabled. */
   minimumDate?: Date | Dayjs | string;
-  /** Texts that screen readers read after the date. */
+  /** Returns the texts that screen readers read after the date. */
   describe?: (day: string) => string[];
   onPressDay: (day: string) => void;
 };

@@ -28,7 +28,8 @@ export const WeeklyCalendar = ({
   };
 
   return (
-    // `alwaysBounceVertical={false}`: if the whole week fits in, swipes scroll the screen around it.
+    // Without `alwaysBounceVertical`, a week that fits on the screen leaves swipes to the
+    // ScrollView around it.
     <ScrollView nestedScrollEnabled alwaysBounceVertical={false}>
       <PeriodHeader
         tag="h3"

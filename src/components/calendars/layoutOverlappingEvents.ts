@@ -45,7 +45,7 @@ export function layoutOverlappingEvents(events: TimedEvent[], minMinutes: number
       .filter((other) => other.group === own && other.column > column)
       .filter((other) => other.from < to && other.to > from)
       .map((other) => other.column);
-    // Use the free columns on the right as well.
+    // Extend the event over the free columns to its right.
     const endColumn = Math.min(columns, ...occupiedColumns);
     return { timed, from, to, left: column / columns, width: (endColumn - column) / columns };
   });

@@ -25,7 +25,8 @@ type Props = {
 };
 
 /**
- * The title of a calendar: its month, week or day, between arrows to the previous and the next one.
+ * The header of a calendar: its month, week or day, between arrows to the previous and the next
+ * one.
  */
 export const PeriodHeader = ({
   tag,
@@ -83,7 +84,7 @@ export function weekNumber(monday: Dayjs) {
 export const useDateLanguage = () =>
   useSelector((state: RootState) => state.user.language.split('-')[0]);
 
-/** These languages put a point after the day: "31. Dez.". */
+/** Languages that put a point after the number of the day: "31. Dez.". */
 const languagesWithPoint = ['ger', 'da', 'nor'];
 
 /** Returns a function that formats a day in the user's language: "Thu 31 Dec". */

@@ -13,10 +13,10 @@ import { Illustration } from './steps';
 
 type Props = { call: SipCall; line: SipEndpoint | null; calledParty?: string };
 
-/** The phone call to an interpreter of the partner. */
+/** Shows the phone call between the customer and an interpreter of the partner. */
 export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
   const phase = callPhase(call)!;
-  // Right after dialling, it isn't known yet whether the other phone rings.
+  // Show no status right after dialling: the other phone may not ring yet.
   const hasStatus = call.state !== 'PJSIP_INV_STATE_CALLING';
   return (
     <>
@@ -54,7 +54,7 @@ type CallControlsProps = { call: SipCall; line: SipEndpoint | null };
 const CallControls = ({ call, line }: CallControlsProps) => {
   const isConnected = callPhase(call) === 'connected';
   const run = (control: 'useSpeaker' | 'useEarpiece' | 'mute' | 'unmute' | 'hangUp') => () => {
-    // No message needed: if a control fails, its button doesn't change.
+    // Ignore a failure: the button keeps its state, so the user sees that nothing has changed.
     line?.[control](call).catch(() => {});
   };
   return (

@@ -76,7 +76,8 @@ export const FullScreenCall = () => {
 type Props = { booking: Booking | null; onClose: () => void };
 
 /**
- * Shown when an interpreter of the agency has accepted the booking. They will call the customer.
+ * Shown when one of the agency's own interpreters has accepted the booking, and will call the
+ * customer.
  */
 const AcceptedPanel = ({ booking, onClose }: Props) => {
   const interpreter = booking?.assigned_translator;

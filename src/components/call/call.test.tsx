@@ -78,8 +78,8 @@ test("calls the partner's line when no interpreter accepts", async () => {
     expect(control()).not.toBeChecked();
   }
   await untilRendered(() => booking.partner_interpreter);
-  // A connected call has reported its state five times, and each report sends this request. Wait
-  // for all of them, or they reach the next test.
+  // Wait until all requests were sent, or they reach the next test. The call has reported its state
+  // five times, and each report sends one.
   await untilRendered(() => session.requestLines('/assign-to').length === 5);
 
   await fireEvent.press(button('Hang up'));

@@ -27,7 +27,10 @@ export const useCallOverlayMode = () =>
 export const minimizeCall = () =>
   void AppStore.dispatch(languageLineModule.actions.setMinimized(true));
 
-/** Every open screen renders the overlay, but only the first one should request the permission. */
+/**
+ * Whether the permission was already requested. Every open screen renders the overlay, but only the
+ * first one should request it.
+ */
 let isPermissionRequested = false;
 
 const useCallPermission = (isOpen: boolean) => {

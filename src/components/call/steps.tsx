@@ -96,7 +96,7 @@ export const Illustration = ({ children }: { children: ReactNode }) =>
 
 type ProgressLineProps = {
   animating: boolean;
-  /** Fills the width of its parent. By default, it is a short line. */
+  /** Whether the line is as wide as its parent. By default, it is short. */
   isFullWidth?: boolean;
   style?: StyleProp<ViewStyle>;
 };
@@ -154,6 +154,7 @@ const styles = StyleSheet.create({
     borderRadius: moderateScale(3),
   },
   fill: { flex: 1, transformOrigin: 'left', backgroundColor: theme.colors.danger },
-  // Fades in over the first colour: the native driver can animate opacity, but not colours.
+  // To change the colour, a second line fades in over the first: the native driver can animate
+  // opacity, but not colours.
   fullColor: { flex: 1, backgroundColor: green },
 });

@@ -13,10 +13,10 @@ type Props = {
   children?: ReactNode;
   header?: boolean;
   footer?: boolean;
-  /** The border colour of the section: a name in `theme.borderColors`. */
+  /** The name of the border colour in `theme.borderColors`. */
   separator?: string;
   noPadding?: boolean;
-  /** The other props override this style. */
+  /** A style for the container. The other props override it. */
   cardItemContainerStyle?: StyleProp<ViewStyle>;
 };
 
@@ -46,7 +46,7 @@ export const CardItem = memo(function CardItem({
 
 type FactProps = {
   label: string;
-  /** The value for screen readers, if it differs from the text. */
+  /** The value as screen readers should read it, if that differs from the text. */
   spoken?: string;
   /** The colour of the value. */
   color?: string;

@@ -22,7 +22,8 @@ type Props<Item> = ChoiceRowProps<Item> & {
 
 /** A row with a check mark at its end when it is chosen. */
 function ChoiceRow<Item>({ item, onChoose, ...look }: Props<Item>) {
-  // The memoized row keeps old props; a press must still use the latest ones.
+  // `MemoizedRow` doesn't re-render for a new callback: keep the latest one in a ref, for the next
+  // press.
   const latest = useRef({ item, onChoose });
   useLayoutEffect(() => {
     latest.current = { item, onChoose };
@@ -33,7 +34,10 @@ function ChoiceRow<Item>({ item, onChoose, ...look }: Props<Item>) {
 
 type Look = Omit<Props<never>, 'item' | 'onChoose'> & { onPress: () => void };
 
-/** Ignores new callbacks, so that in long lists only rows that look different render again. */
+/**
+ * Only re-renders if the row looks different, and not for new callbacks. This keeps long lists
+ * fast.
+ */
 const MemoizedRow = memo(
   ({ isChecked, role, listItemTitleStyle, ...look }: Look) => (
     <ListItem
@@ -52,7 +56,9 @@ const MemoizedRow = memo(
     before.id === after.id && before.isChecked === after.isChecked && before.title === after.title,
 );
 
-/** Always has the size of the check mark, so that the row keeps its height. */
+/**
+ * Reserves the space for the check mark, so that the row's height doesn't change when it is chosen.
+ */
 const checkMarkBox = { width: 30, height: 30 };
 const chosenTitle = { color: theme.colors.primary, fontFamily: theme.fonts.bold };
 

@@ -14,7 +14,7 @@ type Props = {
   text: string;
   icon?: string;
   buttonTitle?: TextKey;
-  /** Reloads the screen, or opens the form for a first entry. */
+  /** Called by the button, which reloads the screen or opens the form for a first entry. */
   onPress?: () => void;
 };
 
@@ -43,11 +43,14 @@ export const EmptyState = ({
 
 type LoadFailureProps = { reason?: string; onRetry: () => void };
 
-/** Replaces a form whose record couldn't be loaded. A `RecordList` shows its errors itself. */
+/**
+ * Shown instead of a form whose record couldn't be loaded. Not needed for a `RecordList`, which
+ * shows its errors itself.
+ */
 export const LoadFailure = ({ reason, onRetry }: LoadFailureProps) =>
   reason !== undefined && <EmptyState text={reason} onPress={onRetry} />;
 
-/** Reports in one line that a part of the screen couldn't be loaded. The rest can be used. */
+/** A single line for a screen that can be used although a part of it couldn't be loaded. */
 export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
   <PressArea role="button" onPress={onRetry} style={styles.part}>
     <Icon name={OFFLINE_ICON} size={moderateScale(22)} color={theme.colors.dusky} />
@@ -57,8 +60,8 @@ export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
 );
 
 /**
- * Returns an error message if the action `load` has failed since the screen was opened. In this
- * case, it also calls `showCached`, which can show cached records.
+ * Returns an error message if the action `load` has failed since the screen was opened. Then also
+ * calls `showCached`, which can load the cached records into the store.
  */
 export function useLoadFailure(load: ActionType, showCached?: () => void): string | undefined {
   const failure = useStore(({ loads }) => loads.failed[load]);

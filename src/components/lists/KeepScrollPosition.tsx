@@ -3,5 +3,5 @@ import type { FlatList } from 'react-native';
 
 export type KeepScrollPositionProps = { list: RefObject<FlatList | null>; children: ReactNode };
 
-/** On native, `maintainVisibleContentPosition` of the list does this. */
+/** Does nothing on native, where the list's `maintainVisibleContentPosition` keeps the position. */
 export const KeepScrollPosition = ({ children }: KeepScrollPositionProps) => children;

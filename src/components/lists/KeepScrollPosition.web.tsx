@@ -3,9 +3,7 @@ import type { KeepScrollPositionProps } from './KeepScrollPosition';
 
 type Anchor = { row: Element; top: number } | null;
 
-/**
- * Safari has no scroll anchoring: without this component, rows move when others are added above.
- */
+/** Safari has no scroll anchoring: the visible rows would move when others are added above them. */
 const hasScrollAnchoring = CSS.supports('overflow-anchor', 'auto');
 
 export class KeepScrollPosition extends Component<KeepScrollPositionProps> {

@@ -63,7 +63,7 @@ type ListItemProps = {
   /** Rendered below the row. */
   renderSeparatorComponent?: Render;
   onPress?: () => void;
-  /** Only the title can be pressed, not the whole row. */
+  /** Only lets the title be pressed, instead of the whole row. */
   disabled?: boolean;
   accessibilityLabel?: string;
   accessibilityHint?: string;

@@ -50,8 +50,8 @@ type Props<Item> = {
   /** Called shortly before the last row becomes visible, but not while the list is loading. */
   onNextPage?: () => void;
   /**
-   * Shown when there are no items. Only its first line on the web: the second one explains
-   * pull-to-refresh.
+   * Shown when there are no items. On the web, only its first line is shown: the second one
+   * explains pull-to-refresh.
    */
   emptyText?: string;
   emptyIcon?: string;
@@ -66,7 +66,7 @@ type Props<Item> = {
   header?: ReactNode;
   /** Shown below the last row. */
   footer?: ReactNode;
-  /** Adds an entry. Shows an `AddButton` over the end of the list. */
+  /** Called to add an entry. If set, an `AddButton` is shown over the end of the list. */
   onAdd?: () => void;
   addButtonBottom?: number;
 };
@@ -291,9 +291,9 @@ export class RowErrorBoundary extends Component<RowErrorBoundaryProps, State> {
 type Row<Item> = { key: string; item: Item };
 
 /**
- * Adds a key to each item. An unchanged record keeps its object after a reload, so that its row
- * doesn't re-render. Duplicates are removed: they occur when a new record shifts the pages between
- * two requests.
+ * Adds a key to each item. If a reloaded record hasn't changed, returns the previous object, so
+ * that its row doesn't re-render. Removes duplicates, which occur when a new record shifts the
+ * pages between two requests.
  */
 function useStableRows<Item extends { id?: unknown }>(items: readonly Item[]) {
   const [getStableRows] = useState(() => createRowCache<Item>());

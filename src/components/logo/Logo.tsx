@@ -10,13 +10,13 @@ import { G, Path, Svg } from './svg';
 type Props = {
   width: number;
   height: number;
-  /** For a dark background. By default, the logo is for a light one. */
+  /** Whether the background is dark. */
   onDark?: boolean;
-  /** A single colour for the whole sign, instead of the brand's colours. */
+  /** Draws the whole sign in this colour, instead of the brand's colours. */
   color?: string;
 };
 
-/** The paths of the logo are part of the app's configuration, so that it needs no font or file. */
+/** The logo's paths come from the app's configuration, so that it needs no font and no file. */
 const logo: LogoPaths = Constants.expoConfig?.extra?.logo;
 
 const mainColor = (onDark?: boolean) => (onDark ? theme.colors.white : theme.colors.primary);
@@ -82,7 +82,8 @@ export const EditionLogo = isZeb ? IconLogo : TextLogo;
 
 type LogoProps = {
   /**
-   * "primary" shows the sign for light backgrounds, otherwise the logo is for the app's gradient.
+   * "primary" shows the sign for light backgrounds. Otherwise, shows the logo for the app's
+   * gradient.
    */
   color?: 'light' | 'primary';
   height?: number;

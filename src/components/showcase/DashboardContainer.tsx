@@ -13,7 +13,10 @@ import { Text } from '../basics/Text';
 
 const nothing = () => {};
 
-/** Has its own store: an open chat would also change the headers of the other examples. */
+/**
+ * This example has its own store. In the shared one, an open chat would change the headers of all
+ * examples.
+ */
 const OpenChat = () => {
   const [store] = useState(() =>
     createAppStore([

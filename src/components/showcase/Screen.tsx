@@ -32,8 +32,8 @@ const required = ['language', 'day', 'reference'] as const;
 const missingIn = (visit: Visit) => required.filter((field) => !visit[field]);
 
 /**
- * A form like those of the screens. They take their texts from `get`, and send the form by an
- * action.
+ * An example of a form. Real forms take their texts from `get`, and dispatch an action to send the
+ * form.
  */
 function VisitForm({ start }: { start?: Partial<Visit> }) {
   const { form } = useDraft(start ? 'incomplete visit' : 'visit', () => {

@@ -4,13 +4,13 @@ import { theme } from '@/core/theme';
 import { Text } from '../basics/Text';
 
 /**
- * A component in one of its states. The capitalized files in this folder, and in the `showcase`
- * folders of the screens, export lists of them.
+ * A component in one of its states. Each capitalized file in this folder, and in the `showcase`
+ * folders of the screens, exports a list of examples.
  */
 export type Example = {
   title: string;
   render: () => ReactElement;
-  /** For components that fill their parent, such as the frame of a screen. */
+  /** The height of the example, for components that fill their parent. */
   height?: number;
 };
 

@@ -2,7 +2,8 @@ import { plugInNavigator } from '@/core/router';
 import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 
 /**
- * Replaces the navigation: `current` is the open scene, and the calls of components are recorded.
+ * Replaces the navigation. `current` is the open scene. Returns the navigation calls that
+ * components make.
  */
 export const mockNavigator = (current: string, previous?: string) => {
   const calls: string[] = [];

@@ -4,7 +4,7 @@ import { waitFor } from '@/store/testing/until';
 const textsIn = (part: any): string[] =>
   typeof part === 'string' ? [part] : [part?.children ?? part ?? []].flat().flatMap(textsIn);
 
-/** Icons are texts as well, but contain no letters or digits. */
+/** Lists the visible texts. Leaves out icons, which are texts without letters or digits. */
 const describeScreen = () => {
   const texts = textsIn(screen.toJSON()).filter((text) => /[\p{L}\p{N}]/u.test(text));
   return `\nOn the screen: ${texts.join(' | ') || 'nothing'}`;
