@@ -103,7 +103,7 @@ export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): S
     Object.entries(translatorSchedule)
       .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
       .map(([name, day]) => {
-        // The form leaves the seconds in days that weren't ticked when it was filled.
+        // Days that weren't ticked when the form was filled still have times with seconds.
         const day_schedule = day.day_schedule.map((slot) => ({
           ...slot,
           start_time: withoutSeconds(slot.start_time),

@@ -78,7 +78,7 @@ test('opens nothing when the account changes while the item is loading', async (
   expect(app.scenes).toEqual([]);
 });
 
-describe('the urgent information', () => {
+describe('urgent news', () => {
   const loadUrgentInfo = async () => {
     session.store.dispatch(actions.getUrgentInfo());
     const loads = session.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED'));
@@ -90,7 +90,7 @@ describe('the urgent information', () => {
   };
   const isShown = () => 'id' in state().urgentInfo && !state().isUrgentInfoClosed;
 
-  test('stays closed after a restart until there is another item', async () => {
+  test('keeps the banner closed after a restart until there is another item', async () => {
     await loadUrgentInfo();
     expect(isShown()).toBe(true);
     session.store.dispatch(actions.setIsUrgentInfoClosed(true));
@@ -108,7 +108,7 @@ describe('the urgent information', () => {
   });
 
   test.each(['true', '{'])(
-    'is shown when the stored item is corrupt and its closed flag is %s',
+    'shows the banner when the stored item is corrupt and its closed flag is %s',
     async (text) => {
       AccountStore.setPreviousUrgentInfo('{');
       mockDevice.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);

@@ -77,7 +77,7 @@ const sendAgain = () =>
     session.store.dispatched.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!,
   );
 
-test('a retry after a rejected block doesn’t send the feedback again', async () => {
+test('doesn’t send the feedback again when only a rejected block is retried', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const block = { user_id: 101, translator_id: 201 };
   await review(101, { block });

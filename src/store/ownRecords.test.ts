@@ -89,7 +89,7 @@ test('reports success when only the response was lost', async () => {
   expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM'), get('SUCCESS_DELETE_ITEM')]);
 });
 
-test('a retry adds the record, and leaves an older one with the same period alone', async () => {
+test('adds the record on a retry, and keeps an older one with the same period', async () => {
   Object.assign(onServer()[0], period, { description: 'Older' });
   session.server.fail('POST', 0, '', 1);
   await run(actions.newUnavailableTime(period));

@@ -26,9 +26,9 @@ export type Edit<Stored, Body> = { shown: Stored; data: Body };
 type Options<Stored extends { id: number }, Body extends object> = {
   actions: {
     load: ActionType;
-    /** Puts `data`, the list, into the state. */
+    /** Sets the list in the state. The action's field is `data`. */
     setData: ActionType;
-    /** Follows each change of the list, for example to update the calendar. */
+    /** Dispatched after each change of the list, for example to update the calendar. */
     onChange?: ActionType;
     /** The spinners for changing and for loading the list. */
     setLoading: ActionType;
@@ -43,7 +43,9 @@ type Options<Stored extends { id: number }, Body extends object> = {
   };
   /** The list on the device. */
   storage: { get: () => Promise<Stored[]>; set: (records: Stored[]) => void };
-  /** A stored record as it is sent, and a sent one as it will be stored. By default, only `id` differs. */
+  /**
+   * Convert a stored record to the body of a request, and back. By default, only `id` is removed.
+   */
   toBody?: (record: Stored) => Body;
   toRecord?: (body: Body) => object;
   /**
@@ -51,7 +53,7 @@ type Options<Stored extends { id: number }, Body extends object> = {
    * field, so that two devices can't each change one end of a period.
    */
   identity: readonly (keyof Body)[];
-  /** Leads from the form back to the list. By default, closes the form. */
+  /** Returns from the form to the list. By default, closes the form. */
   leave?: () => void;
 };
 
@@ -83,7 +85,8 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
 
   function* updateList(update: (records: Stored[]) => Stored[]): Steps {
     const stored = yield* callTyped(settled(storage.get));
-    // An empty list may never have been loaded: the new record would look like the only one.
+    // Don't add to an empty list: it may never have been loaded, and the new record would look like
+    // the only one.
     if (stored.ok && stored.answer.length) yield* show(update(stored.answer));
   }
 

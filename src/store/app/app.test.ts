@@ -77,7 +77,7 @@ describe('a newer version in the store', () => {
   });
 });
 
-test('keeps the text size after a restart, and resets it when the size factor was saved instead', async () => {
+test('restores the text size after a restart, unless the size factor was saved later', async () => {
   const first = start();
   first.dispatch(appModule.actions.saveFontClass({ fontClass: 5 }));
   await settled();

@@ -111,13 +111,13 @@ describe('signing in', () => {
   const profile = 'profile?include';
 
   test.each([
-    ['no answer', fail('POST /auth', 0), 'NETWORK_ERROR'],
-    ['a back-end in trouble', fail('POST /auth', 503), 'SOMETHING_WENT_WRONG'],
-    ['half an answer', fail('/config', 200, {}), 'SOMETHING_WENT_WRONG'],
+    ['no response', fail('POST /auth', 0), 'NETWORK_ERROR'],
+    ['a server error', fail('POST /auth', 503), 'SOMETHING_WENT_WRONG'],
+    ['an incomplete response', fail('/config', 200, {}), 'SOMETHING_WENT_WRONG'],
     ['too many tries', fail('POST /auth', 429, { message: 'Too many tries' }), 'Too many tries'],
     ['an account without a profile', fail(profile, 403, { message: 'Not yours' }), 'Not yours'],
-    ['a profile that is refused', fail(profile, 401, {}), 'SOMETHING_WENT_WRONG'],
-    ['a profile of nobody', fail(profile, 200, { data: {} }), 'SOMETHING_WENT_WRONG'],
+    ['a rejected request for the profile', fail(profile, 401, {}), 'SOMETHING_WENT_WRONG'],
+    ['a response without a profile', fail(profile, 200, { data: {} }), 'SOMETHING_WENT_WRONG'],
     [
       'the device cannot store the token',
       () =>
@@ -269,7 +269,7 @@ test.each([
   ['true', 101, 'always', []],
   ['false', 201, 'always', []],
 ] as const)(
-  'when check-ins are "%s", user %i with the location permission "%s" gets: %j',
+  'stores the location permissions for check-ins (CHECKIN=%s, user %i, allowed "%s"): %j',
   async (on, id, permission, noted) => {
     jest.replaceProperty(Config, 'CHECKIN', on);
     jest.replaceProperty(mockDevice.location, 'permission', permission);
@@ -364,7 +364,7 @@ describe('a link from the admin app', () => {
     [undefined, 1],
     [201, 1],
     [101, 0],
-  ])('for user 101 asks the current user (%p) %i times', async (id, times) => {
+  ])('asks before a link signs in user 101 (current user: %p): %i times', async (id, times) => {
     session.server.data.tokens.set('from-admin', 101);
     if (id) await session.storeAccount(id);
     const asked = answer('NO');
@@ -397,14 +397,14 @@ describe('a link from the admin app', () => {
   });
 });
 
-describe('a forgotten password', () => {
+describe('resetting a password', () => {
   const toasts: string[] = [];
   beforeEach(() => {
     toasts.length = 0;
     plugInToast((text) => toasts.push(text));
   });
 
-  test('can be replaced once by the mailed link', async () => {
+  test('changes the password once by the mailed link, even if a response is lost', async () => {
     app.scenes.push({ key: 'forgotpassword' });
     session.store.dispatch(forgotPassword('karin@example.com'));
     await settled();

@@ -62,9 +62,9 @@ test.each<[string, object, object, object | undefined]>([
 });
 
 test.each([
-  ['customers', 101, { cost: { from: '1250.00', to: '9500.00' } }],
-  ['nobody else', 201, undefined],
-])('shows a changed price to %s', async (_who, id, changes) => {
+  ['shows a changed price to customers', 101, { cost: { from: '1250.00', to: '9500.00' } }],
+  ['hides a changed price from interpreters', 201, undefined],
+])('%s', async (_title, id, changes) => {
   await session.signIn(id);
   const current = { ...call, text_translation: { ...text, cost: '9500.00' } };
   expect(changesOf({ ...call, text_translation: text }, current)).toEqual(changes);

@@ -30,11 +30,17 @@ const messageTerms = ({ message, phone, additional_info }: Convey) => ({
   additional_info,
 });
 
-/** The address if somebody has to go there, and otherwise an empty text. Undefined if a list left it out. */
+/**
+ * The address of a meeting on site, and an empty text for other types. Undefined if the list didn't
+ * contain it.
+ */
 const placeOf = ({ type, address }: Partial<Booking>) =>
   !type || type === physical || type === videoPhysical ? address || undefined : '';
 
-/** What users agree to when they accept, reserve, reject or cancel a booking. Lists may lack some of it. */
+/**
+ * What users agree to when they accept, reserve, reject or cancel a booking. Bookings from a list
+ * may lack some of these fields.
+ */
 const termsOf = (booking: Partial<Booking>) => {
   const { due, duration, type, from_language_id, to_language_id } = booking;
   const { text_translation: text, convey } = booking;

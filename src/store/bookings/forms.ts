@@ -180,7 +180,10 @@ export type PickedOrder = BookingOrder | ConveyOrder;
 /** An order whose response was lost: it may have been placed. */
 export type UnconfirmedOrder = {
   order: PickedOrder;
-  /** The highest booking id before it was sent, if known. Its own bookings have higher ones. */
+  /**
+   * The highest booking id before the order was sent, if known. Bookings from this order have
+   * higher ids.
+   */
   lastId: number | undefined;
 };
 

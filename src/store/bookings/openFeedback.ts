@@ -4,7 +4,10 @@ import { showMessage } from '../kit/scenes';
 import type { Booking } from './records';
 import { isReviewed, isReviewOver } from './rules';
 
-/** Opens the feedback form, unless the server would reject the feedback. Then says why. */
+/**
+ * Opens the feedback form. If the server would reject the feedback, shows a message with the reason
+ * instead.
+ */
 export function openFeedback(booking: Booking, open: typeof Router.open = Router.open) {
   if (isReviewOver(booking)) showMessage('warning', get('FEEDBACK_DISABLE'));
   else if (isReviewed(booking))

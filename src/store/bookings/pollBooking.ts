@@ -12,7 +12,7 @@ const isSearchOver = (booking: Booking) =>
   isTaken(booking) || isCancelled(booking) || booking.status_id === BookingStatus.expired;
 
 const INTERVAL_MS = 15_000;
-/** After a failure, and while the search should be over but the server still says otherwise. */
+/** Used after a failure, and while the server hasn't yet ended a search that should be over. */
 const SHORT_INTERVAL_MS = 3000;
 
 /**
@@ -46,7 +46,7 @@ export const pollBooking = (id: Booking['id'], update: (current?: Booking) => vo
     shouldBeOver = true;
     void poll();
   };
-  // An event without a booking means that others may have been missed.
+  // Events without a booking follow a reconnect: others may have been missed.
   const onEvent = (event?: { booking?: Partial<Booking> }) => {
     if (!event?.booking) void poll();
     else if (event.booking.id === id) pollFaster();

@@ -46,7 +46,7 @@ export const state = {
   localBookings: [] as BookingOrder[],
   /** The id of the user who has collected them. */
   localBookingsOf: null as Id | null,
-  /** The last order. Its form resets itself. */
+  /** The last order. Its form watches this field, and resets itself. */
   createBookingResult: null as BookingOrder | null,
   unconfirmedOrders: [] as UnconfirmedOrder[],
   /**
@@ -61,7 +61,7 @@ export const state = {
   conflictedBookings: null as Booking[] | null,
   /** The expenses of the booking `expensesOf`. */
   expenses: [] as Expense[],
-  /** The booking whose expenses are loaded. While this is null, an empty list means nothing. */
+  /** The booking whose expenses are loaded. While this is null, `expenses` isn't loaded yet. */
   expensesOf: null as Id | null,
   /** Rules for the booking that is being changed or cancelled. */
   lateCanelationRules: null as LateCancellationRules | null,

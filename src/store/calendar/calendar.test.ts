@@ -269,7 +269,7 @@ describe('the device calendar', () => {
       session.store.dispatch(actions.removeAllBookingsInNativeCalendar(done));
     });
 
-  test('gets accepted bookings once, and keeps their reminders', async () => {
+  test('copies accepted bookings once, and keeps their reminders', async () => {
     cache.setCalenderSync(true);
     await showMine(
       booking(12, on('07-01'), { type: 'physical', address: 'Storgatan 1' }),
@@ -297,7 +297,7 @@ describe('the device calendar', () => {
     expect(state().isSyncedWithNativeCalendar).toBe(true);
   });
 
-  test('loses a cancelled booking after another calendar has become the default', async () => {
+  test('deletes the event of a cancelled booking after another calendar has become the default', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)), booking(2, later(2)));
     await sync();
@@ -319,7 +319,7 @@ describe('the device calendar', () => {
     expect(mockDevice.calendar.events[0].alarms).toEqual([{ relativeOffset: -420 }]);
   });
 
-  test('gets only bookings that start this year or the next', async () => {
+  test('copies only bookings that start this year or the next', async () => {
     cache.setCalenderSync(true);
     const untilNewYear = booking(1, `${year - 1}-12-31 22:00:00`, { status_id: 3 });
     await showMine(untilNewYear, booking(2, on('07-01')), booking(3, `${year + 2}-01-01 10:00:00`));
@@ -328,7 +328,7 @@ describe('the device calendar', () => {
     expect(titles()).toEqual(['Vantorel bokning: #2']);
   });
 
-  test('loses every booking that is cancelled, and no other', async () => {
+  test('deletes the events of all cancelled bookings, and no others', async () => {
     cache.setCalenderSync(true);
     await showMine(...[123, 12, 5].map((id) => booking(id, on('07-01'))));
     await sync();
@@ -337,7 +337,7 @@ describe('the device calendar', () => {
     expect(titles()).toEqual(['Vantorel bokning: #123']);
   });
 
-  test('loses old bookings after a restart, but none of another account', async () => {
+  test('deletes events of old bookings after a restart, but none of another account', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)), booking(2, later(2)));
     await sync();
@@ -357,7 +357,7 @@ describe('the device calendar', () => {
     expect(titles()).toEqual(['Vantorel bokning: #3']);
   });
 
-  test('loses a cancelled booking when the phone formats dates with Persian digits', async () => {
+  test('deletes the event of a cancelled booking when the phone formats dates with Persian digits', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)));
     await sync();
@@ -370,7 +370,7 @@ describe('the device calendar', () => {
     find.mockRestore();
   });
 
-  test('gets the other bookings when one cannot be saved, and reports the sync as incomplete', async () => {
+  test('copies the other bookings when one cannot be saved, and reports the sync as incomplete', async () => {
     cache.setCalenderSync(true);
     const { saveEvent } = deviceCalendar;
     const save = jest.spyOn(deviceCalendar, 'saveEvent').mockImplementation((title, details) => {
@@ -384,7 +384,7 @@ describe('the device calendar', () => {
     expect(await sync()).toBe(true);
   });
 
-  test("doesn't get bookings that are cancelled during the sync", async () => {
+  test("doesn't copy bookings that are cancelled during the sync", async () => {
     cache.setCalenderSync(true);
     const { saveEvent } = deviceCalendar;
     jest.spyOn(deviceCalendar, 'saveEvent').mockImplementationOnce(async (...event) => {
@@ -417,14 +417,14 @@ describe('the device calendar', () => {
         mockDevice.calendar.access = false;
       },
     ],
-  ])('stays empty when %s', async (_why, arrange) => {
+  ])('copies nothing when %s', async (_why, arrange) => {
     arrange();
     await showMine(booking(1, on('07-01')));
     await sleep(30);
     expect(titles()).toEqual([]);
   });
 
-  test("keeps the user's reminders and loses outdated bookings when the calendar is reloaded", async () => {
+  test("keeps the user's reminders and deletes outdated events when the calendar is reloaded", async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)));
     await sync();
@@ -445,7 +445,7 @@ describe('the device calendar', () => {
     expect(events).toMatchObject([{ title: 'Vantorel bokning: #1', alarms }]);
   });
 
-  test("loses all bookings when syncing is switched off, but none of the user's own events", async () => {
+  test("deletes all copied events when syncing is switched off, but none of the user's own", async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
     const { events } = mockDevice.calendar;
@@ -473,7 +473,7 @@ describe('the device calendar', () => {
     expect(await cache.getCalenderSync()).toBe(false);
   });
 
-  test("doesn't get a list that arrives while syncing is being switched off", async () => {
+  test("doesn't copy a list that arrives while syncing is being switched off", async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
     await sync();

@@ -31,14 +31,14 @@ const startServer = (record: object, base: object) => {
 
 test.each([
   [
-    'a field that only they have changed',
+    'a field that the user hasn’t changed',
     { a: 0, b: 2 },
     { a: 1, b: 2 },
     { a: 0, b: 3 },
     { a: 1, b: 3 },
   ],
   [
-    'a text that they have filled in',
+    'a text that was empty before',
     { a: '', b: 0 },
     { a: '', b: 1 },
     { a: 'New', b: 0 },
@@ -72,7 +72,7 @@ test('sends the user’s value when another device has changed the same field', 
   expect(server.record).toEqual({ a: 1 });
 });
 
-test('takes back an attempt that has arrived without a response', async () => {
+test('undoes an earlier attempt whose response was lost', async () => {
   const base = { isOn: false, sound: 'bell' };
   const server = startServer(base, base);
   server.isOffline = true;

@@ -63,7 +63,7 @@ test('reports success when only the response was lost, and sends the same values
 test.each([
   ['a time', { ...shown, time: '1:10' }],
   ['a comment, which the server never returns', { ...shown, comment: 'Very late' }],
-])('a retry corrects an attempt that may have arrived: %s', async (_, corrected) => {
+])('corrects an attempt that may have arrived, on a retry: %s', async (_, corrected) => {
   const server = startServer();
   server.fault = 'goes offline';
   expect(await server.save({ ...shown, comment: 'Late' })).toBe('No response');
@@ -83,7 +83,7 @@ test('sends a comment again when its request was lost', async () => {
   server.fault = 'loses the request';
   expect(await server.save({ ...shown, time: '1:10', comment: 'Late' }, shown)).toBe('No response');
   server.fault = '';
-  // The time is back as it was, and so the same as on the server.
+  // The user has changed the time back: it is the same as on the server again.
   expect(await server.save({ ...shown, comment: 'Late' }, shown)).toBe('');
   expect(server.report.comment).toBe('Late');
 });
@@ -127,7 +127,7 @@ test('shows what others have changed as soon as a request fails', async () => {
   expect(await save({ ...change, send })).toContain('It is 1:30');
 });
 
-test('takes back an attempt that has arrived without a response', async () => {
+test('undoes an earlier attempt whose response was lost', async () => {
   const server = startServer();
   server.report = { ...shown };
   const change = server.change({ ...shown, time: '1:10' }, shown);
@@ -142,7 +142,7 @@ test('takes back an attempt that has arrived without a response', async () => {
   expect(server.report).toEqual({ ...shown, pause: 15 });
 });
 
-test('corrects a new entry that has arrived without a response, not an older one like it', async () => {
+test('corrects a new entry whose response was lost, not an older one with the same text', async () => {
   const entries = [{ id: 1, text: 'Tea' }];
   let isOnline = false;
   const add = (text: string) =>
@@ -185,7 +185,7 @@ test('previews what would be sent, or shows what others have changed', async () 
   expect(server.sent).toEqual([]);
 });
 
-test('a retry sends only the changes that failed, or were corrected meanwhile', async () => {
+test('sends only the changes that failed, or were corrected meanwhile, on a retry', async () => {
   const [session, journey, fee] = [startServer(), startServer(), startServer()];
   session.report = { ...shown };
   const send = (time: string) =>

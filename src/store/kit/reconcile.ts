@@ -54,7 +54,7 @@ type AnyChange = Change<Values>;
 /** Null if there is no record, undefined if it couldn't be fetched. */
 type Version = { revision: unknown } | null | undefined;
 
-/** What is remembered of a record until all changes are saved. */
+/** Data about the attempts to save a record. Kept until all changes are saved. */
 type Memory = {
   /** The values that the user has sent, or has seen in a conflict. */
   known: Values[];
@@ -142,7 +142,10 @@ function* prepare(change: AnyChange) {
   return pending && { ...pending, record: current?.record, versionBefore };
 }
 
-/** For a question before saving: what `reconcile` would send now, or undefined if that is nothing. */
+/**
+ * What `reconcile` would send now, for a question before saving. Undefined if nothing is left to
+ * send.
+ */
 export function* preview<Fields extends object>(
   change: Change<Fields>,
 ): Generator<any, { fields: Fields; record?: any } | undefined, any> {
@@ -195,6 +198,6 @@ export function* reconcile<All extends object[]>(
     }
   }
   if (failures.length) throw failures[0];
-  // Keep them until everything is saved: a retry sends the whole form again.
+  // Don't delete any of them earlier: a retry sends the whole form again.
   for (const { key } of all) memories.delete(keyOf(key));
 }

@@ -17,7 +17,7 @@ import { get } from '@/i18n';
 
 type ResponsePromise = Promise<AxiosResponse<any>>;
 
-/** A key for what is remembered about a request, which differs from account to account. */
+/** The key under which the app remembers a request. It contains the current account's id. */
 export const keyOf = (parts: readonly unknown[]) =>
   JSON.stringify([AppStore.getState().user.userDetails?.id, ...parts]);
 
@@ -96,7 +96,7 @@ export const locale = (): string => {
 /** The body of the response. Rejects if it is empty. */
 export const bodyOf = async (request: ResponsePromise) => (await rejectIfEmpty(request)).data;
 
-/** The same, but rejects a text: it may be the login page of a hotel's network. */
+/** Like `bodyOf`, but also rejects a text: it may be the login page of a public Wi-Fi. */
 export const recordOf = async (request: ResponsePromise) => {
   const body = await bodyOf(request);
   if (typeof body === 'string') throw new SyntaxError('The response is no record');

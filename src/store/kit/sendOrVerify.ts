@@ -10,7 +10,7 @@ const unconfirmed = new Set<string>();
  */
 export function* sendOrVerify<Answer>(
   send: () => Promise<Answer>,
-  /** Gives the result, or true, if the server has it. */
+  /** Returns the result, or true, if the server has it. */
   verify: () => Promise<Answer | false | undefined>,
   /**
    * Identifies the request with all its values. Needed if the same result may have existed before: then

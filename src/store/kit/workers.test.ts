@@ -51,8 +51,12 @@ describe('watchers', () => {
   };
 
   test.each([
-    ['cancel the running worker on a newer action', 'latest', ['A starts', 'B starts', 'B ends']],
-    ['run side by side with “every”', 'every', ['A starts', 'B starts', 'A ends', 'B ends']],
+    ['cancels the running worker on a newer action', 'latest', ['A starts', 'B starts', 'B ends']],
+    [
+      'runs workers side by side with “every”',
+      'every',
+      ['A starts', 'B starts', 'A ends', 'B ends'],
+    ],
   ] as const)('%s', async (_what, mode, expected) => {
     expect((await run(mode, false, ['A', 'B'])).log).toEqual(expected);
   });
@@ -61,7 +65,7 @@ describe('watchers', () => {
     ['latest', ['A starts', 'B starts', 'B ends']],
     ['every', ['A starts', 'B starts', 'A ends', 'B ends']],
   ] as const)(
-    'ignore repeated actions with skipRepeats until the worker has ended (%s)',
+    'ignores repeated actions with skipRepeats until the worker has ended (%s)',
     async (...row) => {
       const [mode, expected] = row;
       const { log, send } = await run(mode, true, ['A', 'B', 'B']);
@@ -71,7 +75,7 @@ describe('watchers', () => {
     },
   );
 
-  test('restart two seconds after an uncaught error', async () => {
+  test('restarts all workers two seconds after an uncaught error', async () => {
     jest.spyOn(console, 'warn').mockImplementation();
     const received: unknown[] = [];
     const store = open(
@@ -98,7 +102,7 @@ test.each([
   ['cancels the workers of ignoreErrors', ignoreErrors, []],
   ['cancels the workers of alertErrors', alertErrors, []],
   ['doesn’t cancel the workers of surviveSignOut', surviveSignOut, ['BLOG_RESET']],
-])('signing out %s', async (_what, wrapper, expected) => {
+])('%s on a sign-out', async (_what, wrapper, expected) => {
   let finish!: () => void;
   const work = function* (): Generator<any, void, any> {
     yield call(() => new Promise<void>((resolve) => (finish = resolve)));
@@ -112,7 +116,7 @@ test.each([
   expect(store.types().slice(2)).toEqual(expected);
 });
 
-test('ignoreErrors stores which loads have failed the last time', async () => {
+test('stores which loads in ignoreErrors have failed the last time', async () => {
   let isDown = true;
   const store = open(
     ignoreErrors({

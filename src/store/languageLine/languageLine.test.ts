@@ -315,7 +315,7 @@ test.each([
   },
 );
 
-describe('a customer who reached no interpreter', () => {
+describe('calling the partner again', () => {
   const called = (times: number) => until(() => sipLine.called.length === times);
   const orderAndCall = async () => {
     const { id } = await order();
@@ -336,27 +336,24 @@ describe('a customer who reached no interpreter', () => {
   test.each([
     ['a busy or silent line', false, 'PJSIP_SC_BUSY_HERE', 'NOBODY_REACHED'],
     ['a call that breaks off', true, 'PJSIP_SC_REQUEST_TIMEOUT', 'CALL_CUT_OFF'],
-  ] as const)(
-    'sees a message about %s, and can call again',
-    async (_what, isAnswered, code, text) => {
-      const id = await orderAndCall();
-      if (isAnswered) await answer();
-      end(code);
-      expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
-      expect(app.scenes[0].params).toMatchObject({ label: get(text), bookingIds: [id] });
+  ] as const)('offers to call again after %s', async (_what, isAnswered, code, text) => {
+    const id = await orderAndCall();
+    if (isAnswered) await answer();
+    end(code);
+    expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
+    expect(app.scenes[0].params).toMatchObject({ label: get(text), bookingIds: [id] });
 
-      session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
-      callAgain();
-      await until(() => line().isOpenModal);
-      await called(2);
-      expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
-      await answer();
-      end(null);
-      expect(app.scenes).toEqual([]);
-    },
-  );
+    session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
+    callAgain();
+    await until(() => line().isOpenModal);
+    await called(2);
+    expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
+    await answer();
+    end(null);
+    expect(app.scenes).toEqual([]);
+  });
 
-  test('is asked for the microphone before calling again', async () => {
+  test('asks for the microphone before calling again', async () => {
     dispatch(actions.setCallPermission(false));
     await order();
     waitFor(182);
@@ -403,7 +400,7 @@ test.each([
   },
 );
 
-test('remembers an unconfirmed order for another time after an immediate one', async () => {
+test('keeps an unconfirmed order for another time when an immediate one is placed', async () => {
   const { unconfirmedOrders: before } = session.store.getState().bookings;
   const unconfirmed = () => session.store.getState().bookings.unconfirmedOrders;
   session.server.dropResponses('POST /api/v3/core/bookings', 1);

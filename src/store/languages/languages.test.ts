@@ -104,7 +104,7 @@ describe('customer types that an interpreter excludes', () => {
 
   beforeEach(() => void app.scenes.push({ key: 'selectCustomerTypes' }));
 
-  test.each([false, true])('are saved and shown when isRemove is %s', async (isRemove) => {
+  test.each([false, true])('saves and shows them when isRemove is %s', async (isRemove) => {
     const before = requests().length;
     const shown = session.store.getState().user.userDetails;
     session.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
@@ -118,7 +118,7 @@ describe('customer types that an interpreter excludes', () => {
     expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
   });
 
-  test('are shown as saved when the profile cannot be reloaded', async () => {
+  test('shows them as saved when the profile cannot be reloaded', async () => {
     session.server.fail('GET /api/v3/core/users/profile', 500);
     session.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
@@ -126,7 +126,7 @@ describe('customer types that an interpreter excludes', () => {
     expect(session.store.getState().user.userDetails).toMatchObject(types);
   });
 
-  test('keep the screen open with a warning when they cannot be saved', async () => {
+  test('keeps the screen open with a warning when they cannot be saved', async () => {
     session.server.fail('PUT /api/v3/core/users/profile', 500);
     session.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => !state().loading);

@@ -87,7 +87,7 @@ test("joins the user's channel and passes events on", async () => {
   expect(events).toEqual([['ticket.created', { id: 1 }]]);
 });
 
-test('counts as lost when there is no connection after 15 seconds', async () => {
+test("reports a lost connection when it isn't open after 15 seconds", async () => {
   client.subscribe();
   await pass(14);
   expect(onEnd).not.toHaveBeenCalled();
@@ -98,7 +98,7 @@ test('counts as lost when there is no connection after 15 seconds', async () => 
   expect(connections).toEqual([]);
 });
 
-test('counts as lost after eleven missed pongs when the server never answered', async () => {
+test('reports a lost connection after eleven missed pongs when the server never answered', async () => {
   await connect();
   await pass(235);
   expect(received).toEqual(Array(11).fill('{"action":"ping"}'));
@@ -108,7 +108,7 @@ test('counts as lost after eleven missed pongs when the server never answered', 
   await until(() => connections[0].readyState === WebSocket.CLOSED);
 });
 
-test('counts as lost within a minute when the server stops answering', async () => {
+test('reports a lost connection within a minute when the server stops answering', async () => {
   await connect();
   await pass(45, () => connections[0].send('pong'));
   await pass(30);
@@ -117,7 +117,7 @@ test('counts as lost within a minute when the server stops answering', async () 
   expect(onEnd).toHaveBeenCalledTimes(1);
 });
 
-test('counts as lost as soon as a sleeping phone wakes up', async () => {
+test('reports a lost connection as soon as a sleeping phone wakes up', async () => {
   await connect();
   await pass(25, () => connections[0].send('pong'));
   // In a hidden tab, timers run once a minute: that is no sleep.
@@ -129,7 +129,7 @@ test('counts as lost as soon as a sleeping phone wakes up', async () => {
   expect(onEnd.mock.calls).toEqual([[true]]);
 });
 
-test('reconnects after twelve minutes', async () => {
+test('ends the connection after twelve minutes', async () => {
   await connect();
   await pass(715, () => connections[0].send('pong'));
   expect(received).toHaveLength(35);

@@ -189,8 +189,8 @@ const sagas = [
     },
 
     /**
-     * Retries a failed load. An event asks for a list only once, and the user may not be looking at
-     * it.
+     * Retries a failed load after about a minute. An event triggers a load only once, and the user
+     * may be on a screen that doesn't show the failure.
      */
     *'LOAD_FAILED.every'({ payload: type, isRefused }): Generator<any, void, any> {
       if (isRefused || !retriedLoads.includes(type)) return;

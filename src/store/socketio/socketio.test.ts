@@ -3,14 +3,16 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import * as appInFront from '@/platform/appState';
+import * as appState from '@/platform/appState';
 import { bookings } from '../bookings';
 import { setUpSession, until, untilConnected } from '../testing/session';
-import { socketio } from '.';
-import { handleEvent } from '.';
+import { handleEvent, socketio } from '.';
 import { RealtimeClient } from './channel';
 
-jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
+jest.mock('@/platform/alert', () => ({
+  ...jest.requireActual('@/platform/alert'),
+  showAlert: jest.fn(),
+}));
 const alert = jest.mocked(showAlert);
 
 // Without the bookings' workers, their actions are recorded but do nothing.
@@ -27,7 +29,7 @@ afterEach(() => {
 });
 
 /** The actions that other modules receive after an event. */
-const happen = async (user: number, name: string, data: object = {}) => {
+const actionsAfter = async (user: number, name: string, data: object = {}) => {
   await session.signIn(user);
   const before = session.store.types().length;
   const { isCustomer, isTranslator } = session.store.getState().user;
@@ -80,7 +82,7 @@ describe('the channel', () => {
   test('reloads the lists when the app returns to the foreground', async () => {
     let comeBack = () => {};
     const stop = jest.fn();
-    jest.spyOn(appInFront, 'onForeground').mockImplementation((look) => {
+    jest.spyOn(appState, 'onForeground').mockImplementation((look) => {
       comeBack = look;
       return stop;
     });
@@ -183,14 +185,15 @@ test.each<[string, number, object, string[]]>([
   ['blog.created', CUSTOMER, {}, ['GET_NOTIFICATION', 'BLOG_GET_URGENT_INFO']],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
 ])('%s for user %i', async (name, user, data, expected) => {
-  expect(await happen(user, name, data)).toEqual(expected);
+  expect(await actionsAfter(user, name, data)).toEqual(expected);
 });
 
 test('loads the offers once when several arrive while their list is loading', async () => {
   const isComing = (payload: boolean) =>
     session.store.dispatch({ type: 'BOOKING_SET_IS_POTENTIAL_FETCHING', payload });
   isComing(true);
-  for (const _offer of [1, 2]) expect(await happen(INTERPRETER, 'booking.created')).toEqual([]);
+  for (const _offer of [1, 2])
+    expect(await actionsAfter(INTERPRETER, 'booking.created')).toEqual([]);
   isComing(false);
   jest.runOnlyPendingTimers();
   await session.store.waitForAction(offers);
@@ -200,7 +203,7 @@ test('loads the offers once when several arrive while their list is loading', as
 test('reloads the planned bookings when one of them has started', async () => {
   session.store.dispatch({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings: [booking as never] });
   const started = { booking: { ...booking, status_id: 3 } };
-  const types = await happen(INTERPRETER, 'booking.updated', started);
+  const types = await actionsAfter(INTERPRETER, 'booking.updated', started);
   expect(types).toContain('BOOKING_GET_PLANNED_BOOKINGS');
 });
 
@@ -224,7 +227,7 @@ test('retries a list that failed to load, unless the server rejected the request
 test('passes accepted bookings on to screens that wait for them', async () => {
   const listener = jest.fn();
   EventBus.on('notify-channel:BOOKINGS_ACCEPTED', listener);
-  await happen(CUSTOMER, 'booking.accepted', { booking });
+  await actionsAfter(CUSTOMER, 'booking.accepted', { booking });
   expect(listener).toHaveBeenCalledWith({ action: 'booking.accepted', booking });
 });
 
@@ -236,7 +239,7 @@ test.each([
   ['selectLanguages', ['selectLanguages']],
 ])('with %s open, an accepted booking leads to the scenes %j', async (key, expected) => {
   app.scenes.push({ key });
-  await happen(CUSTOMER, 'booking.accepted', { booking });
+  await actionsAfter(CUSTOMER, 'booking.accepted', { booking });
   expect(app.scenes.map((scene) => scene.key)).toEqual(expected);
 });
 
@@ -250,7 +253,7 @@ test.each([
   async (offered, expected) => {
     const record = { id: INTERPRETER, data: JSON.stringify(offered) };
     if (offered) new BookingCache().setPotentialBooking(record);
-    const types = await happen(INTERPRETER, 'booking.accepted.by.admin', { booking });
+    const types = await actionsAfter(INTERPRETER, 'booking.accepted.by.admin', { booking });
     expect(types).toEqual(['GET_NOTIFICATION', ...expected]);
   },
 );
@@ -261,8 +264,8 @@ test.each([
 ])(
   'shows one message about expired bookings to user %i, and opens the list on OK',
   async (user, list, expected) => {
-    expect(await happen(user, 'booking.expired', { booking })).toEqual(expected);
-    await happen(user, 'booking.expired', { booking: { ...booking, id: 5002 } });
+    expect(await actionsAfter(user, 'booking.expired', { booking })).toEqual(expected);
+    await actionsAfter(user, 'booking.expired', { booking: { ...booking, id: 5002 } });
     expect(alert).toHaveBeenCalledTimes(1);
     const [[title, message, buttons]] = alert.mock.calls;
     expect([title, message]).toEqual([get('APP_NAME'), get('BOOKING_EXPIRED')]);

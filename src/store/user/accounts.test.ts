@@ -114,14 +114,14 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
     { cleared: false, loaded: false },
   ],
   [
-    'the same one, kept under its id as text',
+    'the same one, stored with its id as text',
     { ...denmark, id: '2' as never },
     { ...denmark, userSelected: true },
     { cleared: false, loaded: false },
   ],
   ['another one', sweden, { ...denmark, userSelected: true }, { cleared: true, loaded: true }],
   [
-    'one where none had been settled',
+    'the first one that the user chooses',
     undefined,
     { ...denmark, userSelected: true },
     { cleared: true, loaded: true },

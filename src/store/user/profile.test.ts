@@ -264,14 +264,14 @@ describe('notification preferences', () => {
     ['false', { templates: { a: 1 } }, false],
     ['true', undefined, false],
   ])(
-    'when NEW_NOTIFICATION_PREFERENCE is "%s", %j has something to save: %s',
+    'tells whether there are preferences to save (NEW_NOTIFICATION_PREFERENCE=%s, %j): %s',
     (setting, preferences, expected) => {
       Config.NEW_NOTIFICATION_PREFERENCE = setting;
       expect(hasPreferences(preferences)).toBe(expected);
     },
   );
 
-  test('hides those about single interpreters in ZEBAPP', () => {
+  test('hides preferences about single interpreters in ZEBAPP', () => {
     const answer = { specific_templates: [1], templates: [2] };
     expect(shownPreferences(answer)).toEqual(answer);
     Config.ENV = 'ZEBAPP';

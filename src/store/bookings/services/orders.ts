@@ -57,7 +57,7 @@ export const orders = {
   async validateRecurringBooking({ data }: Draft): Promise<OrderValidation> {
     const response = await bodyOf(authorised.post(`${recurringBookings}validate`, data));
     const { recurring_dates: dates } = response;
-    // Such a series could be placed, and would come to no booking at all.
+    // The server would accept a series without dates, but create no bookings.
     if (dates && !hasFields(dates)) throw userError(get('SERIES_WITHOUT_BOOKINGS'));
     return response;
   },
@@ -177,7 +177,10 @@ export const uploadMessageFiles = async ({
   }
 };
 
-/** The reason for a rejected order. The server sends one of them only in English. */
+/**
+ * The server's reason for rejecting an order. Translates the one that the server only sends in
+ * English.
+ */
 export const refusalText = (failure: unknown): string => {
   const { message } = parsedError(failure);
   return message.toLowerCase() === 'the booking time in the past.'

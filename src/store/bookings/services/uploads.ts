@@ -31,6 +31,6 @@ export const forgetUploadsIfRejected = async <Result>(
   }
 };
 
-/** Whether a record contains an upload, in whatever field. */
+/** Whether any field of a record refers to this upload. */
 export const holdsUpload = (record: unknown, uuid: string) =>
   JSON.stringify(record ?? null).includes(uuid);
