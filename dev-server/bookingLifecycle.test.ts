@@ -109,8 +109,8 @@ test('accepts an overlapping booking only on request, and moves a flexible one',
     });
 
   const clashing = bookings.find(({ due, type }) => type === 'phone' && due === at(1, '09:30'))!;
-  const inTheWay = await samira.request('GET', `/core/bookings/${clashing.id}/conflicts`);
-  const [{ id }] = inTheWay.body.data.conflicted_bookings;
+  const conflicts = await samira.request('GET', `/core/bookings/${clashing.id}/conflicts`);
+  const [{ id }] = conflicts.body.data.conflicted_bookings;
   assert.equal(reasonOf(await take(clashing, {})), 'booking_conflict');
   assert.equal((await take(clashing, { withdraw_other_bookings: true })).status, 200);
   assert.equal((await karin.waitForEvent('booking.withdrawn')).booking.id, id);
@@ -217,7 +217,7 @@ test("offers bookings according to the interpreter's schedule, and expires them"
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
   const offers = () => samira.ids('/core/bookings/potential?all=true');
   const { id } = (await karin.request('POST', '/core/bookings', order(4))).body.data.booking;
-  const away = {
+  const unavailable = {
     translator_id: 201,
     address: '',
     description: '',
@@ -227,9 +227,9 @@ test("offers bookings according to the interpreter's schedule, and expires them"
   const post = async (path: string, body: object) =>
     (await samira.request('POST', path, body)).body;
   const times = '/core/translator-unavailable-times';
-  await post(times, { ...away, booking_types: ['physical'] });
+  await post(times, { ...unavailable, booking_types: ['physical'] });
   assert.ok((await offers()).includes(id));
-  const { data } = await post(times, { ...away, booking_types: ['all'] });
+  const { data } = await post(times, { ...unavailable, booking_types: ['all'] });
   assert.ok(!(await offers()).includes(id));
   await samira.request('DELETE', `${times}/${data.id}`);
   assert.ok((await offers()).includes(id));

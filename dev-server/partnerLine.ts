@@ -66,8 +66,8 @@ export function openPartnerLine() {
     clients.set(sender, client);
     const [, method, name, address] = /^([A-Z]+) sip:(?:([^@ ]+)@)?([^; ]+)/.exec(message) ?? [];
     if (method === 'REGISTER') return client.send(register(client, message));
-    const called = clients.get(address) ?? clients.get(name);
-    if (called) called.send(message);
+    const recipient = clients.get(address) ?? clients.get(name);
+    if (recipient) recipient.send(message);
     else if (method && method !== 'ACK')
       client.send(createResponse(message, '480 Temporarily Unavailable'));
   }

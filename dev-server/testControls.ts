@@ -88,11 +88,11 @@ export function addTestControls(server: FastifyInstance): TestControls {
   server.addHook('onSend', async (request) => {
     // Don't drop responses to CORS preflights: the browser wouldn't send the actual request.
     if (isTestControl(request.url) || request.method === 'OPTIONS') return;
-    const loss = droppedResponses.find(
+    const dropped = droppedResponses.find(
       (each) => each.remaining > 0 && matches(each.pattern, describeRequest(request)),
     );
-    if (!loss) return;
-    loss.remaining -= 1;
+    if (!dropped) return;
+    dropped.remaining -= 1;
     request.raw.socket.destroy();
   });
 

@@ -11,7 +11,7 @@ export interface Hours {
   end_time: string;
 }
 
-const covers = (types: string[], type?: string) =>
+const includesType = (types: string[], type?: string) =>
   !type || types.includes('all') || types.includes(type);
 
 /**
@@ -32,12 +32,12 @@ export function workingHoursOn(
     .map((each) => each.translatorSchedule[weekday(date)])
     .filter((each) => each?.active)
     .flatMap((each) => each.day_schedule as (Hours & { booking_types: string[] })[])
-    .filter((each) => covers(each.booking_types, type))
+    .filter((each) => includesType(each.booking_types, type))
     .map(({ start_time, end_time }) => ({ start_time, end_time }));
 }
 
 const isAway = (period: UntypedRecord, type: string, start: string, end: string) =>
-  covers(
+  includesType(
     period.translator_unavailable_booking_types.map((each: UntypedRecord) => each.booking_type),
     type,
   ) &&
@@ -49,10 +49,10 @@ export function worksAt(data: Data, person: Person, booking: Booking, start = bo
   // Translations have a deadline, but no fixed time.
   if (booking.type === 'text_translation') return true;
   const end = plusMinutes(parse(start), booking.duration);
-  const away = data.unavailableTimes.some(
+  const isUnavailable = data.unavailableTimes.some(
     (each) => each.translator_id === person.id && isAway(each, booking.type, start, stamp(end)),
   );
-  if (away) return false;
+  if (isUnavailable) return false;
   // Interpreters who are available for immediate bookings get them regardless of their schedule.
   if (booking.is_immediate) return true;
   const hours = workingHoursOn(data, person.id, start.slice(0, 10), booking.type);

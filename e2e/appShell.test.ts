@@ -8,17 +8,17 @@ import { overlaps } from './overlaps.ts';
 const device = await setUpDevice();
 
 test('shows the login before the other scripts arrive, and loads them when the connection is back', async () => {
-  let isCut = true;
+  let isBlocked = true;
   await device.page
     .context()
-    .route(/\/otherScreens-.*\.js$/, (route) => (isCut ? route.abort() : route.continue()));
+    .route(/\/otherScreens-.*\.js$/, (route) => (isBlocked ? route.abort() : route.continue()));
   await device.restart();
   await signIn(device.page, 'samira@example.com', 'a guess');
   await device.page.getByText(/Invalid credentials/).waitFor();
   await button(device.page, 'OK').click();
   await button(device.page, 'Forgot password?').click();
   await device.page.getByRole('progressbar', { name: 'Loading' }).first().waitFor();
-  isCut = false;
+  isBlocked = false;
   await device.page.getByRole('heading', { name: 'Forgot password?' }).waitFor();
 
   // By now all scripts are loaded.

@@ -50,11 +50,11 @@ test('orders a message to be passed on instead of a cancelled booking', async ()
   await page.getByText('Convey message booking created').waitFor();
   await button(page, 'OK').click();
 
-  const made = server.data.bookings.at(-1)!;
-  assert.equal(made.type, 'convey');
-  await page.getByText(String(made.id), { exact: true }).last().waitFor();
+  const message = server.data.bookings.at(-1)!;
+  assert.equal(message.type, 'convey');
+  await page.getByText(String(message.id), { exact: true }).last().waitFor();
   await page.getByText(`we have also cancelled booking ${id}`).waitFor();
   await button(page, 'OK').click();
   await card(page, id).waitFor({ state: 'detached' });
-  await card(page, made.id).waitFor();
+  await card(page, message.id).waitFor();
 });

@@ -118,10 +118,10 @@ export async function signIn(page: Page, email: string, password = 'interpret') 
 /** Sets a wheel of the picker by typing. Retries, as it ignores keys while it is opening. */
 export async function setPickerWheel(page: Page, name: string, value: string) {
   const wheel = page.getByRole('slider', { name });
-  const isThere = async () => (await wheel.getAttribute('aria-valuetext')) === value;
+  const isSet = async () => (await wheel.getAttribute('aria-valuetext')) === value;
   await until(async () => {
-    if (!(await isThere())) await wheel.pressSequentially(value);
-    return isThere();
+    if (!(await isSet())) await wheel.pressSequentially(value);
+    return isSet();
   });
 }
 

@@ -47,12 +47,12 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
 test('focuses the heading of a new screen, and the previous element after going back', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');
-  const isAt = (name: string) => page.locator('h1:focus', { hasText: name }).waitFor();
+  const waitForHeading = (name: string) => page.locator('h1:focus', { hasText: name }).waitFor();
   await page.getByRole('tab', { name: 'My bookings' }).press('Enter');
-  await isAt('My Bookings');
+  await waitForHeading('My Bookings');
   const booking = page.getByRole('button', { name: /^5 0 0 4/ });
   await booking.press('Enter');
-  await isAt('Booking detail');
+  await waitForHeading('Booking detail');
   await button(page, 'Cancel booking').press('Enter');
   await page.getByRole('dialog', { name: 'Cancel booking' }).waitFor();
   await page.keyboard.press('Escape');
@@ -65,7 +65,7 @@ test('focuses the heading of a new screen, and the previous element after going 
   await button(page, 'Profile').press('Enter');
   for (const _time of [1, 2]) {
     await button(page, 'Change password').press('Enter');
-    await isAt('Change password');
+    await waitForHeading('Change password');
     await button(page, 'Back').press('Enter');
   }
 });

@@ -50,11 +50,11 @@ function readTranslation(data: Data, body: Body, old?: TextTranslation | null): 
   const submission_type = 'review';
   const files =
     body.text_translation_files && findAttachments(data, body.text_translation_files, old?.files);
-  const asks = flag(body.is_asking_price);
+  const isAskingPrice = flag(body.is_asking_price);
   return {
     id: nextId(data.bookings.flatMap((each) => each.text_translation ?? [])),
-    status: asks ? 1 : 2,
-    status_code: asks ? 'awaiting_price' : 'being_translated',
+    status: isAskingPrice ? 1 : 2,
+    status_code: isAskingPrice ? 'awaiting_price' : 'being_translated',
     can_resubmit_file: false,
     translator_resubmit_attempt: 0,
     is_asking_price: false,
@@ -72,7 +72,7 @@ function readTranslation(data: Data, body: Body, old?: TextTranslation | null): 
     files: [],
     ...old,
     ...omitUndefined({
-      is_asking_price: asks,
+      is_asking_price: isAskingPrice,
       is_express: flag(body.is_express),
       is_stamped: flag(body.is_stamped),
       is_confidential: flag(body.is_confidential),

@@ -29,56 +29,56 @@ const isOnSite = (type: string) => ['physical', 'video_physical'].includes(type)
 /** Validates an order, or a booking after a change. */
 export function validateOrder(data: Data, body: Body): FieldErrors {
   const errors: FieldErrors = {};
-  const must = (field: string, holds: unknown, text: string) => {
-    if (!holds) (errors[field] ??= []).push(text);
+  const check = (field: string, isValid: unknown, text: string) => {
+    if (!isValid) (errors[field] ??= []).push(text);
   };
   const isLanguage = (id: unknown) =>
     languages.some((each) => each.active && each.id === Number(id));
   const isStored = (file: Body) => findFile(data, file.key ?? file.uuid ?? file.path ?? '');
   const { type, convey } = body;
 
-  must('type', TYPES.includes(type), 'The type of the booking is unknown.');
-  must('from_language_id', isLanguage(body.from_language_id), 'The language is unknown.');
-  must('to_language_id', isLanguage(targetOf(body)), 'The target language is unknown.');
-  must(
+  check('type', TYPES.includes(type), 'The type of the booking is unknown.');
+  check('from_language_id', isLanguage(body.from_language_id), 'The language is unknown.');
+  check('to_language_id', isLanguage(targetOf(body)), 'The target language is unknown.');
+  check(
     'to_language_id',
     Number(body.from_language_id) !== Number(targetOf(body)),
     'The languages are the same.',
   );
-  must(
+  check(
     body.due === undefined ? 'date' : 'due',
     /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(dueOf(body)),
     'Date and time are needed as "YYYY-MM-DD" and "HH:mm:ss".',
   );
-  must(
+  check(
     'duration',
     type === 'text_translation' || body.duration > 0,
     'The booking must end after it starts.',
   );
-  must('address', !isOnSite(type) || body.address, 'The address is needed.');
-  must(
+  check('address', !isOnSite(type) || body.address, 'The address is needed.');
+  check(
     'video_url',
     type !== 'video_skype' || body.video_provider === 'clinic' || body.video_url,
     'The link to the meeting is needed.',
   );
-  must('convey', type !== 'convey' || convey?.message, 'The message to convey is needed.');
-  must('convey', type !== 'convey' || isNumber(convey?.phone), 'The phone number is needed.');
-  must(
+  check('convey', type !== 'convey' || convey?.message, 'The message to convey is needed.');
+  check('convey', type !== 'convey' || isNumber(convey?.phone), 'The phone number is needed.');
+  check(
     'text_translation_files',
     type !== 'text_translation' || body.text_translation_files?.length || body.additional_text,
     'A document or a text is needed.',
   );
   for (const field of ['message_files', 'convey_files', 'text_translation_files']) {
-    must(field, (body[field] ?? []).every(isStored), 'A file was not uploaded.');
+    check(field, (body[field] ?? []).every(isStored), 'A file was not uploaded.');
   }
-  must(
+  check(
     'specific_translators',
     (body.specific_translators ?? []).every((id: unknown) =>
       data.people.some((each) => each.translator_data && each.id === Number(id)),
     ),
     'There is no such interpreter.',
   );
-  must(
+  check(
     'notification_types',
     (body.notification_types ?? []).every(hasRecipient),
     'Vänligen ange en giltig mailadress.',

@@ -87,8 +87,9 @@ function create(context: Pick<RequestContext, 'data' | 'me'>, body: Body, more: 
     booking.exclusive_to = named
       .filter((each) => canTake(data, each, booking))
       .map((each) => each.id);
-    const alone = Math.min(EXCLUSIVE_MINUTES, minutesLeft(booking) / 2);
-    if (booking.exclusive_to.length) booking.exclusive_until = stamp(minutesFromNow(alone));
+    const exclusiveMinutes = Math.min(EXCLUSIVE_MINUTES, minutesLeft(booking) / 2);
+    if (booking.exclusive_to.length)
+      booking.exclusive_until = stamp(minutesFromNow(exclusiveMinutes));
   }
   data.bookings.push(booking);
   return booking;
@@ -172,11 +173,11 @@ function differences(old: Booking, now: Booking) {
  */
 function notifyInterpreter(api: Api, booking: Booking, interpreter: Person, isLate: boolean) {
   const { data } = api;
-  const stays =
+  const isStillSuitable =
     meetsRequirements(data, interpreter, booking) &&
     worksAt(data, interpreter, booking) &&
     !conflicts(data, booking, interpreter).length;
-  if (stays) {
+  if (isStillSuitable) {
     const kind = 'translator-match-after-customer-changes';
     return notify(api, interpreter, booking, {
       event: 'booking.updated',

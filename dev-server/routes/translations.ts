@@ -56,12 +56,12 @@ export function submitTranslation(
 ) {
   const { text_translation } = booking;
   const isOver = booking.status_id === Status.completed;
-  const mayHandIn =
+  const canSubmit =
     text_translation &&
     (isOver
       ? text_translation.translator_resubmit_attempt <= 5
       : [1, 2, 9].includes(text_translation.status));
-  if (!me || booking.translator_id !== me.id || !mayHandIn) throw rejectionFor('wrong_status');
+  if (!me || booking.translator_id !== me.id || !canSubmit) throw rejectionFor('wrong_status');
   const { submission_type, translated_text, words_amount } = work;
   const files = findAttachments(api.data, work.files).map((file) => ({
     ...file,

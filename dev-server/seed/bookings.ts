@@ -98,7 +98,7 @@ const slots = (...starts: [days: number, from: string, until: string][]): More =
 
 const alone = (id: number): More => ({ exclusive_to: [id], exclusive_until: inMinutes(120) });
 const together = (booking_group_id: number): More => ({ booking_group_id, same_translator: true });
-const lasted = (session_time: string): More => ({ session_time, pays_travel: true });
+const withSessionTime = (session_time: string): More => ({ session_time, pays_travel: true });
 const reported = { translator_reported_session_time: 1, session_time_report_counter: 1 };
 
 type Row = [
@@ -123,7 +123,7 @@ const rows = (): Row[] => [
   ['physical', 'started', inMinutes(-50), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
   ['phone', 'assigned', inMinutes(90), 30, SOMALI, MIKKEL, YUSUF],
   ['video', 'assigned', inMinutes(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],
-  ['physical', 'completed', earlier(240), 60, ARABIC, KARIN, SAMIRA, clinic, lasted('01:00:00')],
+  ['physical', 'completed', earlier(240), 60, ARABIC, KARIN, SAMIRA, clinic, withSessionTime('01:00:00')],
   ['phone', 'completed', earlier(300), 30, SOMALI, MIKKEL, YUSUF, { session_time: '00:30:00' }],
   // time is over, but the session hasn't been ended
   ['phone', 'started', inMinutes(-90), 30, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
@@ -160,9 +160,9 @@ const rows = (): Row[] => [
 
   // past
   ['phone', 'completed', on(-1, '10:00'), 30, ARABIC, KARIN, SAMIRA, { session_time: '00:30:00' }],
-  ['physical', 'completed', on(-2, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, lasted('01:00:00')],
+  ['physical', 'completed', on(-2, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, withSessionTime('01:00:00')],
   ['phone', 'cancelled', on(-2, '14:00'), 30, ARABIC, KARIN, null],
-  ['physical', 'completed', on(-3, '13:00'), 90, SOMALI, MIKKEL, YUSUF, court, lasted('01:45:00'), reported, {
+  ['physical', 'completed', on(-3, '13:00'), 90, SOMALI, MIKKEL, YUSUF, court, withSessionTime('01:45:00'), reported, {
     break_minutes: 30,
     travel_time: { id: 1, traveled_by: 'transit', travel_time: 35, travel_distance: 12, comment: '', travel_time_update_counter: 1 },
   }],

@@ -57,8 +57,8 @@ export function setExternalUserId(id: string): void {
   OneSignal.login(id);
 }
 
-export function setEnabled(on: boolean): void {
-  if (on) return OneSignal.User.pushSubscription.optIn();
+export function setEnabled(isOn: boolean): void {
+  if (isOn) return OneSignal.User.pushSubscription.optIn();
   OneSignal.User.pushSubscription.optOut();
   // Remove the notifications that are still visible: the next user of the device could open them.
   OneSignal.Notifications.clearAll();

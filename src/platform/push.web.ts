@@ -54,8 +54,8 @@ export function setExternalUserId(id: string): void {
   connect();
 }
 
-export function setEnabled(on: boolean): void {
-  if (on === isEnabled) return;
-  isEnabled = on;
+export function setEnabled(isOn: boolean): void {
+  if (isOn === isEnabled) return;
+  isEnabled = isOn;
   connect();
 }

@@ -128,7 +128,7 @@ const schedule = {
   end_date: '2030-02-01',
   translatorSchedule: { Monday: { active: true, day_schedule: [hours] } },
 };
-const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
+const location = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
 
 const picked = () => {
   const uri = `${mockDevice.documents}/me.jpg`;
@@ -372,18 +372,21 @@ const rows: Partial<Record<ActionType, Row>> = {
     },
   ],
   AVAILABLETIME_DELETE_AVAILABLE_TIME: [samira, () => 1],
-  TEMPLOC_NEW_TEMP_LOCATION: [samira, () => stay],
+  TEMPLOC_NEW_TEMP_LOCATION: [samira, () => location],
   TEMPLOC_UPDATE_TEMP_LOCATION: [
     samira,
     async () => {
-      const { tempLocation } = await prepare({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
-      return { shown: tempLocation.data[0], data: { ...stay, city: 'Luleå' } };
+      const { tempLocation } = await prepare({
+        type: 'TEMPLOC_NEW_TEMP_LOCATION',
+        payload: location,
+      });
+      return { shown: tempLocation.data[0], data: { ...location, city: 'Luleå' } };
     },
   ],
   TEMPLOC_DELETE_TEMP_LOCATION: [
     samira,
     async () => {
-      await prepare({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
+      await prepare({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: location });
     },
     { id: 1 },
   ],
@@ -668,7 +671,9 @@ test.each(Object.keys(otherChanges) as ActionType[])(
 );
 
 test('tests every action that ignores double taps', () => {
-  const types = modules.flatMap(({ sagas }) => sagas.filter(({ isOnce }) => isOnce));
+  const types = modules.flatMap(({ sagas }) =>
+    sagas.filter(({ isRepeatIgnored }) => isRepeatIgnored),
+  );
   const known = [...Object.keys(rows), ...withoutRow];
   expect(types.map(({ type }) => type).filter((type) => !known.includes(type))).toEqual([]);
 });

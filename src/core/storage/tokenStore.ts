@@ -9,21 +9,24 @@ import {
   withEntry,
 } from './keyValueStore';
 
-const itemOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace(/[^\w.-]/g, '_')}`;
+const secretsKeyOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace(/[^\w.-]/g, '_')}`;
 
 const hasPlainSecrets = (token: TokenRecord) =>
   secureStorage !== null && ('access_token' in token || 'refresh_token' in token);
 
 /** Moves the secrets of a token to secure storage, if the device has one. */
-const hideSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
+const storeSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   if (!secureStorage || !hasPlainSecrets(token)) return token;
   const { access_token, refresh_token, ...rest } = token;
-  await secureStorage.setItem(itemOf(token.id), JSON.stringify({ access_token, refresh_token }));
+  await secureStorage.setItem(
+    secretsKeyOf(token.id),
+    JSON.stringify({ access_token, refresh_token }),
+  );
   return rest;
 };
 
 /** Unreadable secrets are treated as missing, so that the user can sign in again. */
-const secretsIn = (text: string | null | undefined): Partial<TokenRecord> => {
+const parseSecrets = (text: string | null | undefined): Partial<TokenRecord> => {
   try {
     return JSON.parse(text || '{}');
   } catch {
@@ -31,12 +34,12 @@ const secretsIn = (text: string | null | undefined): Partial<TokenRecord> => {
   }
 };
 
-const revealSecrets = async (token: TokenRecord): Promise<TokenRecord> => ({
-  ...secretsIn(await secureStorage?.getItem(itemOf(token.id))),
+const withSecrets = async (token: TokenRecord): Promise<TokenRecord> => ({
+  ...parseSecrets(await secureStorage?.getItem(secretsKeyOf(token.id))),
   ...token,
 });
 
-const forgetSecrets = async (id: TokenRecord['id']) => secureStorage?.removeItem(itemOf(id));
+const removeSecrets = async (id: TokenRecord['id']) => secureStorage?.removeItem(secretsKeyOf(id));
 
 export type TokenRecord = {
   /** The id of the account. */
@@ -49,14 +52,14 @@ export type TokenRecord = {
 
 const store = new KeyValueStore();
 
-const hideAll = (tokens: TokenRecord[]) => Promise.all(tokens.map(hideSecrets));
+const storeAllSecrets = (tokens: TokenRecord[]) => Promise.all(tokens.map(storeSecrets));
 
 const storedTokens = async () => {
   const tokens = await store.getList<TokenRecord>(StorageKeys.USER_TOKEN_KEY);
   // Earlier versions stored tokens without secure storage. If moving them fails now, use them as
   // they are and retry with the next read.
   if (tokens.some(hasPlainSecrets))
-    await store.changeList(StorageKeys.USER_TOKEN_KEY, hideAll).catch(() => {});
+    await store.changeList(StorageKeys.USER_TOKEN_KEY, storeAllSecrets).catch(() => {});
   return tokens;
 };
 
@@ -64,7 +67,7 @@ const storedTokens = async () => {
 export const TokenStore = {
   setUserToken: (token: TokenRecord) =>
     store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) =>
-      withEntry(await hideAll(tokens), 'id', await hideSecrets(token)),
+      withEntry(await storeAllSecrets(tokens), 'id', await storeSecrets(token)),
     ),
 
   /** The current account's token, or an empty object. */
@@ -74,21 +77,21 @@ export const TokenStore = {
       if (account instanceof Error) throw account;
       if (!hasFields(account)) return {};
       const token = (await storedTokens()).find(({ id }) => id === account.id);
-      return token ? revealSecrets(token) : {};
+      return token ? withSecrets(token) : {};
     }),
 
-  getAllUserTokens: async () => Promise.all((await storedTokens()).map(revealSecrets)),
+  getAllUserTokens: async () => Promise.all((await storedTokens()).map(withSecrets)),
 
   removeUserToken: (id: TokenRecord['id']) =>
     store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) => {
-      await forgetSecrets(id);
+      await removeSecrets(id);
       return tokens.filter((token) => token.id !== id);
     }),
 
   clearUserToken: () =>
     fireAndForget(
       store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) => {
-        await Promise.all(tokens.map(({ id }) => forgetSecrets(id)));
+        await Promise.all(tokens.map(({ id }) => removeSecrets(id)));
         return [];
       }),
     ),

@@ -338,14 +338,14 @@ describe('signing out', () => {
 
   test('stops a session that is still being restored', async () => {
     await session.storeAccount(201);
-    let goOn: ((tenants: null) => void) | undefined;
-    const slow = new Promise<null>((resolve) => (goOn = resolve));
+    let finishReading: ((tenants: null) => void) | undefined;
+    const slow = new Promise<null>((resolve) => (finishReading = resolve));
     const read = jest.spyOn(AccountStore, 'getUserTenants').mockReturnValueOnce(slow);
     session.store.dispatch(onInit());
     await until(() => read.mock.calls.length);
     session.store.dispatch(onLogout());
     await session.store.waitForAction('USER_LOGOUT');
-    goOn!(null);
+    finishReading!(null);
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(inFront()!.key).toBe('login');
     expect(state().user.isTranslator).toBe(false);

@@ -39,7 +39,7 @@ export type Worker = (action: any) => Generator<any, void, any>;
 export type Watcher = {
   type: ActionType;
   mode: 'latest' | 'every';
-  isOnce?: boolean;
+  isRepeatIgnored?: boolean;
   worker: Worker;
 };
 
@@ -101,7 +101,7 @@ declare module '@/core/appStore' {
     loads: Loads;
   }
   interface ActionFields {
-    LOAD_FAILED: { payload: ActionType; isRefused?: boolean };
+    LOAD_FAILED: { payload: ActionType; isRejected?: boolean };
     LOAD_SUCCEEDED: { payload: ActionType };
   }
 }

@@ -43,7 +43,7 @@ export const watchers = (table: Workers): Watcher[] =>
 
 /** Ignores an action that repeats one whose worker is still running, such as a double tap. */
 export const skipRepeats = (list: Watcher[]) =>
-  list.map((watcher): Watcher => ({ ...watcher, isOnce: true }));
+  list.map((watcher): Watcher => ({ ...watcher, isRepeatIgnored: true }));
 
 const wrapAll = (table: Workers, wrap: (worker: Worker) => Worker) =>
   watchers(
@@ -82,7 +82,7 @@ const noteFailure = (worker: Worker): Worker =>
       yield* worker(action);
     } catch (failure) {
       if (failure !== SESSION_ENDED)
-        yield put({ type: 'LOAD_FAILED', payload, isRefused: isRejectedByServer(failure) });
+        yield put({ type: 'LOAD_FAILED', payload, isRejected: isRejectedByServer(failure) });
       throw failure;
     }
     const hasFailed = yield select(({ loads }) => payload in loads.failed);
@@ -134,7 +134,7 @@ export const showSuccess = (key = 'SUCCESS', options?: MessageOptions) =>
   showMessageForAccount('success', get(key), options);
 
 /** Like `takeLatest` or `takeEvery`, but ignores an action that repeats one whose worker is running. */
-function* takeOnce({ type, mode, worker }: Watcher): Generator<any, void, any> {
+function* takeIgnoringRepeats({ type, mode, worker }: Watcher): Generator<any, void, any> {
   const running = new Map<string, Task>();
   for (;;) {
     const action: Action = yield take(type);
@@ -149,7 +149,7 @@ function* takeOnce({ type, mode, worker }: Watcher): Generator<any, void, any> {
 
 const watch = (watcher: Watcher) => {
   const { type, mode, worker } = watcher;
-  if (watcher.isOnce) return fork(takeOnce, watcher);
+  if (watcher.isRepeatIgnored) return fork(takeIgnoringRepeats, watcher);
   return mode === 'every' ? takeEvery(type, worker) : takeLatest(type, worker);
 };
 

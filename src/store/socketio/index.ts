@@ -192,8 +192,8 @@ const sagas = [
      * Retries a failed load after about a minute. An event triggers a load only once, and the user
      * may be on a screen that doesn't show the failure.
      */
-    *'LOAD_FAILED.every'({ payload: type, isRefused }): Generator<any, void, any> {
-      if (isRefused || !retriedLoads.includes(type)) return;
+    *'LOAD_FAILED.every'({ payload: type, isRejected }): Generator<any, void, any> {
+      if (isRejected || !retriedLoads.includes(type)) return;
       const lastFailure = select(({ loads }) => loads.failed[type]);
       const failure = yield lastFailure;
       yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));

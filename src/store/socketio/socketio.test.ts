@@ -42,17 +42,17 @@ const actionsAfter = async (user: number, name: string, data: object = {}) => {
 };
 
 describe('the channel', () => {
-  const reached = () => session.server.emit(INTERPRETER, 'booking.created');
-  const joined = () => untilConnected(reached);
+  const emitEvent = () => session.server.emit(INTERPRETER, 'booking.created');
+  const joined = () => untilConnected(emitEvent);
 
   test('receives events until the sign-out', async () => {
     session.store.dispatch(socketio.actions.init());
     session.store.dispatch(socketio.actions.init());
     await joined();
-    expect(reached()).toBe(1);
+    expect(emitEvent()).toBe(1);
     await session.store.waitForAction('BOOKING_GET_POTENTIAL_BOOKING');
     session.store.dispatch({ type: 'ACCOUNT_LEFT' });
-    await until(() => !reached());
+    await until(() => !emitEvent());
   });
 
   test('reconnects after a break and reloads what was missed', async () => {
@@ -67,7 +67,7 @@ describe('the channel', () => {
     session.server.reset();
     await session.signIn(INTERPRETER);
     await joined();
-    expect(reached()).toBe(1);
+    expect(emitEvent()).toBe(1);
     await until(() => loads().length === 2);
     await session.store.waitForAction('BOOKING_GET_PLANNED_BOOKINGS');
     const again = { type: 'GET_NOTIFICATIONS', payload: { again: true } };
@@ -80,14 +80,14 @@ describe('the channel', () => {
   });
 
   test('reloads the lists when the app returns to the foreground', async () => {
-    let comeBack = () => {};
+    let returnToForeground = () => {};
     const stop = jest.fn();
     jest.spyOn(appState, 'onForeground').mockImplementation((look) => {
-      comeBack = look;
+      returnToForeground = look;
       return stop;
     });
     session.store.dispatch(socketio.actions.init());
-    comeBack();
+    returnToForeground();
     const loads = [
       'USER_GET_USER_DETAILS',
       'BOOKING_GET_MY_BOOKING',
@@ -209,8 +209,8 @@ test('reloads the planned bookings when one of them has started', async () => {
 
 test('retries a list that failed to load, unless the server rejected the request', async () => {
   const countLoads = () => session.store.types().filter((type) => type === offers).length;
-  const fail = (isRefused = false) =>
-    session.store.dispatch({ type: 'LOAD_FAILED', payload: offers, isRefused });
+  const fail = (isRejected = false) =>
+    session.store.dispatch({ type: 'LOAD_FAILED', payload: offers, isRejected });
   fail(true);
   await jest.advanceTimersByTimeAsync(100_000);
   expect(countLoads()).toBe(0);

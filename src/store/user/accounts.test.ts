@@ -14,9 +14,9 @@ const stored = async (id: number) => {
   return { isActive, isLogout };
 };
 
-const PARKED = { isActive: false, isLogout: false };
+const INACTIVE = { isActive: false, isLogout: false };
 /** Mikkel (102) has an account on the device, but Samira (201) is the current user. */
-const parkMikkel = async () => {
+const addInactiveMikkel = async () => {
   await session.storeAccount(102);
   await AccountStore.deactivate(102);
   await AccountStore.login(201);
@@ -27,7 +27,7 @@ const denmark = { ...sweden, id: 2, name: 'Vantorel Denmark', locale: 'da' };
 const CLEARED = ['BOOKING_RESET', 'CALENDAR_RESET', 'BLOG_RESET'];
 
 test('switches to another account without showing data of the previous one', async () => {
-  await parkMikkel();
+  await addInactiveMikkel();
   new BookingCache().setMyBooking({ id: 201, data: '[]' });
   session.store.dispatch({
     type: 'USER_SET_PAYROLL',
@@ -37,7 +37,7 @@ test('switches to another account without showing data of the previous one', asy
   session.store.dispatched.length = 0;
 
   await run(actions.activateUser(102));
-  expect([await current(), await stored(201)]).toEqual([102, PARKED]);
+  expect([await current(), await stored(201)]).toEqual([102, INACTIVE]);
   expect(await new BookingCache().getMyBooking()).toEqual([]);
   expect(mockDevice.push).toMatchObject({ userId: '102', enabled: true });
   expect(user()).toMatchObject({ userDetails: { id: 102 }, payrolls: {}, inbox: [] });
@@ -54,18 +54,18 @@ test('switches to another account without showing data of the previous one', asy
 });
 
 test('leaves one account current when a second switch follows at once', async () => {
-  await parkMikkel();
+  await addInactiveMikkel();
   await session.storeAccount(202);
   await AccountStore.deactivate(202);
   session.store.dispatch(actions.activateUser(102));
   await session.store.waitForAction('AUTH_ON_INIT');
   await run(actions.activateUser(202));
   expect(await current()).toBe(202);
-  expect([await stored(102), await stored(201)]).toEqual([PARKED, PARKED]);
+  expect([await stored(102), await stored(201)]).toEqual([INACTIVE, INACTIVE]);
 });
 
 test("clears the previous account's data when a switch is interrupted and repeated", async () => {
-  await parkMikkel();
+  await addInactiveMikkel();
   const { deactivate } = AccountStore;
   jest.spyOn(AccountStore, 'deactivate').mockImplementationOnce(async (id) => {
     await deactivate(id);
@@ -88,7 +88,7 @@ test('asks for the password of an account that was signed out', async () => {
 });
 
 test('deletes the token of a removed account, and signs out the current one first', async () => {
-  await parkMikkel();
+  await addInactiveMikkel();
   session.store.dispatch(actions.removeUser(102));
   await session.store.waitForAction('USER_SET_ALL_USERS');
   expect(user().users.map(({ id }) => id)).toEqual([201]);

@@ -108,12 +108,12 @@ test('reports a failure although an earlier message has the same text', async ()
   const thread = structuredClone(ownTicket());
   app.scenes.push({ key: 'thread', params: { thread } });
   const onFinish = jest.fn();
-  const say = () =>
+  const sendComment = () =>
     run(actions.sendInboxComment({ id: thread.id, body: 'OK', attachments: [], onFinish }));
   session.server.fail('GET /inbox/api/inbox', 500, {}, 1);
-  await say();
+  await sendComment();
   session.server.fail('/comments', 500, {}, 1);
-  await say();
+  await sendComment();
   expect(onFinish).toHaveBeenCalledTimes(1);
 
   const first = ownIssue();
@@ -151,8 +151,8 @@ test('saves an answer and a comment once when their responses are lost', async (
   expect(onFinish).toHaveBeenCalledTimes(1);
   // The user can send the same text again.
   await run(actions.sendInboxComment(comment));
-  const said = thread.comments.filter(({ body }) => body === 'Thanks');
-  expect([onFinish.mock.calls.length, said.length]).toEqual([2, 2]);
+  const sentComments = thread.comments.filter(({ body }) => body === 'Thanks');
+  expect([onFinish.mock.calls.length, sentComments.length]).toEqual([2, 2]);
 });
 
 test('shows a sent comment in its conversation, and keeps the field after a failure', async () => {
@@ -192,9 +192,9 @@ test('sends comments in two conversations at the same time', async () => {
   );
   send(ids[1]);
   answer();
-  const said = () =>
+  const sentComments = () =>
     session.server.data.tickets.filter(({ comments }) => comments[0]?.body === 'Thanks');
-  await until(() => said().length === 2 && !user().loading);
+  await until(() => sentComments().length === 2 && !user().loading);
 });
 
 test('doesn’t send a comment when the user signs out during its upload', async () => {
@@ -315,13 +315,13 @@ test.each([
   ['false', false, ['stop']],
   [undefined, false, []],
 ])('restores a live chat stored as %j: %s', async (kept, isOpen, sounds) => {
-  const heard: string[] = [];
-  EventBus.on('startChatSoundNotification', () => heard.push('start'));
-  EventBus.on('stopChatSoundNotification', () => heard.push('stop'));
+  const emitted: string[] = [];
+  EventBus.on('startChatSoundNotification', () => emitted.push('start'));
+  EventBus.on('stopChatSoundNotification', () => emitted.push('stop'));
   if (kept) ChatSessionStorage.setChatSession(kept);
   session.store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
   await session.store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
-  expect([user().isChatSessionOpen, heard]).toEqual([isOpen, sounds]);
+  expect([user().isChatSessionOpen, emitted]).toEqual([isOpen, sounds]);
 });
 
 const comment = (id: number, type: string, more: object = {}): BookingIssueComment => ({

@@ -58,7 +58,7 @@ export const meanRating = (feedback: { rating: number }[] = []) => {
   return feedback.length ? Math.round((sum * 10) / feedback.length) / 10 : 0;
 };
 
-const figureWorkers = ignoreErrors({
+const statisticsWorkers = ignoreErrors({
   *USER_GET_USER_EMPLOYEMENT_STATUS({ id }) {
     const status = yield* fetchForAccount(interpreting.getUserEmploymentStatus, id);
     if (status)
@@ -215,4 +215,8 @@ const checkinWorkers = [
   }),
 ];
 
-export const interpretingWorkers = [...figureWorkers, ...availabilityWorkers, ...checkinWorkers];
+export const interpretingWorkers = [
+  ...statisticsWorkers,
+  ...availabilityWorkers,
+  ...checkinWorkers,
+];

@@ -181,17 +181,17 @@ export const payroll = {
   }),
 };
 
-const SPINNER_STAYS = 4000;
+const SPINNER_DURATION = 4000;
 /** The viewer doesn't open while the spinner is still fading out. */
-const SPINNER_FADES = 300;
+const FADE_DURATION = 300;
 
 function* waitBehindSpinner() {
-  yield delay(SPINNER_STAYS);
+  yield delay(SPINNER_DURATION);
 }
 
 function* openSoon(path: string) {
   yield* withSpinner('USER_SET_LOADING', waitBehindSpinner());
-  yield delay(SPINNER_FADES);
+  yield delay(FADE_DURATION);
   yield call(openFetched, path, 'application/pdf');
 }
 

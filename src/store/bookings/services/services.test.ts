@@ -71,7 +71,7 @@ const due = '&append=is_booking_due_greater_than_10_minutes';
 const via = { created_via: 'qm-mobile-ios' };
 const order = { type: 'phone', from_language_id: 3 };
 const change = { ...order, id: 5 };
-const handedIn = { id: 9, files: [] };
+const submission = { id: 9, files: [] };
 const travel = { id: 8, entity_id: 5, travel_time: 30 };
 const receipt = { booking: { id: 5 }, expense: { id: 6 } };
 
@@ -163,7 +163,7 @@ const operations: Row[] = [
   // text translations
   ['acceptPrice', 'parsed', 9, `POST ${translation}/accept-price`, 'body', via],
   ['rejectPrice', 'parsed', 9, `POST ${translation}/reject-price`, 'body', { cancelled_via: 'qm-mobile-ios' }],
-  ['submitFiles', 'parsed', handedIn, `POST ${translation}/translated-file`, 'body', handedIn],
+  ['submitFiles', 'parsed', submission, `POST ${translation}/translated-file`, 'body', submission],
   ['resubmitFileRequest', 'raw', 9, `POST ${translation}/request-resubmit-file`, 'data', { ...via, can_resubmit_file: 1, id: 9 }],
   ['deleteAttachment', 'parsed', { booking_id: 9, file_id: 4 }, `DELETE ${translation}/delete-file/4`, 'body'],
   ['deleteMessageAttachment', 'parsed', { messageId: 3, fileId: 4 }, `POST ${core}/booking-messages/3/delete-file/4`, 'body', {}],
@@ -179,9 +179,13 @@ const response = { data, meta: { pagination: { total: 1, current_page: 1 } } };
 const pieces: Record<Piece, unknown> = { body: response, data, ...data };
 
 test('the table contains every operation', () => {
-  const apart = ['myBooking', 'downloadIssueFile', 'costing'];
-  const tried = [...operations.map(([name]) => name), ...apart, 'getTextBookingInvoicePreview'];
-  expect(Object.keys(api).sort()).toEqual([...new Set(tried)].sort());
+  const testedBelow = ['myBooking', 'downloadIssueFile', 'costing'];
+  const tested = [
+    ...operations.map(([name]) => name),
+    ...testedBelow,
+    'getTextBookingInvoicePreview',
+  ];
+  expect(Object.keys(api).sort()).toEqual([...new Set(tested)].sort());
 });
 
 test.each(operations)('%s sends its request, and fails with a %s error', async (...row) => {
