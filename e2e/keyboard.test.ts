@@ -79,3 +79,18 @@ test('opens the menu of a booking and chooses its first entry with the Enter key
   await page.keyboard.press('Enter');
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
 });
+
+test('keeps the focus when the focused button disappears, and moves it to missing fields', async () => {
+  const { page } = device;
+  await signIn(page, 'samira@example.com');
+  await page.getByRole('tab', { name: 'Potential bookings' }).press('Enter');
+  await button(page, 'OK').press('Enter');
+  await page.locator(':focus', { hasText: 'Select language' }).waitFor();
+
+  await device.reset();
+  await signIn(device.page, 'karin@example.com');
+  await device.page.getByRole('tab', { name: 'New booking' }).press('Enter');
+  await button(device.page, 'Create booking').press('Enter');
+  await device.page.keyboard.press('Tab');
+  await device.page.locator(':focus[aria-label^="Select language"]').waitFor();
+});

@@ -1,8 +1,9 @@
 import { useEffect, useRef, type ComponentProps, type ReactNode } from 'react';
-import { StyleSheet, View, type ScrollViewInstance } from 'react-native';
+import { StyleSheet, View, type HostInstance, type ScrollViewInstance } from 'react-native';
 import { theme } from '@/core/theme';
 import { centeredContent } from '../basics/centeredContent';
 import { Text } from '../basics/Text';
+import { moveFocus } from '../overlays/focus';
 import { TextField } from './Field';
 import { FormBody } from './FormBody';
 import { commitPendingInputs, useField, useIsMissing, type Form } from './form';
@@ -69,32 +70,39 @@ function Buttons<Fields extends object>({ form, submit, renderButtons }: Buttons
 /** Space above the field after scrolling to it. */
 const MARGIN = 12;
 
-/** Scrolls to the first missing field. */
+/** Scrolls to the first missing field, and moves the focus there. */
 export const scrollToFirstMissing = <Fields extends object>(
   form: Form<Fields>,
   page: ScrollViewInstance | null,
 ) => {
-  const tops = form.missingIn(form.get()).flatMap((field) => form.fieldOffsets.get(field) ?? []);
-  if (tops.length) page?.scrollTo({ y: Math.max(0, Math.min(...tops) - MARGIN) });
+  const anchors = form.missingIn(form.get()).flatMap((field) => form.anchors.get(field) ?? []);
+  if (!anchors.length) return;
+  const first = anchors.reduce((one, other) => (other.y < one.y ? other : one));
+  page?.scrollTo({ y: Math.max(0, first.y - MARGIN) });
+  moveFocus(first.view);
 };
 
 type FieldAnchorProps = {
-  form: Pick<Form<never>, 'fieldOffsets'>;
+  form: Pick<Form<never>, 'anchors'>;
   /** The required fields inside. */
   fields?: string[];
   children: ReactNode;
 };
 
 /** Stores the position of its fields, so that `FormPage` can scroll to them. */
-export const FieldAnchor = ({ form, fields = [], children }: FieldAnchorProps) => (
-  <View
-    onLayout={({ nativeEvent }) => {
-      for (const field of fields) form.fieldOffsets.set(field, nativeEvent.layout.y);
-    }}
-  >
-    {children}
-  </View>
-);
+export const FieldAnchor = ({ form, fields = [], children }: FieldAnchorProps) => {
+  const view = useRef<HostInstance>(null);
+  return (
+    <View
+      ref={view}
+      onLayout={({ nativeEvent }) => {
+        for (const field of fields) form.anchors.set(field, { y: nativeEvent.layout.y, view });
+      }}
+    >
+      {children}
+    </View>
+  );
+};
 
 /** A group of fields with a heading. */
 export const FieldGroup = ({

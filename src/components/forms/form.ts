@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
-import { useSyncExternalStore } from 'react';
+import { useSyncExternalStore, type RefObject } from 'react';
+import type { HostInstance } from 'react-native';
 import type { ConfirmationFill } from '@/store/bookings/records';
 import type { TagFieldHandle } from './AutocompleteTags';
 
@@ -17,6 +18,8 @@ type FormValues<Fields extends object> = {
   setDefaults(defaults: Partial<Fields>): void;
 };
 
+type Anchor = { y: number; view: RefObject<HostInstance | null> };
+
 /** A form: its values, its rules, and the state of the page that shows it. */
 export type Form<Fields extends object> = FormValues<Fields> & {
   /** The required fields that are still empty. */
@@ -33,8 +36,8 @@ export type Form<Fields extends object> = FormValues<Fields> & {
 
   /** Tag fields that may hold typed text that isn't a tag yet. */
   pendingInputs: Set<TagFieldHandle>;
-  /** The vertical position of each field on the page. */
-  fieldOffsets: Map<string, number>;
+  /** Where each required field is on the page. */
+  anchors: Map<string, Anchor>;
   /** Does the same as the button of the page, which sets this with `setSubmitHandler`. */
   submit(): void;
   setSubmitHandler(press: () => void): void;
@@ -71,7 +74,7 @@ export const deriveForm = <Fields extends object>(
       set({});
     },
     pendingInputs: new Set(),
-    fieldOffsets: new Map(),
+    anchors: new Map(),
     submit: () => submit(),
     setSubmitHandler(press) {
       submit = press;

@@ -3,7 +3,9 @@ import type { HostInstance } from 'react-native';
 import { get } from '@/i18n';
 
 /** Moves the focus of keyboard and screen reader. */
-export const moveFocus = (to: RefObject<HostInstance | null>) => to.current?.focus();
+export const moveFocus = (to: RefObject<HostInstance | null>) => {
+  if (to.current) beginAt(to.current as HTMLElement & HostInstance);
+};
 
 const isHidden = (element: EventTarget | null) =>
   element instanceof Element && element.closest('[aria-hidden="true"]') !== null;

@@ -1,7 +1,8 @@
-import { useState, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
 import { Button, Icon, Text, useIsLargeText } from '@/components';
+import { moveFocus } from '@/components/overlays/focus';
 import { MaterialCommunityIcons, MaterialIcons, type IconSet } from '@/components/basics/iconSets';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
@@ -126,19 +127,26 @@ export function NamedInterpreter({
 }: NamedInterpreterProps) {
   const myId = useSelector((root: RootState) => root.user.userDetails?.id);
   const messageId = `${myId} ${booking.id}`;
-  const [isUnread, setUnread] = useState(
+  const [isUnread] = useState(
     () =>
       !dismissed.has(messageId) &&
       !!booking.specific_translators?.some(({ translator_id }) => translator_id === myId),
   );
+  const [isDismissed, setDismissed] = useState(false);
+  const card = useRef<HostInstance>(null);
+  useEffect(() => {
+    // The focus was on the button that has just disappeared.
+    if (isDismissed) moveFocus(card);
+  }, [isDismissed]);
   const dismiss = () => {
     dismissed.add(messageId);
-    setUnread(false);
+    setDismissed(true);
   };
-  const isCovered = hasMessage && isUnread;
+  const isCovered = hasMessage && isUnread && !isDismissed;
   return (
     <View style={styles.both}>
       <View
+        ref={card}
         aria-hidden={isCovered}
         {...(isCovered && notFocusable)}
         style={[styles.layer, isCovered && styles.faded]}
