@@ -17,59 +17,76 @@ import { PreviousCheckins } from './profile/Checkins';
 
 const session = setUpSession();
 
-/** What brings each, what it shows then, and what it says when there is nothing. */
-const lists: [string, ComponentType, RegExp, RegExp, Parameters<typeof get>[0]][] = [
-  ['my bookings', MyBooking, /core\/bookings\?/, /^5004$/, 'NO_BOOKINGS_INTERPRETER'],
+type TextKey = Parameters<typeof get>[0];
+type ListCase = [
+  name: string,
+  List: ComponentType,
+  /** The request that loads the list. */
+  path: RegExp,
+  /** A text of its first record. */
+  record: RegExp,
+  emptyText: TextKey,
+];
+
+/** Lists that are empty if the response lacks the list. */
+const optionalLists: ListCase[] = [
+  ['current bookings', MyBooking, /core\/bookings\?/, /^5004$/, 'NO_BOOKINGS_INTERPRETER'],
   ['offers', PotentialBooking, /\/potential/, /^5009$/, 'NO_BOOKINGS_POTENTIAL'],
   ['past bookings', HistoricBooking, /\/historic/, /^5036$/, 'NO_PAST_BOOKINGS'],
   ['planned bookings', PlannedBookings, /\/planned-bookings/, /^5026$/, 'NO_PLANNED_BOOKINGS'],
   ['news', Blogs, /\/core\/blog\?.*per_page/, /Nya öppettider/, 'NO_AVAILABLE_BLOGS'],
   ['notifications', Notifications, /\/notifications/, /#5004/, 'NO_NOTIFICATION_TO_SHOW'],
-  ['pay', EarningsList, /\/payrolls/, /18400.00 kr/, 'NO_DATA'],
-  ['ratings', Feedbacks, /\/feedback\/for-me/, /^5042$/, 'NO_DATA'],
+  ['payments', EarningsList, /\/payrolls/, /18400.00 kr/, 'NO_DATA'],
+  ['feedback', Feedbacks, /\/feedback\/for-me/, /^5042$/, 'NO_DATA'],
 ];
-/** Without their list, these haven't come. */
-const others: typeof lists = [
-  ['letters', Inbox, /\/inbox\?/, /Parkering/, 'NO_DATA'],
-  ['absences', UnavailableTime, /\/translator-unavailable-times/, /^10:00$/, 'NO_DATA'],
-  ['working times', WeeklySchedules, /\/translator-weekly-schedules/, /^Monday$/, 'NO_DATA'],
+/** Lists whose request has failed if the response lacks the list. */
+const requiredLists: ListCase[] = [
+  ['messages', Inbox, /\/inbox\?/, /Parkering/, 'NO_DATA'],
+  ['unavailable times', UnavailableTime, /\/translator-unavailable-times/, /^10:00$/, 'NO_DATA'],
+  ['weekly schedules', WeeklySchedules, /\/translator-weekly-schedules/, /^Monday$/, 'NO_DATA'],
   ['check-ins', PreviousCheckins, /\/translator_locations/, /^57.6936/, 'NO_CHECKINS'],
 ];
+const allLists = [...optionalLists, ...requiredLists];
 
 const isShown = (text: RegExp | string) => screen.queryAllByText(text).length > 0;
-const says = (key: Parameters<typeof get>[0]) => isShown(get(key).split('\n')[0].trim());
+const showsFirstLine = (key: TextKey) => isShown(get(key).split('\n')[0].trim());
 
-test.each([...lists, ...others])(
-  '%s that come late, or not at first, are never called none',
-  async (_, List, path, record, none) => {
-    const letGo = session.server.hold(path);
-    const { unmount } = await render(<List />, session.store);
+test.each(allLists)(
+  'doesn’t say that there are no %s while they are loading',
+  async (_, List, path, record, emptyText) => {
+    const release = session.server.hold(path);
+    await render(<List />, session.store);
     await until(() => session.server.requests(path).length);
-    expect([says(none), says('NETWORK_ERROR')]).toEqual([false, false]);
-    letGo();
+    expect([showsFirstLine(emptyText), showsFirstLine('NETWORK_ERROR')]).toEqual([false, false]);
+    release();
     await waitUntil(() => isShown(record));
-    await unmount();
-
-    for (const [status, answer] of [
-      [500, {}],
-      [200, '<html>Sign in to the hotel</html>'],
-    ] as const) {
-      await session.reset();
-      session.server.fail(path, status, answer);
-      const shown = await render(<List />, session.store);
-      await waitUntil(() => says('NETWORK_ERROR'));
-      expect(says(none)).toBe(false);
-      session.server.clearFaults();
-      await fireEvent.press(screen.getByRole('button', { name: get('REFRESH') }));
-      await waitUntil(() => isShown(record));
-      await shown.unmount();
-    }
   },
 );
 
-test.each(lists)('%s that an answer leaves out are none', async (_, List, path, _record, none) => {
-  session.server.fail(path, 200, { data: {} });
-  await render(<List />, session.store);
-  await waitUntil(() => says(none));
-  expect(says('NETWORK_ERROR')).toBe(false);
+describe.each([
+  ['an error', 500, {}],
+  ["a hotspot's login page", 200, '<html>Sign in to the hotel</html>'],
+] as const)('after %s', (_response, status, body) => {
+  test.each(allLists)(
+    'offers a retry instead of saying that there are no %s',
+    async (_, List, path, record, emptyText) => {
+      session.server.fail(path, status, body);
+      await render(<List />, session.store);
+      await waitUntil(() => showsFirstLine('NETWORK_ERROR'));
+      expect(showsFirstLine(emptyText)).toBe(false);
+      session.server.clearFaults();
+      await fireEvent.press(screen.getByRole('button', { name: get('REFRESH') }));
+      await waitUntil(() => isShown(record));
+    },
+  );
 });
+
+test.each(optionalLists)(
+  'says that there are no %s if the response lacks the list',
+  async (_, List, path, _record, emptyText) => {
+    session.server.fail(path, 200, { data: {} });
+    await render(<List />, session.store);
+    await waitUntil(() => showsFirstLine(emptyText));
+    expect(showsFirstLine('NETWORK_ERROR')).toBe(false);
+  },
+);

@@ -374,7 +374,7 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('subHistoricBooking');
   });
 
-  test('allows the swipe from a password screen to the login only if nobody is signed in', async () => {
+  test('allows the swipe from a password screen to the login only for signed-out users', async () => {
     const canSwipeBack = async () => {
       await go(() => Scenes.reset('root'));
       await go(() => Scenes.open('resetpassword', { token: 't' }));

@@ -82,7 +82,7 @@ const both = { isSessionTime: true, isTravelTime: true };
 test.each([
   ['also sends the session time if the interpreter has never reported it', 0, 1],
   ["doesn't send a session time that has already been reported", 1, 0],
-])('a changed journey %s', async (_what, reported, times) => {
+])('saves a changed journey, and %s', async (_what, reported, times) => {
   const { stored, booking } = addCompleted({
     ...walked,
     duration: 100,

@@ -146,9 +146,13 @@ test('replaces “expired” when an interpreter accepts after all', async () =>
 });
 
 test.each([
-  ['says that the booking was cancelled', { status_id: 5 }, 'BOOKING_CANCELLED'],
-  ['searches again if they withdraw', { status_id: 1, translator_id: null }, 'FIND_INTERPRETER'],
-] as const)('after an interpreter has accepted, %s', async (_outcome, changes, text) => {
+  ['shows a cancellation that follows the acceptance', { status_id: 5 }, 'BOOKING_CANCELLED'],
+  [
+    'searches again if the interpreter withdraws',
+    { status_id: 1, translator_id: null },
+    'FIND_INTERPRETER',
+  ],
+] as const)('%s', async (_outcome, changes, text) => {
   const saved = await openCounter();
   Object.assign(saved, accepted);
   await notifyAccepted(saved.id);

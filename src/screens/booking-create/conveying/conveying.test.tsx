@@ -108,10 +108,10 @@ describe('ConveyingService', () => {
   });
 
   test.each([
-    ['false', 1],
-    ['true', 0],
-    [undefined, 0],
-  ])('with CONVEYING_RESTRICTIONS %j, shows %i fields for files', async (setting, fields) => {
+    [1, 'false'],
+    [0, 'true'],
+    [0, undefined],
+  ])('shows %i fields for files if CONVEYING_RESTRICTIONS is %j', async (fields, setting) => {
     const before = Config.CONVEYING_RESTRICTIONS;
     Config.CONVEYING_RESTRICTIONS = setting;
     await render(<ConveyingService />, session.store);
@@ -122,7 +122,7 @@ describe('ConveyingService', () => {
   test.each([
     ['by e-mail', { type: 'email', recipient: 'karin@example.com' }, false],
     ['by fax if the customer has that enabled', { type: 'fax', recipient: '031123456' }, true],
-  ])('the short confirmation is sent %s', async (_type, recipient, enabled) => {
+  ])('sends the short confirmation %s', async (_type, recipient, enabled) => {
     const { userDetails } = session.store.getState().user;
     const fax = { notification_type: 'fax', enabled, default_recipient: '031123456' };
     session.store.dispatch({

@@ -26,7 +26,7 @@ test.each([
   ['equal to that of another slot', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
   ['within another slot', '2030-05-08 12:30', undefined],
   ['shortly before midnight', '2030-05-08 23:30', undefined],
-])('given a start %s (%s), shows the warning %s', async (_case, start, warning) => {
+])('for a start %s (%s), shows the warning %s', async (_case, start, warning) => {
   const startTime = dayjs(start, 'YYYY-MM-DD HH:mm');
   await render(
     <FlexibleTimeSlotEditor

@@ -89,7 +89,7 @@ describe('Feedback', () => {
     expect(sent('blacklisted-users')).toEqual([{ user_id: KARIN, translator_id: SAMIRA }]);
   });
 
-  test('ticking a reason adds its line to the comment, and unticking removes only that', async () => {
+  test('adds a line to the comment for a ticked reason, and removes only that line again', async () => {
     await open(KARIN);
     await fireEvent.changeText(comment(), 'She came early.');
     await tick('FRIENDLY');

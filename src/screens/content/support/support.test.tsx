@@ -91,14 +91,17 @@ test('stays open while the inquiry is being sent', async () => {
 test.each([
   [KARIN, 'CUSTOMER_SUPPORT', '031-1'],
   [SAMIRA, 'TRANSLATOR_CONTACT', '031-2'],
-])('without a form, %s finds the address and a number', async (id, label, number) => {
-  Config.CONTACT_FORM = undefined;
-  await session.signIn(id);
-  await render(<ContactForm />, session.store);
-  expect(screen.getAllByRole('tab')).toHaveLength(2);
-  expect(screen.getByText(`${get(label)}:`)).toBeTruthy();
-  expect(screen.getByText(number)).toBeTruthy();
-});
+])(
+  'shows user %s the address and a phone number if the brand has no form',
+  async (id, label, number) => {
+    Config.CONTACT_FORM = undefined;
+    await session.signIn(id);
+    await render(<ContactForm />, session.store);
+    expect(screen.getAllByRole('tab')).toHaveLength(2);
+    expect(screen.getByText(`${get(label)}:`)).toBeTruthy();
+    expect(screen.getByText(number)).toBeTruthy();
+  },
+);
 
 /** Opens the chat, and returns the source of its first page. */
 const openChat = async () => {

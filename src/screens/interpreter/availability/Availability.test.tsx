@@ -16,7 +16,7 @@ test.each([
   ['14:25', '0:5', false],
   ['14:20', '0:0', false],
   ['14:19', '23:59', true],
-])('at 14:20, "%s" is %s hours away (allowed: %s)', (time, hours, isAllowed) => {
+])('counts "%s" as %s hours from 14:20 (allowed: %s)', (time, hours, isAllowed) => {
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
   const until = nextAt(time);
   expect(hoursUntil(until)).toBe(hours);
