@@ -34,7 +34,7 @@ export interface Feedback {
 export interface Notification {
   id: number;
   user_id: number;
-  /** Messages in the inbox have their own counter. */
+  /** True for notifications about inbox messages. The app counts them separately. */
   inbox: boolean;
   created_at: string;
   read_at: string | null;

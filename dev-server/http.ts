@@ -42,7 +42,7 @@ export function addBodyParsers(server: FastifyInstance) {
         const form = (await response.formData()) as unknown as Iterable<[string, unknown]>;
         return Object.fromEntries(form);
       }
-      // Otherwise the body would be ignored instead of checked.
+      // Reject other content types. Otherwise the body would be ignored instead of checked.
       if (body.length) throw new HttpError(415, `Neither JSON nor a form: "${type}"`);
       return {};
     },

@@ -1,5 +1,5 @@
-// Defines what a request may contain. Everything else is rejected with its name, so that tests find
-// misspelt fields and filters.
+// Defines what a request may contain. Everything else is rejected with an error that names it, so
+// that tests find misspelt fields and filters.
 
 export interface RequestSchema {
   /**

@@ -7,7 +7,10 @@ export const setDateLocale = (next: string) => {
   notify(next);
 };
 
-/** For `dates.ts`. On the web, it is loaded after the first screen, so it registers itself here. */
+/**
+ * `dates.ts` passes its listener here. On the web, that module is loaded only after the first
+ * screen.
+ */
 export const onDateLocale = (listener: typeof notify) => {
   notify = listener;
   notify(language);

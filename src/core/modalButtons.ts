@@ -4,7 +4,10 @@ export type ModalButton = {
   title: string;
   onPress: () => void;
   color?: string;
-  /** For the button that closes the dialog without doing anything. */
+  /**
+   * Draws an outline instead of a filled button: for the button that closes the dialog without
+   * doing anything.
+   */
   outline?: boolean;
 };
 

@@ -131,7 +131,7 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
       );
     }
   } catch (failure) {
-    // The feedback itself may be saved: then the form only repeats the rest.
+    // The feedback itself may be saved: then a retry only sends the rest.
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
     if (saved.ok && saved.answer) {
       const { rating } = saved.answer;

@@ -231,7 +231,8 @@ function* reloadOpenPages() {
     const { total = 0, total_pages = 1 } = response.meta?.pagination ?? {};
     const isLast = page >= total_pages;
     if (!isLast && all.length < wanted) continue;
-    // The next page is requested with the usual page size.
+    // Convert the page information to the usual page size, which the request for the next page
+    // uses.
     const pages = Math.ceil(total / PAGE_SIZE);
     const current_page = isLast ? pages : Math.ceil(all.length / PAGE_SIZE);
     const meta = response.meta && { pagination: { total, current_page, total_pages: pages } };
@@ -270,8 +271,8 @@ const listSagas = ignoreErrors({
       ]);
       isShown = true;
     } finally {
-      // If this worker was cancelled by the next notification, or has failed, reload the list: it
-      // contains them all.
+      // The next notification has cancelled this worker, or the request has failed: reload the
+      // whole list.
       if (!isShown) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
     }
   },

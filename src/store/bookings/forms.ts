@@ -52,7 +52,7 @@ export type Acceptance = SeenBooking & {
   withdraw_other_bookings?: boolean;
   /** The conflicting jobs as the interpreter saw them. Not sent. */
   conflicts?: SeenBooking[] | null;
-  /** The interpreter, who is sent together with `time_slot`. */
+  /** The interpreter's id. Only sent together with `time_slot`. */
   translator_id?: Id;
 };
 

@@ -45,22 +45,22 @@ const isOn = (setting: keyof Settings) => Config[setting] !== 'false';
 const isOneOf = (values: readonly (string | number)[], value: string | number) =>
   values.includes(value);
 
-/** Still open to every interpreter. */
+/** Whether the booking is still open to every interpreter. */
 export const isPending = ({ status_id }: Booking) => status_id === pending;
 
-/** Interpreters can still accept it. */
+/** Whether interpreters can still accept the booking. */
 export const isOffer = ({ status_id }: Pick<Booking, 'status_id'>) =>
   isOneOf([pending, offered], status_id);
 
-/** An interpreter has accepted it, and it wasn't cancelled. */
+/** Whether an interpreter has accepted the booking, and it wasn't cancelled. */
 export const isTaken = ({ status_id }: Partial<Booking>) =>
   !!status_id && isOneOf([assigned, started, completed], status_id);
 
-/** Cancelled by either side, early or late. */
+/** Whether either side has cancelled the booking, early or late. */
 export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
   cancelledStatuses.includes(status_id);
 
-/** The session took place and has ended. */
+/** Whether the session took place and has ended. */
 export const isCompleted = ({ status_id }: Booking) => status_id === completed;
 
 /**

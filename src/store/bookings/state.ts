@@ -134,7 +134,7 @@ export const mutations: Mutations<BookingsState> = {
   BOOKING_SET_MESSAGE: set('message', 'message'),
   BOOKING_SET_ACTION_TYPE: set('actionType', 'actionType'),
 
-  /** Rows of the previous filter must not stay, for example when the next request fails. */
+  /** Clear the list: rows of the previous filter must not stay if the next request fails. */
   USER_SET_BOOKING_USER_VIEW_PREFERENCE: (bookings) => {
     bookings.myBookings = state.myBookings;
     bookings.myEmergencyBookings = [];

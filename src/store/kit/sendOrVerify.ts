@@ -13,8 +13,8 @@ export function* sendOrVerify<Answer>(
   /** Returns the result, or true, if the server has it. */
   verify: () => Promise<Answer | false | undefined>,
   /**
-   * Identifies the request with all its values. Needed if the same result may have existed before: then
-   * a rejection is a failure, unless an earlier request with this key got no response.
+   * Identifies the request with all its values. Needed if the same result may exist already: then a
+   * rejection counts as a failure, unless an earlier request with this key got no response.
    */
   repeatKey?: readonly unknown[],
 ): Generator<any, Answer, any> {

@@ -109,7 +109,10 @@ declare module '@/core/appStore' {
 type Loads = {
   /** The number of all failures so far. */
   count: number;
-  /** The loads that failed the last time, with the value of `count` then: each failure differs. */
+  /**
+   * The loads whose last attempt failed. The values tell one failure from the next: they are those
+   * of `count` at that time.
+   */
   failed: { [Type in ActionType]?: number };
 };
 

@@ -20,7 +20,7 @@ const open = (sagas: ReturnType<typeof watchers>) =>
   openStore(defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas }));
 
 const messages = () => app.scenes.map(({ params }) => params);
-/** Lets workers run whose steps don't take time. */
+/** Lets all workers finish that don't wait for a timer. */
 const runWorkers = () => new Promise((resolve) => setImmediate(resolve));
 
 beforeEach(() => {

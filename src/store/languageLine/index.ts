@@ -95,6 +95,6 @@ export const languageLine = defineModule({
   actions,
   mutations,
   sagas,
-  // A running call continues.
+  // A running call continues when the tenant changes.
   keepOnTenantChange: 'all',
 });

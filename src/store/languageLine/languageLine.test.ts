@@ -374,7 +374,7 @@ test.each(['elsewhere', 'here'])(
     session.server.data.bookings.find((each) => each.id === id)!.status_id = 5;
     dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
     await until(() => !line().isOpenModal && app.scenes.length);
-    // Only one message, wherever it was cancelled.
+    // The user sees only one message, wherever the order was cancelled.
     expect(app.scenes.map(({ params }) => params!.label)).toEqual([get('BOOKING_CANCELLED')]);
     expect(written()).toEqual([]);
   },

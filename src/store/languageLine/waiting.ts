@@ -138,7 +138,7 @@ function* waitForChange(
     polling = pollBooking(id, (current) => current && emit(current));
     return polling.stop;
   }, buffers.expanding());
-  /** True if it was cancelled in this app, which shows its own message. */
+  /** True if the booking was cancelled in this app, which shows its own message. */
   let isCancelledHere = false;
   try {
     for (;;) {

@@ -129,7 +129,10 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
     },
   };
 
-  /** Ends what the last test has left running: its late results would look like those of the next test. */
+  /**
+   * Stops everything that a test has left running, so that its late results don't appear in the
+   * next test.
+   */
   const endTest = () => {
     session.store?.dispatch({ type: 'ACCOUNT_LEFT' });
     timers.forEach(clearTimeout);
@@ -147,7 +150,7 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
   });
   beforeEach(() => session.reset());
   afterAll(async () => {
-    // Jest exits only when no worker retries and no channel reconnects any more.
+    // Jest doesn't exit while a worker retries or a channel reconnects.
     endTest();
     closeChannel();
     await session.server.stop();

@@ -273,7 +273,7 @@ const issueWorkers = [
       yield* withSpinner('USER_SET_LOADING', sendAnswers(payload));
       yield* showSaved(({ survey }) => ({ survey: survey?.filter((each) => each.id !== id) }));
       yield put({ type: 'USER_GET_USER_DETAILS' });
-      // Also if another screen covers the form.
+      // Closes the form even if another screen covers it.
       Router.close('survey', ({ survey }) => survey?.id === id);
       showSuccess();
     },
@@ -373,7 +373,7 @@ const threadWorkers = [
         );
         const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
         yield* reconcile({
-          // Comments can't be changed: a corrected one is a new one.
+          // Comments can't be changed: a corrected comment is sent as a new one.
           key: ['comment', id, body, attachments],
           desired: { body },
           base: { body: '' },

@@ -101,7 +101,8 @@ const availabilityWorkers = alertErrors({
     };
     const change = function* () {
       try {
-        // An earlier request for the same duration doesn't count: it ends earlier.
+        // The key tells this request from an earlier one for the same duration, whose availability
+        // ends earlier.
         yield* sendOrVerify<unknown>(
           () => interpreting.updateTranslatorAvailability(availability),
           isSaved,

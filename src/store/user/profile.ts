@@ -116,7 +116,7 @@ const workers = [
         // Not `reloadUser`, which hides failures: some screens use `useLoadFailure`.
         yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
       } finally {
-        // Also when a newer reload has cancelled this one: a spinner may wait for it.
+        // Call it even if a newer reload has cancelled this one: a spinner may wait for it.
         payload?.onLoadFinished?.();
       }
     },
@@ -152,7 +152,8 @@ const workers = [
     *USER_CHANGE_PASSWORD({ payload, cb }) {
       const form = Router.sceneId();
       const { password } = payload;
-      // If an attempt has arrived without a response, the new password is the current one.
+      // If only the response to an earlier attempt was lost, the new password is already the
+      // current one.
       const isChanged = () => profile.changePassword({ ...payload, current_password: password });
       const change = sendOrVerify(() => profile.changePassword(payload), isChanged, [
         'password',
