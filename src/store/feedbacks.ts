@@ -133,8 +133,8 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
   } catch (failure) {
     // The feedback itself may be saved: then a retry only sends the rest.
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
-    if (saved.ok && saved.answer) {
-      const { rating } = saved.answer;
+    if (saved.ok && saved.data) {
+      const { rating } = saved.data;
       yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: { booking_id: booking.id, rating } });
       yield* reloadLists(historyLoadActions);
     }

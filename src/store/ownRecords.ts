@@ -87,7 +87,7 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
     const stored = yield* callTyped(settled(storage.get));
     // Don't add to an empty list: it may never have been loaded, and the new record would look like
     // the only one.
-    if (stored.ok && stored.answer.length) yield* show(update(stored.answer));
+    if (stored.ok && stored.data.length) yield* show(update(stored.data));
   }
 
   function* save(data: Body, shown?: Stored): Steps {

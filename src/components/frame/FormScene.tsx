@@ -16,15 +16,15 @@ type Props = {
   renderRightBarButtonItem?: () => ReactNode;
   isBusy?: boolean;
   isSending?: boolean;
-  /** Shows that optional fields couldn't be loaded, with a button to retry. */
-  askAgain?: () => void;
+  /** Loads missing optional fields. If set, the form says that loading failed, and offers a retry. */
+  onRetry?: () => void;
   /** The buttons of the form. */
   footer?: ReactNode;
   children: ReactNode;
 };
 
 /** A form over the screen that opened it. Its fields scroll, and its buttons stay visible. */
-export const FormScene = ({ isBusy = false, askAgain, footer, children, ...frame }: Props) => (
+export const FormScene = ({ isBusy = false, onRetry, footer, children, ...frame }: Props) => (
   <LightBoxModal>
     <SceneFrame
       {...frame}
@@ -37,7 +37,7 @@ export const FormScene = ({ isBusy = false, askAgain, footer, children, ...frame
       hideChatBar
     >
       <FormBody buttons={footer} style={styles.content}>
-        {askAgain && <PartFailure onRetry={askAgain} />}
+        {onRetry && <PartFailure onRetry={onRetry} />}
         {children}
       </FormBody>
       <Spinner visible={isBusy || !!frame.isSending} />

@@ -35,7 +35,7 @@ type Props = { booking: Booking };
 
 /** Starts a new order with the selected details of an earlier booking. */
 export function BookingClone({ booking: listed }: Props) {
-  const { booking, failure, askAgain } = useFullBooking(listed);
+  const { booking, failure, reload } = useFullBooking(listed);
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {
     getTranslatorLevels();
@@ -43,7 +43,7 @@ export function BookingClone({ booking: listed }: Props) {
   return (
     <SceneFrame title={`Booking #: ${listed.id}`} isTitleTranslationCode={false}>
       {booking && <Details key={booking.id} booking={booking} />}
-      <LoadFailure reason={failure} onRetry={askAgain} />
+      <LoadFailure reason={failure} onRetry={reload} />
       <Spinner visible={!booking && failure === undefined} />
     </SceneFrame>
   );
@@ -53,7 +53,7 @@ function Details({ booking }: Props) {
   const levels = useStore((state) => state.translators.translatorLevels);
   // Re-render when the languages have loaded, to show the language's name.
   useStore((state) => state.languages.allLanguages);
-  const { interpreters, failure, askAgain } = useInterpreters(booking);
+  const { interpreters, failure, reload } = useInterpreters(booking);
   const details = detailsOf(booking, levels, interpreters ?? noInterpreters);
   /**
    * The details that the user has deselected. All others are copied, including those that load
@@ -80,7 +80,7 @@ function Details({ booking }: Props) {
   // Wait for the requested interpreters: the new order must include them.
   if (!interpreters)
     return failure ? (
-      <LoadFailure reason={failure.message} onRetry={askAgain} />
+      <LoadFailure reason={failure.message} onRetry={reload} />
     ) : (
       <Spinner visible />
     );
@@ -114,11 +114,11 @@ function useInterpreters({ specific_translators }: Booking) {
   const ids = (specific_translators ?? [])
     .flatMap(({ translator_id }) => translator_id ?? [])
     .join();
-  const { answer, ...loading } = useLoaded(
+  const { data, ...loading } = useLoaded(
     async () => (ids ? TranslatorService.getTranslatorsByIds(ids) : noInterpreters),
     ids,
   );
-  return { interpreters: ids ? answer : noInterpreters, ...loading };
+  return { interpreters: ids ? data : noInterpreters, ...loading };
 }
 
 const noInterpreters: Person[] = [];

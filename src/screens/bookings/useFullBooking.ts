@@ -16,6 +16,6 @@ export function useFullBooking(
     const booking: Booking = { ...listed, ...(await BookingApi.getBookingById(listed.id)) };
     return { ...booking, ...(await loadMore?.(booking)) };
   };
-  const { answer: booking, failure, askAgain } = useLoaded(load, listed?.id);
-  return { booking, failure: failure?.message, askAgain };
+  const { data: booking, failure, reload } = useLoaded(load, listed?.id);
+  return { booking, failure: failure?.message, reload };
 }

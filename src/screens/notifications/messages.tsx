@@ -64,7 +64,7 @@ const onSite: string[] = [BookingType.physical, BookingType.videoPhysical];
 /** Shows what has happened to a booking, with its most important data. */
 export function BookingNotificationModal({ bookingId, notificationType }: Props) {
   const dismiss = useDismiss();
-  const { answer: booking, failure } = useLoaded(
+  const { data: booking, failure } = useLoaded(
     () => BookingApi.getBookingById(bookingId),
     bookingId,
   );

@@ -120,9 +120,9 @@ type LinkRegistrationProps = {
 function LinkRegistration(props: LinkRegistrationProps) {
   const { token } = props;
   const {
-    answer: invitation,
+    data: invitation,
     failure,
-    askAgain,
+    reload,
   } = useLoaded(
     () => loadInvitation(token),
     token,
@@ -130,7 +130,7 @@ function LinkRegistration(props: LinkRegistrationProps) {
   );
   // The link has expired, or was used already.
   if (isRejectedByServer(failure)) return <EmailStep wasLinkRejected />;
-  if (failure) return <EmptyState text={failure.message} onPress={askAgain} />;
+  if (failure) return <EmptyState text={failure.message} onPress={reload} />;
   return invitation ? <Steps {...props} {...invitation} /> : <Spinner visible />;
 }
 

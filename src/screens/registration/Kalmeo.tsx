@@ -64,7 +64,7 @@ export function KalmeoApplication() {
   useEffect(() => start(), []);
   const failure = useLoadFailure('USER_GET_KALMEO_FIELDS');
   // Load the latest profile now: the application includes it, and can only be sent once.
-  const { answer: profile, ...loading } = useLoaded(UserService.user);
+  const { data: profile, ...loading } = useLoaded(UserService.user);
   const isSending = useStore((state) => state.user.loading);
   const hasFields = useStore((state) => state.user.kalmeoFields.length > 0);
   const error = loading.failure?.message ?? (hasFields ? undefined : failure);
@@ -77,10 +77,7 @@ export function KalmeoApplication() {
   return (
     <SceneFrame isSending={isSending}>
       {error !== undefined ? (
-        <LoadFailure
-          reason={error}
-          onRetry={loading.failure ? loading.askAgain : getKalmeoFields}
-        />
+        <LoadFailure reason={error} onRetry={loading.failure ? loading.reload : getKalmeoFields} />
       ) : (
         <FormPage
           form={form}

@@ -62,9 +62,9 @@ const leave = () => {
 /** The application form for interpreters. The recruitment system defines the questions. */
 export function TranslatorRegistration() {
   const {
-    answer: fields,
+    data: fields,
     failure,
-    askAgain,
+    reload,
   } = useLoaded(async () =>
     recordsIn((await TranslatorService.dynamicFields()).candidate_fields).filter(isShown),
   );
@@ -74,7 +74,7 @@ export function TranslatorRegistration() {
 
   return (
     <SceneFrame hideUrgentInfoBox hideChatBar onPressedBack={leave}>
-      {failure && <EmptyState text={failure.message} onPress={askAgain} />}
+      {failure && <EmptyState text={failure.message} onPress={reload} />}
       {fields?.length === 0 && <EmptyState icon="document-outline" text={get('NO_DATA')} />}
       {!!fields?.length && (
         <Application key={sentCount} fields={fields} onDone={() => setSentCount(sentCount + 1)} />

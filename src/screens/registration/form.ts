@@ -158,10 +158,10 @@ export function useChoices<Choice>(
   useEffect(() => () => void (latestRequest.current = -1), []);
 
   const request = async (): Promise<Settled<readonly Choice[]> | undefined> => {
-    if (id === null || choices.length) return { ok: true, answer: choices };
+    if (id === null || choices.length) return { ok: true, data: choices };
     const requestNumber = ++latestRequest.current;
     const result = await settled(load)(id);
-    if (result.ok) setLoaded({ id, choices: result.answer });
+    if (result.ok) setLoaded({ id, choices: result.data });
     return requestNumber === latestRequest.current ? result : undefined;
   };
   const loadFirst = useEffectEvent(() => void request());
@@ -207,7 +207,7 @@ export function useFormSubmit() {
     if (!mayBeSaved.current) return result;
     const check = await settled(wasSaved)();
     if (!check.ok) return result;
-    if (check.answer) {
+    if (check.data) {
       const isUnchanged = unconfirmedRequests.current.every((each) => equal(each, request));
       return isUnchanged ? check : result;
     }

@@ -193,7 +193,7 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
   const chooseType = async () => {
     const types = await loadTypes();
     if (types?.ok)
-      openChoices('Verksamhetstyp', types.answer, customerType, (chosen) =>
+      openChoices('Verksamhetstyp', types.data, customerType, (chosen) =>
         form.set({ customerType: chosen }),
       );
     else if (types) showMessage('warning', types.failure.message);

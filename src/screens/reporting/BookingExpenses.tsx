@@ -124,10 +124,10 @@ export const SingleExpense = remountPerBooking(function SingleExpense({
   // open.
   const stored = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
   const expense = stored ?? opened;
-  const { answer: purpose } = useLoaded(
+  const { data: purpose } = useLoaded(
     async () => (await BookingApi.expenseTypes()).find(({ id }) => id === expense.type_id)?.name,
   );
-  const { answer: issueId } = useLoaded(async () => {
+  const { data: issueId } = useLoaded(async () => {
     const { issues } = await BookingApi.getBookingById(booking.id);
     return issues?.find(({ entity_id }) => entity_id === expense.id)?.id;
   });

@@ -70,10 +70,10 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
     if (isChoosing) showMessage('warning', message);
     setChoosing(false);
   });
-  const purposes = types.answer?.map(({ id, name }): Purpose => ({ label: name, value: id }));
+  const purposes = types.data?.map(({ id, name }): Purpose => ({ label: name, value: id }));
   const chosen = purposes?.find(({ value }) => value === purpose);
   const choosePurpose = () => {
-    if (types.failure) types.askAgain();
+    if (types.failure) types.reload();
     setChoosing(true);
   };
 

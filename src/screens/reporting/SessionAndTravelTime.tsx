@@ -62,11 +62,11 @@ export const SessionAndTravelTime = remountPerBooking((props: Props) =>
  */
 function LoadedReport(props: Props) {
   const [listed] = useState(props.booking);
-  const { booking, failure, askAgain } = useFullBooking(listed);
+  const { booking, failure, reload } = useFullBooking(listed);
   if (booking) return <Report {...props} booking={booking} />;
   return (
     <FormScene title={titleOf(props)} isBusy={failure === undefined}>
-      <LoadFailure reason={failure} onRetry={askAgain} />
+      <LoadFailure reason={failure} onRetry={reload} />
     </FormScene>
   );
 }
@@ -154,7 +154,7 @@ function Report(props: Props) {
       title={titleOf(props)}
       isBusy={salary.isLoading}
       isSending={isSending}
-      askAgain={salary.askAgain}
+      onRetry={salary.retry}
       footer={<FormButtons title="SEND" onPress={send} disabled={isSending} />}
     >
       {isSessionTime && (

@@ -79,7 +79,7 @@ export const EditSessionTime = remountPerBooking(function EditSessionTime({
     }),
   );
   const { time, comment, chosenBreak } = useField(form, (fields) => fields);
-  const { isLoading, setting, askAgain } = useSalary(booking.id, { withTravel: false });
+  const { isLoading, setting, retry } = useSalary(booking.id, { withTravel: false });
   const isBreakPaid = setting?.will_pay_break === true;
 
   const submit = () => {
@@ -95,7 +95,7 @@ export const EditSessionTime = remountPerBooking(function EditSessionTime({
       title={`${get('BOOKING_ID')}: ${booking.id}`}
       isTitleTranslationCode={false}
       isBusy={isLoading}
-      askAgain={askAgain}
+      onRetry={retry}
       footer={
         isAsking ? (
           <FormButtons
@@ -146,11 +146,11 @@ export const EditSessionTimeModal = remountPerBooking(function EditSessionTimeMo
 }: {
   booking: Booking;
 }) {
-  const { booking, failure, askAgain } = useFullBooking(listed);
+  const { booking, failure, reload } = useFullBooking(listed);
   if (booking) return <CheckSessionTime booking={booking} />;
   return (
     <DialogCard onLeave={Router.pop} style={styles.waiting}>
-      <LoadFailure reason={failure} onRetry={askAgain} />
+      <LoadFailure reason={failure} onRetry={reload} />
       <Spinner visible={failure === undefined} />
     </DialogCard>
   );

@@ -95,7 +95,7 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
     isSending: loading,
     userId: user.userDetails?.id,
   }));
-  const { isLoading, setting, inconvenience, askAgain } = useSalary(booking.id);
+  const { isLoading, setting, inconvenience, retry } = useSalary(booking.id);
   const isPaid = setting?.travel_setting?.pay_inconvenience_travel_time === true;
   // Only offer to report the fee if the salary preview doesn't include it yet.
   const isOffered = isPaid && Number(inconvenience?.subtotal ?? NaN) === 0;
@@ -128,7 +128,7 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
       title="TRAVEL_TIME"
       isBusy={isLoading}
       isSending={isSending}
-      askAgain={askAgain}
+      onRetry={retry}
       footer={
         <FormButtons title="SAVE" onPress={submit} disabled={isSending} isReady={isComplete} />
       }

@@ -83,13 +83,13 @@ const loadSalary = async (id: number, withTravel: boolean): Promise<Salary> => {
 };
 
 /**
- * The pay settings of a booking. If they can't be loaded, the form works without breaks and fees,
- * and `askAgain` retries.
+ * The pay settings of a booking. After a failure, the form works without breaks and fees, and
+ * `retry` loads them again.
  */
 export function useSalary(id: number, { isAsked = true, withTravel = true } = {}) {
-  const { answer, failure, askAgain } = useLoaded(
+  const { data, failure, reload } = useLoaded(
     async (): Promise<Salary> => (isAsked ? loadSalary(id, withTravel) : {}),
     id,
   );
-  return { isLoading: isAsked && !answer && !failure, ...answer, askAgain: failure && askAgain };
+  return { isLoading: isAsked && !data && !failure, ...data, retry: failure && reload };
 }

@@ -45,7 +45,7 @@ export function* resetPassword({ payload }: { payload: PasswordReset }) {
       // The response to an earlier try may have been lost. The link works only once, so check
       // whether the new password is already valid.
       const signIn = await settled(canSignIn)(payload.email, payload.password);
-      if (!signIn.ok || !signIn.answer) throw failure;
+      if (!signIn.ok || !signIn.data) throw failure;
     }
   });
 }

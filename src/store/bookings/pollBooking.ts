@@ -36,10 +36,10 @@ export const pollBooking = (id: Booking['id'], update: (current?: Booking) => vo
     // Ignore responses that arrive out of order. A failure only counts if no newer request is running.
     if (request < (response.ok ? lastResponse : lastRequest)) return;
     if (response.ok) lastResponse = request;
-    const isOver = response.ok && isSearchOver(response.answer);
+    const isOver = response.ok && isSearchOver(response.data);
     if (isOver) shouldBeOver = false;
     if (!response.ok || shouldBeOver) pollIn(SHORT_INTERVAL_MS);
-    update(response.ok ? response.answer : undefined);
+    update(response.ok ? response.data : undefined);
   };
 
   const pollFaster = () => {

@@ -134,7 +134,7 @@ function* prepare(change: AnyChange) {
     const fetched = yield* fetchRecord(change);
     // Sending anyway could save the record twice, or overwrite what others have changed.
     if (!fetched.ok && (isRetry || (describeConflict && !isFinal))) throw fetched.failure;
-    current = (fetched.ok && fetched.answer) || undefined;
+    current = (fetched.ok && fetched.data) || undefined;
     // The form of a final record only opens while there is none.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
@@ -168,7 +168,7 @@ function* save(change: AnyChange): Generator<any, void, any> {
     // A rejected attempt has changed nothing. After other failures, it may have arrived.
     if (isRejectedByServer(failure)) remember(change, before);
     const fetched = yield* fetchRecord(change);
-    const isSaved = fetched.ok && fetched.answer && !findPending(change, fetched.answer);
+    const isSaved = fetched.ok && fetched.data && !findPending(change, fetched.data);
     if (!isSaved) throw failure;
   }
 }

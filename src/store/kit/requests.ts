@@ -163,14 +163,14 @@ export const parsed =
   };
 
 /** The result of a request as a value, for callers that continue after a failure. */
-export type Settled<Answer> = { ok: true; answer: Answer } | { ok: false; failure: ServiceError };
+export type Settled<Answer> = { ok: true; data: Answer } | { ok: false; failure: ServiceError };
 
 /** Wraps an operation, so that it never rejects. */
 export const settled =
   <Args extends unknown[], Answer>(operation: (...args: Args) => Promise<Answer>) =>
   async (...args: Args): Promise<Settled<Answer>> => {
     try {
-      return { ok: true, answer: await operation(...args) };
+      return { ok: true, data: await operation(...args) };
     } catch (failure) {
       return { ok: false, failure: parsedError(failure) };
     }

@@ -27,8 +27,8 @@ export function* sendOrVerify<Answer>(
     if (key && isRejectedByServer(failure) && !unconfirmed.has(key)) throw failure;
     if (key) unconfirmed.add(key);
     const verified = yield* fetchForAccount(settled(verify));
-    if (!verified.ok || !verified.answer) throw failure;
+    if (!verified.ok || !verified.data) throw failure;
     if (key) unconfirmed.delete(key);
-    return verified.answer;
+    return verified.data;
   }
 }

@@ -8,7 +8,7 @@ export function useLoaded<Answer>(
   subject: unknown = '',
   onFailure?: (failure: ServiceError) => void,
 ) {
-  const [attempt, askAgain] = useReducer((count: number) => count + 1, 0);
+  const [attempt, reload] = useReducer((count: number) => count + 1, 0);
   const [loaded, setLoaded] = useState<{ key: string; result: Settled<Answer> }>();
   const key = `${attempt} ${subject}`;
   const startLoading = useEffectEvent(() => settled(load)());
@@ -26,8 +26,8 @@ export function useLoaded<Answer>(
 
   const result = loaded?.key === key ? loaded.result : undefined;
   return {
-    answer: result?.ok ? result.answer : undefined,
+    data: result?.ok ? result.data : undefined,
     failure: result && !result.ok ? result.failure : undefined,
-    askAgain,
+    reload,
   };
 }

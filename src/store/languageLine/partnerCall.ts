@@ -31,8 +31,8 @@ const withText = <Result>(step: Promise<Result>, text: TextKey): Promise<Result>
 const assign = async (booking: Booking) => {
   const assigned = await BookingApi.assignToLanguageLine(booking);
   // Ignore errors: the customer is already talking to the interpreter.
-  if (assigned.ok && assigned.answer?.id === languageLineState().bookingInfo?.id)
-    AppStore.dispatch(actions.setBookingInfo(assigned.answer));
+  if (assigned.ok && assigned.data?.id === languageLineState().bookingInfo?.id)
+    AppStore.dispatch(actions.setBookingInfo(assigned.data));
 };
 
 /** Listeners for the call that is made for a booking. */
@@ -88,7 +88,7 @@ function* retryRequest<Answer>(
 ): Generator<any, Answer, any> {
   for (let tries = 1; ; tries += 1) {
     const [outcome] = yield race([call(request), delay(TIMEOUT)]);
-    if (outcome?.ok) return outcome.answer;
+    if (outcome?.ok) return outcome.data;
     if (tries === TRIES || isRejectedByServer(outcome?.failure))
       throw outcome?.failure ?? userError(get('NETWORK_ERROR'));
     yield delay(RETRY_DELAY);

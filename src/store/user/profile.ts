@@ -277,7 +277,7 @@ const pictureWorkers = [
       // The server takes a moment to return the new picture: show the local file.
       pictures.invalidate();
       const read = yield* fetchForAccount(settled(readBase64), file.uri);
-      if (read.ok) yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload: { data: read.answer } });
+      if (read.ok) yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload: { data: read.data } });
       yield put({ type: 'USER_GET_USER_DETAILS' });
     },
   }),

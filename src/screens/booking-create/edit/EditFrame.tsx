@@ -58,7 +58,7 @@ const isUploading = () => uploads.percent() !== undefined;
 const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
   if (status_id !== BookingStatus.assigned || type === BookingType.textTranslations) return null;
   const rules = await settled(getInvoiceLcr)(id);
-  if (rules.ok) return rules.answer;
+  if (rules.ok) return rules.data;
   // The server has no rule for this booking, so it can still be changed.
   if ([403, 404, 422].includes(rules.failure.status)) return null;
   throw rules.failure;
@@ -69,7 +69,7 @@ export function EditFrame<Fields extends OrderFields>({
   booking: listed,
   ...formProps
 }: FrameProps<Fields>) {
-  const { booking, failure, askAgain } = useFullBooking(listed, loadCancellationRule);
+  const { booking, failure, reload } = useFullBooking(listed, loadCancellationRule);
   const isBusy = useStore((state) => state.bookings.loading);
   // Allow the user to leave during an upload, which can take long.
   const canLeave = useSyncExternalStore(uploads.subscribe, isUploading);
@@ -79,7 +79,7 @@ export function EditFrame<Fields extends OrderFields>({
   return (
     <SceneFrame isSending={isBusy && !!booking && !canLeave}>
       {booking && <LoadedForm key={booking.id} booking={booking} {...formProps} />}
-      <LoadFailure reason={failure} onRetry={askAgain} />
+      <LoadFailure reason={failure} onRetry={reload} />
       <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
     </SceneFrame>
   );

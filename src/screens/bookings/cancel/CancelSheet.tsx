@@ -80,7 +80,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
       const booking = { ...given };
       setCurrentSelectedBooking(booking);
       // The recipients may have changed since the sheet was last open.
-      fullBooking.askAgain();
+      fullBooking.reload();
       openWith({ step: 1, booking });
     },
   }));
@@ -160,7 +160,7 @@ function CancelBookingScreen({
   opening,
   isBusy,
   seen,
-  fullBooking: { booking, failure, askAgain },
+  fullBooking: { booking, failure, reload },
   createdId,
   onPressBack,
   onPressCancel,
@@ -207,7 +207,7 @@ function CancelBookingScreen({
           {step === 1 && (
             <ConfirmationModal onPressYes={onPressCancelAndConvey} onPressCancel={onPressCancel} />
           )}
-          {isWaiting && <LoadFailure reason={failure} onRetry={askAgain} />}
+          {isWaiting && <LoadFailure reason={failure} onRetry={reload} />}
           {step === 2 && booking && (
             <EmailConfirmation
               booking={booking}

@@ -68,7 +68,7 @@ function OneBooking({ booking: opened }: { booking: Booking }) {
   const isBusy = useStore(
     ({ bookings, user }) => bookings.loading || bookings.isPotentialLoading || user.loading,
   );
-  const askAgain = useBookingRefresh(booking.id);
+  const retry = useBookingRefresh(booking.id);
 
   const actions = actionsFor(details, {
     showSlots: () => setChoosingSlot(true),
@@ -90,9 +90,9 @@ function OneBooking({ booking: opened }: { booking: Booking }) {
           maintainVisibleContentPosition={keepScrollPosition}
         >
           <Parts of={[Header]} {...sectionProps} />
-          {askAgain && (
+          {retry && (
             <View style={styles.failure}>
-              <PartFailure onRetry={askAgain} />
+              <PartFailure onRetry={retry} />
             </View>
           )}
           {details.isOfAnother ? <TakenNote /> : <Parts of={sections} {...sectionProps} />}

@@ -18,7 +18,7 @@ export const emptyExtras = {
   /** More data is loading. Rows that will probably appear are already shown with a placeholder. */
   isLoading: false,
   /** Reloads the data. Only set if a request has failed that could make buttons appear. */
-  askAgain: null as (() => void) | null,
+  retry: null as (() => void) | null,
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
   salarySettings: null as SalarySetting | null,

@@ -150,7 +150,7 @@ const RENDER_DELAY_MS = 300;
  */
 export function useBookingExtras(booking: Booking, opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });
-  const [retryCount, askAgain] = useReducer((count: number) => count + 1, 0);
+  const [retryCount, retry] = useReducer((count: number) => count + 1, 0);
   const getRequests = useEffectEvent(() => extraRequests(booking).filter(({ isUsed }) => isUsed));
   const { id, updated_at } = booking;
   const hasReports = mayHaveReports(booking);
@@ -169,8 +169,8 @@ export function useBookingExtras(booking: Booking, opened: Booking): Extras {
     for (const { load, isRequired } of requests)
       void settled(load)().then((result) => {
         if (!isCurrent) return;
-        if (result.ok) Object.assign(received, result.answer);
-        else if (isRequired) received.askAgain = askAgain;
+        if (result.ok) Object.assign(received, result.data);
+        else if (isRequired) received.retry = retry;
         runningCount -= 1;
         if (runningCount === 0) received.isLoading = false;
         timer ??= setTimeout(show, RENDER_DELAY_MS);
@@ -179,7 +179,7 @@ export function useBookingExtras(booking: Booking, opened: Booking): Extras {
       isCurrent = false;
       clearTimeout(timer);
       // The old costs don't apply to the changed booking.
-      setExtras((before) => ({ ...before, askAgain: null, costingOrEarning: 0, isLoading: true }));
+      setExtras((before) => ({ ...before, retry: null, costingOrEarning: 0, isLoading: true }));
     };
   }, [id, updated_at, hasReports, opened, retryCount]);
   return extras;

@@ -166,7 +166,7 @@ const ALL_COLLEAGUES = 99;
 
 /** Chooses the colleagues whose bookings are shown. */
 function UsersRow({ chosen, onChoose }: UsersRowProps) {
-  const { answer: department, failure, askAgain } = useLoaded(UserService.departmentCustomers);
+  const { data: department, failure, reload } = useLoaded(UserService.departmentCustomers);
   const [isOpen, setOpen] = useState(false);
   const me = myself();
   const others = department?.customers.filter(({ id }) => id !== me.value);
@@ -184,7 +184,7 @@ function UsersRow({ chosen, onChoose }: UsersRowProps) {
         // An empty choice shows the bookings of all colleagues.
         value={summaryOf(chosen.map(({ label }) => label)) ?? get('ALL')}
         onPress={() => {
-          if (failure) askAgain();
+          if (failure) reload();
           setOpen(true);
         }}
       />

@@ -43,7 +43,7 @@ export const Feedback = remountPerBooking(function Feedback({
   rating: initialRating = 5,
 }: Props) {
   // Load the full booking: the list's record can still name an interpreter who has been replaced.
-  const { booking, failure, askAgain } = useFullBooking(listed);
+  const { booking, failure, reload } = useFullBooking(listed);
   const me = useMe();
   const { isSending, accepted } = useStore(({ feedbacks }) => ({
     isSending: feedbacks.loading,
@@ -100,7 +100,7 @@ export const Feedback = remountPerBooking(function Feedback({
       isSending={isSending}
       footer={<FormButtons title="SEND" disabled={!person} onPress={send} />}
     >
-      {!person && <LoadFailure reason={failure} onRetry={askAgain} />}
+      {!person && <LoadFailure reason={failure} onRetry={reload} />}
       {accepted ? (
         <View style={styles.accepted}>
           <Icon name="checkmark-circle" size={28} color={theme.colors.dark2} />

@@ -29,7 +29,7 @@ export const fetchBooking = (id: Id) =>
 /** Fetches the current state of a booking. Returns undefined if that fails. */
 export function* tryFetchBooking(id: Id): Generator<any, Booking | undefined, any> {
   const found = yield* fetchForAccount(settled(getBookingById), id);
-  return found.ok ? found.answer : undefined;
+  return found.ok ? found.data : undefined;
 }
 
 const detailsScenes: SceneKey[] = ['bookingDetails', 'subBookingDetails', 'bookingDetailsModal'];

@@ -129,7 +129,7 @@ export const expenseSagas = [
         if (!isReload) showMessageForAccount('warning', fetched.failure.message);
         throw fetched.failure;
       }
-      yield put({ type: 'BOOKING_SET_EXPENSES', payload: fetched.answer, bookingId });
+      yield put({ type: 'BOOKING_SET_EXPENSES', payload: fetched.data, bookingId });
     },
   }),
 

@@ -129,7 +129,7 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
     return false;
   // If the request fails, go on without the journey: it can be reported later.
   const fetched = yield* fetchWithSpinner('BOOKING_SET_LOADING', settled(salarySettings), id);
-  const setting = fetched.ok ? fetched.answer.salaries_setting?.travel_setting : null;
+  const setting = fetched.ok ? fetched.data.salaries_setting?.travel_setting : null;
   return !!setting?.pay_travel_time || !!setting?.pay_travel_distance;
 }
 
@@ -163,19 +163,19 @@ function* endSession(listed: Booking): Generator<any, void, any> {
   const [found, clock] = yield* fetchForAccount(() =>
     Promise.all([settled(getBookingById)(listed.id), settled(sessionTime)(listed)]),
   );
-  const booking = found.ok ? found.answer : listed;
+  const booking = found.ok ? found.data : listed;
   if (found.ok && isNoLongerMine(booking)) {
     if (isInFront(booking)) Router.refresh({ booking });
     yield* reloadLists(['BOOKING_GET_MY_BOOKING']);
     throw userError(get(isCancelled(booking) ? 'BOOKING_CANCELLED' : 'BOOKING_TAKEN'));
   }
   if (isCompleted(booking)) {
-    const elapsed = clock.ok ? minutesOf(clock.answer.data) : NaN;
+    const elapsed = clock.ok ? minutesOf(clock.data.data) : NaN;
     const isAsExpected = Math.abs(elapsed - minutesOf(sessionTimeOf(booking))) <= TOLERANCE;
     return isAsExpected ? yield put(end({ booking })) : showRegisteredTime(booking);
   }
   if (!clock.ok) throw clock.failure;
-  const { data: session_time } = clock.answer;
+  const { data: session_time } = clock.data;
   if (minutesOf(session_time) - (booking.duration ?? 0) > TOLERANCE)
     Router.open('sessionAndTravelTime', {
       booking,

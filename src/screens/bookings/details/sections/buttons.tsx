@@ -191,14 +191,14 @@ function availableReports({ details, actions }: Parameters<Section>[0]): Report[
 /** Reports on a job that is over, and shows its costs. */
 export const ReportingButtons: Section = ({ details, actions }) => {
   const reports = availableReports({ details, actions });
-  const { askAgain } = details;
-  if (!reports.length && !askAgain) return null;
+  const { retry } = details;
+  if (!reports.length && !retry) return null;
   return (
     <View style={buttonPadding.inside}>
       {reports.map(({ title, kind, onPress }) => (
         <ActionButton key={title} title={title} kind={kind} onPress={onPress} />
       ))}
-      {askAgain && <PartFailure onRetry={askAgain} />}
+      {retry && <PartFailure onRetry={retry} />}
     </View>
   );
 };
