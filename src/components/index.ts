@@ -67,6 +67,7 @@ export {
   type Form,
 } from './forms/form';
 export { FormBody } from './forms/FormBody';
+export { FormScrollView } from './forms/FormScrollView';
 export {
   FormPage,
   FieldGroup,

@@ -1,6 +1,5 @@
 import type { ReactNode, Ref } from 'react';
 import {
-  ScrollView,
   StyleSheet,
   View,
   type ScrollViewInstance,
@@ -8,6 +7,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useIsShortScreen } from '../basics/Text';
+import { FormScrollView } from './FormScrollView';
 import { SubmitBar } from './SubmitBar';
 
 type Props = {
@@ -33,15 +33,11 @@ export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
   return (
     <>
       {!isLow && tabs}
-      <ScrollView
-        ref={ref}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.whole}
-      >
+      <FormScrollView ref={ref} contentContainerStyle={styles.whole}>
         {isLow && tabs}
         <View style={style}>{children}</View>
         {isLow && bar}
-      </ScrollView>
+      </FormScrollView>
       {!isLow && bar}
     </>
   );

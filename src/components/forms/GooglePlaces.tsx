@@ -28,6 +28,7 @@ import { useInputFontSize } from '../basics/Text';
 import { List, ListItem } from '../lists/List';
 import { useEscapeKey } from '../overlays/keys';
 import { Field, fieldStyles } from './Field';
+import { useShowAboveKeyboard } from './FormScrollView';
 import { useRequired } from './required';
 
 type Props = {
@@ -69,6 +70,7 @@ export const GooglePlaces = ({
   const fontSize = useInputFontSize();
   const requiredProps = useRequired();
   const field = useRef<TextInputInstance>(null);
+  const showAboveKeyboard = useShowAboveKeyboard();
   const { text, suggestions, type, choose, closeSuggestions } = useAddress({
     address,
     showCurrentLocation,
@@ -98,11 +100,12 @@ export const GooglePlaces = ({
                 disabled ? callbackwarning?.() : type(typed.replaceAll('\n', ' '))
               }
               onFocus={() => {
-                if (!disabled) return;
+                if (!disabled) return showAboveKeyboard(field);
                 // The field gets the focus back when the warning closes, and would open it again.
                 field.current?.blur();
                 callbackwarning?.();
               }}
+              onBlur={() => showAboveKeyboard(undefined)}
               {...requiredProps}
               autoCorrect={false}
               autoComplete="off"

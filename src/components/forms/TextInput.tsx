@@ -20,6 +20,7 @@ import { latinDigits } from '@/platform/digits';
 import { useRegisterTextField } from '../basics/PressArea';
 import { fontSizeForLine, Text, useInputFontSize } from '../basics/Text';
 import { useExposeHandle } from '../basics/useExposeHandle';
+import { useShowAboveKeyboard } from './FormScrollView';
 import { useRequired } from './required';
 
 const { colors, textColor } = theme;
@@ -114,6 +115,7 @@ export const TextInput = ({
   };
   useExposeHandle(onRef, { focus });
   useRegisterTextField();
+  const showAboveKeyboard = useShowAboveKeyboard();
   const requiredProps = useRequired(required);
   const [isTyping, setTyping] = useState(false);
 
@@ -188,10 +190,12 @@ export const TextInput = ({
           onEndEditing={onEndEditing}
           onFocus={(event) => {
             setTyping(true);
+            if (multiline) showAboveKeyboard(field);
             onFocus?.(event);
           }}
           onBlur={(event) => {
             setTyping(false);
+            if (multiline) showAboveKeyboard(undefined);
             onBlur?.(event);
             // react-native-web never calls `onEndEditing`.
             if (platform === 'web') onEndEditing?.(event as never);

@@ -8,15 +8,15 @@ import {
   type Ref,
   type RefObject,
 } from 'react';
-import {
-  ScrollView,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-  type ScrollViewInstance,
-} from 'react-native';
+import { StyleSheet, useWindowDimensions, View, type ScrollViewInstance } from 'react-native';
 import { initialWindowMetrics } from 'react-native-safe-area-context';
-import { BottomSheet, LoadFailure, Spinner, type BottomSheetHandle } from '@/components';
+import {
+  BottomSheet,
+  FormScrollView,
+  LoadFailure,
+  Spinner,
+  type BottomSheetHandle,
+} from '@/components';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
@@ -193,12 +193,7 @@ function CancelBookingScreen({
       height={Math.max(heightOf(step, screen.height), contentHeight)}
       isBusy={isBusy}
     >
-      <ScrollView
-        key={opening}
-        ref={scroller}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.content}
-      >
+      <FormScrollView key={opening} ref={scroller} contentContainerStyle={styles.content}>
         <View
           onLayout={({ nativeEvent }) =>
             setContentHeight(nativeEvent.layout.height + HANDLE_HEIGHT)
@@ -227,7 +222,7 @@ function CancelBookingScreen({
             <SuccessSheet cancelled={seen?.id} created={createdId} onBookingCreated={showSummary} />
           )}
         </View>
-      </ScrollView>
+      </FormScrollView>
       <Spinner visible={isWaiting && failure === undefined} />
     </BottomSheet>
   );

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import {
   createForm,
+  FormScrollView,
   Icon,
   LightBoxModal,
   PressArea,
@@ -48,7 +49,7 @@ export function NotDoneForm({ booking, onClose }: Props) {
   return (
     <LightBoxModal onEscape={onClose}>
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
-        <ScrollView contentContainerStyle={styles.scrolled} keyboardShouldPersistTaps="handled">
+        <FormScrollView contentContainerStyle={styles.scrolled}>
           <View style={styles.box}>
             <PressArea accessibilityLabel={get('CLOSE')} onPress={onClose} style={styles.close}>
               <Icon name="close" size={moderateScale(30)} color={theme.colors.secondary} />
@@ -66,7 +67,7 @@ export function NotDoneForm({ booking, onClose }: Props) {
             />
             <StrongButton title={get('SEND')} isReady={text !== undefined} onPress={send} />
           </View>
-        </ScrollView>
+        </FormScrollView>
       </KeyboardAvoidingView>
     </LightBoxModal>
   );

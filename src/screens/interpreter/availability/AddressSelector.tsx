@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   AddressField,
   BarButton,
@@ -7,6 +7,7 @@ import {
   chooseSome,
   centeredContent,
   createForm,
+  FormScrollView,
   DashboardContainer,
   Header,
   LightBoxModal,
@@ -122,7 +123,7 @@ export function AddressSelector({
     <LightBoxModal>
       <DashboardContainer hideUrgentInfoBox hideChatBar>
         <Header title={title} rightBarButtonComponent={CloseButton} />
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.column}>
+        <FormScrollView contentContainerStyle={styles.column}>
           <List headerTitle={instruction}>
             <Row
               title={get('BOOKING_TYPES')}
@@ -177,7 +178,7 @@ export function AddressSelector({
             )}
             <QuietButton noMargin title={get('CANCEL')} onPress={Router.pop} />
           </View>
-        </ScrollView>
+        </FormScrollView>
         <Spinner visible={isSaving} />
       </DashboardContainer>
     </LightBoxModal>
