@@ -16,7 +16,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { acceptSlot, SlotSheet } from '@/screens/interpreter/offers/accepting';
 import { bookings } from '@/store/bookings';
-import { listChanges, type Changes } from '@/store/bookings/differences';
+import { listChanges, offerTexts, type Changes } from '@/store/bookings/differences';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { offeredSlots } from '@/store/bookings/slots';
@@ -47,6 +47,10 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
       <View>
         <CardText>{`${get('BOOKING_ID')}:`}</CardText>
         <CardTitle aria-label={splitTextFoVoiceOver(bookingId)}>{bookingId}</CardTitle>
+        {/* `changes` lacks earlier changes, whose notifications the interpreter may not have opened. */}
+        {offerTexts(booking).map((text) => (
+          <CardText key={text}>{text}</CardText>
+        ))}
       </View>
       <CardTitle>{get('HEY_BUDDY')}</CardTitle>
       <CardText>{get('THERE_ARE_CHANGES_STILL_WANT_IT', { bookingId })}</CardText>

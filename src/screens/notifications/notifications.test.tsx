@@ -173,6 +173,15 @@ describe('messages', () => {
     expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
   });
 
+  test('shows the whole offer, not only its last change', async () => {
+    const due = '2039-01-06 10:00:00';
+    const { id } = session.addBooking({ type: 'phone', due, duration: 90 });
+    const booking = await BookingApi.getBookingById(id);
+    const changes = { duration: { from: 60, to: 90 } };
+    await render(<EditedBookingModal booking={booking} changes={changes} />, session.store);
+    screen.getByText(/^2039-01-06 10:00–11:30, Telephone/);
+  });
+
   test('asks for one of several times before a changed offer is accepted', async () => {
     const slot = { date: '2039-01-06', start_time: '10:00:00', end_time: '11:00:00' };
     const { id } = session.addBooking({ time_slots: [slot] });

@@ -11,7 +11,7 @@ import { BookingRules, isOffer, isTaken, wordCount } from './rules';
 
 export type Changes = Record<string, { from?: unknown; to?: unknown } | null>;
 
-const { physical, videoPhysical } = BookingType;
+const { physical, videoPhysical, textTranslations } = BookingType;
 
 const translationTerms = (text: TextTranslation) => ({
   translator_deadline: text.translator_deadline?.slice(0, 16),
@@ -82,9 +82,10 @@ export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   return (group.bookings ?? []).filter(isOpen ? isOffer : isTaken);
 };
 
-function sessionText(session: GroupMember) {
+function sessionText(session: Booking) {
   const { due, will_end_at, type, language_name } = session;
-  const time = [due?.slice(0, 16), will_end_at?.slice(11, 16)].filter(Boolean).join('–');
+  const end = type === textTranslations ? undefined : will_end_at;
+  const time = [due?.slice(0, 16), end?.slice(11, 16)].filter(Boolean).join('–');
   return [time, BookingRules.bookingType(type), shownLanguage(language_name), placeOf(session)]
     .filter(Boolean)
     .join(', ');
@@ -96,6 +97,10 @@ export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
     .filter(({ id }) => id !== exceptId)
     .map(sessionText)
     .sort();
+
+/** What an interpreter accepts: the offer, and the sessions that belong to it. */
+export const offerTexts = (offer: Booking) =>
+  [sessionText(offer), ...sessionTexts(offer, offer.id)].sort();
 
 /** Like `changesOf`, but includes the sessions that are accepted together with the offer. */
 export function changesOfOffer(

@@ -37,6 +37,7 @@ export function atSlot(offer: Booking, slot: OfferedSlot): Acceptance & Booking 
   return {
     ...offer,
     due: `${slot.date} ${slot.start_time}`,
+    will_end_at: `${slot.date} ${slot.end_time}`,
     duration: minutesBetween(slot.start_time, slot.end_time),
     is_flexible_booking: true,
     time_slot: startOf(slot),
