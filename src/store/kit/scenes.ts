@@ -24,9 +24,12 @@ export type MessageOptions = {
   title?: string;
   /** The text for screen readers, if it differs from the label. */
   voLabel?: string;
-  /** The bookings that the message is about. It shows their ids. */
+  /** The bookings that the message is about. Their ids are shown in it. */
   bookingIds?: number[];
-  /** The form that the message is about, by its `Router.sceneId()`: it closes together with that form. */
+  /**
+   * The `Router.sceneId()` of the form that the message is about. The message closes together with
+   * that form.
+   */
   formId?: string;
   /** Buttons to replace OK, made by `modalButtons`. */
   renderButtons?: (() => ReactNode) | null;
@@ -63,8 +66,8 @@ export const closeMessagesOf = (form: string | undefined) => {
 };
 
 /**
- * Closes a form by its `Router.sceneId()`, with the messages about it. A form that the user has left stays
- * as it is. Returns whether it was in front: other messages may cover it.
+ * Closes a form by its `Router.sceneId()`, and the messages about it. Does nothing if the user has
+ * left the form; a message over it doesn't count as leaving. Returns whether the form was closed.
  */
 export const closeIfInFront = (form: string | undefined): boolean => {
   if (!form || Router.sceneId() !== form) return false;
@@ -73,7 +76,10 @@ export const closeIfInFront = (form: string | undefined): boolean => {
   return true;
 };
 
-/** Lists are reloaded while a form is open, so compare ids. A new order has none yet. */
+/**
+ * Compare ids, as lists are reloaded while a form is open. A new order has no id yet: compare the
+ * object.
+ */
 const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
 
 /**

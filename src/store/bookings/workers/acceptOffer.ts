@@ -25,7 +25,7 @@ import {
 } from '../../kit';
 import { isEmployed } from '../../user/interpreting';
 import { changeStatus } from './changeStatus';
-import { answerToOffer, isNoLongerMine, removeFromCalendars } from './decisions';
+import { offerDecision, isNoLongerMine, removeFromCalendars } from './decisions';
 import { fetchBooking, isInFront, tryFetchBooking } from './details';
 
 /** The ids of the bookings that are accepted together: the offer, and the sessions of its group. */
@@ -36,7 +36,8 @@ const acceptedIds = (offer: SeenBooking) => [
 /** The interpreter's jobs that overlap with any of the bookings that are accepted together. */
 function* fetchConflicts(offer: SeenBooking): Generator<any, Booking[], any> {
   const ids = acceptedIds(offer);
-  // The server only checks a booking's own time. A chosen time slot came with its conflicts.
+  // This request only checks the booking's own time. The server has already checked a chosen time
+  // slot, when it sent the slots.
   const checked = ids.filter((id) => id !== offer.id || !offer.time_slot);
   const request = (id: Id) => retryRead(() => BookingApi.bookingConflictWith(id));
   const responses = yield* fetchForAccount(() => Promise.all(checked.map(request)));
@@ -63,7 +64,7 @@ function* acceptIfFree(offer: Acceptance): Generator<any, void, any> {
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
 }
 
-/** Whether the interpreter has seen this job in the question, as it is now. */
+/** Whether the question has listed this job in its current state. */
 const isListed = (job: Booking, { conflicts }: Acceptance) =>
   !!conflicts?.some((shown) => shown.id === job.id && !changesOf(shown, job));
 
@@ -87,7 +88,8 @@ function* acceptOffer(offer: Acceptance): Generator<any, void, any> {
 
   const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
   const accepted = yield* changeStatus(offer.id, send, isAssignedToMe);
-  // The server withdraws from conflicting jobs only when it accepts this request.
+  // The server withdraws from conflicting jobs only when it accepts this request, not if the offer
+  // was assigned before.
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);
@@ -131,7 +133,10 @@ function* openMyBookings(accepted: Acceptance) {
   }
 }
 
-/** Includes what the customer changed just before the acceptance, and how to give the job back. */
+/**
+ * The message after an acceptance. Includes what the customer changed just before it, and how to
+ * give the job back.
+ */
 function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[]): string {
   const texts = [get('BOOKING_ACCEPTED')];
   for (const { id } of kept) texts.push(get('JOB_KEPT', { number: id }));
@@ -143,18 +148,26 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
   return texts.join('\n\n');
 }
 
-/** Reserves an offer. That is only possible at its own time: asks first if another one was chosen. */
+/**
+ * Reserves an offer. Only its own time can be reserved: asks first if the interpreter has chosen
+ * another one.
+ */
 function reserve({ time_slot, ...offer }: SeenBooking) {
   const { due_date: date, due_time, end_time } = offer;
-  const own = time_slot ? { ...offer, due: `${date} ${due_time}`, duration: undefined } : offer;
-  const send = () => AppStore.dispatch({ type: 'BOOKING_RESERVE_BOOKING', payload: own });
+  const atOwnTime = time_slot
+    ? { ...offer, due: `${date} ${due_time}`, duration: undefined }
+    : offer;
+  const send = () => AppStore.dispatch({ type: 'BOOKING_RESERVE_BOOKING', payload: atOwnTime });
   if (!time_slot) return send();
   const times = { start_time: withoutSeconds(due_time), end_time: withoutSeconds(end_time) };
   askFirst(get('SUGGESTED_BOOKING_ALERT', { date, ...times }), send);
 }
 
-/** The offer now goes to other interpreters first. A reservation gets it if they don't accept it. */
-const askForReservation = (offer: SeenBooking) =>
+/**
+ * Buttons to reserve an offer that now goes to other interpreters first. This interpreter gets it
+ * if the others don't accept it.
+ */
+const reservationButtons = (offer: SeenBooking) =>
   modalButtons(
     {
       title: get('I_WANT_THIS_JOB'),
@@ -178,11 +191,11 @@ export const acceptanceSagas = [
 
   ...alertErrors(
     // `.every`: two offers in a row must both be accepted, each with its own message.
-    { 'BOOKING_ACCEPT_BOOKING.every': answerToOffer(acceptOffer) },
+    { 'BOOKING_ACCEPT_BOOKING.every': offerDecision(acceptOffer) },
     ({ payload: offer }, { reasonKeys }) => ({
       bookingIds: [offer.id],
       renderButtons: reasonKeys?.includes('exclusive_time_expired')
-        ? askForReservation(offer)
+        ? reservationButtons(offer)
         : null,
     }),
   ),

@@ -12,9 +12,9 @@ import { fetchBooking, isInFront } from './details';
 const shownChanges = new Set<string>();
 
 /**
- * Compares a booking as the user saw it with its current state. If somebody has changed it, this throws
- * an error that says how. Sending the same action again then counts as a decision, even from a list that
- * still shows the old state. Returns true if `isDone` says that there is nothing left to send.
+ * Compares a booking as the user saw it with its current state. If it has changed, throws an error
+ * that describes the changes. Repeating the action accepts them, even from a list that still shows
+ * the old state. Returns true if `isDone` says that there is nothing left to send.
  */
 export function* ensureUnchanged(
   seen: SeenBooking,

@@ -225,7 +225,7 @@ test('uploads a file again when the server has lost it', async () => {
   expect(booking.messages!.files).toHaveLength(1);
 });
 
-test('a retry attaches only the files that the server doesn’t have', async () => {
+test('attaches only the files that the server doesn’t have, on a retry', async () => {
   const booking = openForm();
   const [map, letter] = ['map.txt', 'letter.txt'].map((name) => createFile(name));
   const first = change(booking, {}, [map]);
@@ -239,7 +239,7 @@ test('a retry attaches only the files that the server doesn’t have', async () 
 });
 
 test.each([0, 1])(
-  'a retry removes a file that the first attempt has added (%i other files)',
+  'removes a file of the first attempt that the user has replaced, on a retry (%i other files)',
   async (staying) => {
     const booking = openForm();
     const files = [createFile('right.pdf', 'application/pdf'), createFile('wrong.txt')];
@@ -263,7 +263,7 @@ test('reports a cancelled booking instead of saving its form', async () => {
   expect((await takeMessage()).label).toBe(get('BOOKING_NOT_AVAILABLE'));
 });
 
-test('a reopened form doesn’t send the edits of an earlier attempt', async () => {
+test('doesn’t send the edits of an earlier attempt when the form was opened again', async () => {
   const booking = openForm();
   const { duration } = booking;
   session.server.fail(updateRequest, 0, '');

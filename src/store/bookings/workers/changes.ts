@@ -100,7 +100,7 @@ type CurrentRecord = { current: Booking } & ReturnType<typeof filesToRemove>;
 const bookingUpdate = (change: BookingChange, added = change.files): Change<Fields> => {
   const { booking, scene, topics, base, topicsOf, documentsToRemove: removed = [] } = change;
   return {
-    // Attempts from an earlier opening of the form no longer count.
+    // Contains the scene, so that attempts no longer count when the form is opened again.
     key: ['booking', booking.id, booking.status_id, scene],
     desired: { ...topics, files: { added, removed } },
     base: { ...base, files: { added: [], removed: [] } },
@@ -118,7 +118,7 @@ const bookingUpdate = (change: BookingChange, added = change.files): Change<Fiel
     async send(fields, { current, documents, attachments }: CurrentRecord) {
       const order = buildOrder(change, fields, current);
       await forgetUploadsIfRejected(change.files, () => updateBooking(order));
-      // Only now: if the server rejects the order, the files must stay.
+      // Delete files last: if the server rejects the order, they must stay.
       for (const { id } of documents)
         await deleteAttachment({ booking_id: current.text_translation!.id, file_id: id });
       for (const { id } of attachments)

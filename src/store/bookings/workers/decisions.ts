@@ -45,11 +45,13 @@ export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   return isMine(current) ? get('BOOKING_ASSIGNED_TITLE', params) : changes;
 };
 
-/** Whether the user has nothing more to do with the booking. */
+/** Whether the booking is cancelled, or no longer this interpreter's. */
 export const isNoLongerMine = (current: Booking) =>
   isCancelled(current) || (!AppStore.getState().user.isCustomer && !isMine(current));
 
-/** Cancels a booking for a customer. For an interpreter, withdraws from it, and it is open again. */
+/**
+ * A customer cancels the booking. An interpreter withdraws from it, and others can accept it again.
+ */
 export function* cancelOrWithdraw(booking: Cancellation): Generator<any, void, any> {
   const { isCustomer } = AppStore.getState().user;
   const send = () => (isCustomer ? BookingApi.cancel(booking) : BookingApi.widthraw(booking));
@@ -60,11 +62,14 @@ export function* cancelOrWithdraw(booking: Cancellation): Generator<any, void, a
 
 export const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
 
-/** The server says so in Swedish, whatever the user's language is. Then only a phone call helps. */
+/**
+ * Whether the server has rejected a cancellation because it is too late for it, except by phone.
+ * This message is always in Swedish.
+ */
 export const isTooLate = (message: string) => /inom (24|48) timmar/.test(message);
 
-/** What a message about a rejected cancellation says and offers, besides the server's reason. */
-export const whyNotCancelled = (failure: unknown) => {
+/** The options of the message about a rejected cancellation. */
+export const cancellationErrorOptions = (failure: unknown) => {
   const { message } = parsedError(failure);
   if (isTooLate(message))
     return {
@@ -81,8 +86,11 @@ export const whyNotCancelled = (failure: unknown) => {
   };
 };
 
-/** A worker that accepts or reserves an offer, or takes that back. If it fails, the details are out of date. */
-export const answerToOffer = <Offer extends SeenBooking>(
+/**
+ * A worker for an interpreter's decision on an offer. If it fails, closes the details, which are
+ * out of date.
+ */
+export const offerDecision = <Offer extends SeenBooking>(
   steps: (offer: Offer) => Generator<any, void, any>,
 ) =>
   withListReload(
@@ -102,7 +110,7 @@ const isReserved = async ({ id }: SeenBooking) =>
   (await BookingApi.missedBookings()).find((each) => each.id === id)?.reserved;
 
 const setReserved = (isWanted: boolean) =>
-  answerToOffer(function* (offer: SeenBooking) {
+  offerDecision(function* (offer: SeenBooking) {
     const send = isWanted ? BookingApi.reserve : BookingApi.unreserve;
     const isDone = async () => (await isReserved(offer)) === isWanted;
     yield* ensureUnchanged(offer, changesSince(offer));
@@ -112,7 +120,10 @@ const setReserved = (isWanted: boolean) =>
     showSuccess(notice, { bookingIds: [offer.id], wait: LATER });
   });
 
-/** Offers that another interpreter has accepted aren't listed either: they don't count as rejected. */
+/**
+ * Whether the interpreter has rejected an offer: others can still accept it, but it is no longer in
+ * the interpreter's lists.
+ */
 const isRejected = async (current: Booking) => {
   if (!isOffer(current)) return false;
   const offered = [
@@ -141,7 +152,7 @@ function* rejectPlanned({ booking, onFinished }: PlannedRejection): Generator<an
   showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
 }
 
-// `.every`: two bookings in a row must both be answered, each with its own message.
+// `.every`: decisions on two bookings in a row must both be sent, each with its own message.
 export const decisionSagas = [
   ...alertErrors(
     {
@@ -179,7 +190,7 @@ export const decisionSagas = [
         },
       ),
     },
-    ({ payload: { id } }, failure) => ({ bookingIds: [id], ...whyNotCancelled(failure) }),
+    ({ payload: { id } }, failure) => ({ bookingIds: [id], ...cancellationErrorOptions(failure) }),
   ),
 
   ...ignoreErrors({

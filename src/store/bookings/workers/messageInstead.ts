@@ -17,7 +17,7 @@ import {
   alertErrors,
 } from '../../kit';
 import { ensureUnchanged } from './changeStatus';
-import { callUs, cancelOrWithdraw, isTooLate, whyNotCancelled } from './decisions';
+import { callUs, cancelOrWithdraw, isTooLate, cancellationErrorOptions } from './decisions';
 import { createBooking, uploadMessageOrder } from './orders';
 import { duplicatesQuestion, similarBookingQuestion } from './placeOrder';
 import { withListReload } from './reloadLists';
@@ -31,7 +31,10 @@ const askInAlert = (question: string) =>
     ]),
   );
 
-/** The form has no fields for what the customer's contract requires: the server would reject the message. */
+/**
+ * Throws if the order lacks fields that the customer's contract requires: the form has no inputs
+ * for them, and the server would reject the order.
+ */
 const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) => {
   const { needs, label } = readContract(booking_field);
   const required = [
@@ -57,9 +60,9 @@ function* ensureNotCancelledByOthers(meeting: Booking): Generator<any, void, any
   );
 }
 
-const showWhyNotCancelled = (failure: unknown) => {
+const showCancellationError = (failure: unknown) => {
   const { message } = parsedError(failure);
-  const { title, label }: MessageOptions = whyNotCancelled(failure);
+  const { title, label }: MessageOptions = cancellationErrorOptions(failure);
   if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
   showAlert('', message, [
     { text: get('CALL_NOW'), onPress: callUs },
@@ -86,7 +89,7 @@ export const messageInsteadSagas = [
         function* steps(): Generator<any, void, any> {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
-          // Before the meeting is cancelled.
+          // Check this before the meeting is cancelled.
           ensureComplete(order, validation);
           yield* ensureNotCancelledByOthers(currentBooking);
           const duplicates = yield* findDuplicates([order]);
@@ -115,7 +118,7 @@ export const messageInsteadSagas = [
         yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
       },
     },
-    inAlert(showWhyNotCancelled),
+    inAlert(showCancellationError),
   ),
 
   ...alertErrors(

@@ -8,7 +8,7 @@ import { changesSince } from './decisions';
 import { sessionEndLoadActions, withListReload } from './reloadLists';
 
 const { started, completed, notCarriedOutTranslator, notCarriedOutCustomer } = BookingStatus;
-const undone: number[] = [notCarriedOutTranslator, notCarriedOutCustomer];
+const failedStatuses: number[] = [notCarriedOutTranslator, notCarriedOutCustomer];
 
 /** The interpreter phones the recipient, and reports whether the message was passed on. */
 export const messageSagas = alertErrors(
@@ -31,7 +31,7 @@ export const messageSagas = alertErrors(
     'BOOKING_END_CONVEY.every': withListReload(
       sessionEndLoadActions,
       function* ({ payload: { action, ...report } }) {
-        const statuses = report.job_done ? [completed] : undone;
+        const statuses = report.job_done ? [completed] : failedStatuses;
         const isDone = (current: Booking) =>
           isMine(current) && statuses.includes(current.status_id);
         const steps = changeStatus(report.id, () => BookingApi.endConvey(report), isDone);

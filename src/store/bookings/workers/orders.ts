@@ -73,7 +73,10 @@ const validationSagas = alertErrors(
   (_action, failure) => ({ label: refusalText(failure) }),
 );
 
-/** If the similar booking is an immediate one whose response was lost, the customer waits for that. */
+/**
+ * If the similar booking is the customer's own immediate one, whose response was lost, shows the
+ * wait for its interpreter.
+ */
 function* waitForEarlierBooking(order: BookingOrder): Generator<any, void, any> {
   if (!order.is_immediate || order.customer_id) return;
   const booking = yield* withSpinner('BOOKING_SET_LOADING', findImmediateBooking(order));
@@ -82,7 +85,7 @@ function* waitForEarlierBooking(order: BookingOrder): Generator<any, void, any> 
   openImmediateWait(booking);
 }
 
-/** Uploads the files first: the server can't reach those on the device. */
+/** Uploads the order's files, and returns the order with their records. */
 const uploadOrder = async ({ message_files, ...order }: BookingOrder): Promise<SentOrder> => ({
   ...order,
   message_files: await uploadFiles(message_files),

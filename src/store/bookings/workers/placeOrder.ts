@@ -94,7 +94,8 @@ function* selectPlaced(
   if (!similar.length || identical.length === orders.length) return identical;
   const answer = yield* askUser(duplicatesQuestion(similar));
   if (answer === 'yes') return identical;
-  // Without an answer, or if nobody knows whether the earlier order was placed, the form stays open.
+  // The form stays open without an answer, and if the server couldn't tell whether the earlier
+  // order was placed.
   const isKnown = similar.every(({ bookings }) => bookings);
   return answer === 'no' && isKnown ? duplicates : undefined;
 }
@@ -141,7 +142,7 @@ export const listIds = (bookings: Booking[]) => bookings.map(({ id }) => id).joi
 const TIMEOUT_MS = 10_000;
 
 function* fetchDetails(booking: Booking): Generator<any, Booking | undefined, any> {
-  // The wait for an interpreter starts at once.
+  // Don't load the details of an immediate booking: the wait for its interpreter starts at once.
   if (booking.is_immediate) return booking;
   const request = () => withTimeout(TIMEOUT_MS, BookingApi.getBookingById(booking.id));
   return yield* withSpinner('BOOKING_SET_LOADING', fetchForAccount(request));
@@ -177,8 +178,9 @@ export const openImmediateWait = (booking: Booking) => {
 };
 
 /**
- * Asks the user, and waits for the answer. Returns undefined if something else closes the question. A
- * promise would continue too late: the next press on the same button would count as a repeated one.
+ * Asks the user, and waits for the answer. Returns undefined if something else closes the question.
+ * Uses a callback (`cps`), because a promise would continue too late: the next press on the same
+ * button would be ignored as a repeated one.
  */
 export function* askUser(question: string): Generator<any, 'yes' | 'no' | undefined, any> {
   return yield cps((respond: (error: null, answer?: 'yes' | 'no') => void) => {

@@ -176,7 +176,7 @@ test('asks for the time of a longer session, and then for the journey', async ()
   expect(session.requestLines('/end')).toHaveLength(1);
 });
 
-test('a retry of a combined report sends only the parts that failed or have changed', async () => {
+test('sends only the parts of a combined report that failed or have changed, on a retry', async () => {
   const booking = session.addBooking(completed);
   const payload = {
     booking: asShown(booking),

@@ -68,7 +68,10 @@ const countReports = (booking: Booking) => {
 const sessionTimeOf = ({ session_time }: Booking) =>
   withoutSeconds(session_time && parseSessionTime(session_time));
 
-/** One field: neither side can change the time or the break without having seen the other. */
+/**
+ * Merged as one field: if one side changes the time and the other one the break, both must see the
+ * other's change.
+ */
 type Session = { time: string; breakMinutes: number; isConfirmed: boolean };
 
 const sessionReport = (
@@ -120,7 +123,8 @@ const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => (
   send: () => updateSessionTime(report),
 });
 
-const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
+const isReport = (endAction: SessionEnd): endAction is SessionEnd & SessionTimeReport =>
+  !!endAction.session_time;
 
 /** Whether the interpreter is paid for the journey to a meeting that has just ended. */
 function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
@@ -133,17 +137,17 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
   return !!setting?.pay_travel_time || !!setting?.pay_travel_distance;
 }
 
-const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
+const endAction = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
 
 /** Shows the session time that the other side has registered, and lets the user correct it. */
 function showRegisteredTime(booking: Booking) {
-  const goOn = () => AppStore.dispatch(end({ booking }));
+  const finish = () => AppStore.dispatch(endAction({ booking }));
   const correct = () =>
     Router.open('sessionAndTravelTime', {
       booking,
       isSessionTime: true,
       isTravelTime: false,
-      onFinishedSessionTime: goOn,
+      onFinishedSessionTime: finish,
     });
   const closeAnd = (next: () => void) => () => {
     Router.pop();
@@ -153,7 +157,7 @@ function showRegisteredTime(booking: Booking) {
     bookingIds: [booking.id],
     renderButtons: modalButtons(
       { title: get('EDIT_SESSION'), onPress: closeAnd(correct) },
-      { title: get('OK'), onPress: closeAnd(goOn), outline: true },
+      { title: get('OK'), onPress: closeAnd(finish), outline: true },
     ),
   });
 }
@@ -172,7 +176,7 @@ function* endSession(listed: Booking): Generator<any, void, any> {
   if (isCompleted(booking)) {
     const elapsed = clock.ok ? minutesOf(clock.data.data) : NaN;
     const isAsExpected = Math.abs(elapsed - minutesOf(sessionTimeOf(booking))) <= TOLERANCE;
-    return isAsExpected ? yield put(end({ booking })) : showRegisteredTime(booking);
+    return isAsExpected ? yield put(endAction({ booking })) : showRegisteredTime(booking);
   }
   if (!clock.ok) throw clock.failure;
   const { data: session_time } = clock.data;
@@ -182,11 +186,11 @@ function* endSession(listed: Booking): Generator<any, void, any> {
       isSessionTime: true,
       isTravelTime: false,
       sessionTime: session_time,
-      onFinishedSessionTime: () => AppStore.dispatch(end({ booking })),
+      onFinishedSessionTime: () => AppStore.dispatch(endAction({ booking })),
     });
   else
     yield put(
-      end({ booking, bookingId: booking.id, session_time, comment: '', break_minutes: null }),
+      endAction({ booking, bookingId: booking.id, session_time, comment: '', break_minutes: null }),
     );
 }
 
@@ -203,7 +207,8 @@ const sessionSagas = [
   ...alertErrors(
     {
       *'BOOKING_SESSION_TIME.every'({ payload: booking }) {
-        // Includes the start of BOOKING_END_SESSION: the button stays disabled in between.
+        // The spinner lasts until BOOKING_END_SESSION has started, so that the button stays
+        // disabled in between.
         yield* withSpinner('BOOKING_SET_LOADING', endSession(booking));
       },
     },
@@ -308,7 +313,7 @@ const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => (
   // The server may list the same fee as a proposal: only a response confirms that this one was saved.
   fetchCurrent: async () => ({ hours: WRITE_ONLY }),
   send: () => saveInconvenienceTime(fee),
-  // No fee without its journey.
+  // Don't send a fee whose journey wasn't saved.
   needsPrevious: true,
 });
 
@@ -361,9 +366,9 @@ const combinedSagas = alertErrors(
   }),
 );
 
-const SPINNER_STAYS = 1000;
+const SPINNER_DURATION = 1000;
 /** The viewer doesn't open while the spinner is still fading out. */
-const SPINNER_FADES = 500;
+const FADE_DURATION = 500;
 
 /** Saves the session time first if the user has corrected it: the server makes the invoice from it. */
 function* fetchInvoice(request: CostingRequest): Generator<any, string, any> {
@@ -376,7 +381,7 @@ function* fetchInvoice(request: CostingRequest): Generator<any, string, any> {
     yield* reloadLists(historyLoadActions);
   }
   const path = yield* fetchForAccount(BookingApi.costing, booking);
-  yield delay(SPINNER_STAYS);
+  yield delay(SPINNER_DURATION);
   return path;
 }
 
@@ -384,7 +389,7 @@ const costingSagas = [
   ...alertErrors({
     *'BOOKING_GET_COSTING.every'({ payload: request }) {
       const path = yield* withSpinner('BOOKING_SET_LOADING', fetchInvoice(request));
-      yield delay(SPINNER_FADES);
+      yield delay(FADE_DURATION);
       yield call(openFetched, path, 'application/pdf');
     },
   }),

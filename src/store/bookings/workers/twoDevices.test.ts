@@ -41,7 +41,7 @@ const waitForBooking = (
     ),
   );
 
-test('both devices show a booking from the order to the report of its time', async () => {
+test('shows a booking on both devices, from the order to the report of its time', async () => {
   for (const id of [KARIN, SAMIRA]) devices.push(await openDevice(server, id));
   const [karin, samira] = devices;
   const { until } = karin;

@@ -52,7 +52,7 @@ describe.each(ways)('finds %s whose response was lost', (_what, nextScene, send)
   });
 });
 
-/** Places an order whose response is lost, and the look at the server after it fails. */
+/** Places an order whose response is lost. The check whether it was placed fails as well. */
 const loseResponse = async (action: unknown) => {
   session.server.dropResponses(createRequest, 1);
   session.server.fail(openBookingsRequest, 0, '', 1);

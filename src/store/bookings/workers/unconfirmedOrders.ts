@@ -34,7 +34,10 @@ export const rememberHighestId = (bookings: { id: number }[]) => {
   AppStore.dispatch({ type: 'BOOKING_SET_HIGHEST_ID', result });
 };
 
-/** How long an immediate order waits for a look at the server. Interpreters are needed now. */
+/**
+ * The longest time to check for earlier bookings before an immediate order is sent: its interpreter
+ * is needed now.
+ */
 const IMMEDIATE_TIMEOUT_MS = 3000;
 
 /** The open bookings for the same customer and language; undefined if they can't be loaded in time. */
@@ -61,7 +64,9 @@ function* findLastId(orders: PickedOrder[]): Generator<any, number | undefined, 
   return highestId();
 }
 
-/** Tells for each booking that an order creates whether a booking is that one. A series creates several. */
+/**
+ * For each booking that an order creates, a function that recognises it. A series creates several.
+ */
 const expectedBookings = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
   const { type, date, time, is_immediate, recurring_dates, toLanguages } = order;
   const days = Array.isArray(recurring_dates) ? recurring_dates : [date];
@@ -109,7 +114,7 @@ export function* createOrFind({ orders, send }: CreateRequest): Generator<any, B
     if (!mayHaveArrived(failure)) throw failure;
     const unconfirmed = orders.map((order) => ({ order, lastId }));
     setUnconfirmed([...getUnconfirmed(), ...unconfirmed]);
-    // An older immediate booking could pass for this one: the next attempt asks the user.
+    // An older immediate booking could be mistaken for this one: let the next attempt ask the user.
     if (lastId === undefined) throw failure;
 
     const bookings: Booking[] = [];
@@ -134,13 +139,19 @@ export const rememberPlaced = (order: PickedOrder, bookings: Booking[]) => {
 export type Duplicate = {
   order: PickedOrder;
   earlier: UnconfirmedOrder;
-  /** Its bookings; undefined if the server can't tell whether there are any. */
+  /** The bookings of `earlier`. Undefined if they couldn't be loaded. */
   bookings: Booking[] | undefined;
-  /** Sending `order` would only repeat it. Otherwise the user has to decide. */
+  /**
+   * Whether `order` only repeats `earlier`, so that it must not be sent. Otherwise the user
+   * decides.
+   */
   isIdentical: boolean;
 };
 
-/** Whether the user may mean the same with two orders. Each language of a translation is an order. */
+/**
+ * Whether one order may repeat the other, perhaps with corrections. A translation has one order for
+ * each target language.
+ */
 const isSameKind = (one: PickedOrder, other: PickedOrder) => {
   const kindOf = ({ type, customer_id, from_language_id, toLanguages }: PickedOrder) => [
     customer_id,
