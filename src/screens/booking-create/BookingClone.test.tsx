@@ -85,8 +85,8 @@ test('copies requested interpreters and levels, also if their lists load late or
   await render(<BookingClone booking={listed} />, session.store);
   await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
   await screen.findByText('Samira Haddad');
-  const { wishes, specificTranslators } = newOrder('normal', await clone());
-  expect([wishes!.levelIds, specificTranslators]).toMatchObject([[2], [{ id: 201 }]]);
+  const { preferences, specificTranslators } = newOrder('normal', await clone());
+  expect([preferences!.levelIds, specificTranslators]).toMatchObject([[2], [{ id: 201 }]]);
 });
 
 test('copies only the selected details, and moves a past date to today', async () => {

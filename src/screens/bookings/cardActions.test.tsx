@@ -41,7 +41,7 @@ const text = (fields = {}): Partial<Booking> => ({
   text_translation: { id: 9, ...fields },
 });
 const question = 'You are about to cancel this booking';
-const refusal = expect.stringMatching(/^(?!You are about)./);
+const explanation = expect.stringMatching(/^(?!You are about)./);
 const customer = { isCustomer: true };
 const interpreter = { isTranslator: true };
 
@@ -59,10 +59,10 @@ test.each<
   [question, customer, BookingActions.cancel, {}, true],
   [question, customer, BookingActions.cancel, text()],
   [question, interpreter, BookingActions.cancel],
-  [refusal, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel],
+  [explanation, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel],
   // Until the server has sent the employment status, or if it can't, the profile decides.
   [
-    refusal,
+    explanation,
     { ...interpreter, userDetails: { translator_data: { is_employee: true } } },
     BookingActions.cancel,
   ],

@@ -9,21 +9,21 @@ import { openRecruitment } from '../session/Login';
 export const RegistrationSelection = () => (
   <SceneFrame title="REGISTRATION_SELECTION" hideUrgentInfoBox onPressedBack={Router.pop}>
     <View style={styles.page}>
-      <Way
+      <RegistrationLink
         title={get('REGISTRATION_SELECT_INVOICE')}
         onPress={() => Router.open('registrationInvoice')}
       />
-      <Way title={get('REGISTRATION_SELECT_INTERPRETER')} onPress={openRecruitment} />
+      <RegistrationLink title={get('REGISTRATION_SELECT_INTERPRETER')} onPress={openRecruitment} />
     </View>
   </SceneFrame>
 );
 
-const Way = ({ title, onPress }: { title: string; onPress: () => void }) => (
+const RegistrationLink = ({ title, onPress }: { title: string; onPress: () => void }) => (
   <ListItem
     title={title}
     titleTag="h3"
     onPress={onPress}
-    listItemContainerStyle={styles.way}
+    listItemContainerStyle={styles.link}
     listItemTitleStyle={styles.title}
     renderRightComponent={() => <Icon name="chevron-forward" size={20} color={theme.colors.iron} />}
   />
@@ -31,7 +31,7 @@ const Way = ({ title, onPress }: { title: string; onPress: () => void }) => (
 
 const styles = StyleSheet.create({
   page: centeredContent,
-  way: {
+  link: {
     minHeight: 72,
     paddingHorizontal: 20,
     borderBottomWidth: 1,

@@ -135,15 +135,15 @@ const Deadline = ({ form }: Props) => {
 };
 
 function PriceRow({ form }: Props) {
-  const isWanted = useField(form, (fields) => fields.isAutoPriceEnabled);
+  const isRequested = useField(form, (fields) => fields.isAutoPriceEnabled);
   return (
     <FieldGroup form={form}>
       <FullWidth>
         <Choice
           title={get('GET_PRICE_QUOTATION')}
           note={get('PRICE_QUOTE_EXPLAINATION')}
-          isChosen={isWanted}
-          onPress={() => form.set({ isAutoPriceEnabled: !isWanted })}
+          isChosen={isRequested}
+          onPress={() => form.set({ isAutoPriceEnabled: !isRequested })}
         />
       </FullWidth>
     </FieldGroup>

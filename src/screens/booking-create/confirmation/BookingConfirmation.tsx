@@ -79,7 +79,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
             {booking.type !== 'convey' && (
               <>
                 <NewFiles form={form} />
-                <TakenFiles form={form} />
+                <CopiedFiles form={form} />
               </>
             )}
           </FieldGroup>
@@ -102,7 +102,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
 }
 
 /** The files of the copied booking. Removing a file here doesn't delete it from that booking. */
-function TakenFiles({ form }: { form: OrderForm }) {
+function CopiedFiles({ form }: { form: OrderForm }) {
   const files = useField(form, (fields) => fields.messageAttachments);
   const { isOpening, open } = useFileViewer();
   if (!files.length) return null;
@@ -305,12 +305,12 @@ function Channels({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }
       isOffered: hasSms && user?.customer_data?.allow_sms_confirmation === true,
     },
   ];
-  const ways = all.filter(({ type, isOffered }) => isOffered || type === first);
+  const channels = all.filter(({ type, isOffered }) => isOffered || type === first);
   return (
     <FieldGroup form={form} fields={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
-      {ways.length > 1 && (
-        <View role="radiogroup" aria-label={get('CONFIRMATION')} style={styles.ways}>
-          {ways.map(({ type, title }) => (
+      {channels.length > 1 && (
+        <View role="radiogroup" aria-label={get('CONFIRMATION')} style={styles.channels}>
+          {channels.map(({ type, title }) => (
             <PressArea
               key={type}
               role="radio"
@@ -353,7 +353,7 @@ const styles = StyleSheet.create({
   words: { flex: 1, gap: 4 },
   title: { color: colors.dusky, fontFamily: fonts.bold },
   text: { color: colors.darkGray },
-  ways: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 28 },
+  channels: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 28 },
   way: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 8 },
   wayTitle: { color: theme.colors.dusky },
 });

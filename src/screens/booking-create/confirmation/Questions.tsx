@@ -132,7 +132,7 @@ export const questionsFor = (
 };
 
 /** Whether the customer accepts other languages, and has to select them. */
-export const takesOtherLanguages = ({ answers }: Pick<OrderFields, 'answers'>) =>
+export const acceptsOtherLanguages = ({ answers }: Pick<OrderFields, 'answers'>) =>
   answers.was_asked_alternative_language === true;
 
 /** The fields of the request for the answers. */
@@ -142,7 +142,7 @@ export const answersOf = (
 ): Required<Pick<BookingOrder, 'booking_specific_preference' | 'alternative_languages'>> => {
   const preference: Record<string, unknown> = {};
   const { answers, selectedRelatedLanguages } = fields;
-  const takesOthers = takesOtherLanguages(fields);
+  const acceptsOthers = acceptsOtherLanguages(fields);
   for (const { key, field, isShow } of questions) {
     const value = answers[key];
     if (key === 'country') {
@@ -152,11 +152,11 @@ export const answersOf = (
     }
     preference[key] = isShow;
     // The accepted languages are sent in `alternative_languages` instead.
-    if (field !== 'language' || !takesOthers) preference[field] = value;
+    if (field !== 'language' || !acceptsOthers) preference[field] = value;
   }
   return {
     booking_specific_preference: preference,
-    alternative_languages: takesOthers ? selectedRelatedLanguages.map(({ id }) => id) : [],
+    alternative_languages: acceptsOthers ? selectedRelatedLanguages.map(({ id }) => id) : [],
   };
 };
 

@@ -39,7 +39,7 @@ import {
 import {
   answersOf,
   questionsFor,
-  takesOtherLanguages,
+  acceptsOtherLanguages,
   resolveBookingType,
   type Question,
 } from './Questions';
@@ -101,7 +101,7 @@ const missingFrom =
       ...questions.flatMap(({ key, isShow }) =>
         isShow && fields.answers[key] === undefined ? key : [],
       ),
-      ...(takesOtherLanguages(fields) && !fields.selectedRelatedLanguages.length
+      ...(acceptsOtherLanguages(fields) && !fields.selectedRelatedLanguages.length
         ? ['selectedRelatedLanguages']
         : []),
       ...(type === 'video_skype' ? missingLink(fields) : []),
@@ -165,7 +165,7 @@ const completeOrder = (
   const contract = readContract(validationResponse.booking_field);
   const { booking_specific_preference, alternative_languages } = answersOf(questions, fields);
   const kind = resolveBookingType(fields, booking.type, contract.isPhoneAgreed);
-  const takesFiles = booking.type !== 'text_translation' && booking.type !== 'convey';
+  const hasMessageFiles = booking.type !== 'text_translation' && booking.type !== 'convey';
   return {
     ...booking,
     ...kind,
@@ -188,7 +188,7 @@ const completeOrder = (
     ...(contract.has('client_phone') &&
       fields.client_phone && { client_phone: fields.client_phone }),
     message: booking.message || fields.message,
-    message_files: takesFiles ? [...fields.messageAttachments, ...fields.newFiles] : [],
+    message_files: hasMessageFiles ? [...fields.messageAttachments, ...fields.newFiles] : [],
     ...(Config.BOOKING_SPECIFIC_PREFERENCE !== 'false' && { booking_specific_preference }),
     created_via: origin,
     ...meetingOf(kind.type, fields),

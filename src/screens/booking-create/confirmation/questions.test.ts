@@ -11,7 +11,7 @@ const shortages = {
   language: true,
   specific_translator: true,
 };
-const wishes: Partial<BookingOrder> = {
+const demandingOrder: Partial<BookingOrder> = {
   gender: 'female',
   translator_levels: [2],
   specific_translators: [201],
@@ -46,7 +46,7 @@ test.each<[string, Parameters<typeof ask>, string[]]>([
   ['nothing if there are enough interpreters', ['phone'], []],
   [
     'everything for a demanding order with few interpreters',
-    ['physical', wishes, shortages],
+    ['physical', demandingOrder, shortages],
     [
       'encourage_phone',
       'physical',
@@ -62,7 +62,7 @@ test.each<[string, Parameters<typeof ask>, string[]]>([
 ])('asks %s', (_questions, order, fields) => expect(shown(...order)).toEqual(fields));
 
 test('names the booking type and the gender in its questions', () => {
-  const texts = ask('physical', wishes, shortages).map(({ question }) => question);
+  const texts = ask('physical', demandingOrder, shortages).map(({ question }) => question);
   expect(texts).toContain('Do you agree to change the booking to a phone?');
   expect(texts).toContain('Do you accept Male if Female is not available?');
 });
@@ -71,7 +71,10 @@ const kurdish = { id: 40, name: 'Kurdiska', language: 'Kurdiska' };
 
 test('sends the ids of other languages only if the customer accepts them', () => {
   const request = (answers: Record<string, Answer>) =>
-    answersOf(ask('physical', wishes, shortages), { answers, selectedRelatedLanguages: [kurdish] });
+    answersOf(ask('physical', demandingOrder, shortages), {
+      answers,
+      selectedRelatedLanguages: [kurdish],
+    });
   const yes = request({ was_asked_alternative_language: true });
   expect(yes.alternative_languages).toEqual([40]);
   expect(yes.booking_specific_preference).toMatchObject({ was_asked_alternative_language: true });

@@ -250,8 +250,8 @@ test('keeps the edits that are still possible when an interpreter accepts meanwh
 test('describes every topic in words', async () => {
   const { saved } = await open(rich);
   const languages = [{ id: saved.from_language_id, name: 'Arabic', language: 'Arabic' }];
-  const heard = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
-  await act(() => void session.store.dispatch(heard));
+  const languagesLoaded = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
+  await act(() => void session.store.dispatch(languagesLoaded));
   const booking = await BookingApi.getBookingById(saved.id);
   const { describe, topics } = buildChange(bookingMapping, booking, createEditForm(booking))!;
   expect(describe(topics).split('\n').sort()).toEqual([

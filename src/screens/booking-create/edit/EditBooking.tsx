@@ -36,7 +36,7 @@ import {
   LanguageRow,
   StartRow,
   TypeRows,
-  WishesRow,
+  PreferencesRow,
 } from '../parts/OrderRows';
 import { durationUntil, warnIfEndBeforeStart, withStart, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
@@ -109,7 +109,7 @@ function Meeting({ booking, form }: FormProps) {
 
 /** The fields that decide which interpreters match. */
 function Requirements({ booking, form }: FormProps) {
-  const wishes = useField(form, (fields) => fields.wishes!);
+  const preferences = useField(form, (fields) => fields.preferences!);
   return (
     <>
       <LanguageRow form={form} />
@@ -121,7 +121,7 @@ function Requirements({ booking, form }: FormProps) {
           <TypeRows form={form} />
         </>
       )}
-      <WishesRow form={form} wishes={wishes} />
+      <PreferencesRow form={form} preferences={preferences} />
     </>
   );
 }

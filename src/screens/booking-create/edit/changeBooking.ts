@@ -11,7 +11,7 @@ import { get } from '@/i18n';
 import type { WithoutFiles } from '@/store/bookings/forms';
 import type { Booking, TimeSlot } from '@/store/bookings/records';
 import { showMessage } from '@/store/kit';
-import { genders, needsAddress, ownLanguage, type Wishes } from '../parts/choose';
+import { genders, needsAddress, ownLanguage, type InterpreterPreferences } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';
 import {
   entryOf,
@@ -84,7 +84,7 @@ const slotsOf = ({
 /**
  * The requested gender and levels. No gender in the record means that either is fine: select both.
  */
-const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
+const preferencesOf = ({ gender, translator_levels }: Booking): InterpreterPreferences => {
   const codes = gender?.split(',').filter(Boolean) ?? [];
   const isOpenToAll = !codes.length && getInfo('BOOK_SPECIFIC_LEVEL');
   return {
@@ -107,7 +107,7 @@ export const fieldsOf = (booking: Booking): OrderFields => {
     startTime: time,
     duration: booking.duration ?? 0,
     time_slots: slotsOf(booking),
-    wishes: wishesOf(booking),
+    preferences: preferencesOf(booking),
     selectedCountries: countries.map(({ iso }) => ({
       id: iso,
       name: Countries[iso] ?? iso,
@@ -172,7 +172,7 @@ export const lateFields = (booking: Booking): (keyof OrderFields)[] =>
         'city',
         'skypeBookingVideoApp',
         'videoUrl',
-        'wishes',
+        'preferences',
         'emails',
       ]
     : [];
@@ -300,8 +300,8 @@ export const bookingMapping: FormMapping<OrderFields> = {
       date,
       time: withSeconds(fields.startTime),
       duration: fields.duration,
-      gender: genderOf(fields.wishes!.genders),
-      translator_levels: fields.wishes!.levelIds,
+      gender: genderOf(fields.preferences!.genders),
+      translator_levels: fields.preferences!.levelIds,
       message_files,
       ...placeOf(booking, fields),
       ...(meetingOf(booking, fields) as Partial<WithoutFiles>),

@@ -53,11 +53,11 @@ export const bookingTopics: Topic<OrderFields>[] = [
   },
   {
     title: 'INTERPRETER',
-    fields: ['wishes'],
-    describe: ({ wishes }) =>
+    fields: ['preferences'],
+    describe: ({ preferences }) =>
       [
-        ...genders().filter(({ code }) => wishes?.genders.includes(code)),
-        ...knownLevels(wishes?.levelIds ?? []),
+        ...genders().filter(({ code }) => preferences?.genders.includes(code)),
+        ...knownLevels(preferences?.levelIds ?? []),
       ].map(levelTitle),
   },
   { title: 'BOOKER_NAME', fields: ['bookerName'] },
@@ -72,8 +72,8 @@ export const bookingTopics: Topic<OrderFields>[] = [
  * record.
  */
 const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
-  const { type, startTime, wishes, selectedCountries, skypeBookingVideoApp: app } = fields;
-  const gender = wishes && genderOf(wishes.genders);
+  const { type, startTime, preferences, selectedCountries, skypeBookingVideoApp: app } = fields;
+  const gender = preferences && genderOf(preferences.genders);
   return {
     ...fields,
     startTime: withSeconds(startTime),
@@ -82,7 +82,7 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
       start_time: clockOf(start_time),
       end_time: clockOf(end_time),
     })),
-    wishes: wishes && { ...wishes, genders: gender ? [gender] : [] },
+    preferences: preferences && { ...preferences, genders: gender ? [gender] : [] },
     selectedCountries: selectedCountries.map(({ id, name }) => ({ id, name })),
     countries_required: selectedCountries.length ? fields.countries_required : 0,
     // Values that were entered for another booking type aren't sent.

@@ -28,7 +28,7 @@ import type { AvailabilityQuery } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { genders, knownLevels } from '../parts/choose';
 import type { NewOrderForm } from './newOrder';
-import { useWishes } from './Preferences';
+import { usePreferences } from './Preferences';
 
 /** In the last days of a month, the probabilities for the next month are requested as well. */
 const LAST_DAYS = 6;
@@ -54,8 +54,8 @@ export const useAvailability = (form: NewOrderForm) => {
   const language = useField(form, (fields) => fields.languageId);
   const type = useField(form, (fields) => fields.type);
   const date = useField(form, (fields) => fields.dueDate);
-  const wishes = useWishes(form);
-  const levels = knownLevels(wishes.levelIds);
+  const preferences = usePreferences(form);
+  const levels = knownLevels(preferences.levelIds);
   const ids = levels
     .filter(({ visible }) => visible)
     .map(({ id }) => `${id},`)
@@ -76,7 +76,7 @@ export const useAvailability = (form: NewOrderForm) => {
   const loadTimes = useEffectEvent(() =>
     request((query) => {
       getTranslatorAvailableTimeSlots({ ...query, date });
-      const selectedGenders = genders().filter(({ code }) => wishes.genders.includes(code));
+      const selectedGenders = genders().filter(({ code }) => preferences.genders.includes(code));
       getAssignmentProbabilties({
         type,
         from_language_id: query.from_language_id,

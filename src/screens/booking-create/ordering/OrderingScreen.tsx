@@ -10,7 +10,7 @@ import { translators } from '@/store/translators';
 import { user } from '@/store/user';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { defaultDuration, EmergencyBooking, EmergencyBookingTablets } from './EmergencyBooking';
-import { copiedWishes, type Prefills } from './newOrder';
+import { copiedPreferences, type Prefills } from './newOrder';
 import { AdvanceBookingTypeSelector, NormalBooking } from './OrderingForm';
 import { useOrder } from './useOrder';
 
@@ -64,7 +64,9 @@ const Immediate = ({ isOnTablet }: PanelProps) => {
 function Planned({ prefills = {}, copyOf = '' }: Omit<Props, 'emergency'>) {
   const [isNormal, setNormal] = useState(true);
   const normal = useOrder(`order ${copyOf}`, 'normal', {}, prefills);
-  const advance = useOrder(`advanced order ${copyOf}`, null, { wishes: copiedWishes(prefills) });
+  const advance = useOrder(`advanced order ${copyOf}`, null, {
+    preferences: copiedPreferences(prefills),
+  });
   return (
     <NormalBooking
       {...(isNormal ? normal : advance)}

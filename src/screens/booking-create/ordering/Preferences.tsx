@@ -18,12 +18,12 @@ import {
   knownLevels,
   levelTitle,
 } from '../parts/choose';
-import { CountryPreferenceSelector, WishesRow } from '../parts/OrderRows';
+import { CountryPreferenceSelector, PreferencesRow } from '../parts/OrderRows';
 import { genderOf } from '../parts/order';
 import {
   withClassification,
   isImmediate,
-  wishesOf,
+  preferencesOf,
   type NewOrderFields,
   type NewOrderForm,
 } from './newOrder';
@@ -31,15 +31,15 @@ import {
 type Props = { form: NewOrderForm };
 
 /** The selected gender and levels, or the defaults from the profile, which may load late. */
-export const useWishes = (form: NewOrderForm) => {
-  useField(form, (fields) => fields.wishes);
+export const usePreferences = (form: NewOrderForm) => {
+  useField(form, (fields) => fields.preferences);
   useStore(({ user, translators }) => [user.userDetails, translators.translatorLevels]);
-  return wishesOf(form.get());
+  return preferencesOf(form.get());
 };
 
 /** Gender and qualification levels. */
 export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: TextKey }) => (
-  <WishesRow form={form} title={title} wishes={useWishes(form)} />
+  <PreferencesRow form={form} title={title} preferences={usePreferences(form)} />
 );
 
 const levelsTitle = () => (Config.ENV === 'ZEBAPP' ? 'GENDER' : 'INTERPRETERS_AND_GENDER');
@@ -52,12 +52,12 @@ const namesOf = (entries: readonly { name: string }[]) =>
  * apply.
  */
 const summaryOf = (fields: NewOrderFields) => {
-  const { wishes, specificTranslators, specificCourse, selectedCountries } = fields;
-  const levels = wishes
+  const { preferences, specificTranslators, specificCourse, selectedCountries } = fields;
+  const levels = preferences
     ? [
         // If both genders are selected, either is fine: don't list them.
-        ...genders().filter(({ code }) => code === genderOf(wishes.genders)),
-        ...knownLevels(wishes.levelIds),
+        ...genders().filter(({ code }) => code === genderOf(preferences.genders)),
+        ...knownLevels(preferences.levelIds),
       ]
     : [];
   return [

@@ -90,8 +90,8 @@ test('matchesOrder ignores changed default levels', () => {
   const sent = toOrderRequest(fields, AppStore.getState().user.tenant);
   set([2, 3]);
   expect(matchesOrder(fields, sent)).toBe(true);
-  const wishes = { genders: [], levelIds: [3] };
-  expect(matchesOrder({ ...fields, wishes }, sent)).toBe(false);
+  const preferences = { genders: [], levelIds: [3] };
+  expect(matchesOrder({ ...fields, preferences }, sent)).toBe(false);
 });
 
 test('keeps the start when the customer has chosen another day', () => {
@@ -128,12 +128,15 @@ test('leaves out an alternative time that equals the booking’s own start', () 
   expect(order({ ...times, dueDate: '2030-05-06' }).time_slots).toEqual([slots[1]]);
 });
 
-test.each<[NewOrderFields['wishes'], string]>([
+test.each<[NewOrderFields['preferences'], string]>([
   [{ genders: [], levelIds: [] }, ''],
   [{ genders: ['female'], levelIds: [] }, 'female'],
   [{ genders: ['male', 'female'], levelIds: [3] }, ''],
-])('sends %j as the gender "%s"', (wishes, gender) => {
-  expect(order({ wishes })).toMatchObject({ gender, translator_levels: wishes!.levelIds });
+])('sends %j as the gender "%s"', (preferences, gender) => {
+  expect(order({ preferences })).toMatchObject({
+    gender,
+    translator_levels: preferences!.levelIds,
+  });
 });
 
 test('sends countries_required only together with a country', () => {

@@ -9,7 +9,7 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType, StoredFile } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
-import { genders, ownLanguage, type Wishes } from '../parts/choose';
+import { genders, ownLanguage, type InterpreterPreferences } from '../parts/choose';
 import {
   emptyOrder,
   entryOf,
@@ -111,7 +111,7 @@ const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
  * The preferences until the customer selects others: either gender, and the levels from their
  * profile.
  */
-const defaultWishes = (): Wishes => {
+const defaultPreferences = (): InterpreterPreferences => {
   if (!getInfo('BOOK_SPECIFIC_LEVEL')) return { genders: [], levelIds: [] };
   const { user, translators } = AppStore.getState();
   const setting: (number | string)[] =
@@ -124,12 +124,16 @@ const defaultWishes = (): Wishes => {
   };
 };
 
-export const wishesOf = ({ wishes }: OrderFields): Wishes => wishes ?? defaultWishes();
+export const preferencesOf = ({ preferences }: OrderFields): InterpreterPreferences =>
+  preferences ?? defaultPreferences();
 
 /** Gender and levels of the copied booking. What it doesn't have is filled with the defaults. */
-export const copiedWishes = ({ gender, translatorLevels }: Prefills): Wishes | null => {
+export const copiedPreferences = ({
+  gender,
+  translatorLevels,
+}: Prefills): InterpreterPreferences | null => {
   if (!gender && !translatorLevels) return null;
-  const defaults = defaultWishes();
+  const defaults = defaultPreferences();
   const codes = gender?.split(',') ?? [];
   const named = genders().flatMap(({ code }) => (codes.includes(code) ? code : []));
   return {
@@ -154,7 +158,7 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): NewOrderFi
     ...(kind === 'immediate' && { duration: 0 }),
     showSuggestedTimes: false,
     showMoreChoices: translatorLevels.length > 0 || specificTranslators.length > 0,
-    wishes: copiedWishes(prefills),
+    preferences: copiedPreferences(prefills),
     specificTranslators,
     specificCourse: prefills.specificCourse ?? [],
     address: prefills.address ?? '',
@@ -259,7 +263,7 @@ export const toOrderRequest = (
   tenant: { default_to_language_id: Id },
 ): BookingOrder => {
   const isNow = isImmediate(fields);
-  const { genders: chosen, levelIds } = wishesOf(fields);
+  const { genders: chosen, levelIds } = preferencesOf(fields);
   const { duration } = fields;
   const now = dayjs();
   const date = isNow ? dayOf(now) : fields.dueDate;
@@ -300,7 +304,7 @@ export const matchesOrder = (fields: NewOrderFields, order: BookingOrder) => {
     'endTime',
     ...(isDayChosen ? [] : ['date', 'dueDate', 'start_on_date', 'end_on_date']),
     ...(isTimeChosen ? [] : ['time']),
-    ...(fields.wishes ? [] : ['translator_levels']),
+    ...(fields.preferences ? [] : ['translator_levels']),
   ];
   const serialize = (each: BookingOrder) =>
     JSON.stringify(each, (field, value) => (ignored.includes(field) ? undefined : value));

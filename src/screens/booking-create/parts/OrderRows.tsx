@@ -34,7 +34,7 @@ import {
   chooseLanguage,
   chooseLevels,
   countriesOf,
-  type Wishes,
+  type InterpreterPreferences,
 } from './choose';
 import type { OrderForm } from './order';
 
@@ -138,13 +138,17 @@ const strictnesses = [
 ] as const;
 
 /** Gender and qualification levels. The row shows how many are selected. */
-export const WishesRow = ({ form, title = 'INTERPRETER', wishes }: Titled & { wishes: Wishes }) => (
+export const PreferencesRow = ({
+  form,
+  title = 'INTERPRETER',
+  preferences,
+}: Titled & { preferences: InterpreterPreferences }) => (
   <Row
     title={get(title)}
-    value={wishes.genders.length + wishes.levelIds.length}
+    value={preferences.genders.length + preferences.levelIds.length}
     onPress={() =>
       form.warnIfLocked('INTERPRETER_LEVELS') ||
-      chooseLevels(wishes, (chosen) => form.set({ wishes: chosen }))
+      chooseLevels(preferences, (chosen) => form.set({ preferences: chosen }))
     }
   />
 );

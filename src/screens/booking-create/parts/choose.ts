@@ -80,7 +80,7 @@ export const chooseColleague = (
 export type Gender = 'male' | 'female';
 
 /** Levels are stored by id, because an id is known before the list of levels has loaded. */
-export type Wishes = { genders: Gender[]; levelIds: number[] };
+export type InterpreterPreferences = { genders: Gender[]; levelIds: number[] };
 
 /** A gender or a qualification level: one picker lists both. */
 export type LevelChoice = { code: string; name?: string } & Partial<Omit<TranslatorLevel, 'code'>>;
@@ -100,7 +100,10 @@ export const levelTitle = ({ code, name = code }: LevelChoice) => get(code.toUpp
 export const knownLevels = (ids: readonly number[]) =>
   AppStore.getState().translators.translatorLevels.filter(({ id }) => ids.includes(id));
 
-export const chooseLevels = (current: Wishes, onChosen: (wishes: Wishes) => void) => {
+export const chooseLevels = (
+  current: InterpreterPreferences,
+  onChosen: (preferences: InterpreterPreferences) => void,
+) => {
   const known = knownLevels(current.levelIds);
   const unknown = current.levelIds.filter((id) => !known.some((level) => level.id === id));
   Router.open('selectTranslatorLevels', {
@@ -132,17 +135,18 @@ type TypeChoice = { code: BookingTypeCode; title: TextKey; description?: TextKey
 
 /** The booking types that this customer may order. */
 export const bookingTypes = (allowed: readonly { booking_type?: string }[] = []): TypeChoice[] => {
-  const may = (code: BookingTypeCode) => allowed.some(({ booking_type }) => booking_type === code);
+  const isAllowed = (code: BookingTypeCode) =>
+    allowed.some(({ booking_type }) => booking_type === code);
   const choices: (TypeChoice | false)[] = [
     { code: 'phone', title: 'TELEPHONE' },
     { code: 'physical', title: 'PHYSICAL' },
-    may('video') && { code: 'video', title: 'JITSI', description: 'JITSI_DESCRIPTION' },
-    may('video_skype') && {
+    isAllowed('video') && { code: 'video', title: 'JITSI', description: 'JITSI_DESCRIPTION' },
+    isAllowed('video_skype') && {
       code: 'video_skype',
       title: 'OTHER_VIDEO_PLATFORMS',
       description: 'OTHER_VIDEO_PLATFORMS_DESCRIPTION',
     },
-    may('video_physical') &&
+    isAllowed('video_physical') &&
       getInfo('BOOKING_VIDEO_PHYSICAL') && {
         code: 'video_physical',
         title: 'VIDEO_PHYSICAL',

@@ -15,7 +15,7 @@ import type {
 } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
-import type { Gender, Wishes } from './choose';
+import type { Gender, InterpreterPreferences } from './choose';
 
 type Entry<Name extends keyof ConfirmationFill> = Record<Name, string>;
 
@@ -40,7 +40,7 @@ export type OrderFields = {
   /** Alternative start times. */
   time_slots: TimeSlot[];
   /** Null until the customer chooses: then the defaults from their profile apply. */
-  wishes: Wishes | null;
+  preferences: InterpreterPreferences | null;
   specificTranslators: Person[];
   specificCourse: Option[];
   selectedCountries: Option<string>[];
@@ -128,7 +128,7 @@ export const emptyOrder: OrderFields = {
   startTime: '',
   duration: 0,
   time_slots: [],
-  wishes: null,
+  preferences: null,
   selectedCountries: [],
   countries_required: 0,
   address: '',
@@ -231,7 +231,7 @@ const MINUTES_PER_DAY = 24 * 60;
  * The maximum duration in minutes of a booking that ends on the next day. An end before the start
  * that exceeds it is probably a mistake.
  */
-const LONGEST_NIGHT = MINUTES_PER_DAY / 2;
+const MAX_OVERNIGHT_MINUTES = MINUTES_PER_DAY / 2;
 
 /**
  * The duration of a booking that ends at this time of day. Negative if the end is before the start.
@@ -245,7 +245,7 @@ export const durationUntil = (
   // be longer than a day.
   if (end === addMinutes(duration, start)) return duration;
   const minutes = minutesBetween(start, end);
-  return end < start && minutes > LONGEST_NIGHT ? minutes - MINUTES_PER_DAY : minutes;
+  return end < start && minutes > MAX_OVERNIGHT_MINUTES ? minutes - MINUTES_PER_DAY : minutes;
 };
 
 /**

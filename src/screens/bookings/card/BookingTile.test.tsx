@@ -88,8 +88,8 @@ test('counts down an exclusive offer in Stockholm time, and then says that other
 });
 
 test('covers a card with the customer\'s request for this interpreter until they press "OK"', async () => {
-  const wish = { specific_translators: [{ translator_id: ME }] };
-  await show({ ...pending, ...wish });
+  const request = { specific_translators: [{ translator_id: ME }] };
+  await show({ ...pending, ...request });
   expect(screen.queryByRole('button', { name: 'Accept booking' })).toBeNull();
   await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
   await fireEvent.press(screen.getByRole('button', { name: 'Accept booking' }));
@@ -155,7 +155,7 @@ test('closes the menu and sends the chosen action', async () => {
   expect(sent()).toEqual(['CancelBooking']);
 });
 
-const letter = { type: 'text_translation', text_translation: { id: 1, status: 6 } } as const;
+const translation = { type: 'text_translation', text_translation: { id: 1, status: 6 } } as const;
 const done = { status_id: 4, feedback: [], customer: { id: 1 }, assigned_translator: { id: ME } };
 
 test.each<
@@ -165,9 +165,14 @@ test.each<
   ['interpreter', '', { status_id: 1 }, { isMissedBooking: true }],
   ['interpreter', 'FEEDBACK EDIT_SESSION CUSTOMER_DID_NOT_USE', done],
   ['interpreter', 'FEEDBACK', { ...done, due: '2026-02-28 10:00:00' }],
-  ['interpreter', 'FEEDBACK SUBMIT_TRANSLATION', { ...done, ...letter }, { isDashboard: true }],
+  [
+    'interpreter',
+    'FEEDBACK SUBMIT_TRANSLATION',
+    { ...done, ...translation },
+    { isDashboard: true },
+  ],
   ['customer', 'EDIT CANCEL_BOOKING CLONE_BOOKING', { status_id: 1 }],
-  ['customer', 'REQUEST_FILE_RESUBMIT', { ...done, ...letter, feedback: null }],
+  ['customer', 'REQUEST_FILE_RESUBMIT', { ...done, ...translation, feedback: null }],
 ])('offers the %s "%s" in the menu for %j', (role, expected, changes, place = {}) => {
   signInAs(role);
   const titles = menuEntries(makeBooking(changes), place).map(({ title }) => title);

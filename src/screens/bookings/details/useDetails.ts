@@ -22,11 +22,11 @@ export function useLatestBooking(opened: Booking): Booking {
   const [known, setKnown] = useState({ booking: opened, opened, loaded });
   if (opened === known.opened && loaded === known.loaded) return known.booking;
 
-  const isOfThis = loaded !== known.loaded && loaded?.id === opened.id;
+  const isSameBooking = loaded !== known.loaded && loaded?.id === opened.id;
   const booking = {
     ...known.booking,
     ...(opened !== known.opened && opened),
-    ...(isOfThis && asAssigned(loaded)),
+    ...(isSameBooking && asAssigned(loaded)),
   };
   setKnown({ booking, opened, loaded });
   return booking;

@@ -129,17 +129,17 @@ export function usePagination(
   const [targetPage, setTargetPage] = useState(1);
   const { current_page: current = 1, links } = meta?.pagination ?? {};
   const isEnd = !meta?.pagination || (Array.isArray(links) && links.length === 0);
-  const isWhole = isEnd || current >= targetPage;
+  const isFullyLoaded = isEnd || current >= targetPage;
 
   const [shown, setShown] = useState({ bookings, rows: bookings });
   if (shown.bookings !== bookings)
     setShown({
       bookings,
-      rows: isWhole ? bookings : [...bookings, ...rowsAfterShared(shown.rows, bookings)],
+      rows: isFullyLoaded ? bookings : [...bookings, ...rowsAfterShared(shown.rows, bookings)],
     });
 
   const loadMissingPage = useEffectEvent(() => {
-    if (!isWhole) load(current + 1);
+    if (!isFullyLoaded) load(current + 1);
   });
   useEffect(() => loadMissingPage(), [meta]);
 

@@ -229,8 +229,8 @@ describe('Thread', () => {
     expect(screen.getByLabelText('Type a message').props.value).toMatch(/^Take/);
 
     await press('SEND');
-    const exactly = { normalizer: (text: string) => text };
-    await waitUntil(() => screen.queryByText('Take <the red door>\nthen up', exactly));
+    const unchanged = { normalizer: (text: string) => text };
+    await waitUntil(() => screen.queryByText('Take <the red door>\nthen up', unchanged));
     screen.getByText(get('DEADLINE_PASSED_MESSAGE'));
   });
 
@@ -277,7 +277,7 @@ describe('Thread', () => {
 
 describe('questions about bookings', () => {
   const firstIssue = async () => (await UserService.myIssues())[0];
-  const until16 = '2030-03-04 16:00:00';
+  const deadlineAt16 = '2030-03-04 16:00:00';
   const withDeadline = (
     issue: BookingIssueComment,
     deadline_date: string,
@@ -299,7 +299,7 @@ describe('questions about bookings', () => {
   });
 
   test('sends the answer with a document to the server and to the inbox', async () => {
-    const issue = withDeadline(await firstIssue(), until16);
+    const issue = withDeadline(await firstIssue(), deadlineAt16);
     app.scenes.push({ key: 'replyToIssue', params: { issue } });
     await render(<ReplyToIssue issue={issue} />, session.store);
     expect(screen.getByText('Your Action Required (Deviant feedback)')).toBeTruthy();
@@ -342,7 +342,7 @@ describe('questions about bookings', () => {
     };
     expect(await show(withDeadline(issue, '2024-03-05'))).toEqual([false, false]);
     expect(screen.getByText(/^Please reply by: 5 mar 2024$/i)).toBeTruthy();
-    expect(await show(withDeadline(issue, until16, 'reply'))).toEqual([true, false]);
+    expect(await show(withDeadline(issue, deadlineAt16, 'reply'))).toEqual([true, false]);
     expect(await show({ ...issue, assigned_users: [], comment: '<b>What</b> happened?' })).toEqual([
       true,
       false,

@@ -12,7 +12,7 @@ import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 
 /** Request the next page when less than this part of the list is left below the screen. */
-const NEAR = 0.1;
+const NEXT_PAGE_THRESHOLD = 0.1;
 
 const noNews: NewsItem[] = [];
 
@@ -29,7 +29,7 @@ export function NewsList() {
   const loadNextPage = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
     const left = contentSize.height - layoutMeasurement.height - contentOffset.y;
-    if (left > contentSize.height * NEAR) hasRequestedNext.current = false;
+    if (left > contentSize.height * NEXT_PAGE_THRESHOLD) hasRequestedNext.current = false;
     else if (!hasRequestedNext.current && !isLoading && pagination) {
       const { current_page, total_pages } = pagination;
       if (current_page >= total_pages) return;

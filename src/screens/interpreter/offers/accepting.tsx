@@ -329,11 +329,11 @@ export const checkAndAccept = (offer: Acceptance) => {
  * Accepts the offer, unless this version of the app is too old. Also accepts it if the check fails.
  */
 async function acceptIfUpToDate(offer: Acceptance) {
-  const isWanted = sameAccount();
+  const isSameAccount = sameAccount();
   const spinner = 'BOOKING_SET_IS_POTENTIAL_LOADING';
   AppStore.dispatch({ type: spinner, payload: true });
   const mustUpdate = await isTooOld();
-  if (isWanted()) {
+  if (isSameAccount()) {
     if (mustUpdate) askToUpdate();
     else AppStore.dispatch(acceptBooking(offer));
   }

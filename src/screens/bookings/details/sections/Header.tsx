@@ -92,10 +92,10 @@ export const TakenNote = () => (
 /** Notices that only matter until an interpreter has accepted the booking. */
 function noticesOfOffer({ booking, isTranslator, checkIfPreviouslyAssign }: Details) {
   if (!isPending(booking)) return [];
-  const isDoubtful =
+  const isProbablyCancelled =
     booking.probable_cancel_status === BookingStatus.lateCancelledCustomerTranslator;
   return [
-    isTranslator && isDoubtful && 'PROBABLE_CANCEL_STATUS_MESSAGE',
+    isTranslator && isProbablyCancelled && 'PROBABLE_CANCEL_STATUS_MESSAGE',
     checkIfPreviouslyAssign && 'RE_ACCEPT_WITHDRAWN_BOOKING_MESSAGE',
   ]
     .filter((key) => key !== false)

@@ -90,9 +90,9 @@ export const TranslationButtons: Section = ({ details, actions }) => {
         <ActionButton title="ACCEPT_PRICE" kind="next" onPress={actions.onClickAcceptPrice} />
       </NextBar>
     );
-  const isInWork = !isOffer(booking) && booking.status_id !== BookingStatus.completed;
+  const isInProgress = !isOffer(booking) && booking.status_id !== BookingStatus.completed;
   return (
-    isInWork &&
+    isInProgress &&
     booking.type === BookingType.textTranslations &&
     BookingRules.showSubmitFile(booking) && (
       <NextBar>
