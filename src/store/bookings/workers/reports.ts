@@ -123,8 +123,7 @@ const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => (
   send: () => updateSessionTime(report),
 });
 
-const isReport = (endAction: SessionEnd): endAction is SessionEnd & SessionTimeReport =>
-  !!endAction.session_time;
+const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
 /** Whether the interpreter is paid for the journey to a meeting that has just ended. */
 function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
