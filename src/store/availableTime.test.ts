@@ -97,12 +97,12 @@ describe('free times for an order', () => {
   test('keeps the start times when the dates load more slowly', async () => {
     await search(actions.getTranslatorAvailableDates(query));
     const { dates } = state();
-    const answer = session.server.hold('booking-dates');
+    const release = session.server.hold('booking-dates');
     dispatch(actions.getTranslatorAvailableDates(query));
     dispatch(actions.getTranslatorAvailableTimeSlots({ ...query, date: dates[0] }));
     await until(() => session.requestLines('timeslots-by-date').length);
     await new Promise((resolve) => setTimeout(resolve, 20));
-    answer();
+    release();
     await until(() => state().dates.length && state().timeSlots.length);
   });
 

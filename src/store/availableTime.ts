@@ -296,10 +296,8 @@ const getTimeSlotsAfterDates = async (search: AvailabilityQuery & { date: string
 };
 
 /** Fetches with the spinner of the order form. */
-const searchWithSpinner = <Query, Answer>(
-  request: (search: Query) => Promise<Answer>,
-  search: Query,
-) => fetchWithSpinner('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, search);
+const searchWithSpinner = <Query, Data>(request: (search: Query) => Promise<Data>, search: Query) =>
+  fetchWithSpinner('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, search);
 
 type Days = Pick<ScheduleForm, 'start_date' | 'end_date'> & Record<DayName, Day | null>;
 

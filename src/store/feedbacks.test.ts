@@ -51,11 +51,11 @@ test('sends feedback, closes its form and updates the booking', async () => {
 });
 
 test('keeps a booking open that the user has opened meanwhile', async () => {
-  const answer = session.server.hold('GET /api/v3/core/bookings');
+  const release = session.server.hold('GET /api/v3/core/bookings');
   await review(201);
   const opened = { key: 'subBookingDetails', params: { booking: { id: 1 } } };
   app.scenes.push({ ...opened });
-  answer();
+  release();
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(app.scenes.at(-1)).toEqual(opened);
 });

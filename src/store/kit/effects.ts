@@ -59,21 +59,21 @@ export function* withSpinner(flag: ActionType, work: Steps<unknown> | Effect): S
  * Sends a request for the current account. If the account changes before the response arrives, the
  * response is dropped: it must not appear in the next account.
  */
-export function* fetchForAccount<Args extends unknown[], Answer>(
-  request: (...args: Args) => Promise<Answer>,
+export function* fetchForAccount<Args extends unknown[], Data>(
+  request: (...args: Args) => Promise<Data>,
   ...args: Args
-): Generator<any, Answer, any> {
+): Generator<any, Data, any> {
   const id = yield call(currentAccountId);
   // Stop waiting when the account changes. Otherwise the spinner covers the next account's screens.
-  const [answer, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
+  const [data, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
   if (left || id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
-  return answer as Answer;
+  return data as Data;
 }
 
 /** `fetchForAccount` with a spinner of the module. */
-export const fetchWithSpinner = <Args extends unknown[], Answer>(
+export const fetchWithSpinner = <Args extends unknown[], Data>(
   flag: ActionType,
-  request: (...args: Args) => Promise<Answer>,
+  request: (...args: Args) => Promise<Data>,
   ...args: Args
 ) => withSpinner(flag, fetchForAccount(request, ...args));
 

@@ -163,12 +163,12 @@ export const parsed =
   };
 
 /** The result of a request as a value, for callers that continue after a failure. */
-export type Settled<Answer> = { ok: true; data: Answer } | { ok: false; failure: ServiceError };
+export type Settled<Data> = { ok: true; data: Data } | { ok: false; failure: ServiceError };
 
 /** Wraps an operation, so that it never rejects. */
 export const settled =
-  <Args extends unknown[], Answer>(operation: (...args: Args) => Promise<Answer>) =>
-  async (...args: Args): Promise<Settled<Answer>> => {
+  <Args extends unknown[], Data>(operation: (...args: Args) => Promise<Data>) =>
+  async (...args: Args): Promise<Settled<Data>> => {
     try {
       return { ok: true, data: await operation(...args) };
     } catch (failure) {
@@ -177,10 +177,10 @@ export const settled =
   };
 
 /** The response, or undefined if the request fails or takes longer than this, in milliseconds. */
-export async function withTimeout<Answer>(
+export async function withTimeout<Data>(
   timeout: number,
-  request: Promise<Answer>,
-): Promise<Answer | undefined> {
+  request: Promise<Data>,
+): Promise<Data | undefined> {
   let timer: ReturnType<typeof setTimeout>;
   const timedOut = new Promise<undefined>((resolve) => {
     timer = setTimeout(() => resolve(undefined), timeout);

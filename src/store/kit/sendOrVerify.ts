@@ -8,21 +8,21 @@ const unconfirmed = new Set<string>();
  * For requests that do no harm when they are sent twice, such as a deletion: the server rejects the
  * second one. If a request fails, `verify` finds out whether it, or an earlier one, has taken effect.
  */
-export function* sendOrVerify<Answer>(
-  send: () => Promise<Answer>,
+export function* sendOrVerify<Data>(
+  send: () => Promise<Data>,
   /** Returns the result, or true, if the server has it. */
-  verify: () => Promise<Answer | false | undefined>,
+  verify: () => Promise<Data | false | undefined>,
   /**
    * Identifies the request with all its values. Needed if the same result may exist already: then a
    * rejection counts as a failure, unless an earlier request with this key got no response.
    */
   repeatKey?: readonly unknown[],
-): Generator<any, Answer, any> {
+): Generator<any, Data, any> {
   const key = repeatKey && keyOf(repeatKey);
   try {
-    const answer = yield* fetchForAccount(send);
+    const data = yield* fetchForAccount(send);
     if (key) unconfirmed.delete(key);
-    return answer;
+    return data;
   } catch (failure) {
     if (key && isRejectedByServer(failure) && !unconfirmed.has(key)) throw failure;
     if (key) unconfirmed.add(key);

@@ -3,16 +3,16 @@ import type { ServiceError } from '@/core/http/serviceError';
 import { settled, type Settled } from './requests';
 
 /** Loads data for a screen each time it opens, and again when `subject` changes. */
-export function useLoaded<Answer>(
-  load: () => Promise<Answer>,
+export function useLoaded<Data>(
+  load: () => Promise<Data>,
   subject: unknown = '',
   onFailure?: (failure: ServiceError) => void,
 ) {
   const [attempt, reload] = useReducer((count: number) => count + 1, 0);
-  const [loaded, setLoaded] = useState<{ key: string; result: Settled<Answer> }>();
+  const [loaded, setLoaded] = useState<{ key: string; result: Settled<Data> }>();
   const key = `${attempt} ${subject}`;
   const startLoading = useEffectEvent(() => settled(load)());
-  const finishLoading = useEffectEvent((result: Settled<Answer>) => {
+  const finishLoading = useEffectEvent((result: Settled<Data>) => {
     setLoaded({ key, result });
     if (!result.ok) onFailure?.(result.failure);
   });

@@ -83,9 +83,7 @@ const RETRY_DELAY = 3000;
 const TIMEOUT = 10_000;
 
 /** Retries a request that the call depends on, unless the server rejects it. */
-function* retryRequest<Answer>(
-  request: () => Promise<Settled<Answer>>,
-): Generator<any, Answer, any> {
+function* retryRequest<Data>(request: () => Promise<Settled<Data>>): Generator<any, Data, any> {
   for (let tries = 1; ; tries += 1) {
     const [outcome] = yield race([call(request), delay(TIMEOUT)]);
     if (outcome?.ok) return outcome.data;

@@ -3,6 +3,7 @@ import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { Router } from '@/core/router';
 import {
+  callTyped,
   withSpinner,
   payloadAction,
   defineModule,
@@ -126,8 +127,9 @@ function* retryWhileEmpty(): Generator<any, void, any> {
   const languages = select((state) => state.languages);
   while (!(yield languages).allLanguages.length) {
     yield delay(RETRY_DELAY_MS);
-    const { ok, answer: payload } = yield call(settled(LanguageService.getLanguages));
-    if (!ok) continue;
+    const loaded = yield* callTyped(settled(LanguageService.getLanguages));
+    if (!loaded.ok) continue;
+    const { data: payload } = loaded;
     yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
     // Pickers may show the dictionary's languages meanwhile.
     if (!(yield languages).filteredLanguages.length)

@@ -183,7 +183,7 @@ test('shows a sent comment in its conversation, and keeps the field after a fail
 
 test('sends comments in two conversations at the same time', async () => {
   const ids = [ownTicket().id, session.server.sendInboxMessage(201, 'Which garage?')];
-  const answer = session.server.hold(`/tickets/${ids[0]}/comments`);
+  const release = session.server.hold(`/tickets/${ids[0]}/comments`);
   const send = (id: number) =>
     session.store.dispatch(actions.sendInboxComment({ id, body: 'Thanks', attachments: [] }));
   send(ids[0]);
@@ -191,7 +191,7 @@ test('sends comments in two conversations at the same time', async () => {
     session.requestLines().some((request) => request.endsWith(`${ids[0]}/comments`)),
   );
   send(ids[1]);
-  answer();
+  release();
   const sentComments = () =>
     session.server.data.tickets.filter(({ comments }) => comments[0]?.body === 'Thanks');
   await until(() => sentComments().length === 2 && !user().loading);
@@ -200,7 +200,7 @@ test('sends comments in two conversations at the same time', async () => {
 test('doesn’t send a comment when the user signs out during its upload', async () => {
   const attachments = [picked('photo.png', 'image/png')];
   const onFinish = jest.fn();
-  const answer = session.server.hold('PUT');
+  const release = session.server.hold('PUT');
   session.store.dispatch(
     actions.sendInboxComment({ id: 1, body: 'Thanks', attachments, onFinish }),
   );
@@ -209,7 +209,7 @@ test('doesn’t send a comment when the user signs out during its upload', async
   session.store.dispatch({ type: 'ACCOUNT_LEFT' });
   session.store.dispatch(actions.logout());
   expect(user().loading).toBe(false);
-  answer();
+  release();
   const end = performance.now() + 50;
   await until(() => performance.now() > end);
   expect(session.requestLines().filter((request) => request.endsWith('/comments'))).toEqual([]);

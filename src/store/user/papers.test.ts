@@ -38,12 +38,12 @@ test('doesn’t open a payslip when the user signs out before it opens', async (
 
 test('doesn’t open a payslip when the user signs out before it has loaded', async () => {
   mockDevice.viewed = [];
-  const answer = session.server.hold('/download');
+  const release = session.server.hold('/download');
   const [{ id }] = session.server.data.payrolls.filter(({ user_id }) => user_id === 201);
   session.store.dispatch(actions.getPayrollPDF({ id }));
   await until(() => session.requestLines().at(-1)?.endsWith('/download'));
   await AccountStore.logout(201);
-  answer();
+  release();
   await until(() => !user().loading);
   jest.advanceTimersByTime(5000);
   expect([mockDevice.viewed, app.scenes]).toEqual([[], []]);

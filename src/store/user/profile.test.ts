@@ -18,11 +18,11 @@ const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
 
 const reload = async (meanwhile?: () => Promise<unknown>) => {
   const onLoadFinished = jest.fn();
-  const answer = session.server.hold(PROFILE);
+  const release = session.server.hold(PROFILE);
   session.store.dispatch(actions.getUserDetails({ onLoadFinished }));
   await until(() => session.requests().length);
   await meanwhile?.();
-  answer();
+  release();
   await until(() => onLoadFinished.mock.calls.length);
   expect(user().isFetching).toBe(false);
 };
@@ -179,12 +179,12 @@ test('shows the saved notification preferences, but not to another account', asy
   expect(user().notificationPreferences).toEqual({ sound: 'bell' });
 
   const question = 'GET /api/v3/core/user-notification-preference';
-  const answer = session.server.hold(question);
+  const release = session.server.hold(question);
   session.store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
   await until(() => session.server.requests(question).length === 2);
   await AccountStore.logout(201);
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 202 } });
-  answer();
+  release();
   const end = performance.now() + 50;
   await until(() => performance.now() > end);
   expect(user().notificationPreferences).toEqual({});

@@ -192,8 +192,8 @@ test.each(operations)('%s sends its request, and fails with a %s error', async (
   const [name, fails, argument, question, piece, sent] = row;
   const frozen = argument && Object.freeze(argument);
   backend.on(question, { body: response });
-  const answered = await api[name](frozen);
-  expect(fails === 'result' ? answered.answer : answered).toEqual(pieces[piece]);
+  const result = await api[name](frozen);
+  expect(fails === 'result' ? result.data : result).toEqual(pieces[piece]);
   const [asked] = backend.requests();
   expect(`${asked.method} ${asked.path}`).toBe(question);
   expect(asked.headers.authorization).toBe('Bearer abc');

@@ -43,10 +43,10 @@ test.each([undefined, { isRecurring: true, isAdd: true }])(
 );
 
 test('doesn’t open the confirmation when the user has left the form', async () => {
-  const answer = session.server.hold('/validate');
+  const release = session.server.hold('/validate');
   dispatch(actions.validateBooking(draft));
   app.scenes.pop();
-  answer();
+  release();
   await until(() => !state().loading);
   expect(scenes()).toEqual(['subCustomerMyBooking']);
 });
@@ -54,11 +54,11 @@ test('doesn’t open the confirmation when the user has left the form', async ()
 test.each([true, false])(
   'opens the confirmation only after a notification over the form is closed (%s)',
   async (isEarly) => {
-    const answer = session.server.hold('/validate');
+    const release = session.server.hold('/validate');
     if (isEarly) open('bookingNotificationModal');
     dispatch(actions.validateBooking(draft));
     if (!isEarly) open('bookingNotificationModal');
-    answer();
+    release();
     await until(() => !state().loading);
     expect(inFront().key).toBe('bookingNotificationModal');
     app.scenes.pop();
@@ -144,10 +144,10 @@ test('closes the form under another screen when its change was saved', async () 
 
 test('keeps a message open that the user reads while a change is validated', async () => {
   const booking = openForm();
-  const answer = session.server.hold('/validate');
+  const release = session.server.hold('/validate');
   dispatch(actions.validateEditBooking(change(booking), 1));
   open('thread');
-  answer();
+  release();
   expect((await takeMessage()).notificationType).toBe('success');
   expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
 });
@@ -161,11 +161,11 @@ test('saves a change without a question while no interpreter has the booking', a
 
 test('reports success when the saved booking can’t be reloaded', async () => {
   const booking = openForm();
-  const answer = session.server.hold(updateRequest);
+  const release = session.server.hold(updateRequest);
   dispatch(actions.updateBooking(change(booking)));
   await until(() => session.server.requests(updateRequest).length > 0);
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
-  answer();
+  release();
   expect(await takeMessage()).toMatchObject({
     notificationType: 'success',
     bookingIds: [booking.id],
@@ -214,11 +214,11 @@ test('doesn’t save a change when its file can’t be uploaded', async () => {
 test('uploads a file again when the server has lost it', async () => {
   const booking = openForm();
   const saved = change(booking, {}, [createFile('map.txt')]);
-  const answer = session.server.hold(updateRequest);
+  const release = session.server.hold(updateRequest);
   dispatch(actions.updateBooking(saved));
   await until(() => session.server.requests(updateRequest).length > 0);
   session.server.data.files.pop();
-  answer();
+  release();
   expect((await takeMessage()).label).toContain('was not uploaded');
   dispatch(actions.updateBooking(saved));
   expect((await takeMessage()).notificationType).toBe('success');

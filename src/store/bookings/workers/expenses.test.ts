@@ -150,11 +150,11 @@ describe('with an expense', () => {
       session.store.dispatch(actions.editSingleExpense({ booking, expense, param }));
     };
     await sendUnconfirmed(/PUT .*\/expenses/, () => edit('400'));
-    const answer = session.server.hold(/PUT .*\/expenses/);
+    const release = session.server.hold(/PUT .*\/expenses/);
     edit('40');
     await until(() => session.requestLines('PUT /api/v3/financial').length === 2);
     session.server.fail(/GET .*\/expenses/, 500, {}, 1);
-    answer();
+    release();
     expect(await message()).toEqual(success);
     expect(scenes().at(-1)).toBe('bookingExpenses');
     // The receipt of the second attempt has replaced that of the first.

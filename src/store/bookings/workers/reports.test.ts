@@ -427,12 +427,12 @@ test.each([
     open(scene, { booking: asShown(booking) });
   // A notification covers the form.
   open('customNotificationModal');
-  const answer = session.server.hold('/travel-calculation');
+  const release = session.server.hold('/travel-calculation');
   session.store.dispatch(actions[action]({ travelTime: { ...travelTime(booking), id } }));
   await until(() => session.requestLines('/travel-calculation').length);
   // The journey counts as saved, although the booking can't be reloaded.
   session.server.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
-  answer();
+  release();
   expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect([scenes(), booking.travel_time!.travel_time]).toEqual([left, 40]);
 });

@@ -136,12 +136,12 @@ test.each([
   ['was opened again from a reloaded list', []],
   ['is covered by another screen', ['thread']],
 ])('closes the form after submitting, although it %s', async (_what, over) => {
-  const answer = session.server.hold('/translated-file');
+  const release = session.server.hold('/translated-file');
   const kept = await submit([createFile('a.txt')]);
   await until(() => session.requests('/translated-file').length);
   inFront().params = { booking: { ...kept } };
   app.scenes.push(...over.map((key) => ({ key })));
-  answer();
+  release();
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect(scenes()).toEqual(['subBookingDetails', ...over]);
 });
