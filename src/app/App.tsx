@@ -1,4 +1,4 @@
-// Creates the store before any other module uses it.
+// Import this first: it creates the store, which other modules use when they are loaded.
 import '@/store/startupStore';
 import { useEffect, useState } from 'react';
 import { Dimensions, Platform, StatusBar } from 'react-native';
@@ -22,10 +22,11 @@ whenMainLoaded(({ startUp }) => startUp.prepareServices());
 const session = checkStoredSession().then(() => storedSession.isExpected() && loadMain());
 const preparations = Promise.allSettled([loadFonts(), session, restoreDeviceSettings()]);
 
-/** Only the sagas show toasts, and they load with the main screens. */
+/** Lazy-loaded with the main screens, as only their sagas show toasts. */
 const ToastHost = lazyPart('ToastHost', null);
 
-// On web, the size is only measured after the first render, which would render nothing without it.
+// Without initial metrics, the first render shows nothing on the web: the size is only measured
+// afterwards.
 const metrics = initialWindowMetrics ?? {
   frame: { x: 0, y: 0, ...Dimensions.get('window') },
   insets: { top: 0, right: 0, bottom: 0, left: 0 },
@@ -44,7 +45,7 @@ export function App() {
   if (!isReady) return null;
   return (
     <SafeAreaProvider initialMetrics={metrics}>
-      {/* The status bar is on the brand's colour on nearly all screens. */}
+      {/* Use light text, as the status bar has the brand's colour on nearly all screens. */}
       <StatusBar barStyle="light-content" />
       <Provider store={store}>
         <WindowInsets>

@@ -7,7 +7,7 @@ import { lazyPart } from './lazyPart';
 const LazyLogin = lazyPart('login');
 
 /**
- * The login screen. With a stored session or a link, the app opens another screen right away: show a
+ * The login screen. If a stored session or a link will open another screen right away, shows a
  * spinner until the main screens are loaded.
  */
 export function LoginGate() {

@@ -12,7 +12,7 @@ const dispatch = (type: ActionType, fields: object) =>
   act(() => store.dispatch({ type, ...fields }));
 
 /** Renders the bar for a role. Returns the opened scenes and the dispatched actions. */
-const draw = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
+const renderBar = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
   await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
   await dispatch(`USER_SET_${role}`, { userType: 2 });
   const { calls } = mockNavigator('dashboard');
@@ -30,9 +30,9 @@ test.each([
   ['ZEBAPP', 'TRANSLATOR', 'My bookings, Potential bookings'],
 ] as const)('%s shows a %s these tabs: %s', async (edition, role, expected) => {
   jest.replaceProperty(Config, 'ENV', edition);
-  // Without this setting the build has no dictionary, and the bar no tab for it.
+  // Test without the dictionary, which has a tab of its own.
   jest.replaceProperty(Config, 'DICTIONARY', 'false');
-  await draw(role);
+  await renderBar(role);
   const titles = screen.getAllByRole('tab').map((tab) => within(tab).getByText(/[a-z]{4}/));
   expect(titles.map(({ props }) => props.children).join(', ')).toBe(expected);
 });
@@ -40,20 +40,20 @@ test.each([
 test('counts unread messages with the notifications', async () => {
   const payload = { total_unread_notifications: 2, total_unread_inbox_notifications: 3 };
   await dispatch('SET_NOTIFICATIONS', { payload });
-  await draw('CUSTOMER');
+  await renderBar('CUSTOMER');
   expect(screen.getByText('5')).toBeTruthy();
 });
 
 test('opens "My bookings" without a filter, and reloads the list only if there was one', async () => {
   const press = () => fireEvent.press(screen.getByRole('tab', { name: /My bookings/ }));
-  const plain = await draw('CUSTOMER');
+  const plain = await renderBar('CUSTOMER');
   await press();
   expect(plain.types()).toEqual(['GET_NOTIFICATIONS', 'ROUTE_CHANGE']);
   expect(plain.asked).toEqual(['open customerMyBooking']);
 
   jest.restoreAllMocks();
   await dispatch('USER_SET_BOOKING_USER_VIEW_PREFERENCE', { payload: { language: 3 } });
-  const filtered = await draw('CUSTOMER');
+  const filtered = await renderBar('CUSTOMER');
   await press();
   expect(filtered.types().slice(1)).toEqual([
     'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
@@ -63,7 +63,7 @@ test('opens "My bookings" without a filter, and reloads the list only if there w
 });
 
 test('is hidden by an immediate phone booking until that is minimized', async () => {
-  await draw('CUSTOMER');
+  await renderBar('CUSTOMER');
   jest.restoreAllMocks();
   await dispatch('LANGUAGE_LINE_SET_OPEN', { payload: true });
   expect(screen.queryAllByRole('tab')).toHaveLength(0);
@@ -78,16 +78,16 @@ test.each([
 ])('re-renders the %s only for what it shows, such as another language', async (_, Frame) => {
   await dispatch('USER_SET_CUSTOMER', { userType: 2 });
   await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
-  const drawn = jest.fn();
+  const onRender = jest.fn();
   await render(
-    <Profiler id="frame" onRender={drawn}>
+    <Profiler id="frame" onRender={onRender}>
       <Frame />
     </Profiler>,
   );
-  drawn.mockClear();
+  onRender.mockClear();
   await dispatch('USER_SET_LOADING', { payload: true });
   await dispatch('BOOKING_SET_LOADING', { payload: true });
-  expect(drawn).not.toHaveBeenCalled();
+  expect(onRender).not.toHaveBeenCalled();
   await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'sv' });
   screen.getByText('Mina bokningar');
 });

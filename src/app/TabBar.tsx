@@ -54,7 +54,8 @@ export function TabBar() {
     }
     closeDetails();
     Router.open(key);
-    // The tab may have its own details open, from which the user went on to edit the booking.
+    // Close a second details scene: the tab may have had its own, from which the user went on to
+    // edit the booking.
     closeDetails();
     routeChange(key);
     setSelected({ key, scene: currentScene });
@@ -62,7 +63,10 @@ export function TabBar() {
 
   return (
     <View role="navigation">
-      {/* When a form closes, the tab bar appears where its button was. */}
+      {/*
+       * Guards against a double tap on the button of a form: when the form closes, the tab bar
+       * appears in its place.
+       */}
       <DoubleTapGuard
         role="tablist"
         style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}

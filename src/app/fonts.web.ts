@@ -3,37 +3,34 @@ import * as icons from '@/components/basics/iconSets';
 import { loadWithRetry } from '@/platform/loadWithRetry.web';
 
 /**
- * Loads a font with retries. After a failure, browsers only request the file again for a new
- * `FontFace`.
+ * Loads a font, with retries. Each retry needs a new `FontFace`: browsers don't request the file of
+ * a failed one again.
  */
-const load = (name: string, file: unknown, isAsked: boolean) =>
+const load = (name: string, file: unknown, isNeeded: boolean) =>
   loadWithRetry(async () => {
     const font = new FontFace(name, `url("${file}")`);
     document.fonts.add(font);
-    if (isAsked) void font.load();
-    isAsked = true;
+    if (isNeeded) void font.load();
+    isNeeded = true;
     await font.loaded.catch((error) => {
       document.fonts.delete(font);
       throw error;
     });
   });
 
-/**
- * Milliseconds for which browsers show nothing while a font loads. After that, they show icons as
- * boxes.
- */
-const BLANK_FOR = 2500;
+/** How long to hide icons while their font loads, in ms. After that, they are shown as boxes. */
+const HIDDEN_MS = 2500;
 
 const loadIcons = async ({ font, file }: icons.IconSet) => {
-  const veil = document.createElement('style');
-  veil.textContent = `[style*="font-family: ${font};"] { visibility: hidden }`;
-  const timer = setTimeout(() => document.head.append(veil), BLANK_FOR);
+  const hidingStyle = document.createElement('style');
+  hidingStyle.textContent = `[style*="font-family: ${font};"] { visibility: hidden }`;
+  const timer = setTimeout(() => document.head.append(hidingStyle), HIDDEN_MS);
   await load(font, file, font === icons.Ionicons.font);
   clearTimeout(timer);
-  veil.remove();
+  hidingStyle.remove();
 };
 
-/** Loads the fonts of the first screen. Browsers load the others when a text uses them. */
+/** Loads the fonts of the first screen. Browsers load the others as soon as a text uses them. */
 export const loadFonts = () =>
   Promise.all([
     ...Object.entries(fonts).map(([name, file]) => load(name, file, true)),

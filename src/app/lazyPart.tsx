@@ -1,11 +1,12 @@
-// Keeps the splash screen visible until the first screen is rendered.
+// Import this first: it keeps the splash screen visible until the first screen is rendered.
 import '@/platform/splash';
 import type { ComponentType, ReactNode } from 'react';
 import * as mainScreens from './mainScreens';
 import * as otherScreens from './otherScreens';
 
 /**
- * The names of all lazy-loaded components. A scene without a screen of its name doesn't compile.
+ * The names of all lazy-loaded components. Each scene key must be one of them, or the scene table
+ * doesn't compile.
  */
 export type Part = Exclude<
   keyof typeof mainScreens | keyof typeof otherScreens,
@@ -14,16 +15,20 @@ export type Part = Exclude<
 
 const parts: Partial<Record<Part, ComponentType<any>>>[] = [mainScreens, otherScreens];
 
-/** A component by its name. On web it is lazy-loaded, and `fallback` is shown meanwhile. */
+/**
+ * Returns the component with this name. On the web it is lazy-loaded, and `fallback` is shown
+ * meanwhile.
+ */
 export const lazyPart =
   (name: Part, _fallback?: ReactNode): ComponentType<any> =>
   (props) => {
-    // Look it up on render, not before: that runs the modules of a screen only when it is opened.
+    // Find the component during rendering: this runs the modules of a screen only when it is
+    // opened.
     const Part = parts.find((screens) => name in screens)![name]!;
     return <Part {...props} />;
   };
 
-/** Native apps include all screens. */
+/** Does nothing on native, where the app includes all screens. */
 export const loadMain = () => {};
 
 /**

@@ -9,9 +9,10 @@ import { loadOtherFonts } from './fonts.web';
 type MainScreens = typeof import('./mainScreens');
 
 /**
- * Milliseconds between the main and the other screens, so that they don't slow down the first one.
+ * The delay between loading the main and the other screens, so that the others don't slow down the
+ * first screen.
  */
-const HEAD_START_MS = 2000;
+const OTHER_SCREENS_DELAY_MS = 2000;
 
 const loadTexts = async () => {
   while (!hasTexts(AppStore.getState().user.language))
@@ -25,13 +26,13 @@ const partOf = (name: string): ComponentType<any> | undefined =>
 
 let startLoading: () => void;
 
-/** Loaded after the first screen is painted, or at once if a user is signed in. */
+/** Loads after the first screen is painted, or at once if a user is signed in. */
 const mainScreens = new Promise<void>((resolve) => {
   startLoading = resolve;
 }).then(() =>
   loadWithRetry(async () => {
     const [chunk] = await Promise.all([import('./mainScreens'), loadTexts()]);
-    // The user may have chosen another language meanwhile.
+    // Load the texts again if the user has chosen another language meanwhile.
     await loadTexts();
     loadedChunks.push(chunk);
     return chunk;
@@ -40,7 +41,7 @@ const mainScreens = new Promise<void>((resolve) => {
 
 let otherScreens: Promise<unknown> | undefined;
 
-/** Loads all other screens. After that, the app doesn't need its web server any more. */
+/** Loads all other screens. From then on, the app works without its web server. */
 const loadOtherScreens = () =>
   (otherScreens ??= mainScreens
     .then((main) => {
@@ -48,7 +49,7 @@ const loadOtherScreens = () =>
       return loadWithRetry(main.fetchOtherScreens);
     })
     .then((chunk) => loadedChunks.push(chunk)));
-void mainScreens.then(() => setTimeout(loadOtherScreens, HEAD_START_MS));
+void mainScreens.then(() => setTimeout(loadOtherScreens, OTHER_SCREENS_DELAY_MS));
 
 const usePart = (name: string) => {
   const [part, setPart] = useState(() => partOf(name));

@@ -144,7 +144,7 @@ test("doesn't show the booking of a link if another user has signed in meanwhile
 });
 
 test('follows the launch link after the session was restored', async () => {
-  // Restoring sets the profile before the role. In between, a customer would count as an
+  // The role is set after the profile. If the link is followed in between, a customer counts as an
   // interpreter.
   app.state.user.isSignedIn = false;
   bookingIs({ status_id: BookingStatus.pending });

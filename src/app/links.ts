@@ -17,7 +17,8 @@ type Link = { text: string; path: string; query: Record<string, string> };
 /** Returns undefined if the text isn't a link: it comes from outside of the app. */
 export function parseLink(text: unknown): Link | undefined {
   if (typeof text !== 'string' || !text) return undefined;
-  // In "vtapp://login-as/token", "login-as" is part of the path and not a host.
+  // In custom links such as "vtapp://login-as/token", "login-as" is part of the path and not a
+  // host.
   const [, rest] = /^[a-z][a-z\d+.-]*:\/\/(.*)$/i.exec(text) ?? [];
   if (rest === undefined) return undefined;
   const [address, search = ''] = rest.split('#')[0].split(/\?(.*)/s);
@@ -45,11 +46,11 @@ const warn = (key: TextKey) => showMessage('warning', get(key));
 
 function openPublic(path: string, booking: Booking, userId: unknown) {
   const { assigned_translator: assigned, status_id } = booking;
-  const isHeld = hasFields(assigned);
-  const isMine = isHeld && assigned.translator_id === userId;
+  const isAccepted = hasFields(assigned);
+  const isMine = isAccepted && assigned.translator_id === userId;
 
   if (path.includes('/public/accept')) {
-    if (isHeld && !isMine) warn('BOOKING_NOT_AVAILABLE');
+    if (isAccepted && !isMine) warn('BOOKING_NOT_AVAILABLE');
     else if (isOffer(booking) || isTaken(booking)) Router.open('bookingDetailsModal', { booking });
     else if (status_id === BookingStatus.expired) warn('BOOKING_EXPIRED_CANT_ACCEPT');
     else if (isCancelled(booking)) warn('BOOKING_CANCELLED');
@@ -60,7 +61,7 @@ function openPublic(path: string, booking: Booking, userId: unknown) {
   if (path.includes('/public/feedback')) openFeedback(booking);
 }
 
-/** Opens what a link leads to, if the signed-in user may see it. */
+/** Opens the screen for a link, if the signed-in user may see it. */
 export async function followLink(text: unknown) {
   const link = parseLink(text);
   if (!link) return;
@@ -81,12 +82,12 @@ export async function followLink(text: unknown) {
   if (!userDetails || isCustomer || !hasFields(await AccountStore.getUserDetails())) return;
   const bookingId = bookingIdOf(link);
   if (!bookingId) return;
-  const isWanted = sameAccount();
+  const isSameAccount = sameAccount();
   try {
     openLoadingScreen();
     const booking = await BookingApi.getBookingById(bookingId);
     closeLoadingScreen();
-    if (isWanted()) openPublic(path, booking, userDetails.id);
+    if (isSameAccount()) openPublic(path, booking, userDetails.id);
   } catch (failure) {
     closeLoadingScreen();
     showMessage('warning', parsedError(failure).message);

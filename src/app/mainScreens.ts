@@ -6,7 +6,7 @@ import '@/store';
 
 // The language picker of the login screen.
 export { SinglePicker } from '@/components/forms/pickers';
-// Shows the message about a lost connection: then it is too late to load it.
+// Shows the message about a lost connection, and can't be loaded without one.
 export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { ToastHost } from '@/components/overlays/ToastHost';
 export {
@@ -24,5 +24,8 @@ export { BrokenScreen, LoadingScreen as loadingScreen } from '@/screens/system/b
 export * as startUp from './startUp';
 export { TabBar } from './TabBar';
 
-/** Import the other screens only here. Otherwise their chunk would repeat modules of this one. */
+/**
+ * Loads the other screens. Only import them here: any other import would make their chunk repeat
+ * modules of this one.
+ */
 export const fetchOtherScreens = () => import('./otherScreens');

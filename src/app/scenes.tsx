@@ -3,7 +3,10 @@ import { get } from '@/i18n';
 import { drawer, lightbox, screen, stack, tabs } from './router/tree';
 
 const main = { mainScene: true };
-/** Opened from the side menu. The left button of the title bar opens it again. */
+/**
+ * For scenes that are opened from the side menu: the left button of their title bar opens the menu
+ * again.
+ */
 const withMenu = { ...main, onMenu: true };
 const noTabBar = { hideTabBar: true };
 const message = { isMessage: true };
@@ -184,7 +187,7 @@ const signedInTabs = (isTablet: boolean) =>
       ],
       { title: 'POTENTIAL_BOOKING' },
     ),
-    // Scenes that a notification opens are in the same stack, so that Back returns to the list.
+    // Contains the scenes that a notification opens, so that Back returns from them to the list.
     stack('notifications', [
       screen('tabnotification', { title: 'NOTIFICATIONS', onMenu: true }),
       bookingDetails(),
@@ -254,9 +257,10 @@ const overlays = () => [
   screen('documentPickerModal', { title: 'FILES' }),
   screen('availability', { title: 'AVAILABLE' }),
   addAccount(),
-  // Signed-in users can open these as well. Closing them returns to the previous scene.
+  // Also opened by signed-in users. Closing one of these returns to the previous scene.
   ...passwordScreens(),
-  // Opened by push notifications, over a form that the user may be filling in.
+  // Push notifications open these over the current scene, which may be a form that the user is
+  // filling in.
   thread(),
   replyToIssue(),
   surveys(),

@@ -41,7 +41,7 @@ test.each([
 test('follows the link that started the app, and later ones', async () => {
   jest.spyOn(links, 'launchLink').mockResolvedValue('vtapp://login-as/first');
   const listen = jest.spyOn(links, 'onLink').mockReturnValue(() => {});
-  // The session of this user is still to be restored.
+  // Store a session, which is restored after the start.
   await AccountStore.setUserDetails({ id: 201 });
   startApp();
   await jest.advanceTimersByTimeAsync(500);
@@ -75,7 +75,7 @@ test('closes only the progress screen when an update fails', () => {
   expect(app.scenes).toEqual([{ key: 'dashboard' }]);
   onStatus('downloading');
   expect(app.scenes.map(({ key }) => key)).toEqual(['dashboard', 'codePushProgress']);
-  // A message that opens meanwhile stays open.
+  // The failure doesn't close a message that has opened meanwhile.
   app.scenes.push({ key: 'notificationModal' });
   onStatus('failed');
   onStatus('failed');
@@ -87,17 +87,17 @@ test.each([
   [201, undefined, 'thread', true],
   [undefined, 101, 'login', true],
   [201, 201, 'thread', false],
-  // A registration doesn't depend on the account.
+  // A registration continues, as it doesn't depend on the account.
   [undefined, 101, 'customerRegistration', false],
 ])(
   'user %s in this tab, user %s in another, in front %s: restarts %s',
-  async (own, id, key, anew) => {
+  async (own, id, key, isRestarted) => {
     jest.useFakeTimers();
     const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
     const watch = jest.spyOn(AccountStore, 'onChangedInOtherTab').mockReturnValue(() => {});
     app.reset();
     app.scenes.push({ key });
-    // The profile stays in the store after a sign-out.
+    // After a sign-out, the store still contains the profile.
     app.state.user = { isSignedIn: !!own, userDetails: { id: own ?? 101 } };
     await AccountStore.clearUser();
     if (id) await AccountStore.setUserDetails({ id });
@@ -105,7 +105,7 @@ test.each([
     restartOnAccountSwitch();
     watch.mock.lastCall![0]();
     await jest.runAllTimersAsync();
-    expect(restart).toHaveBeenCalledTimes(anew ? 1 : 0);
+    expect(restart).toHaveBeenCalledTimes(isRestarted ? 1 : 0);
     jest.restoreAllMocks();
     jest.useRealTimers();
   },

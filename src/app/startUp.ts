@@ -36,7 +36,7 @@ export function prepareServices() {
 const onUpdateStatus = (status: UpdateStatus) => {
   if (status === 'downloading') Router.open('codePushProgress');
   if (status === 'installed') EventBus.emit('didCodePushUpdteInstalled', true);
-  // The progress screen has no buttons: if the update fails, the user couldn't leave it.
+  // Close the progress screen after a failure: it has no buttons, so the user couldn't leave it.
   if (status === 'failed') Router.close('codePushProgress');
 };
 
@@ -65,8 +65,8 @@ export function startApp() {
 }
 
 /**
- * Milliseconds. Switching accounts writes to the storage twice: first there is no current account,
- * then the new one.
+ * The delay before the accounts are compared, in ms. A switch writes to the storage twice: first it
+ * removes the current account, then it stores the new one.
  */
 const SWITCH_MS = 300;
 
@@ -75,13 +75,13 @@ async function restartIfSwitched() {
   const { isSignedIn, userDetails } = AppStore.getState().user;
   const current = hasFields(account) ? account.id : undefined;
   if (current === (isSignedIn ? userDetails?.id : undefined)) return;
-  // A signed-out user may be filling in a registration, which doesn't depend on the account.
+  // Don't interrupt a signed-out user in a registration, which doesn't depend on the account.
   if (isSignedIn || Router.currentScene() === 'login') await restartApp();
 }
 
 /**
- * All tabs of a browser share one account. If another tab has switched it, restart the app in this
- * one. Otherwise it would show the data of one user, and send requests as another.
+ * Restarts the app in this browser tab when the account was switched in another one. All tabs share
+ * the account: this one would show the data of one user, and send requests as another.
  */
 export const restartOnAccountSwitch = () =>
   AccountStore.onChangedInOtherTab(() => void setTimeout(restartIfSwitched, SWITCH_MS));

@@ -22,7 +22,7 @@ let booking: Booking;
 const go = (step: () => unknown) => act(async () => void (await step()));
 const renderApp = () => render(<Router />, session.store);
 beforeEach(async () => {
-  // On iOS, the swipe back can't be rendered in a test that starts deep in a stack.
+  // Test as Android: on iOS, a test that starts deep in a stack can't render the swipe back.
   jest.replaceProperty(Platform, 'OS', 'android');
   booking = await BookingApi.getBookingById(5036);
   await renderApp();
@@ -33,7 +33,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-/** Signs in as this user, who then sees the dashboard. */
+/** Signs in as this user, and opens the dashboard. */
 const signIn = async (id: number) => {
   await session.signIn(id);
   Scenes.reset('todaysDashboard');
@@ -133,7 +133,7 @@ test.each<[SceneKey, string, object, number?]>([
 });
 
 describe('a form that the user is filling in', () => {
-  /** Taps a push notification about an offer, and a button of the scene that it opens. */
+  /** Opens a push notification about an offer, and presses a button of the scene that it opens. */
   const openOffer = async (type: string, button: string, changes?: object) => {
     const offer = session.addBooking({ due: stamp(daysFromToday(7)) });
     const data = { additionalData: { type, payload: { id: offer.id, changes } } };
@@ -143,7 +143,8 @@ describe('a form that the user is filling in', () => {
   };
   const press = async (name: string) => {
     await screen.findByRole('button', { name });
-    // A scene that has just opened ignores presses: they may be the second one of a double tap.
+    // Wait: a scene ignores presses right after it has opened, as they may be the second one of a
+    // double tap.
     await act(() => sleep(DOUBLE_TAP));
     await fireEvent.press(screen.getByRole('button', { name }));
   };

@@ -5,7 +5,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { SceneErrorBoundary } from './buildNavigators';
 
-// The frame requests urgent news after a second.
+// Use fake timers: the frame requests urgent news after a second.
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 

@@ -33,7 +33,7 @@ const createScreen = (scene: Screen): ComponentType<any> => {
   const SceneScreen = ({ route }: { route: { params?: { key?: string } } }) => {
     // Re-render the screen when the language changes: `get` reads the texts during rendering.
     useSelector((root: RootState) => root.user.language);
-    // `Router.refresh({ key })` remounts the screen.
+    // `key` is the scene's React key, not a prop: `Router.refresh({ key })` remounts the screen.
     const { key, ...given } = { ...params, ...route.params };
     return (
       <SceneContext value={frame}>
@@ -52,8 +52,8 @@ const createScreen = (scene: Screen): ComponentType<any> => {
 const stackOptions: StackNavigationOptions = { headerShown: false };
 
 /**
- * On iOS, a swipe from the edge leads back to the login screen. Signed-in users, who came by a
- * mailed link or from adding an account, couldn't get away from there.
+ * On iOS, a swipe from the edge leads back to the login screen. Disable it for signed-in users, who
+ * open these scenes by a link or to add an account: they couldn't leave the login screen.
  */
 const signedOutStackOptions = (): StackNavigationOptions =>
   AppStore.getState().user.isSignedIn ? { ...stackOptions, gestureEnabled: false } : stackOptions;
@@ -63,13 +63,14 @@ const overlayOptions: StackNavigationOptions = {
   cardStyle: { backgroundColor: 'transparent' },
   cardOverlayEnabled: false,
   animation: 'fade',
-  // Otherwise a swipe down would close a question without an answer, or the maintenance notice.
+  // Disables the swipe down, which would close a question without an answer, or the maintenance
+  // notice.
   gestureEnabled: false,
 };
 
 /**
- * Hides the closed menu from screen readers and the keyboard, and the rest of the app from them
- * while it is open.
+ * While the menu is closed, hides it from the keyboard and screen readers. While it is open, hides
+ * the rest of the app from them.
  */
 function SideMenuContainer({ children }: { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open';
@@ -88,7 +89,10 @@ function SideMenuContainer({ children }: { children: ReactNode }) {
   );
 }
 
-/** Builds the navigators of a container and of all containers in it. Call it once. */
+/**
+ * Builds the navigators of a container and of all containers in it. Call it only once: each call
+ * creates new components, so React would remount all screens.
+ */
 export function buildNavigators(container: Container, frame: Frame): ComponentType {
   const children = container.children.map((child) => ({
     scene: child,
@@ -101,7 +105,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
     return function DrawerScenes() {
       const isLocked = useDrawerLock();
       return (
-        // Also guards the tab bar, which is not part of a scene.
+        // Each scene has its own guard. This one is for the tab bar, which isn't part of a scene.
         <DoubleTapGuard>
           <Drawer.Navigator
             initialRouteName={initialRouteName}
@@ -131,7 +135,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
 
   if (container.kind === 'tabs') {
     const Tabs = createBottomTabNavigator();
-    // Nested tabs share the outer tab bar.
+    // Nested tabs have no tab bar of their own: they are shown above the outer one.
     const isNested = container.key !== 'tabbar';
     return () => (
       <Tabs.Navigator
@@ -189,6 +193,7 @@ export class SceneErrorBoundary extends Component<Props, { isBroken: boolean }> 
 
 const styles = StyleSheet.create({
   menu: { flex: 1, outlineStyle: 'solid', outlineColor: 'transparent' },
-  // On native, `aria-hidden` is enough, and the menu must stay visible while a swipe opens it.
+  // On the web, `aria-hidden` doesn't keep the keyboard away. On native it is enough, and the menu
+  // must be visible while a swipe opens it.
   closedMenu: Platform.select({ web: { visibility: 'hidden' } as object, default: {} }),
 });

@@ -20,14 +20,15 @@ type NestedParams = { screen?: string; params?: NestedParams };
 
 export const navigationRef = createNavigationContainerRef<any>();
 
-/** The open containers, from the outermost to the innermost, and the scene in front. */
+/** Returns the open containers, from the outermost to the innermost, and the scene in front. */
 function openScenes(root: Container, state: State | undefined) {
   const containers: { scene: Container; state: State }[] = [];
   let scene: Scene = root;
   let nested: NestedParams | undefined;
   while (scene.kind !== 'screen') {
     if (!state) {
-      // Not rendered yet: it will open the scene in its parameters, or else its first one.
+      // This container isn't rendered yet. It will open the scene in its parameters, or else its
+      // first one.
       const { children }: Container = scene;
       scene = children.find(({ key }) => key === nested?.screen) ?? initialChild(scene);
       nested = nested?.params;
@@ -50,13 +51,14 @@ function toNestedRoute(
   [scene, ...rest]: Scene[],
   params?: SceneParams,
 ): NestedRoute {
-  // Go back to the first scene of a stack instead of opening a second one.
+  // If the first scene of a stack is opened, go back to it instead of opening it a second time.
   const pop = scene === initialChild(parent);
-  // Parameters of a container are for its first screen.
+  // If only a container is opened, pass the parameters on to its first screen.
   if (!rest.length && scene.kind !== 'screen' && params) rest = [initialChild(scene)];
   if (scene.kind === 'screen' || !rest.length) return { name: scene.key, params, pop };
   const { name: screen, ...next } = toNestedRoute(scene, rest, params);
-  // With `initial: false`, the first scene of the stack is opened below, so that Back leads there.
+  // With `initial: false`, React Navigation opens the first scene of the stack below this one, so
+  // that Back leads there.
   const initial = scene.kind !== 'stack' || !!initialChild(scene).needsRecord;
   return { name: scene.key, params: { screen, ...next, initial }, pop };
 }
@@ -80,8 +82,8 @@ function findRoute(
 }
 
 /**
- * Connects React Navigation to `Router`. The same scene key can be in several stacks: the one
- * closest to the current scene is opened.
+ * Connects React Navigation to `Router`. A scene key can be in several stacks: `Router` opens the
+ * scene that is closest to the current one.
  */
 export function connectRouter(root: Container) {
   let current: string | undefined;
@@ -103,27 +105,29 @@ export function connectRouter(root: Container) {
     for (const { scene, state } of containers) {
       const path = pathTo(scene, key);
       if (!path) continue;
-      // The scene is also an overlay: open that one, not the one in another tab, so that Back
-      // returns here.
+      // Prefer the overlay with this key to the scene in another tab, so that Back returns to the
+      // current scene.
       if (isOverlayKey && path.length > 1) continue;
       const isInApp = scene.kind === 'lightbox' && path[0].kind !== 'screen';
       if (isInApp && state.routes.length > 1) {
-        // Close all overlays, then search again from the scene below them.
+        // The scene is below the overlays. Close them all, then search again from the scene that is
+        // in front now.
         navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
         navigate(key, params, goesBack);
         return;
       }
       if (isInApp && !state.routes.some(({ name }) => name === path[0].key)) {
-        // A video meeting has replaced the whole app. It must end, and not go on unseen.
+        // A video meeting has replaced the whole app. Reset the scenes to end the meeting, or it
+        // would continue unseen.
         reset(key, params);
         return;
       }
       const last = path[path.length - 1];
-      // Opening the stack in which the user already is leads back to its first scene.
+      // If the user opens the stack in which they already are, go to its first scene.
       if (last.kind === 'stack' && containers.some((around) => around.scene === last))
         path.push(initialChild(last));
       const { name, params: inner, pop } = toNestedRoute(scene, path, params);
-      // Two requests that fail without a network show one message.
+      // Show the same message only once, for example when two requests fail without a connection.
       const isShown = (route: Route) => route.name === name && equal(route.params, inner);
       if (last.isMessage && state.routes.some(isShown)) return;
       const front = state.routes.at(-1)!;
@@ -147,7 +151,8 @@ export function connectRouter(root: Container) {
     const { scene, state } = containers[containers.length - 1];
     if (scene.kind === 'stack' && scene.children.some((child) => child.key === key))
       navigationRef.dispatch({ ...StackActions.replace(key, params), target: state.key });
-    // Elsewhere in the tree, the previous scenes would stay open below the new one.
+    // The scene is elsewhere in the tree. Opening it there would leave the current scenes open
+    // below it, so close all of them.
     else reset(key, params);
   };
 
@@ -160,7 +165,7 @@ export function connectRouter(root: Container) {
     const isOverlay = around.length === 1;
     setCurrentScene({
       key: next,
-      // An overlay keeps the layout of the scene below, which is still visible.
+      // Below an overlay, the previous scene is still visible: keep its layout.
       ...(!isOverlay && {
         hidesTabBar: [...around, scenes.front].some(({ hideTabBar }) => hideTabBar),
         locksDrawer: !!scenes.front.drawerLocked,
@@ -168,11 +173,14 @@ export function connectRouter(root: Container) {
     });
   };
 
-  /** The scene that would be in front if only these routes were open. */
+  /** Returns the scene that would be in front if only these routes were open. */
   const frontOf = (state: NavigationState, routes: NavigationState['routes']) =>
     nameOf(openScenes(root, { ...state, routes, index: routes.length - 1 }));
 
-  /** For an overlay this is the scene below it. Otherwise it is the last one that was in front. */
+  /**
+   * Returns the scene below the current one if that is an overlay, and otherwise the one that was
+   * last in front.
+   */
   const previousScene = () => {
     const state = navigationRef.getRootState();
     if (!state || state.routes.length < 2) return previous;
@@ -192,7 +200,7 @@ export function connectRouter(root: Container) {
     return state && findFocusedRoute({ ...state, index })?.key;
   };
 
-  /** The stack of overlays, and the stacks that contain the scene below them. */
+  /** Returns the stack of overlays, and the stacks that contain the scene below them. */
   function visibleStacks() {
     const stacks: State[] = [];
     let state: State | undefined = navigationRef.getRootState();
@@ -205,7 +213,7 @@ export function connectRouter(root: Container) {
     return stacks;
   }
 
-  /** Closes a scene wherever it is open, and its stack if that contains nothing else. */
+  /** Closes a scene, wherever it is open. If it is the only one in its stack, closes the stack. */
   const closeRoute = (isMeant: (route: Route) => boolean) => {
     const places = findRoute(navigationRef.getRootState(), isMeant);
     const { state, route } = places?.findLast((place) => place.state.routes.length > 1) ?? {};
@@ -223,8 +231,8 @@ export function connectRouter(root: Container) {
       close(key, isMeant) {
         if (isMeant) {
           closeRoute(({ name, params }) => name === key && isMeant(params ?? {}));
-          // The form may have been closed meanwhile. Discard what was sent, so that it isn't
-          // restored.
+          // Also discard the draft, in case the form was closed before its request succeeded. It
+          // would be restored otherwise.
           return discardDrafts(key, isMeant);
         }
         for (const { key: target, routes } of visibleStacks()) {
@@ -233,7 +241,7 @@ export function connectRouter(root: Container) {
         }
       },
       closeScene(id) {
-        // A tab can't be closed: go back to the one before.
+        // A tab can't be closed: go back to the previous one.
         if (navigationRef.getCurrentRoute()?.key === id) navigationRef.goBack();
         else closeRoute(({ key }) => key === id);
       },

@@ -15,7 +15,7 @@ const subscribe = (listener: () => void) => {
   return () => listeners.delete(listener);
 };
 
-/** The scene in front, for the tab bar and the side menu. */
+/** The scene in front. Re-renders the tab bar and the side menu when it changes. */
 export const useCurrentScene = () => useSyncExternalStore(subscribe, () => current);
 
 /** Whether the side menu is disabled in the current scene. */

@@ -26,17 +26,17 @@ const build = () => {
 };
 
 /**
- * Android can remount the app while it is running, for example after a change of the text size.
- * Keep the open scenes, so that the user doesn't land on the login screen.
+ * The scenes that were open when the app was last mounted. Android can remount the running app, for
+ * example after a change of the text size: without them, the user would land on the login screen.
  */
 let lastState: NavigationState | undefined;
 
 export function Router() {
   const [{ Scenes, connection }] = useState(build);
   useEffect(() => {
-    // `onReady` of the container isn't enough: it is not called again after Fast Refresh.
+    // Don't use the container's `onReady` for this: Fast Refresh doesn't call it again.
     connection.plugIn();
-    // Until the app is mounted again, `Router` queues all calls.
+    // From now on, `Router` queues all calls until the app is mounted again.
     return () => plugInNavigator(undefined);
   }, [connection]);
   return (

@@ -1,5 +1,5 @@
-// The web version is in `navigators.web.tsx`. Metro only finds it beside a file with the same
-// extension.
+// The native navigators. This file re-exports them only because Metro finds `navigators.web.tsx`
+// beside a file with the same extension.
 export { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 export { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
 export { NavigationContainer } from '@react-navigation/native';

@@ -36,8 +36,8 @@ import type { RootState } from '@/core/appStore';
 import { useCurrentScene } from './currentScene';
 
 /*
- * Small navigators for the web. Those for native bring gestures and animations that a browser
- * doesn't need, but would have to load before the first screen.
+ * Navigators for the web. They are small, because they load before the first screen: the native
+ * ones contain gestures and animations that browsers don't need.
  */
 
 type Options = {
@@ -49,8 +49,8 @@ type Props = { children: ReactNode; screenOptions?: Options | (() => Options) };
 type Descriptors = Record<string, { options: Options; render(): ReactElement }>;
 
 /**
- * Scenes that aren't in front stay mounted, but the keyboard and screen readers can't reach them. They
- * stay visible under transparent overlays.
+ * Renders a scene. If it isn't in front, it stays mounted, but the keyboard and screen readers
+ * can't reach it. It can be visible below a transparent overlay.
  */
 const Layer = ({
   isInFront,
@@ -127,7 +127,7 @@ function VisitedScenes({
     ));
 }
 
-/** Removes the bottom inset if there is a tab bar, which already leaves room for it. */
+/** Sets the bottom inset to 0 if there is a tab bar, which already leaves that space free. */
 function AboveTabBar({ children }: { children: ReactNode }) {
   const { hidesTabBar } = useCurrentScene();
   const insets = useSafeAreaInsets();
@@ -224,8 +224,8 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
 }
 
 /**
- * A container without links, themes and page titles. It handles the back key for screens without a
- * `SceneFrame`.
+ * Replaces React Navigation's container, without its support for links, themes and page titles.
+ * Also handles the back key on screens without a `SceneFrame`.
  */
 export function NavigationContainer({
   ref,
@@ -259,7 +259,7 @@ export const createStackNavigator = createNavigatorFactory(StackNavigator);
 export const createBottomTabNavigator = createNavigatorFactory(TabNavigator);
 export const createDrawerNavigator = createNavigatorFactory(DrawerNavigator);
 
-/** The language tags of browsers, where they differ from the app's codes. */
+/** The browser's language tags, where they differ from the app's codes. */
 const tags: Record<string, string> = { nor: 'no', ger: 'de' };
 
 /** Sets the language of the page, for screen readers and the browser's translation. */

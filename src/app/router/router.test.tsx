@@ -29,9 +29,9 @@ test('leaves out the dictionary without its setting, and the tab bar under emerg
 
 test('has a scene for every screen', () => {
   const keys = all(tree()).map(({ key }) => key);
-  // Exports that begin with a capital letter aren't screens.
-  const drawn = Object.keys(rest).filter((name) => !/^[A-Z]/.test(name));
-  expect(drawn.filter((name) => !keys.includes(name))).toEqual([]);
+  // Exports that begin with a capital letter are other components, not screens.
+  const screenNames = Object.keys(rest).filter((name) => !/^[A-Z]/.test(name));
+  expect(screenNames.filter((name) => !keys.includes(name))).toEqual([]);
 });
 
 test('has the booking details in twelve stacks, the copy form in two, and no key twice in a stack', () => {
@@ -52,13 +52,13 @@ describe('Router', () => {
   const go = (step: () => void) => act(async () => step());
 
   afterEach(async () => {
-    // Scenes start timers, which would still run after the test.
+    // Run the timers that the scenes have started, or they would run during the next test.
     await go(() => jest.runOnlyPendingTimers());
-    // Otherwise the next test would start with the scenes of this one.
+    // Close all scenes, or the next test would start with them.
     await go(() => Scenes.reset('root'));
     jest.useRealTimers();
   });
-  const draw = () =>
+  const renderApp = () =>
     render(
       <Provider store={store}>
         <Router />
@@ -66,7 +66,7 @@ describe('Router', () => {
     );
   beforeEach(async () => {
     jest.useFakeTimers();
-    await draw();
+    await renderApp();
   });
 
   test('starts with the login screen, and returns there after a reset', async () => {
@@ -77,7 +77,7 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('login');
     await go(() => {
       Scenes.reset('todaysDashboard');
-      // Even before it is rendered.
+      // The new scene is known before it is rendered.
       expect(Scenes.currentScene()).toBe('dashboard');
     });
   });
@@ -87,7 +87,7 @@ describe('Router', () => {
     await go(() => Scenes.open('bookingDetailsModal', { booking }));
     await screen.unmount();
     Scenes.open('notificationModal');
-    await draw();
+    await renderApp();
     expect(Scenes.currentScene()).toBe('notificationModal');
     await go(() => Scenes.pop());
     expect(Scenes.currentScene()).toBe('bookingDetailsModal');
@@ -108,7 +108,7 @@ describe('Router', () => {
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe(first);
     }
-    // A message doesn't change the current stack.
+    // Opening a message doesn't change the current stack.
     await go(() => Scenes.open('notificationModal'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.pop());
@@ -176,7 +176,7 @@ describe('Router', () => {
 
   test.each([
     ['the list of notifications', 'tabnotification', ['bookingDetails', 'feedbacks', ...letters]],
-    // They would close a form if they opened in its place.
+    // These scenes open over the form. Opened in its place, they would close it.
     ['a form over the app', 'feedback', letters],
   ] as const)('returns from the scene of a notification to %s', async (_name, from, keys) => {
     for (const key of keys) {
@@ -256,7 +256,7 @@ describe('Router', () => {
     ['a message', 'notificationModal'],
     ['a form that hides the tab bar', 'addAccount'],
   ] as const)('ignores the second tap on %s, which closes with the first', async (_what, scene) => {
-    /** React Native asks every view around a tab whether it captures the press. */
+    /** Whether a view around the tabs captures the press. React Native asks each of them. */
     const takesPress = () => {
       let around = screen.getAllByRole('tab')[0].parent;
       while (around && !around.props.onStartShouldSetResponderCapture?.()) around = around.parent;

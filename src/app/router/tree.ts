@@ -2,25 +2,30 @@ import type { SceneKey, ScreenKey } from '@/core/sceneKeys';
 import type { TextKey } from '@/i18n';
 
 type SceneOptions = {
-  /** A translation key or a fixed text. The screen gets it as its `title`. */
+  /** A translation key or a fixed text. Also passed to the screen as its `title`. */
   title?: string;
-  /** Back leads from here to the dashboard. */
+  /** Whether Back leads from here to the dashboard. */
   mainScene?: boolean;
   /** The left button of the title bar opens the side menu instead of leading back. */
   onMenu?: boolean;
   hideTabBar?: boolean;
   /** Disables the side menu. */
   drawerLocked?: boolean;
-  /** A message or a question. Another one opens over it. */
+  /**
+   * Whether this is a message or a question. Another message opens over it instead of replacing it.
+   */
   isMessage?: boolean;
-  /** A form for a record. The form for another record opens over it. */
+  /**
+   * Whether this is a form for a record. The form for another record opens over it instead of
+   * replacing it.
+   */
   isForm?: boolean;
   /**
-   * The screen can't be rendered without a record, so it is never opened just to be below another
-   * one.
+   * Whether the screen needs a record as a parameter. If so, it is never opened just to be below
+   * another scene.
    */
   needsRecord?: boolean;
-  /** Props that the screen always gets. */
+  /** Props that the screen gets each time it is opened. */
   params?: Record<string, unknown>;
 };
 
@@ -29,7 +34,7 @@ export type Screen = SceneOptions & {
   key: ScreenKey;
 };
 
-/** `Keys` are the keys of the container and of all scenes in it. */
+/** A scene that contains others. `Keys` are the keys of the container and of all scenes in it. */
 export type Container<Keys extends string = string> = SceneOptions & {
   kind: 'lightbox' | 'drawer' | 'stack' | 'tabs';
   key: Keys;
@@ -61,7 +66,7 @@ export const drawer = container('drawer');
 export const tabs = container('tabs');
 export const stack = container('stack');
 
-/** The scene that a container opens with. */
+/** The scene that a container opens at first. */
 export const initialChild = (parent: Container) => parent.children[0];
 
 /**

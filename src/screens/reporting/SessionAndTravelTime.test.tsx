@@ -145,14 +145,14 @@ test.each([
   ['a comment on a session, without a journey', both, 'WRITE_COMMENT', 'Late', false],
 ])(
   'requires a travel time only if a journey is reported: %s',
-  async (_, sections, field, text, isAsked) => {
+  async (_, sections, field, text, isNeeded) => {
     const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
     const { stored, booking } = addCompleted({ ...walked, travel_time: null, duration: 100 });
     await openReport(booking, sections);
     if (field === 'NUM_KM') await fireEvent.press(screen.getByText(get('DRIVING')));
     await fireEvent.changeText(screen.getByLabelText(get(field)), text);
     await press('SEND');
-    if (isAsked)
+    if (isNeeded)
       return expect(ask).toHaveBeenCalledWith(get('APP_NAME'), get('INVALID_TRAVEL_TIME'));
     expect([await nextMessage(), stored.session_comment, stored.travel_time]).toEqual([
       'success',

@@ -93,7 +93,7 @@ function Report(props: Props) {
     userId: user.userDetails?.id,
   }));
   const salary = useSalary(booking.id, {
-    isAsked: Config.BREAK_TIME !== 'false' && Config.INCONVENIENCE_TIME !== 'false',
+    isNeeded: Config.BREAK_TIME !== 'false' && Config.INCONVENIENCE_TIME !== 'false',
     withTravel: !!isTravelTime,
   });
   const { will_pay_break, travel_setting } = salary.setting ?? {};

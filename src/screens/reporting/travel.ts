@@ -86,10 +86,10 @@ const loadSalary = async (id: number, withTravel: boolean): Promise<Salary> => {
  * The pay settings of a booking. After a failure, the form works without breaks and fees, and
  * `retry` loads them again.
  */
-export function useSalary(id: number, { isAsked = true, withTravel = true } = {}) {
+export function useSalary(id: number, { isNeeded = true, withTravel = true } = {}) {
   const { data, failure, reload } = useLoaded(
-    async (): Promise<Salary> => (isAsked ? loadSalary(id, withTravel) : {}),
+    async (): Promise<Salary> => (isNeeded ? loadSalary(id, withTravel) : {}),
     id,
   );
-  return { isLoading: isAsked && !data && !failure, ...data, retry: failure && reload };
+  return { isLoading: isNeeded && !data && !failure, ...data, retry: failure && reload };
 }
