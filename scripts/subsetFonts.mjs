@@ -76,7 +76,7 @@ const LATIN = [
 ];
 
 /**
- * The same for the text fonts, with Latin letters only. Browsers show other alphabets, such as
+ * Writes copies of the text fonts with Latin letters only. Browsers show other alphabets, such as
  * Greek names, in a system font.
  */
 export async function subsetLetters(root) {

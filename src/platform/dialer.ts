@@ -9,7 +9,7 @@ export async function dial(number: string): Promise<void> {
   await Linking.openURL(phoneLink(number));
 }
 
-/** Numbers with * or # can be codes that forward all of the user's calls to somebody else. */
+/** Numbers with * or # can be codes that forward all of the user's calls to another number. */
 const isCode = (number: string) => /[*#]/.test(number);
 
 /**

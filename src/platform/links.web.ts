@@ -61,7 +61,7 @@ export async function openLink(url: string): Promise<void> {
 /** Browsers block tabs that open without a user gesture. */
 export const canOpenWithoutGesture = false;
 
-/** Browsers don't tell whether an app is installed, and some leave the page and show an error. */
+/** Browsers can't check whether an app is installed, and some leave the page and show an error. */
 export const openOtherApp: typeof openLink = () =>
   Promise.reject(new Error('A page can not tell whether an app is there'));
 

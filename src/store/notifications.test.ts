@@ -68,7 +68,7 @@ test('moves a new notification to the front without duplicates', async () => {
   session.store.dispatch(actions.getNotification('blog.created'));
   await until(() => ids()[0] === 303);
   expect(ids()).toEqual([303, 300, 301, 302, 304, 305, 306, 307, 308, 309]);
-  // Otherwise the next page would be the first one again.
+  // The page information stays: otherwise the next page would be the first one again.
   expect(state().meta).toEqual(meta);
 });
 

@@ -193,7 +193,7 @@ export const persistedItem = <Value>(key: StorageKey) => ({
   clear: () => fireAndForget(store.remove(key)),
 });
 
-/** The same for a list of objects. */
+/** Accessors for one item that is a list of objects. */
 export const persistedList = <Entry>(key: StorageKey) => ({
   ...persistedItem<Entry[]>(key),
   get: () => store.getList<Entry>(key),

@@ -183,7 +183,7 @@ function* signIn({ payload }: { payload: SignInRequest }) {
 
 /**
  * Asks before switching to another account. Any web page can contain such a link, and the user
- * might order in somebody else's name without noticing.
+ * might order in another person's name without noticing.
  */
 const confirmSwitch = async ({ id, name, email }: User) => {
   const current = throwIfError(await AccountStore.getUserDetails());

@@ -86,7 +86,7 @@ type Recurrence = {
   monthly_selection?: string;
   monthly_dates?: Id[] | false;
   excluded_recurring_dates?: string[];
-  /** As returned by the validation. */
+  /** The dates of a series, as the validation has returned them. */
   recurring_dates?: unknown;
 };
 

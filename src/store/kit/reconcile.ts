@@ -21,7 +21,7 @@ type Entry = { id: unknown };
 /** A record that the user wants to save. */
 export type Change<Fields extends object> = {
   /**
-   * Tells which record it is, such as ["session", booking.id]. It must stay the same when the user
+   * Identifies the record, such as ["session", booking.id]. It must stay the same when the user
    * corrects a value and tries again.
    */
   key: readonly unknown[];

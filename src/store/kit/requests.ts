@@ -81,7 +81,7 @@ export const retryWrite = async <Result>(send: () => Promise<Result>): Promise<R
     return await send();
   } catch (failure) {
     const isBroken = isAxiosError(failure) && !failure.response && failure.code !== 'ECONNABORTED';
-    // Otherwise the retry would be sent for the account that has signed in meanwhile.
+    // Don't retry for an account that has signed in meanwhile.
     if (!isBroken || (await currentAccountId()) !== id) throw failure;
     return send();
   }

@@ -7,7 +7,9 @@ import { profiles } from './profiles';
 /** Changed fields of a profile, in the names and types in which they are sent. */
 type Fields = Record<string, any>;
 
-/** The same fields of another record. The server may store a switch as "0", or leave it out. */
+/**
+ * Picks the sent fields from another record. The server may store a switch as "0", or leave it out.
+ */
 const pickFields = (record: Fields | null | undefined, sent: Fields): Fields =>
   Object.fromEntries(
     Object.entries(sent).map(([field, value]) => {

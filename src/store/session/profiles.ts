@@ -10,7 +10,7 @@ import { requireField, parsed } from '../kit/requests';
 import type { User } from '../user/records';
 import { normalizeUser } from '../user/normalizeUser';
 
-/** The current account. Throws if nobody is signed in. */
+/** The current account. Throws if no user is signed in. */
 export const storedAccount = async (): Promise<StoredAccount> => {
   const account = throwIfError(await AccountStore.getUserDetails());
   if (!hasFields(account)) throw new Error('Nobody is signed in');

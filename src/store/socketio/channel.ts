@@ -19,7 +19,9 @@ const PING_EVERY = 20_000;
  * an immediate interpreter, so it has to be noticed quickly.
  */
 const MAX_MISSED_PONGS = 2;
-/** The same for a server that has never answered a ping: it may not support them. */
+/**
+ * The limit of missed pongs for a server that has never answered a ping: it may not support them.
+ */
 const MAX_MISSED_WITHOUT_SUPPORT = 11;
 const LIFETIME = 720_000;
 /**

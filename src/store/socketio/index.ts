@@ -198,7 +198,7 @@ const sagas = [
       const failure = yield lastFailure;
       yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));
       if ((yield lastFailure) !== failure) return;
-      // Otherwise these two would load only their first page.
+      // Reload all open pages of these two lists, not only the first one.
       const isPaged = type === 'GET_NOTIFICATIONS' || type === 'BLOG_GET_BLOGS';
       yield put(isPaged ? { type, payload: { again: true } } : { type });
     },

@@ -109,7 +109,7 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
             !signInRequests.includes(request) && !request.path.endsWith('/core/settings'),
         ),
 
-    /** The same as lines of text: "GET /bookings". */
+    /** The requests as lines of text, such as "GET /bookings". */
     requestLines: (part?: string) =>
       session.requests(part).map(({ method, path }) => `${method} ${path.replace('/api/v3', '')}`),
 

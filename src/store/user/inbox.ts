@@ -404,7 +404,7 @@ const chatWorkers = [
     *USER_SET_CHAT_SESSION_STATUS({ payload }) {
       yield call(ChatSessionStorage.setChatSession, payload);
     },
-    // Otherwise the chat would open for the next user after a restart.
+    // Close the chat. Otherwise it would open for the next user after a restart.
     *USER_LOGOUT() {
       yield call(ChatSessionStorage.setChatSession, false);
     },

@@ -66,7 +66,7 @@ test('saves a check-in with the current position, and deletes it', async () => {
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
   const { translator_data } = user().userDetails!;
   expect(session.requestLines()).toEqual([
-    // To tell this check-in from earlier ones at the same place.
+    // Loads the check-ins first, to recognise earlier ones at the same place.
     `GET /core/translator_locations/${translator_data!.id}`,
     `POST /core/bookings/${booking.id}/translators/${translator_data!.id}/coordinates`,
   ]);

@@ -113,7 +113,8 @@ const workers = [
 
     *USER_GET_USER_DETAILS({ payload }) {
       try {
-        // Not `reloadUser`, which hides failures: some screens use `useLoadFailure`.
+        // Don't use `reloadUser` here: it hides failures, which some screens read with
+        // `useLoadFailure`.
         yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
       } finally {
         // Call it even if a newer reload has cancelled this one: a spinner may wait for it.
@@ -243,7 +244,7 @@ const downloadPhoto = parsed(HttpClient.downloadFromS3);
 export const picture = {
   /** Loads the profile picture. Rejects with a text if the user has none. */
   async badge() {
-    // Not from the store: this runs before the role is set there.
+    // Read the account from the device: this runs before the role is set in the store.
     const { type, translator_data, customer_data } = await parsed(storedAccount)();
     const isTranslator = Number(type) === Number(Config.TRANSLATOR_ROLE_ID);
     const photo = (isTranslator ? translator_data : customer_data)?.photo;

@@ -5,7 +5,7 @@ export type { Id };
 
 /** The part of a profile that only interpreters have. */
 export type Interpreter = {
-  /** Not the user's id. */
+  /** The interpreter's own id, which differs from the user's. */
   id: number;
   photo?: string | null;
   address?: string | null;

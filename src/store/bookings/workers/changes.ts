@@ -30,7 +30,10 @@ import {
 } from '../../kit';
 import { tryFetchBooking } from './details';
 
-/** Below this number of matching interpreters, the customer is warned that nobody may accept. */
+/**
+ * Below this number of matching interpreters, the customer is warned that the booking may not be
+ * accepted.
+ */
 const MANY_INTERPRETERS = 50;
 
 const { assigned, canceled, pending } = BookingStatus;

@@ -91,7 +91,7 @@ const uploadOrder = async ({ message_files, ...order }: BookingOrder): Promise<S
   message_files: await uploadFiles(message_files),
 });
 
-/** The same for a message to pass on, which has files of its own. */
+/** Like `uploadOrder`, for a message to pass on, which has files of its own. */
 export const uploadMessageOrder = async (order: BookingOrder | ConveyOrder): Promise<SentOrder> => {
   const getName = () => 'attachment';
   const convey_files = await uploadFiles(order.convey_files, getName);

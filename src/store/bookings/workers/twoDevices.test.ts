@@ -11,7 +11,7 @@ beforeAll(async () => {
   server = await startDevServer();
 });
 afterAll(async () => {
-  // Otherwise their WebSockets reconnect forever.
+  // Sign out, or the WebSockets would reconnect forever.
   for (const { store } of devices) store.dispatch({ type: 'ACCOUNT_LEFT' });
   await devices[0]?.until(() => !server.emit(KARIN, 'ping') && !server.emit(SAMIRA, 'ping'));
   await server.stop();

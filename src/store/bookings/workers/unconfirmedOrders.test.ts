@@ -192,7 +192,7 @@ const orderNow = () => createBooking(order({ is_immediate: 1 }));
 test('doesn’t keep an immediate order waiting for the lists', async () => {
   const added = countNew();
   dispatch(actions.reset());
-  // Otherwise the request for the lists would end by itself.
+  // Without this, the request for the lists would end by its own timeout.
   const limit = jest.replaceProperty(client.defaults, 'timeout', 0);
   const release = session.server.hold(openBookingsRequest);
   dispatch(orderNow());
