@@ -74,8 +74,8 @@ type RadioMarkProps = { isSelected: boolean; color?: ColorValue };
 /** The mark of a radio button. The row around it handles presses. */
 export const RadioMark = ({ isSelected, color = theme.colors.primary }: RadioMarkProps) => {
   const [scale] = useState(() => new Animated.Value(isSelected ? 1 : 0));
-  const glide = useEffectEvent(useAnimateTo());
-  useEffect(() => glide(scale, isSelected ? 1 : 0, { duration: 150 }), [isSelected, scale]);
+  const animateTo = useEffectEvent(useAnimateTo());
+  useEffect(() => animateTo(scale, isSelected ? 1 : 0, { duration: 150 }), [isSelected, scale]);
 
   return (
     <View style={[styles.ring, { borderColor: color }]}>

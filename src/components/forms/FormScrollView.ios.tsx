@@ -20,8 +20,8 @@ export const useShowAboveKeyboard = () => use(Context);
 const MARGIN = 12;
 
 /**
- * Scrolls to a focused multiline field if the keyboard covers it. React Native 0.88 only does so for
- * single-line fields. Remove this file after the update to 0.89, which fixes it
+ * Scrolls to a focused multiline field if the keyboard covers it. React Native 0.88 only does so
+ * for single-line fields. Remove this file after the update to 0.89, which fixes it
  * (https://github.com/facebook/react-native/pull/58436).
  */
 export function FormScrollView({ ref, ...props }: FormScrollViewProps) {

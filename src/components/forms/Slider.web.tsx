@@ -20,12 +20,12 @@ export const Slider = ({
   const input = useRef<HTMLInputElement>(null);
   // React's `onChange` fires on every move. Only the native "change" event fires when the slider is
   // released.
-  const letGo = useEffectEvent(() => onSlidingComplete?.(input.current!.valueAsNumber));
+  const reportValue = useEffectEvent(() => onSlidingComplete?.(input.current!.valueAsNumber));
   useEffect(() => {
     const element = input.current!;
-    const hear = () => letGo();
-    element.addEventListener('change', hear);
-    return () => element.removeEventListener('change', hear);
+    const listener = () => reportValue();
+    element.addEventListener('change', listener);
+    return () => element.removeEventListener('change', listener);
   }, []);
   useEffect(() => {
     if (value !== undefined) input.current!.valueAsNumber = value;

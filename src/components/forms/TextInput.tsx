@@ -246,7 +246,8 @@ const styles = StyleSheet.create({
     flex: 1,
     paddingTop: moderateScale(Platform.select({ ios: 0, android: 15, default: 8 })),
   },
-  // Browsers give inputs a minimum width, which would leave too little availableWidth for the label.
+  // Browsers give inputs a minimum width, which would leave too little availableWidth for the
+  // label.
   insetField: { minWidth: 0, paddingBottom: moderateScale(2) },
   mark: { color: theme.colors.danger },
   field: {

@@ -8,9 +8,9 @@ import type { Form } from './form';
 type Draft = { form: Form<any>; scene?: string; params?: SceneParams };
 
 /**
- * Unsent forms, by account and subject. They are kept outside of the screens, because a screen can be
- * unmounted while the user is writing: another scene opens, the session expires, or Android recreates the
- * app's window.
+ * Unsent forms, by account and subject. They are kept outside of the screens, because a screen can
+ * be unmounted while the user is writing: another scene opens, the session expires, or Android
+ * recreates the app's window.
  */
 const drafts = new Map<string, Draft>();
 
@@ -20,8 +20,9 @@ type Options = {
 };
 
 /**
- * Creates the form of a screen, or finds it as the user left it. It is discarded when its scene is popped: by
- * the user, or because the form was sent. `subject` names the form and its record, such as "feedback 42".
+ * Creates the form of a screen, or finds it as the user left it. It is discarded when its scene is
+ * popped: by the user, or because the form was sent. `subject` names the form and its record, such
+ * as "feedback 42".
  */
 export function useDraft<Fields extends object>(
   subject: string,
@@ -48,7 +49,10 @@ export function useDraft<Fields extends object>(
 
   return {
     form,
-    /** Starts again with another form. The confirmation of an order still shows the old one while it closes. */
+    /**
+     * Starts again with another form. The confirmation of an order still shows the old one while it
+     * closes.
+     */
     replaceForm(next: Form<Fields>) {
       save(next);
       setForm(next);
@@ -59,8 +63,8 @@ export function useDraft<Fields extends object>(
 }
 
 /**
- * Returns the draft, with the rules and defaults of the new form: its record may have changed. It stays the
- * same object, because a file picker that is still open adds its file to that.
+ * Returns the draft, with the rules and defaults of the new form: its record may have changed. It
+ * stays the same object, because a file picker that is still open adds its file to that.
  */
 const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: Form<Fields>) => {
   if (!draft) return fresh;

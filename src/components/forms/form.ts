@@ -115,8 +115,9 @@ export const createForm = <Fields extends object>(
 };
 
 /**
- * One value of a form. The component re-renders only when this value changes, so `select` must return
- * something that the form holds, or a string, number or boolean; never a new array or object.
+ * One value of a form. The component re-renders only when this value changes, so `select` must
+ * return something that the form holds, or a string, number or boolean; never a new array or
+ * object.
  */
 export const useField = <Fields extends object, Value>(
   form: Pick<Form<Fields>, 'get' | 'subscribe'>,
@@ -127,12 +128,18 @@ export const useField = <Fields extends object, Value>(
 export const useIsMissing = <Fields extends object>(form: Form<Fields>, field: string) =>
   useField(form, (fields) => form.showsMissing() && form.missingIn(fields).includes(field));
 
-/** Props for a row that opens a list or a picker. If its field is locked, a press shows the reason instead. */
+/**
+ * Props for a row that opens a list or a picker. If its field is locked, a press shows the reason
+ * instead.
+ */
 export const lockedRowProps = (
   form: Pick<Form<never>, 'isLocked' | 'warnIfLocked'>,
   title: string,
 ) => (form.isLocked() ? { onPress: () => void form.warnIfLocked(title) } : {});
 
-/** Turns text that is still typed in tag fields into tags. False if one of them is invalid; its field says why. */
+/**
+ * Turns text that is still typed in tag fields into tags. False if one of them is invalid; its
+ * field says why.
+ */
 export const commitPendingInputs = ({ pendingInputs }: Pick<Form<never>, 'pendingInputs'>) =>
   [...pendingInputs].map((field) => field.finish()).every(Boolean);

@@ -16,7 +16,9 @@ type Props = {
   renderRightBarButtonItem?: () => ReactNode;
   isBusy?: boolean;
   isSending?: boolean;
-  /** Loads missing optional fields. If set, the form says that loading failed, and offers a retry. */
+  /**
+   * Loads missing optional fields. If set, the form says that loading failed, and offers a retry.
+   */
   onRetry?: () => void;
   /** The buttons of the form. */
   footer?: ReactNode;

@@ -1,4 +1,5 @@
 /**
- * Measuring would slow down each new frame on web. The web navigators provide the insets instead.
+ * Does nothing on the web, where measuring would slow down each new frame. The web navigators set
+ * the insets instead.
  */
 export { Fragment as FrameArea } from 'react';

@@ -31,7 +31,7 @@ type Props = {
   fontSize?: number;
   leftBarButtonComponent?: () => ReactNode;
   rightBarButtonComponent?: () => ReactNode;
-  /** Each of these replaces the default style. */
+  /** The following three replace the default style of their part. */
   leftContainerStyle?: StyleProp<ViewStyle>;
   centerContainerStyle?: StyleProp<ViewStyle>;
   rightContainerStyle?: StyleProp<ViewStyle>;
@@ -60,7 +60,10 @@ export const Header = ({
   return (
     <View style={[styles.bar, showSearchBar && styles.withSearch]}>
       <View style={styles.row}>
-        {/* On Android and web, the title moves to the edge if there is no button. */}
+        {/*
+         * iOS keeps the space of a missing button. On Android and the web, the title moves to the
+         * edge.
+         */}
         {(leftBarButtonComponent || Platform.OS === 'ios') && (
           <View style={leftContainerStyle}>{leftBarButtonComponent?.()}</View>
         )}
@@ -98,8 +101,8 @@ const linesOf = (title: string, room: number) => {
 };
 
 /**
- * Reduces the font size of long titles, so that they don't break inside a word or take too much
- * height.
+ * The font size of the title. It is reduced for long titles, so that they don't break inside a word
+ * or get too high.
  */
 function useTitleSize(title: string | undefined, tag: HeadingTag = 'h1') {
   const { width } = useWindowDimensions();

@@ -35,8 +35,8 @@ export const HomeContainer = ({ children, hideUserList }: Props) => {
           <View
             role="main"
             style={styles.scrolled}
-            // Only called for touches that no control has handled, and leaves them to others. It
-            // must be inside of the scroll view, which handles the touches that close the keyboard.
+            // Called only for touches outside of all controls. Returns false, so that the scroll
+            // view around this still closes the keyboard.
             onStartShouldSetResponder={() => {
               hideUserList?.();
               return false;
@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   lowLogo: { marginTop: 16, marginBottom: 16 },
-  // Limits the width of the form on tablets.
+  // On tablets, the form isn't as wide as the screen.
   content: {
     flexGrow: 1,
     flexDirection: 'row',

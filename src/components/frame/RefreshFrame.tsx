@@ -18,7 +18,7 @@ type Props = Omit<ComponentProps<typeof SceneFrame>, 'renderRightBarButtonItem'>
   pageStyle?: StyleProp<ViewStyle>;
   /** The scroll view, for scrolling in code. */
   page?: Ref<ScrollViewInstance>;
-  /** Content that covers the page. */
+  /** Content that is rendered over the page. */
   over?: ReactNode;
 };
 

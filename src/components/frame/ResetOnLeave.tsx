@@ -14,8 +14,8 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { useStore } from '@/store/kit/useStore';
 
 /*
- * Tabs stay mounted behind others. Overlays, such as a message or a list of choices, don't count as
- * leaving a tab.
+ * These helpers run when the user leaves a tab or returns to it, as tabs stay mounted in the
+ * background. Opening an overlay, such as a message or a list of choices, doesn't count as leaving.
  */
 
 const isInFront = (scene: SceneKey) => Router.uncoveredScene()?.endsWith(scene);
@@ -29,13 +29,13 @@ export function useOnLeave(scene: SceneKey, act: () => void) {
   useEffect(() => navigation?.addListener('blur', () => leave()), [navigation]);
 }
 
-/** The navigation of the tab itself. The first scene of a stack has its own. */
+/** The navigation of the tab. The first scene of a stack has the stack's navigation instead. */
 const tabNavigation = (navigation: ContextType<typeof NavigationContext>) =>
   navigation?.getState().type === 'stack' ? navigation.getParent() : navigation;
 
 /**
- * Loads the data of a tab at first, and whenever the user returns to it. `scenes` are all scenes of
- * the tab.
+ * Loads the data of a tab when it is first opened, and whenever the user returns to it. `scenes`
+ * are the keys of all scenes in the tab.
  */
 export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
   const navigation = use(NavigationContext);

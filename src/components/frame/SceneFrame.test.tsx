@@ -45,7 +45,7 @@ test('shows an urgent announcement above every screen that allows it, until it i
 });
 
 /** Whether the announcement covers the content. */
-const isOver = () => {
+const coversContent = () => {
   let around = screen.getByText('Phones are down').parent;
   while (around && StyleSheet.flatten(around.props.style)?.position !== 'absolute')
     around = around.parent;
@@ -54,17 +54,17 @@ const isOver = () => {
 
 test('covers the content with a new announcement instead of moving it, until the next visit', async () => {
   mockNavigator('dashboard');
-  const hear: Record<string, () => void> = {};
-  const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
+  const listeners: Record<string, () => void> = {};
+  const addListener = (event: string, listener: () => void) => void (listeners[event] = listener);
   await render(
     <NavigationContext value={{ isFocused: () => true, addListener } as any}>
       <DashboardContainer showHeaderBar title="NOTIFICATIONS" />
     </NavigationContext>,
   );
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
-  expect(isOver()).toBe(true);
-  await act(() => hear.focus());
-  expect(isOver()).toBe(false);
+  expect(coversContent()).toBe(true);
+  await act(() => listeners.focus());
+  expect(coversContent()).toBe(false);
 });
 
 test('moves the announcement above the screen after a while without touches', async () => {
@@ -76,9 +76,9 @@ test('moves the announcement above the screen after a while without touches', as
   const [frame] = screen.root!.queryAll(({ props }) => props.onStartShouldSetResponderCapture);
   await act(() => void expect(frame.props.onStartShouldSetResponderCapture()).toBe(false));
   await passes(2900);
-  expect(isOver()).toBe(true);
+  expect(coversContent()).toBe(true);
   await passes(100);
-  expect(isOver()).toBe(false);
+  expect(coversContent()).toBe(false);
 });
 
 test('requests the generated texts, and urgent news unless they are loaded or hidden', async () => {

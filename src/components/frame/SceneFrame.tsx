@@ -35,7 +35,7 @@ import { chatColor, LiveChatBar, useUrgentInfo } from './notices';
 import { SceneContext } from './sceneContext';
 
 /**
- * The frame of a screen. Title, menu and Back come from the scene table, unless the screen sets
+ * The frame of a screen. Takes title, menu and Back from the scene table, unless the screen sets
  * them.
  */
 export const SceneFrame = (props: ComponentProps<typeof DashboardContainer>) => (
@@ -48,7 +48,7 @@ type Props = {
   title?: string;
   isTitleTranslationCode?: boolean;
   showHeaderBar?: boolean;
-  /** The left button opens the side menu instead of leading back. */
+  /** Whether the left button opens the side menu instead of leading back. */
   onMenu?: boolean;
   renderRightBarButtonItem?: () => ReactNode;
   titleTag?: HeadingTag;
@@ -60,18 +60,18 @@ type Props = {
   hideChatBar?: boolean;
   hideUrgentInfoBox?: boolean;
   /**
-   * Disables Back while a form is being sent. If the server rejects it, the user still has their
-   * input.
+   * Disables Back while a form is being sent, so that the user still has their input if the server
+   * rejects it.
    */
   isSending?: boolean;
-  /** Replaces going back. */
+  /** Called instead of going back. */
   onPressedBack?: () => void;
   onPressedDrawer?: () => void;
-  /** Back leads to the dashboard. Set in the scene table. */
+  /** Whether Back leads to the dashboard. Set in the scene table. */
   mainScene?: boolean;
 };
 
-/** The frame of a screen without the settings of the scene table. */
+/** The frame of a screen, without the settings from the scene table. */
 export const DashboardContainer = ({
   children,
   title,
@@ -146,7 +146,7 @@ export const DashboardContainer = ({
   );
 };
 
-/** Refreshes the scene when the device is rotated: its bars may have another size. */
+/** Refreshes the scene when the device is rotated, because the bars can get another height. */
 const useRefreshOnRotation = () => {
   const { width, height } = useWindowDimensions();
   const isInFront = useIsInFront();
@@ -165,14 +165,15 @@ const useRefreshOnRotation = () => {
 const useInitialRequests = (hideUrgentInfoBox: boolean) => {
   const getUrgentInfo = useEffectEvent(() => {
     const { urgentInfo, isUrgentInfoClosed } = AppStore.getState().blogs;
-    // After closing an announcement, the user must still see the next one.
+    // Also request it after an announcement was closed: there may be a new one.
     if (!hideUrgentInfoBox && (isUrgentInfoClosed || !hasFields(urgentInfo)))
       AppStore.dispatch(blogsModule.actions.getUrgentInfo());
   });
   useEffect(() => {
     CrashReporter.logScreen();
     afterPaint(() => AppStore.dispatch(userModule.actions.getVerbiages()));
-    // Don't cancel it when the user leaves the screen: the next one shows the result.
+    // Don't cancel this request when the user leaves the screen, as the next screen shows the
+    // result.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);
 };

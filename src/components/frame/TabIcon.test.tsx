@@ -26,6 +26,6 @@ test('has an icon for every tab', async () => {
       <TabIcon title="PROFILE" iconName="ios-notifications" />
     </>,
   );
-  // An icon set renders "?" for an unknown name.
+  // "?" stands for an icon whose name is unknown.
   expect(screen.queryAllByText('?', { includeHiddenElements: true })).toHaveLength(0);
 });

@@ -11,13 +11,13 @@ type Screen = {
 
 const withoutUnderscore = (scene = '') => scene.replace(/^_/, '');
 
-/** Goes back from the current screen. Some tabs lead to a fixed scene. */
+/** Goes back from the current screen. From some tabs, Back leads to a fixed scene. */
 export async function goBack({ mainScene, onPressedBack }: Screen) {
   const scene = withoutUnderscore(Router.currentScene());
   const { currentRoute } = AppStore.getState().app;
   const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
 
-  // Overlays only close. The scene below keeps its own way back.
+  // An overlay only closes. The rules below apply to the scene that it covered.
   if (isAppCovered()) return (onPressedBack ?? Router.pop)();
   if (scene === 'addAvailabletime') {
     Router.open('availabletime');
@@ -33,7 +33,7 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   forgetRoute();
   if (onPressedBack) return onPressedBack();
 
-  // If the storage can't be read, this is an error instead of the role.
+  // The role, or an error if the storage can't be read.
   const role = await AccountStore.getUserType();
   if (withoutUnderscore(Router.currentScene()) !== scene) return;
   if (mainScene && typeof role === 'number') Router.open('todaysDashboard');

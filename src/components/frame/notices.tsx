@@ -72,13 +72,13 @@ const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
   </View>
 );
 
-/** Milliseconds without a touch after which the layout can move safely. */
+/** The layout moves after this time without a touch, in ms. */
 const QUIET_MS = 3000;
 
 /**
  * Places the urgent announcement on a screen. If it was loaded before the screen opened, it is
- * above the title bar. If it arrives later, it covers the content first: otherwise the layout would
- * move while the user is about to press something.
+ * above the title bar. If it arrives later, it first covers the content: moving the layout could
+ * make the user press the wrong button.
  */
 export function useUrgentInfo(isHidden: boolean) {
   const { urgentInfo, isClosed } = useStore(({ blogs }) => ({
@@ -119,7 +119,8 @@ export function useUrgentInfo(isHidden: boolean) {
     above: isAbove && box,
     over: isWaiting && <CoveringBox>{box}</CoveringBox>,
     /**
-     * For `onStartShouldSetResponderCapture` of the frame. Notices touches without handling them.
+     * Pass this to the frame's `onStartShouldSetResponderCapture`. It only records touches, without
+     * handling them.
      */
     onTouch: () => {
       if (isWaiting) touch();
@@ -128,7 +129,7 @@ export function useUrgentInfo(isHidden: boolean) {
   };
 }
 
-/** Ignores presses at first: they were meant for the content below. */
+/** Ignores presses right after it has appeared: they were meant for the content below. */
 const CoveringBox = ({ children }: { children: ReactNode }) => (
   <View style={[styles.over, useJustOpened() && styles.ignoresPresses]}>{children}</View>
 );

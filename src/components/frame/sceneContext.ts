@@ -1,6 +1,6 @@
 import { createContext } from 'react';
 
-/** The frame settings of a scene from the scene table. */
+/** The settings for `SceneFrame` from the scene table. */
 export const SceneContext = createContext<{
   title?: string;
   mainScene?: boolean;

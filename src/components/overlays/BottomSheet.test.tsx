@@ -11,7 +11,7 @@ import {
   type SlidingUpPanelHandle,
 } from './BottomSheet';
 
-// Only the layer for Android handles the back key.
+// Use the layer for Android, which handles the back key.
 jest.mock('./Layer', () => jest.requireActual('./Layer.tsx'));
 
 beforeEach(() => jest.useFakeTimers());
@@ -54,7 +54,7 @@ test('stays open if it is opened again while closing', async () => {
   await act(() => sheet.current!.open());
   await settle();
   await act(() => sheet.current!.close());
-  // In tests, every animation takes 16 ms.
+  // Open the sheet again while it is closing: in tests, every animation takes 16 ms.
   await act(() => jest.advanceTimersByTime(5));
   await act(() => sheet.current!.open());
   await settle();

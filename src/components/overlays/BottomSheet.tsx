@@ -37,14 +37,17 @@ type Props = {
   ref?: Ref<BottomSheetHandle>;
   /** The label for screen readers. */
   label: string;
-  /** Ignored on short screens, where the sheet takes the whole height. */
+  /** The height of the sheet. On short screens, it fills the screen instead. */
   height?: number;
   openDuration?: number;
-  /** Shown beside the handle. It can be dragged as well. */
+  /** Shown beside the handle. The sheet can be dragged by either. */
   header?: ReactNode;
-  /** Called when the user closes the sheet, or opens a notification. Not called for `close()`. */
+  /**
+   * Called when the user closes the sheet or opens a notification, but not when the parent calls
+   * `close()`.
+   */
   onLeave?: () => void;
-  /** The sheet can't be closed while its content is being sent. */
+  /** Whether the content is being sent. The sheet can't be closed meanwhile. */
   isBusy?: boolean;
   children?: ReactNode;
 };
@@ -62,23 +65,21 @@ export const BottomSheet = ({
   isBusy = false,
   children,
 }: Props) => {
-  /**
-   * `isOpen` is the desired state. The sheet stays mounted until its closing animation has ended.
-   */
+  /** Whether the sheet should be open. It stays mounted until its closing animation has ended. */
   const [isOpen, setOpen] = useState(false);
   const [isMounted, setMounted] = useState(false);
   if (isOpen && !isMounted) setMounted(true);
   /** The progress of the opening animation, from 0 to 1. */
   const [progress] = useState(() => new Animated.Value(0));
-  const glide = useAnimateTo();
+  const animateTo = useAnimateTo();
   const { top, bottom: bottomInset } = useWindowInsets();
   const screen = useWindowDimensions();
   const height = useIsShortScreen() ? screen.height : usual;
 
-  const slideUp = () => glide(progress, 1, { duration: openDuration });
+  const slideUp = () => animateTo(progress, 1, { duration: openDuration });
   const move = useEffectEvent(() => {
     if (isOpen) slideUp();
-    else glide(progress, 0, { duration: CLOSE_DURATION, onEnd: () => setMounted(false) });
+    else animateTo(progress, 0, { duration: CLOSE_DURATION, onEnd: () => setMounted(false) });
   });
   useEffect(() => {
     if (isMounted) move();
@@ -91,7 +92,7 @@ export const BottomSheet = ({
     if (isOpen) onLeave?.();
   };
   const closeForNotification = useEffectEvent(leave);
-  // The sheet would cover the scene that the notification opens.
+  // Close the sheet when the user opens a notification: it would cover the new scene.
   useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => closeForNotification()), []);
   const endPull = (_: unknown, { dy, vy }: PanResponderGestureState) =>
     !isBusy && (dy > height / 3 || vy > 0.5) ? leave() : slideUp();
@@ -150,7 +151,7 @@ export type SlidingUpPanelHandle = { onClose: () => void };
 type SlidingUpPanelProps = {
   label: string;
   visible?: boolean;
-  /** Without a height, the panel fills the screen and opens without an animation. */
+  /** The height of the panel. By default, it fills the screen and opens without an animation. */
   height?: number;
   /** The distance from the top of the screen. */
   top?: number;

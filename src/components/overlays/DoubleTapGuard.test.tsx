@@ -11,39 +11,39 @@ import { Overlay } from './Overlay';
 
 beforeEach(() => jest.useFakeTimers());
 
-const hear: Record<string, () => void> = {};
+const listeners: Record<string, () => void> = {};
 const navigation = {
   isFocused: () => true,
-  addListener: (event: string, heard: () => void) => void (hear[event] = heard),
+  addListener: (event: string, listener: () => void) => void (listeners[event] = listener),
 };
-const passes = (time: number) => act(() => jest.advanceTimersByTime(time));
+const wait = (time: number) => act(() => jest.advanceTimersByTime(time));
 
-const ways = {
+const versions = {
   native: {
     Guard: NativeGuard,
-    takesPress: () => screen.root!.props.onStartShouldSetResponderCapture() as boolean,
+    ignoresPresses: () => screen.root!.props.onStartShouldSetResponderCapture() as boolean,
   },
   web: {
     Guard: WebGuard,
-    takesPress: () => [screen.root!.props.style].flat(2).some((each) => each?.pointerEvents),
+    ignoresPresses: () => [screen.root!.props.style].flat(2).some((each) => each?.pointerEvents),
   },
 };
 
 test.each(['native', 'web'] as const)(
   'on %s, ignores the second tap of a double tap on new content, but not the first tap in the app',
-  async (way) => {
-    const { Guard, takesPress } = ways[way];
+  async (version) => {
+    const { Guard, ignoresPresses } = versions[version];
     const open = () =>
       render(
         <NavigationContext value={navigation as never}>
           <Guard>{null}</Guard>
         </NavigationContext>,
       );
-    if (way === 'native') {
+    if (version === 'native') {
       await open();
-      expect(takesPress()).toBe(false);
-      await act(() => hear.focus());
-      expect(takesPress()).toBe(false);
+      expect(ignoresPresses()).toBe(false);
+      await act(() => listeners.focus());
+      expect(ignoresPresses()).toBe(false);
     }
 
     await renderInApp(
@@ -53,17 +53,17 @@ test.each(['native', 'web'] as const)(
     );
     await fireEvent.press(screen.getByRole('button'));
     await open();
-    expect(takesPress()).toBeTruthy();
-    await passes(400);
-    expect(takesPress()).toBeFalsy();
+    expect(ignoresPresses()).toBeTruthy();
+    await wait(400);
+    expect(ignoresPresses()).toBeFalsy();
 
-    // A message that covered it closes.
-    await act(() => hear.focus());
-    expect(takesPress()).toBeTruthy();
-    await passes(400);
-    expect(takesPress()).toBeFalsy();
+    // Close a message that covered the scene.
+    await act(() => listeners.focus());
+    expect(ignoresPresses()).toBeTruthy();
+    await wait(400);
+    expect(ignoresPresses()).toBeFalsy();
 
-    // A sheet closes, which is not a scene.
+    // Close a sheet, which isn't a scene.
     const covered = (isOpen: boolean) => (
       <NavigationContext value={navigation as never}>
         <Guard>
@@ -74,17 +74,17 @@ test.each(['native', 'web'] as const)(
       </NavigationContext>
     );
     await screen.rerender(covered(true));
-    await passes(400);
+    await wait(400);
     await screen.rerender(covered(false));
-    expect(takesPress()).toBeTruthy();
-    await passes(400);
+    expect(ignoresPresses()).toBeTruthy();
+    await wait(400);
 
-    // A system alert closes.
+    // Close a system alert.
     const ask = jest.spyOn(Alert, 'alert').mockImplementation();
     showAlert('Vantorel', 'Sure?');
-    expect(takesPress()).toBeFalsy();
+    expect(ignoresPresses()).toBeFalsy();
     await act(() => ask.mock.calls[0][2]![0].onPress!());
-    expect(takesPress()).toBeTruthy();
+    expect(ignoresPresses()).toBeTruthy();
     ask.mockRestore();
   },
 );

@@ -4,13 +4,13 @@ import { hasPressed } from '../basics/PressArea';
 import { DOUBLE_TAP, useOnOverlayClosed } from './useJustOpened';
 
 export type DoubleTapGuardProps = ViewProps & {
-  /** For content that stays mounted while hidden: change this whenever it is shown again. */
+  /** Change this each time the content is shown again, if it stays mounted while it is hidden. */
   opening?: unknown;
 };
 
 /**
- * Ignores presses on content that has just appeared. Otherwise the second tap of a double tap could
- * accept, reject or order something unread.
+ * Ignores presses on content that has just appeared. The second tap of a double tap could otherwise
+ * accept, reject or order something that the user hasn't read.
  */
 export function DoubleTapGuard({ opening, style = styles.fill, ...place }: DoubleTapGuardProps) {
   const openedAt = useRef(0);

@@ -5,29 +5,33 @@ import { useAnimateTo } from '../basics/useAnimateTo';
 import type { LayerProps } from './Layer';
 
 /**
- * iOS shows only one native modal at a time. A sheet opened from a closing menu would never appear,
- * and a sheet that closes under an open picker would block the app.
+ * The iOS version doesn't use native modals, because iOS shows only one at a time: a sheet opened
+ * from a closing menu would never appear, and a sheet that closes under an open picker would block
+ * the app.
  */
 export const Layer = ({ visible, animationType, children }: LayerProps) =>
   visible && (
     <FullWindowOverlay>
-      <Risen duration={animationType === 'fade' ? 200 : 0}>{children}</Risen>
+      <FadingLayer duration={animationType === 'fade' ? 200 : 0}>{children}</FadingLayer>
     </FullWindowOverlay>
   );
 
-function Risen({ duration, children }: { duration: number; children: ReactNode }) {
+function FadingLayer({ duration, children }: { duration: number; children: ReactNode }) {
   const [opacity] = useState(() => new Animated.Value(duration ? 0 : 1));
-  const glide = useAnimateTo();
+  const animateTo = useAnimateTo();
   const appear = useEffectEvent(() => {
-    // The keyboard would cover this layer.
+    // Close the keyboard, which would cover this layer.
     Keyboard.dismiss();
-    if (duration) glide(opacity, 1, { duration });
+    if (duration) animateTo(opacity, 1, { duration });
   });
   useEffect(() => appear(), []);
   return (
     // Don't pass touches on to the component that opened the layer.
     <Animated.View style={[styles.fill, { opacity }]} onStartShouldSetResponder={() => true}>
-      {/* Lists in here aren't nested in the scroll view of the screen below. */}
+      {/*
+       * Reset the context: lists in this layer aren't nested in the scroll view of the screen
+       * below.
+       */}
       <ScrollView.Context value={null}>{children}</ScrollView.Context>
     </Animated.View>
   );

@@ -11,7 +11,7 @@ export type LayerProps = {
   children: ReactNode;
 };
 
-/** Covers the whole window and handles all touches. */
+/** Renders its children over the whole window, and handles all touches. */
 export const Layer = ({ label, onBack, ...modal }: LayerProps) => (
   <Modal
     transparent

@@ -81,7 +81,7 @@ export const CardButtons = ({ children }: { children: ReactNode }) => (
 
 type LightBoxModalProps = {
   children?: ReactNode;
-  /** The colour around the content. */
+  /** The colour that covers the screen below. */
   backgroundColor?: ColorValue;
   /**
    * Called for the Escape key on web. For the back key, use a `SceneFrame` or `useBackKey` inside.

@@ -111,6 +111,6 @@ test.each([
   expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
     (ids ?? []).map(String),
   );
-  // Screen readers skip the icon before the text.
+  // The name begins with the icon, which screen readers skip.
   expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
 });

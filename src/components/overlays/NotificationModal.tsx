@@ -27,14 +27,20 @@ type Props = {
   notificationType?: 'success' | 'danger' | 'warning';
   label?: string;
   title?: string;
-  /** The bookings that the message is about. */
+  /** The ids of the bookings that the message is about. */
   bookingIds?: number[] | null;
-  /** The scene id of the form that the message is about, which closes it. */
+  /**
+   * The scene id of the form that the message is about. When that form closes, the message closes
+   * as well.
+   */
   formId?: string;
-  /** The text for screen readers, if the label isn't suitable. */
+  /** The text for screen readers, if it differs from the label. */
   voLabel?: string;
   renderHtml?: string;
-  /** Renders buttons that close the modal themselves. Without them, there is an OK button. */
+  /**
+   * Renders the buttons, which have to close the modal themselves. By default, there is an OK
+   * button.
+   */
   renderButtons?: (() => ReactNode) | null;
   /** Called when the message has closed or was replaced by another one. */
   onClosed?: () => void;
@@ -53,15 +59,15 @@ export const NotificationModal = ({
 }: Props) => {
   const icon = icons[notificationType ?? ''] ?? otherIcon;
   const isInFront = useIsInFront();
-  // Ignore further presses while the modal fades out: they would close the next scene.
+  // Ignore presses while the modal fades out: they would close the scene below it.
   const close = () => {
     if (isInFront()) closeByOk(notificationType);
   };
-  // The back key and Escape must not skip the question.
+  // A question can't be closed with the back key or Escape: the user has to choose a button.
   const leave = renderButtons ? undefined : close;
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
-  const isCovered = useCover(() => moveFocus(message));
+  const isCovered = useIsCovered(() => moveFocus(message));
   useEffect(() => onClosed, [onClosed]);
 
   return (
@@ -90,7 +96,8 @@ export const NotificationModal = ({
 
 const BookingNumbers = ({ ids }: { ids: number[] }) => (
   <View
-    // With several ids, each has its own label. A label here would hide those from screen readers.
+    // Several ids each have a label of their own, which a label here would hide from screen
+    // readers.
     aria-label={ids.length > 1 ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(ids[0])}`}
     style={styles.block}
   >
@@ -126,48 +133,48 @@ function Answers({ buttons }: { buttons: ModalButton[] }) {
 
 plugInButtons((buttons) => <Answers buttons={buttons} />);
 
-/** Closes the modal, and the confirmation of a group booking under it. */
+/** Closes the modal, and the question about a group booking under it. */
 const closeByOk = (notificationType?: string) => {
   const isGroupAnswered = Router.previousScene() === 'multiBookingConfirmationModal';
   Router.pop();
   if (!isGroupAnswered) return;
   setTimeout(() => {
     Router.pop();
-    // Otherwise, return to the form that the offer covered.
+    // After an acceptance, show the list of jobs, unless the question was open over a form.
     if (notificationType !== 'warning' && !isAppCovered()) Router.open('translatorMyBooking');
   });
 };
 
-/** Milliseconds until a scene that covers the message has faded in. */
+/** How long a scene that covers the message takes to fade in, in ms. */
 const FADE_MS = 200;
 
 /**
- * Whether another scene covers the message, so that it can be hidden. When it is uncovered again,
- * `lead` moves the screen reader's focus back to it.
+ * Whether to hide the message because another scene covers it. When that scene closes,
+ * `restoreFocus` moves the screen reader's focus back to the message.
  */
-function useCover(lead: () => void) {
+function useIsCovered(restoreFocus: () => void) {
   const navigation = useContext(NavigationContext);
-  const [cover, setCover] = useState<'none' | 'coming' | 'there'>('none');
+  const [cover, setCover] = useState<'none' | 'fadingIn' | 'visible'>('none');
 
   const uncover = useEffectEvent(() => {
     if (cover === 'none') return;
-    lead();
+    restoreFocus();
     setCover('none');
   });
   useEffect(() => {
     const stops = [
-      navigation?.addListener('blur', () => setCover('coming')),
+      navigation?.addListener('blur', () => setCover('fadingIn')),
       navigation?.addListener('focus', () => uncover()),
     ];
     return () => stops.forEach((stop) => stop?.());
   }, [navigation]);
 
   useEffect(() => {
-    if (cover !== 'coming') return;
-    const timer = setTimeout(() => setCover('there'), FADE_MS);
+    if (cover !== 'fadingIn') return;
+    const timer = setTimeout(() => setCover('visible'), FADE_MS);
     return () => clearTimeout(timer);
   }, [cover]);
-  return cover === 'there';
+  return cover === 'visible';
 }
 
 const styles = StyleSheet.create({

@@ -31,7 +31,8 @@ export const Overlay = ({
       onBack={platform === 'web' ? undefined : onBack}
     >
       {visible && (
-        // Handle Escape whichever scene is in front: the overlay covers all of them.
+        // Outside of the navigation, Escape works whichever scene is in front. This is needed
+        // because an overlay covers all scenes.
         <NavigationContext value={undefined}>
           <EscapeKey onPress={onEscape} />
         </NavigationContext>
@@ -41,7 +42,10 @@ export const Overlay = ({
   );
 };
 
-/** Mounted together with the overlay, because the Escape key goes to the component mounted last. */
+/**
+ * A component of its own, so that it is mounted together with the overlay: the component that was
+ * mounted last handles the Escape key.
+ */
 const EscapeKey = ({ onPress }: { onPress?: () => void }) => {
   useEscapeKey(onPress);
   return null;

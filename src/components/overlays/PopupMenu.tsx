@@ -69,8 +69,8 @@ export function PopupMenuProvider({ children }: { children: ReactNode }) {
             {opened.content}
           </View>
           {/*
-           * After the menu: React Native Web focuses the first element of a modal, and the Enter key
-           * would press the backdrop.
+           * Render the backdrop after the menu: React Native Web focuses the first element of a
+           * modal, and the Enter key would press the backdrop.
            */}
           <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={host.close} />
         </Overlay>

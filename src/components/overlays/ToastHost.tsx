@@ -9,17 +9,18 @@ import { useIsInFront } from './keys';
 
 const DURATION_MS = 3500;
 const FADE_MS = 180;
-/** Leaves room for the tab bar. */
+/** The space that toasts leave free for the tab bar. */
 const TAB_BAR_HEIGHT = 100;
 
 /**
- * The heights of the button bars at the bottom of open screens. 0 for those that aren't in front.
+ * Functions that return the heights of the button bars at the bottom of open screens, or 0 for a
+ * screen that isn't in front.
  */
 const barHeights = new Set<() => number>();
 
 /**
- * For a button bar at the bottom of a screen. Returns its `onLayout`, so that toasts appear above
- * it.
+ * Makes toasts appear above a button bar at the bottom of a screen. Returns the `onLayout` for the
+ * bar.
  */
 export const useToastsAbove = () => {
   const isInFront = useIsInFront();
@@ -53,9 +54,9 @@ export function ToastHost() {
 function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void }) {
   const { bottom } = useSafeAreaInsets();
   const [opacity] = useState(() => new Animated.Value(0));
-  const glide = useAnimateTo();
-  const show = useEffectEvent(() => glide(opacity, 1, { duration: FADE_MS }));
-  const hide = useEffectEvent(() => glide(opacity, 0, { duration: FADE_MS, onEnd: onHidden }));
+  const animateTo = useAnimateTo();
+  const show = useEffectEvent(() => animateTo(opacity, 1, { duration: FADE_MS }));
+  const hide = useEffectEvent(() => animateTo(opacity, 0, { duration: FADE_MS, onEnd: onHidden }));
 
   // A new toast replaces the current one, and is shown for the full time.
   useEffect(() => {
@@ -69,7 +70,7 @@ function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void })
       <Pressable
         role="alert"
         aria-live="polite"
-        onPress={() => glide(opacity, 0, { duration: FADE_MS, onEnd: onHidden })}
+        onPress={() => animateTo(opacity, 0, { duration: FADE_MS, onEnd: onHidden })}
         style={styles.toast}
       >
         <Text style={styles.text}>{toast.text}</Text>

@@ -3,10 +3,16 @@ import { useSafeAreaInsets, type EdgeInsets } from 'react-native-safe-area-conte
 
 const Context = createContext<EdgeInsets>({ top: 0, bottom: 0, left: 0, right: 0 });
 
-/** Provides the safe area of the window, for overlays that are opened from a frame. */
+/**
+ * Provides the safe area of the whole window. Overlays that are opened from a frame need it, as the
+ * frame has insets of its own.
+ */
 export const WindowInsets = ({ children }: { children: ReactNode }) => (
   <Context value={useSafeAreaInsets()}>{children}</Context>
 );
 
-/** The safe area of the whole window. In a frame above the tab bar, the bottom inset would be 0. */
+/**
+ * The safe area of the whole window. `useSafeAreaInsets` returns that of the frame, whose bottom
+ * inset is 0 above the tab bar.
+ */
 export const useWindowInsets = () => use(Context);

@@ -8,9 +8,9 @@ export const moveFocus = (to: Place) => {
   if (to.current) AccessibilityInfo.sendAccessibilityEvent(to.current, 'focus');
 };
 
-// On native, the system does the same by itself.
+// Only needed on the web: native systems do this themselves.
 export const useFocusHeading = (_heading: Place) => {};
 export const useFocusTrap = (_layer: Place, _isOnTop = true) => {};
 
-/** On native, screen readers read out the content of a dialog. */
+/** Only needed on the web: native screen readers read out the content of a dialog. */
 export const useLabelFromHeading = (_dialog: Place) => {};

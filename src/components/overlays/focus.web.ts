@@ -4,16 +4,17 @@ import { get } from '@/i18n';
 
 /** Moves the focus of keyboard and screen reader. */
 export const moveFocus = (to: RefObject<HostInstance | null>) => {
-  if (to.current) beginAt(to.current as HTMLElement & HostInstance);
+  if (to.current) focusWithoutRing(to.current as HTMLElement & HostInstance);
 };
 
 const isHidden = (element: EventTarget | null) =>
   element instanceof Element && element.closest('[aria-hidden="true"]') !== null;
 
 /**
- * Focuses an element without a focus ring, as a starting point for the Tab key and screen readers.
+ * Focuses an element that isn't a control, without a focus ring. The Tab key and screen readers
+ * continue from there.
  */
-const beginAt = (element: HTMLElement) => {
+const focusWithoutRing = (element: HTMLElement) => {
   element.tabIndex = -1;
   element.style.outline = 'none';
   element.focus({ preventScroll: true });
@@ -26,38 +27,41 @@ const beginAt = (element: HTMLElement) => {
 export const useFocusHeading = (heading: RefObject<HTMLElement | null>) => {
   useEffect(() => {
     if (heading.current && document.activeElement?.contains(heading.current))
-      beginAt(heading.current);
+      focusWithoutRing(heading.current);
   }, [heading]);
 };
 
-/** Focusing a text field opens the keyboard of a touch device. */
+/** Whether focusing the element would open the keyboard of a touch device. */
 const opensKeyboard = (element: Element) =>
   element.matches('input, textarea') && matchMedia('(pointer: coarse)').matches;
 
-/** Whether the button leaves the scene for good, instead of only opening something over it. */
-const isWayOut = (element: Element) =>
+/** Whether the button leaves the scene, instead of opening something over it. */
+const leavesScene = (element: Element) =>
   [get('BACK'), get('MENU_BUTTON')].includes(element.getAttribute('aria-label') ?? '');
 
-/** The heading of the visible scene. Hidden ones can be in the same element. */
+/**
+ * The visible heading of a scene. The same element can contain hidden scenes with their own
+ * headings.
+ */
 const headingIn = (scene: Element) =>
   [...scene.querySelectorAll('h1')].find((each) => !isHidden(each));
 
 /** Restores the focus when the user returns to a scene. In a new one, moves it to the heading. */
 export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
   const last = useRef<HTMLElement>(undefined);
-  // A layout effect runs before the effects inside the scene, which check the focus.
+  // Use a layout effect, which runs before the scene's own effects: those check where the focus is.
   useLayoutEffect(() => {
     const { current } = scene;
     if (!isInFront || !current) return;
-    // Leave the focus alone when the page has just loaded.
+    // Don't move the focus right after the page was loaded.
     if (!last.current && document.activeElement === document.body) return;
     if (last.current && !opensKeyboard(last.current)) last.current.focus({ preventScroll: true });
     if (current.contains(document.activeElement)) return;
     const heading = headingIn(current);
-    if (heading) return beginAt(heading);
-    beginAt(current);
-    // If the scene stayed focusable, each click in it would focus it, and the Page keys wouldn't
-    // scroll the clicked list.
+    if (heading) return focusWithoutRing(heading);
+    focusWithoutRing(current);
+    // Then make the scene unfocusable again. Otherwise each click in it would focus it, and the
+    // Page Up and Page Down keys wouldn't scroll the clicked list.
     current.addEventListener('blur', () => current.removeAttribute('tabindex'), { once: true });
   }, [scene, isInFront]);
   useEffect(() => {
@@ -68,7 +72,7 @@ export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront:
     };
     current.addEventListener('focusin', remember);
     return () => {
-      if (!last.current || isWayOut(last.current)) last.current = current;
+      if (!last.current || leavesScene(last.current)) last.current = current;
       current.removeEventListener('focusin', remember);
     };
   }, [scene, isInFront]);

@@ -4,8 +4,9 @@ import { Platform } from 'react-native';
 import { onBackKey } from '@/platform/backKey';
 
 /**
- * Tells whether the component's scene is in front. Covered scenes and tabs in the background stay
- * mounted, and must ignore the keys of the device. Outside of all scenes, this is always true.
+ * Returns a function that tells whether the component's scene is in front. Covered scenes and
+ * background tabs stay mounted, and must ignore the back key and Escape. Always true for components
+ * outside of all scenes.
  */
 export const useIsInFront = () => {
   const navigation = useContext(NavigationContext);
@@ -13,7 +14,9 @@ export const useIsInFront = () => {
 };
 
 type Options = {
-  /** Ignores the browser's back button, which arrives as an Escape event that isn't trusted. */
+  /**
+   * Leaves the browser's back button to others. It arrives as an Escape event that isn't trusted.
+   */
   leavesBack?: boolean;
 };
 
@@ -51,7 +54,10 @@ export const useEscapeKey = (close: (() => void) | undefined, { leavesBack }: Op
   }, []);
 };
 
-/** Handles the device's back key like the back button of the screen, instead of closing the app. */
+/**
+ * Makes the device's back key work like the screen's back button. By default, it would close the
+ * app.
+ */
 export const useBackKey = (onBack: () => void) => {
   const isInFront = useIsInFront();
   const onKey = useEffectEvent(() => {

@@ -23,8 +23,8 @@ export const useJustOpened = (opening: unknown = true) => {
 };
 
 /**
- * For a button that changes its meaning. Ignores presses right after that, which may be the second
- * of a double tap.
+ * For a button whose name and action change. Ignores presses right after a change, which may be the
+ * second tap of a double tap on the previous action.
  */
 export const useGuardedPress = (name: string, onPress: (() => void) | undefined) => {
   const shown = useRef({ name, since: 0 });
@@ -36,7 +36,7 @@ export const useGuardedPress = (name: string, onPress: (() => void) | undefined)
 
 const listeners = new Set<() => unknown>();
 
-/** Call it when something that covered a scene has closed. */
+/** Call this after closing something that covered a scene, but isn't a scene itself. */
 export const notifyOverlayClosed = () => listeners.forEach((listener) => listener());
 onAlertPress(notifyOverlayClosed);
 

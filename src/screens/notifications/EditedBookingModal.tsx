@@ -30,7 +30,9 @@ type Props = {
   agreedTo?: Pick<Acceptance, 'withdraw_other_bookings' | 'conflicts'>;
 };
 
-/** Shows interpreters what a customer has changed in an offer, and asks whether they still want it. */
+/**
+ * Shows interpreters what a customer has changed in an offer, and asks whether they still want it.
+ */
 export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
   const dismiss = useDismiss();
   const { acceptBooking, rejectBooking } = useActions(bookings);
@@ -47,7 +49,9 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
       <View>
         <CardText>{`${get('BOOKING_ID')}:`}</CardText>
         <CardTitle aria-label={splitTextFoVoiceOver(bookingId)}>{bookingId}</CardTitle>
-        {/* `changes` lacks earlier changes, whose notifications the interpreter may not have opened. */}
+        {/*
+         * `changes` lacks earlier changes, whose notifications the interpreter may not have opened.
+         */}
         {offerTexts(booking).map((text) => (
           <CardText key={text}>{text}</CardText>
         ))}

@@ -151,7 +151,9 @@ const showOutcome = (outcome: Outcome, { assigned_translator: interpreter }: Par
     ? showAlert(get('BOOKING_ACCEPTED'), interpreter?.name ?? '', [{ text: get('OK') }])
     : showAlert(get('APP_NAME'), get(endings[outcome]), [{ text: get('OK'), onPress: toBookings }]);
 
-/** Polls the booking until the screen closes: an interpreter who has accepted can withdraw again. */
+/**
+ * Polls the booking until the screen closes: an interpreter who has accepted can withdraw again.
+ */
 function useSearch(ordered: Booking) {
   const { id } = ordered;
   const isCustomer = useStore(({ user }) => user.isCustomer);
