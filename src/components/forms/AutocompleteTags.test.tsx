@@ -102,7 +102,7 @@ test('leaves unfinished text alone when the focus moves to a suggestion', async 
 
 test.each([
   ['native, where the keyboard stays open', 'ios', () => {}],
-  // A new tag would move the button away before the press ends.
+  // On the web, a tag that is added at once would move the button away before the press ends.
   ['web, where the press first takes the focus', 'web', leave],
 ] as const)('includes unfinished text when "Save" is pressed on %s', async (_, platform, begin) => {
   jest.replaceProperty(device, 'platform', platform);

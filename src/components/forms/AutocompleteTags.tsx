@@ -31,7 +31,7 @@ import { fieldStyles } from './Field';
 import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
 
-/** Milliseconds, longer than a press takes. */
+/** The delay before unfinished text becomes a tag, in ms. Longer than a press takes. */
 const PRESS_MS = 300;
 
 export type TagFieldHandle = {
@@ -40,11 +40,11 @@ export type TagFieldHandle = {
 };
 
 type Props<Tag> = {
-  /** Controlled by the parent. */
+  /** The current tags. The parent updates them in `onChangeTags`. */
   tags: Tag[] | null;
   onChangeTags: (tags: Tag[]) => void;
   labelExtractor: (tag: Tag) => string;
-  /** Adds a tag with the typed text. Without it, the text itself is the tag. */
+  /** Adds a tag with the typed text. By default, the text itself is added to `tags`. */
   onAddNewTag?: (text: string, isMultiple: boolean, stateName: string, name: string) => void;
   suggestions?: Tag[] | null;
   suggestionExtractor?: (suggestion: Tag) => string;
@@ -52,14 +52,14 @@ type Props<Tag> = {
   onSuggestionPress?: (suggestion: Tag) => void;
   isMultiple?: boolean;
   /**
-   * Tags with the same value in this field are equal. With "email", only complete addresses are
-   * accepted.
+   * The tag's field with its value. Two tags with the same value are duplicates. If it is "email",
+   * only complete addresses are accepted.
    */
   name?: string;
   /** Passed on to `onAddNewTag`. */
   stateName?: string;
   allowCustomTags?: boolean;
-  /** Shorter texts stay in the field instead of becoming a tag. */
+  /** The minimum length of a tag. Shorter texts stay in the field as typed. */
   shortest?: number;
   /** Typing one of these characters ends the tag. */
   parseChars?: string | string[];
@@ -79,7 +79,7 @@ type Props<Tag> = {
   customTagStyle?: StyleProp<ViewStyle>;
   tagIconStyle?: StyleProp<TextStyle>;
   tagIconSize?: number;
-  /** Lets the parent finish the typed text before it saves. */
+  /** Gives the parent a handle to finish the typed text, for example before it saves. */
   onRef?: (field: TagFieldHandle) => void;
 };
 
@@ -119,7 +119,8 @@ export function AutocompleteTags<Tag>({
   const tags = givenTags ?? [];
   const field = useRef<TextInputInstance>(null);
   const list = useRef<HostInstance>(null);
-  // The return key submits and then blurs the field. A ref is already empty at the second event.
+  // The text, also kept in a ref: the return key first submits and then blurs the field, without a
+  // render in between. The second event must see that the text was already cleared.
   const typed = useRef('');
   const [text, setText] = useState('');
   const [message, setMessage] = useState('');
@@ -144,7 +145,7 @@ export function AutocompleteTags<Tag>({
     else onChangeTags([...(isMultiple ? tags : []), written as Tag]);
   };
 
-  /** Returns false if an invalid text is left. */
+  /** Turns finished text into a tag. Returns false if an invalid address is left in the field. */
   const finish = () => {
     const written = typed.current.trim();
     if (!written) setMessage('');
@@ -177,7 +178,7 @@ export function AutocompleteTags<Tag>({
   const choose = (suggestion: Tag) => {
     setMessage('');
     write('');
-    // The focused suggestion disappears: move the focus back to the field.
+    // The focused suggestion is removed now: move the focus back to the field.
     field.current?.focus();
     const valueOf = (tag: Tag) => (tag as Record<string, unknown>)[name];
     if (tags.some((tag) => valueOf(tag) === valueOf(suggestion))) return;
@@ -186,15 +187,16 @@ export function AutocompleteTags<Tag>({
   };
 
   const leave = (event: BlurEvent) => {
-    // Moving to the suggestions doesn't count as leaving. `relatedTarget` only exists on web.
+    // Ignore a move of the focus to the suggestions. `relatedTarget` only exists on the web.
     const next = (event?.nativeEvent as { relatedTarget?: HostInstance | null })?.relatedTarget;
     if (next && list.current?.contains(next)) return;
     const end = () => {
       stopTyping(handle);
       handle.current.finish();
     };
-    // On web, the field loses the focus when a press begins. A new tag at that moment could move
-    // the pressed button away. Submit buttons finish the field themselves.
+    // On the web, the field already loses the focus when a press begins: a new tag could move the
+    // pressed button away, so wait until the press has ended. Submit buttons finish the text
+    // themselves.
     if (platform === 'web') leaving.current = setTimeout(end, PRESS_MS);
     else end();
   };
@@ -291,7 +293,7 @@ export default AutocompleteTags;
 /** Keeps the keyboard open for the next value. react-native-web only supports `blurOnSubmit`. */
 const keepsKeyboard = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
 
-/** Limits the height, so that the rest of the form stays within reach. */
+/** The height of the list of suggestions. Leaves the rest of the form within reach. */
 const shortList = { maxHeight: moderateScale(200) };
 
 const wrapping = { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 } as const;
@@ -303,7 +305,7 @@ type SuggestionsProps<Suggestion> = ScrollViewProps & {
   ref: Ref<HostInstance>;
   suggestions: Suggestion[];
   textOf: (suggestion: Suggestion) => string;
-  /** Renders something else than a chip. */
+  /** Renders a suggestion. By default, it is a chip. */
   render?: (suggestion: Suggestion, choose: () => void) => ReactElement;
   onChoose: (suggestion: Suggestion) => void;
   onLeave: (event: BlurEvent) => void;
@@ -353,7 +355,7 @@ const Suggestions = <Suggestion,>({
   );
 };
 
-/** On web, keeps the focus in the field when the mouse presses here. */
+/** On the web, keeps the focus in the text field when the mouse is pressed on this element. */
 const keepsFocus = { onMouseDown: (event: Event) => event.preventDefault() };
 
 const SuggestionChip = ({ text, onPress }: { text: string; onPress: () => void }) => (

@@ -23,7 +23,7 @@ type Props = {
   textStyle?: StyleProp<TextStyle>;
   textTag?: HeadingTag;
   style?: StyleProp<ViewStyle>;
-  /** For a box whose label is somewhere else. */
+  /** The name for screen readers, if the label isn't part of this component. */
   accessibilityLabel?: string;
 };
 

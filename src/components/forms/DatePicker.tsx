@@ -33,13 +33,16 @@ import {
 import { Wheel } from './Wheel';
 
 export type DatePickerHandle = {
-  /** Opens the picker. The text doesn't handle presses itself: the row around it does. */
+  /**
+   * Opens the picker. Call this from the row around the picker, whose text doesn't handle presses
+   * itself.
+   */
   onPressDate: () => void;
 };
 
 type Props = {
   mode: Mode;
-  /** A string is shown unchanged. */
+  /** The current value. A string is shown unchanged. */
   date?: Value;
   /**
    * The format for `onDateChange`. By default "2024-01-05", "14:05" or "2024-01-05 14:05", and
@@ -47,10 +50,13 @@ type Props = {
    */
   format?: string;
   onDateChange?: (text: string) => void;
-  /** Ignored for a time without a date, such as "09:30": it can be meant for any day. */
+  /**
+   * The earliest date. Ignored if the value is a time without a date, such as "09:30", which can be
+   * meant for any day.
+   */
   minimumDate?: Value;
   maximumDate?: Value;
-  /** The language of weekdays and months. By default the language of the user. */
+  /** The language of weekdays and months. By default, the user's language. */
   locale?: string;
   label?: string;
   hideText?: boolean;
@@ -105,7 +111,7 @@ export const DatePicker = ({
       )}
       {openings > 0 && (
         <MomentDialog
-          // Remount on each opening, to start from the current value.
+          // Remount the dialog each time it opens, so that it starts from the current value.
           key={openings}
           visible={isOpen}
           mode={mode}
@@ -145,7 +151,8 @@ const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Mom
   const { width } = useWindowDimensions();
   const sizes = useFontSizes();
   const [rested, setRested] = useState(() => withParts(start, {}, mode, limits));
-  // Updated while a wheel is turning: OK saves what is shown, even if the wheel hasn't stopped.
+  // The values of wheels that are still turning. OK saves them as well, because they are already
+  // visible.
   const [turning, setTurning] = useState<Choice>({});
   const moment = withParts(rested, turning, mode, limits);
 

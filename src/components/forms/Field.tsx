@@ -9,11 +9,11 @@ import { RequiredContext } from './required';
 import { TextInput } from './TextInput';
 
 type FieldProps = {
-  /** Omit it if a heading already names the field. */
+  /** The title above the input. Leave it out if a heading already names the field. */
   title?: string;
   isRequired?: boolean;
   isMissing?: boolean;
-  /** Replaces the usual message about a missing value. */
+  /** The message about a missing value. There is a default. */
   missingText?: string;
   /** Help text under the input. */
   hint?: string | null;
@@ -48,9 +48,11 @@ export const Field = ({
 
 type TextFieldProps = Omit<FieldProps, 'children'> &
   Omit<ComponentProps<typeof TextInput>, 'label' | 'type' | 'required' | 'errorMessage'> & {
-    /** The name for screen readers. Also the placeholder, if there is no `placeholderText`. */
+    /**
+     * The name for screen readers. Also shown as the placeholder if there is no `placeholderText`.
+     */
     label?: string;
-    /** The value is invalid for another reason than being empty. */
+    /** Whether the value is invalid, for any reason but being empty. */
     isWrong?: boolean;
   };
 
@@ -71,8 +73,8 @@ export const TextField = ({
       type="placeholder"
       label={label}
       backgroundColor="transparent"
-      // Without a title, the placeholder is the name of the field and may be red. A red example
-      // would look like an invalid entry.
+      // Without a title, the placeholder is the name of the field: mark that in red. A placeholder
+      // with an example stays grey, or it would look like an invalid entry.
       placeholderTextColor={isWrong && !title ? 'danger' : 'gray'}
       customStyle={styles.typed}
       inputStyle={[fieldStyles.box, fieldStyles.text, inputStyle, isWrong && fieldStyles.wrong]}
@@ -143,9 +145,9 @@ const frame = {
 } as const;
 
 export const fieldStyles = StyleSheet.create({
-  /** For text inputs. */
+  /** The box of a text input. */
   box: { ...frame, color: colors.dusky },
-  /** For fields that open a picker, with an icon. */
+  /** The box of a field that opens a picker, with an icon. */
   pressed: {
     ...frame,
     flexDirection: 'row',
@@ -154,7 +156,7 @@ export const fieldStyles = StyleSheet.create({
     paddingVertical: 8,
     gap: 10,
   },
-  /** For controls that have a height of their own. */
+  /** For boxes around controls that have a height of their own. */
   around: { justifyContent: 'center', marginBottom: 0, paddingVertical: 2 },
   text: { paddingHorizontal: SIDE },
   value: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },

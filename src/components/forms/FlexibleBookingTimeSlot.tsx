@@ -13,13 +13,15 @@ type Props = {
   date?: string | null;
   startTime?: string | null;
   endTime?: string | null;
-  /** Shows whether the slot conflicts with another booking. */
+  /** The times of the slot, and whether it conflicts with another booking. */
   itemSlot?: TimeSlot | null;
   onPress?: () => void;
   onPressEdit?: () => void;
   onPressDelete?: () => void;
   isEditable?: boolean;
-  /** Shows a radio mark. The parent marks the selected slot with a wider border. */
+  /**
+   * Shows a radio mark. The parent marks the selected slot by a wider border (`radioBorderWith`).
+   */
   isSelectable?: boolean;
   radioBorderWith?: number;
   radioBorderColor?: ColorValue;
@@ -94,7 +96,7 @@ export const FlexibleBookingTimeSlot = ({
       {onPress ? (
         <PressArea
           role={isSelectable ? 'radio' : 'button'}
-          // A wide border marks the selected slot.
+          // The selected slot has a wider border.
           aria-checked={isSelectable ? radioBorderWith > 1 : undefined}
           accessibilityLabel={spoken}
           onPress={onPress}

@@ -11,7 +11,7 @@ import { FormScrollView } from './FormScrollView';
 import { SubmitBar } from './SubmitBar';
 
 type Props = {
-  /** For scrolling. */
+  /** The scroll view around the fields. */
   ref?: Ref<ScrollViewInstance>;
   /** Shown above the fields. */
   tabs?: ReactNode;
@@ -24,8 +24,7 @@ type Props = {
 
 /**
  * The fields of a form, which scroll between its tabs and its buttons. On short screens, such as a
- * phone in landscape, tabs and buttons scroll as well. Otherwise no room would be left for the
- * fields.
+ * phone in landscape, the tabs and buttons scroll as well, to leave enough room for the fields.
  */
 export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
   const isLow = useIsShortScreen();

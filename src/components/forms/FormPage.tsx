@@ -84,7 +84,7 @@ export const scrollToFirstMissing = <Fields extends object>(
 
 type FieldAnchorProps = {
   form: Pick<Form<never>, 'anchors'>;
-  /** The required fields inside. */
+  /** The required fields that this view contains. */
   fields?: string[];
   children: ReactNode;
 };
@@ -133,9 +133,9 @@ type TypedProps<Fields extends object> = Omit<
 > & {
   form: Form<Fields>;
   field: TextsOf<Fields>;
-  /** The title of the field in the message that it is locked. */
+  /** The name of the field in the message that it is locked. */
   lockedAs?: string;
-  /** The return key submits the form. */
+  /** Whether the return key submits the form. */
   isLast?: boolean;
 };
 
@@ -165,7 +165,7 @@ export function TypedField<Fields extends object>({
   );
 }
 
-/** Removes the padding of the group for a `Row`, which has its own. */
+/** Lets a `Row` use the full width of a group. The row has its own padding. */
 export const FullWidth = ({ children }: { children: ReactNode }) => (
   <View style={styles.wide}>{children}</View>
 );

@@ -34,7 +34,7 @@ export function FormScrollView({ ref, ...props }: FormScrollViewProps) {
     focusedField.current?.current?.measureInWindow((_left, top, _width, height) =>
       scroller.current?.measureInWindow((_x, visibleTop, _visibleWidth, visibleHeight) => {
         const hidden = top + height + MARGIN - (visibleTop + visibleHeight);
-        // Keep the start of a field that is higher than the visible part.
+        // If the field doesn't fit above the keyboard, show its start.
         const distance = Math.min(hidden, top - MARGIN - visibleTop);
         if (distance > 0) scroller.current?.scrollTo({ y: offset.current + distance });
       }),
@@ -47,7 +47,8 @@ export function FormScrollView({ ref, ...props }: FormScrollViewProps) {
   const setFocusedField = useCallback(
     (field: Field | undefined) => {
       focusedField.current = field;
-      // Otherwise wait until the keyboard has opened, and the view has got smaller.
+      // If the keyboard is still closed, it will reduce the height of the view when it opens. Only
+      // then scroll to the field.
       if (Keyboard.isVisible()) showField();
     },
     [showField],

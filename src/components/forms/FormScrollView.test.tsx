@@ -8,7 +8,7 @@ import { TextInput } from './TextInput';
 // Jest's mock of a native method.
 const { measureInWindow } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
 
-/** What is visible above the keyboard: from 100 to 500. */
+/** The position and size of the visible part: from 100 to 500, above the keyboard. */
 const visible = [0, 100, 300, 400];
 
 test.each([

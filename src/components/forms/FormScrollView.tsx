@@ -10,12 +10,18 @@ export type FormScrollViewProps = Omit<ScrollViewProps, 'ref' | 'onScroll'> & {
   ref?: Ref<ScrollViewInstance>;
 };
 
-/** A scroll view for text fields. The iOS version also scrolls to multiline fields. */
+/**
+ * A scroll view for text fields. The iOS version also scrolls to multiline fields that the keyboard
+ * covers.
+ */
 export const FormScrollView = (props: FormScrollViewProps) => (
   <ScrollView keyboardShouldPersistTaps="handled" {...props} />
 );
 
 const nothing = (_field: RefObject<HostInstance | null> | undefined) => {};
 
-/** Call it with a multiline field when that gets the focus, and without one when it loses it. */
+/**
+ * Returns a function for multiline fields. Call it with the field when that gets the focus, and
+ * with `undefined` when it loses the focus.
+ */
 export const useShowAboveKeyboard = () => nothing;

@@ -43,7 +43,7 @@ beforeEach(() => {
 test('suggests addresses, and finds the position of the chosen one', async () => {
   const placesFilter = { country: 'DK' };
   await render(<GooglePlaces />);
-  // When the parent re-renders, it passes a new callback, which knows the latest state.
+  // Re-render the parent: the field must call the latest callback.
   await screen.rerender(
     <GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />,
   );
@@ -57,7 +57,7 @@ test('suggests addresses, and finds the position of the chosen one', async () =>
   const odense = { city: 'Odense', latitude: 55.3959, longitude: 10.3852 };
   expect(reports).toEqual([
     { address: 'gade', city: '', latitude: 0, longitude: 0 },
-    // At once, and again with the position.
+    // The chosen address is reported at once, and again with its position.
     { address },
     { address, ...odense },
     { address: `${address}, 2 tr`, ...odense },

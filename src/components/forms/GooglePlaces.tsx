@@ -32,9 +32,9 @@ import { useShowAboveKeyboard } from './FormScrollView';
 import { useRequired } from './required';
 
 type Props = {
-  /** The initial text. Its position is looked up at once. */
+  /** The initial address. Its position is looked up at once. */
   address?: string;
-  /** If `address` is empty, starts with the address of the device's position. */
+  /** Starts with the address of the device's position if `address` is empty. */
   showCurrentLocation?: boolean;
   placesFilter?: PlacesFilter;
   /**
@@ -47,7 +47,7 @@ type Props = {
   placeholderTextColor?: string;
   position?: 'left' | 'center' | 'right';
   hideBorder?: boolean;
-  /** The address can't be changed. Trying to do so calls `callbackwarning`. */
+  /** Locks the address. When the user tries to change it, `callbackwarning` is called. */
   disabled?: boolean;
   callbackwarning?: () => void;
 };
@@ -101,7 +101,8 @@ export const GooglePlaces = ({
               }
               onFocus={() => {
                 if (!disabled) return showAboveKeyboard(field);
-                // The field gets the focus back when the warning closes, and would open it again.
+                // Leave the field. Otherwise it would get the focus back when the warning closes,
+                // and open the warning again.
                 field.current?.blur();
                 callbackwarning?.();
               }}
@@ -185,7 +186,7 @@ export type LocationRecord = {
 export const useCityField = () => {
   const lastCity = useRef<string | null | undefined>(null);
   return ({ city, latitude }: LocationRecord, typed: string): string => {
-    // The initial address is looked up as well: keep the city that came with it.
+    // The initial address is looked up, too. Keep the city that was stored with it.
     const isInitial = lastCity.current === null && !!typed;
     const isNew = city !== lastCity.current;
     lastCity.current = city;
@@ -196,7 +197,9 @@ export const useCityField = () => {
 
 type KnownAddress = { address: string; city: string };
 
-/** Whether a typed text is still the same address, except for the number or the floor. */
+/**
+ * Whether the typed text still begins with the known street. The number and the floor can differ.
+ */
 const isSameStreet = ({ address, city }: KnownAddress, text: string) =>
   !!address && !!city && text.startsWith(address.replace(/\d+( ?\D)?$/, ''));
 
@@ -207,8 +210,8 @@ const isSameStreet = ({ address, city }: KnownAddress, text: string) =>
 export const useImpliedCity = (known: KnownAddress) => {
   const found = useRef(known);
   return ({ address, city, latitude }: LocationRecord, before: string): string => {
-    // A second report of the same address comes from the lookup after it was chosen. Ignore the
-    // lookup of the saved address, which may have found the same street in another city.
+    // A chosen address is reported twice, the second time with its city. Ignore the city found for
+    // the saved address: the same street can exist in another city.
     const isChosen = address === before && address !== known.address;
     if (isChosen && city && latitude !== undefined) found.current = { address, city };
     return [known, found.current].find((town) => isSameStreet(town, address))?.city ?? '';
@@ -239,8 +242,8 @@ function useAddress(options: Options) {
     latest.current.callbackLocation?.({ address, ...place.current });
 
   /**
-   * Makes running lookups stale. Returns a function that tells whether this one still is the
-   * latest.
+   * Makes all running lookups stale. Returns a function that tells whether the new lookup is still
+   * the latest.
    */
   const startLookup = () => {
     stopWatching.current();
@@ -248,7 +251,8 @@ function useAddress(options: Options) {
     return () => id === lookups.current;
   };
 
-  // Ignore failures of the address services: any typed address can be used.
+  // The following functions ignore failures of the address services, because any typed address can
+  // be used.
 
   const type = (typed: string) => {
     const isLatest = startLookup();
@@ -272,8 +276,8 @@ function useAddress(options: Options) {
   };
 
   /**
-   * Report the address before its position is found. Otherwise a form that is submitted at once
-   * would contain only the typed letters.
+   * Reports a chosen address at once, and again with its position. If the form is submitted in
+   * between, it already contains the whole address.
    */
   const choose = (address: string) => {
     setText(address);
@@ -303,8 +307,7 @@ function useAddress(options: Options) {
 
   useEffect(() => {
     const { address, showCurrentLocation, disabled } = latest.current;
-    // Android requests the permission at the first address field, even if it doesn't need a
-    // position.
+    // On Android, request the permission already now, even if this field doesn't need a position.
     if (platform === 'android') askLocationPermission('whenInUse').catch(() => {});
     if (address && !disabled) void locate(address);
     else if (showCurrentLocation && !disabled) startFromDevicePosition();
@@ -349,13 +352,13 @@ export const AddressField = ({
 
 const styles = StyleSheet.create({
   boxed: { justifyContent: 'center', paddingVertical: 2, overflow: 'hidden' },
-  // Takes the whole width, also beside other elements in a row.
+  // Use the full width, even in a row with other elements.
   whole: { width: '100%', minHeight: 44, flexShrink: 1 },
   withSuggestions: { height: moderateScale(180), minHeight: moderateScale(180) },
   row: { minHeight: 44, backgroundColor: theme.colors.white },
   border: { borderWidth: 1, borderColor: theme.colors.gray },
   field: {
-    // Android begins several lines at the top.
+    // Android aligns multiline text to the top.
     textAlignVertical: 'center',
     padding: 0,
     color: theme.colors.dusky,
@@ -364,7 +367,7 @@ const styles = StyleSheet.create({
     outlineOffset: 4,
     ...Platform.select({ web: { fieldSizing: 'content' } as object }),
   },
-  // The frame around it shows where the keyboard is.
+  // Hide the focus ring: the frame around the field shows the focus.
   framed: { outlineStyle: 'solid', outlineColor: 'transparent' },
   list: { flex: 1, backgroundColor: theme.colors.white },
   separator: { height: StyleSheet.hairlineWidth, backgroundColor: theme.borderColors.medium },

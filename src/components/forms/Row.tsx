@@ -29,7 +29,7 @@ type RowProps = {
   onPress?: () => void;
   role?: 'button' | 'switch';
   isOn?: boolean;
-  /** Replaces the arrow at the end. */
+  /** Shown at the end of the row, instead of an arrow. */
   end?: ReactNode;
 };
 
@@ -65,7 +65,7 @@ export const Row = ({
       renderTitleComponent={() => (
         <>
           <Text tag="h3" style={styles.title}>
-            {/* Lets titles such as "Address/Place" wrap after the slash. */}
+            {/* The zero-width space lets titles such as "Address/Place" wrap after the slash. */}
             {title.replaceAll('/', '/\u200b')}
             {isRequired && !isFilled && <RequiredMark tag="h3" />}
           </Text>
@@ -104,7 +104,7 @@ type DayProps = Pick<RowProps, 'title' | 'isRequired' | 'isMissing'> & {
   /** Days on which interpreters are available. They get a dot. */
   free?: string[];
   onChange: (day: string) => void;
-  /** Replaces opening the calendar. */
+  /** Called when the row is pressed, instead of opening the calendar. */
   onPress?: () => void;
 };
 
@@ -155,12 +155,12 @@ export function DayRow({ day, minimum, free = [], onChange, onPress, ...row }: D
 
 type MomentProps = Omit<RowProps, 'onPress' | 'end'> & {
   mode: 'date' | 'time' | 'datetime';
-  /** Where the picker opens. */
+  /** The moment that the picker shows when it opens. */
   moment: Dayjs;
   minimum?: Dayjs;
-  /** Gets "YYYY-MM-DD", "HH:mm" or "YYYY-MM-DD HH:mm". */
+  /** Called with "YYYY-MM-DD", "HH:mm" or "YYYY-MM-DD HH:mm". */
   onChange: (text: string) => void;
-  /** Replaces opening the picker. */
+  /** Called when the row is pressed, instead of opening the picker. */
   onPress?: () => void;
   disabled?: boolean;
 };
@@ -202,7 +202,7 @@ type TagsProps = {
   isMissing?: boolean;
   options?: readonly Option[] | null;
   onPress: () => void;
-  /** Gets the name of the pressed tag. */
+  /** Called with the name of the pressed tag. */
   removeTags: (name: string) => void;
 };
 
@@ -223,7 +223,7 @@ export const Tags = ({ label = '', options, onPress, removeTags, ...row }: TagsP
   );
 };
 
-/** A choice in a list. Compare choices by id: the name depends on the language. */
+/** A choice in a list. Compare choices by `id`, as `name` depends on the user's language. */
 export type Option<Id extends string | number = string | number> = { id: Id; name: string };
 
 /**

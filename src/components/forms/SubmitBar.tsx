@@ -31,8 +31,8 @@ type FormButtonsProps = {
 };
 
 /**
- * "Cancel" and the submit button. Without `isReady` that one is grey, but can still be pressed:
- * then the form marks what is missing.
+ * "Cancel" and the submit button. While `isReady` is false, the submit button is grey but can be
+ * pressed: the form then marks what is missing.
  */
 export const FormButtons = ({
   title,

@@ -40,7 +40,7 @@ export const TagChip = ({
 
 const { colors, fonts, textColor } = theme;
 
-/** Shared by all fields with removable tags. */
+/** The styles of all fields with removable tags. */
 export const TagInputStyles = StyleSheet.create({
   container: { width: '100%', minHeight: 60, justifyContent: 'center' },
   emailContainerStyle: {
@@ -59,7 +59,7 @@ export const TagInputStyles = StyleSheet.create({
     minHeight: 44,
     color: textColor.dark,
     fontFamily: fonts.regular,
-    // The focus ring is around the whole control instead.
+    // Hide the focus ring: the control around the input has one.
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },

@@ -27,7 +27,7 @@ test('is a single button if it has a press action, also while disabled', async (
   await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
   expect(press).toHaveBeenCalledTimes(1);
   await screen.rerender(<TextInput label="Date" value="3 May" onPress={press} />);
-  // Android only respects the second one.
+  // On Android, text fields ignore `pointerEvents` and need `editable={false}`.
   const field = screen.getByDisplayValue('3 May', { includeHiddenElements: true });
   expect(field.props).toMatchObject({ pointerEvents: 'none', editable: false });
 });

@@ -25,14 +25,17 @@ import { useRequired } from './required';
 
 const { colors, textColor } = theme;
 
-/** Returns the colour with this name. For unknown names, such as "#fff", returns the default. */
+/** Returns the colour with this name. For unknown names, such as "#fff", returns `usual`. */
 const themeColor = (table: Record<string, string>, name: string | undefined, usual: string) =>
   table[name && Object.hasOwn(table, name) ? name : usual];
 
-/** Number keyboards can type the digits of the device's language, such as Arabic ones. */
+/**
+ * Whether the keyboard is for numbers. Such keyboards can type the digits of the device's language,
+ * such as Arabic ones.
+ */
 const isNumber = (keyboard = '') => /pad$|^num/.test(keyboard);
 
-/** Horizontal margins of the field and the page. */
+/** The horizontal margins of the field and the page, which reduce the width for the text. */
 const MARGINS = 90;
 
 /** Lets the parent focus the field. */
@@ -66,10 +69,10 @@ type Props = Omit<
    * then focus the field. Without it, the whole control is a button.
    */
   onPress?: () => void;
-  /** Whether the input itself handles presses. By default it does, unless `onPress` is set. */
+  /** Whether the input itself handles presses. By default, it does so unless `onPress` is set. */
   pointerEvent?: 'auto' | 'none';
   onTouch?: () => void;
-  /** Neither the label nor the parent can focus the field. */
+  /** Prevents the label and the parent from focusing the field. */
   disableFocus?: boolean;
   errorMessage?: string;
   onRef?: (field: FieldHandle) => void;
@@ -123,8 +126,8 @@ export const TextInput = ({
   const ownColor = { color: themeColor(textColor, color, 'dark') };
   const isFocusedByOwner = !!onPress && !!onRef && !disableFocus && !disabled;
   const isButton = pointerEvent === 'none' && !!onPress && !isFocusedByOwner;
-  // While the user is typing, a press moves the caret and must reach the input. On web it reaches
-  // both the input and the control around it.
+  // While the user is typing, a press must reach the input, because it moves the caret. On the web,
+  // it reaches both the input and the control around it.
   const ignoresPresses =
     pointerEvent === 'none' && !(isFocusedByOwner && (isTyping || platform === 'web'));
   const hint = placeholderText || (type === 'stacked' ? '' : label);
@@ -152,7 +155,7 @@ export const TextInput = ({
           },
           inset && styles.row,
           customStyle,
-          // Android's text fields ignore `pointerEvents`, and would handle the press.
+          // Needed on Android, whose text fields ignore `pointerEvents` and would handle the press.
           ignoresPresses && !!onPress && styles.passed,
         ]}
       >
@@ -207,7 +210,7 @@ export const TextInput = ({
           editable={!disabled && !isButton}
           pointerEvents={ignoresPresses ? 'none' : 'auto'}
           tabIndex={isButton ? -1 : 0}
-          // Runs on every touch and click. `false` leaves the touch to the input.
+          // Called on every touch and click. Returning `false` lets the input handle it.
           onStartShouldSetResponderCapture={() => {
             onTouch?.();
             return false;
@@ -246,8 +249,8 @@ const styles = StyleSheet.create({
     flex: 1,
     paddingTop: moderateScale(Platform.select({ ios: 0, android: 15, default: 8 })),
   },
-  // Browsers give inputs a minimum width, which would leave too little availableWidth for the
-  // label.
+  // Without `minWidth`, browsers give the input a minimum width, which leaves too little room for
+  // the label.
   insetField: { minWidth: 0, paddingBottom: moderateScale(2) },
   mark: { color: theme.colors.danger },
   field: {
@@ -255,7 +258,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     padding: moderateScale(10),
     outlineColor: theme.colors.primary,
-    // The default on native.
+    // Native inputs do this by default.
     ...Platform.select({ web: { textOverflow: 'ellipsis' } as object }),
   },
   multiline: { height: 100, textAlignVertical: 'top' },

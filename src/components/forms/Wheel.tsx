@@ -15,11 +15,11 @@ import { latinDigits } from '@/platform/digits';
 import { PointerPressable } from '../basics/PressArea';
 import { Text, type TextProps } from '../basics/Text';
 
-/** Milliseconds without movement after which the wheel has stopped. */
+/** If the wheel doesn't move for this time, it has stopped. In ms. */
 const REST_MS = 120;
-/** Only this many rows above and below the middle render their text. */
+/** The number of rows above and below the middle that render their text. */
 const VISIBLE_ROWS = 8;
-/** Milliseconds within which typed digits belong to the same number. */
+/** Digits that are typed within this time belong to the same number. In ms. */
 const TYPING_MS = 1000;
 
 type Props = {
@@ -27,7 +27,10 @@ type Props = {
   label: string;
   count: number;
   textOf: (index: number) => string;
-  /** Other rows are greyed out. The parent has to turn the wheel back from them. */
+  /**
+   * Whether a row can be chosen. The others are greyed out. If the wheel stops at one of them, the
+   * parent has to turn it back.
+   */
   isOffered?: (index: number) => boolean;
   index: number;
   /** Called for each row that passes the middle while the wheel is turning. */
@@ -83,7 +86,7 @@ export const Wheel = ({
 
   const scroll = (y: number) => {
     const row = rowAt(y);
-    // Setting the position in code also fires scroll events.
+    // Ignore scroll events that come from setting the position in code.
     if (!isTurning && row === index) return;
     setOffset(y);
     if (row !== middle) onTurn?.(row);
@@ -98,7 +101,8 @@ export const Wheel = ({
     const now = Date.now();
     const before = now - typed.current.at < TYPING_MS ? typed.current.digits : '';
     const numbers = Array.from({ length: count }, (_, row) => textOf(row).match(/\d+/)?.[0]);
-    // If no row matches, as with "313", start a new number with the last digit.
+    // Append the digit to those typed before. If no row matches, as with "313", the digit begins a
+    // new number.
     for (const digits of [before + digit, digit]) {
       typed.current = { digits, at: now };
       const row = numbers.findIndex((number) => Number(number) === Number(digits));
@@ -179,14 +183,16 @@ export const Wheel = ({
   );
 };
 
-// CSS scroll snapping. On native, `snapToInterval` does the same.
+// Makes the wheel stop at a row. On native, `snapToInterval` does this.
 const snapping = { scrollSnapType: 'y mandatory' } as ViewStyle;
 const snapPoint = { scrollSnapAlign: 'center' } as ViewStyle;
 
 type Entry = string | number;
 
 type DurationProps = {
-  /** Gets hour and minute as the wheels show them: "00" to "09" as strings, then numbers. */
+  /**
+   * Called with hour and minute as the wheels show them: strings from "00" to "09", then numbers.
+   */
   onChangeValue: (hour: Entry, minute: Entry) => void;
   maxHours?: number;
   height?: number;

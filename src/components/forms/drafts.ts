@@ -15,14 +15,14 @@ type Draft = { form: Form<any>; scene?: string; params?: SceneParams };
 const drafts = new Map<string, Draft>();
 
 type Options = {
-  /** Also keeps the form when the user goes back, as messengers do. */
+  /** Also keeps the draft when the user goes back, as messengers do. */
   isKeptOnBack?: boolean;
 };
 
 /**
- * Creates the form of a screen, or finds it as the user left it. It is discarded when its scene is
- * popped: by the user, or because the form was sent. `subject` names the form and its record, such
- * as "feedback 42".
+ * Returns the form of a screen: a new one, or the draft that the user has left. The draft is
+ * discarded when the user goes back, and after the form was sent. `subject` names the form and its
+ * record, such as "feedback 42".
  */
 export function useDraft<Fields extends object>(
   subject: string,
@@ -50,21 +50,22 @@ export function useDraft<Fields extends object>(
   return {
     form,
     /**
-     * Starts again with another form. The confirmation of an order still shows the old one while it
-     * closes.
+     * Replaces the form by an empty one, for the next order. The old form stays unchanged, because
+     * the confirmation still shows it while closing.
      */
     replaceForm(next: Form<Fields>) {
       save(next);
       setForm(next);
     },
-    /** The form was sent: it starts empty when it is opened again. */
+    /** Call this when the form was sent, so that it is empty when it is opened again. */
     discard: () => void drafts.delete(key),
   };
 }
 
 /**
- * Returns the draft, with the rules and defaults of the new form: its record may have changed. It
- * stays the same object, because a file picker that is still open adds its file to that.
+ * Returns the draft with the rules and defaults of the new form, because its record may have
+ * changed. The draft stays the same object: a file picker that is still open will add its file to
+ * it.
  */
 const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: Form<Fields>) => {
   if (!draft) return fresh;
@@ -74,7 +75,7 @@ const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: 
   return draft;
 };
 
-/** Discards the drafts of a scene, when they were sent or are no longer wanted. */
+/** Discards the drafts of a scene, because they were sent or aren't needed any more. */
 export const discardDrafts = (
   scene: string,
   isMeant: (params: SceneParams) => boolean = () => true,

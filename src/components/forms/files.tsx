@@ -17,14 +17,14 @@ import { Text } from '../basics/Text';
 import { Field, fieldStyles, RequiredMark } from './Field';
 
 type BoxProps = {
-  /** `note` is a text under the icon of a document. */
+  /** The files to show. `note` is a text under the icon of a document. */
   files?: (LocalFile & { note?: string })[];
   /** Shown while there are no files. */
   hint: string;
   /** The name of a single file, such as "Receipt". */
   fileName: string;
   required?: boolean;
-  /** Gives the box a red border. The message comes from the `Field` around it. */
+  /** Gives the box a red border. The `Field` around it shows the message. */
   isMissing?: boolean;
   onAdd: () => void;
   onRemove?: (uri: string) => void;
@@ -86,10 +86,13 @@ export const FileBox = ({
 
 type FileFieldProps = Pick<BoxProps, 'hint' | 'fileName' | 'required'> & {
   files: LocalFile[];
-  /** Gets an update function, as `setState` does: several files can be picked at the same time. */
+  /**
+   * Called with an update function, as for `setState`, because several files can be picked at the
+   * same time.
+   */
   onChange: (change: (files: LocalFile[]) => LocalFile[]) => void;
   isMissing?: boolean;
-  /** Sends pictures at the size of a screen. */
+  /** Reduces pictures to the size of a screen before they are sent. */
   enableResizeImage?: boolean;
 };
 
@@ -114,11 +117,11 @@ const side = 100;
 
 type FileListProps<File> = {
   files: File[];
-  /** The name and the note of a file. Without a name, files are numbered. */
+  /** The name of a file. Files without a name are numbered. */
   nameOf?: (file: File) => string | undefined;
   noteOf?: (file: File) => string;
   onOpen: (file: File) => void;
-  /** Called after the user has confirmed. */
+  /** Called after the user has confirmed the deletion. */
   onRemove?: (file: File) => void;
 };
 
@@ -129,7 +132,10 @@ const askToRemove = (onYes: () => void) =>
     isDestructive: true,
   });
 
-/** Files that are already on the server. Use `FileBox` for those to be sent. */
+/**
+ * A list of files that are already on the server. For files that are still to be sent, use
+ * `FileBox`.
+ */
 export const FileList = <File extends object = StoredFile>({
   files,
   nameOf,
@@ -164,7 +170,10 @@ export const FileList = <File extends object = StoredFile>({
   </View>
 );
 
-/** Milliseconds until the spinner has closed. The file viewer can't open over it. */
+/**
+ * The delay before the file viewer opens, in ms: it can't open over a spinner that is still
+ * closing.
+ */
 const SPINNER_FADES = 100;
 
 /**
@@ -181,7 +190,7 @@ export function useFileViewer(booking?: Booking) {
     };
   }, []);
 
-  /** `fetchFile` downloads the file and returns its path on the device. */
+  /** Shows a file in the viewer. `fetchFile` downloads it and returns its path on the device. */
   const show = async (fetchFile: () => Promise<string>) => {
     setOpening(true);
     try {

@@ -4,17 +4,23 @@ import type { HostInstance } from 'react-native';
 import type { ConfirmationFill } from '@/store/bookings/records';
 import type { TagFieldHandle } from './AutocompleteTags';
 
-/** The values of a form. They live outside of its components, and each field re-renders alone. */
+/**
+ * The values of a form. They are stored outside of its components, so that each field re-renders
+ * alone.
+ */
 type FormValues<Fields extends object> = {
   get(): Fields;
   set(changes: Partial<Fields>): void;
   subscribe(listener: () => void): () => void;
 
-  /** What the form was created with. A restored draft keeps it, though its defaults change. */
+  /**
+   * The values that the form was created with. Unlike the defaults, they never change, not even
+   * when a draft is restored.
+   */
   original(): Fields;
-  /** The fields that differ from what the form started with. */
+  /** The fields that the user has changed, compared with the defaults. */
   changes(): Partial<Fields>;
-  /** Sets what these fields start with. Fields that the user has changed keep their values. */
+  /** Updates the defaults. Fields that the user has changed keep their values. */
   setDefaults(defaults: Partial<Fields>): void;
 };
 
@@ -24,21 +30,25 @@ type Anchor = { y: number; view: RefObject<HostInstance | null> };
 export type Form<Fields extends object> = FormValues<Fields> & {
   /** The required fields that are still empty. */
   missingIn(fields: Fields): string[];
-  /** True after the button was pressed too early: each empty required field is marked. */
+  /**
+   * Whether empty required fields are marked. True after the submit button was pressed too early.
+   */
   showsMissing(): boolean;
   setTried(wasTried: boolean): void;
-  /** An interpreter has accepted the booking, and it is too late to change what they agreed to. */
+  /** Whether it is too late to change what an interpreter has agreed to. */
   isLocked(): boolean;
-  /** If the field with this title is locked, tells the customer so and returns true. */
+  /** If the field with this title is locked, shows a message and returns true. */
   warnIfLocked(title: string): boolean;
-  /** Earlier entries, offered as suggestions. */
+  /** What the customer has entered in earlier orders, offered as suggestions. */
   fills: ConfirmationFill[];
 
-  /** Tag fields that may hold typed text that isn't a tag yet. */
+  /** Tag fields, which may contain typed text that isn't a tag yet. */
   pendingInputs: Set<TagFieldHandle>;
-  /** Where each required field is on the page. */
+  /** The position of each required field on the page. */
   anchors: Map<string, Anchor>;
-  /** Does the same as the button of the page, which sets this with `setSubmitHandler`. */
+  /**
+   * Submits the form like the button of the page, which sets the function with `setSubmitHandler`.
+   */
   submit(): void;
   setSubmitHandler(press: () => void): void;
 };
@@ -47,7 +57,7 @@ export type Rules<Fields extends object> = Partial<
   Pick<Form<Fields>, 'missingIn' | 'isLocked' | 'warnIfLocked' | 'fills'>
 >;
 
-/** Shows the values of a form on another page, which has its own fields and rules. */
+/** Returns a form for another page, which shares the values but has its own rules. */
 export const deriveForm = <Fields extends object>(
   { get, set, subscribe, original, changes, setDefaults }: FormValues<Fields>,
   rules: Rules<Fields>,
@@ -70,7 +80,7 @@ export const deriveForm = <Fields extends object>(
     setTried(next) {
       if (next === wasTried) return;
       wasTried = next;
-      // Re-render the fields: they show whether they are missing.
+      // Re-render the fields to show or remove their marks.
       set({});
     },
     pendingInputs: new Set(),
@@ -115,16 +125,16 @@ export const createForm = <Fields extends object>(
 };
 
 /**
- * One value of a form. The component re-renders only when this value changes, so `select` must
- * return something that the form holds, or a string, number or boolean; never a new array or
- * object.
+ * Returns one value of a form. The component only re-renders when this value changes, so `select`
+ * must not create a new array or object: return one that the form contains, or a string, number or
+ * boolean.
  */
 export const useField = <Fields extends object, Value>(
   form: Pick<Form<Fields>, 'get' | 'subscribe'>,
   select: (fields: Fields) => Value,
 ): Value => useSyncExternalStore(form.subscribe, () => select(form.get()));
 
-/** Whether the field is to be marked as missing. */
+/** Whether to mark the field as missing. */
 export const useIsMissing = <Fields extends object>(form: Form<Fields>, field: string) =>
   useField(form, (fields) => form.showsMissing() && form.missingIn(fields).includes(field));
 
@@ -138,8 +148,8 @@ export const lockedRowProps = (
 ) => (form.isLocked() ? { onPress: () => void form.warnIfLocked(title) } : {});
 
 /**
- * Turns text that is still typed in tag fields into tags. False if one of them is invalid; its
- * field says why.
+ * Turns the typed text in tag fields into tags. Returns false if a text is invalid; its field then
+ * shows why.
  */
 export const commitPendingInputs = ({ pendingInputs }: Pick<Form<never>, 'pendingInputs'>) =>
   [...pendingInputs].map((field) => field.finish()).every(Boolean);

@@ -6,7 +6,7 @@ export type Mode = 'date' | 'time' | 'datetime' | 'length';
 export type Part = 'date' | 'month' | 'year' | 'hour' | 'hours' | 'minute';
 export type Choice = Partial<Record<Part, number>>;
 type Moment = Date | Dayjs;
-/** A string contains a date, a time, or both. */
+/** A moment, or a string that contains a date, a time, or both. */
 export type Value = string | Moment | null | undefined;
 export type Limits = { earliest: Dayjs; latest: Dayjs };
 
@@ -19,7 +19,7 @@ export const partsOf: Record<Mode, Part[]> = {
   length: ['hours', 'minute'],
 };
 
-/** Durations are stored as dates after this one. */
+/** Durations are stored as the moment that long after this one. */
 const EPOCH = dayjs('1970-01-01');
 
 const formats: Partial<Record<Mode, string>> = {
@@ -28,7 +28,10 @@ const formats: Partial<Record<Mode, string>> = {
   datetime: 'YYYY-MM-DD HH:mm',
 };
 
-/** Returns an empty text for an invalid date. "Y" in a format also means the year. */
+/**
+ * Formats a moment. Returns an empty text for an invalid date. A single "Y" in `format` also stands
+ * for the whole year.
+ */
 export const formatMoment = (moment: Moment, mode: Mode, format = formats[mode]) => {
   const date = dayjs(moment);
   if (!format) return clockTime(date.diff(EPOCH, 'minute'));
@@ -46,7 +49,7 @@ function parseDated(text: string) {
   return start.isValid() ? (withTime(start, rest) ?? start) : undefined;
 }
 
-/** Where the picker opens. */
+/** The moment that the picker shows when it opens. */
 export function initialMoment(value: Value, mode?: Mode): Dayjs {
   if (mode === 'length') return EPOCH.add(minutesOf(String(value)) || 0, 'minute');
   const now = dayjs();
@@ -55,14 +58,14 @@ export function initialMoment(value: Value, mode?: Mode): Dayjs {
   return (withDay.test(value) ? parseDated(value) : withTime(now, value)) ?? now;
 }
 
-/** Reads hours, minutes and seconds with any separators. */
+/** Sets the time of a moment. `text` has hours, minutes and seconds with any separators. */
 function withTime(moment: Dayjs, text: string) {
   const [hour, minute = 0, second = 0] = (text.match(/\d{1,2}/g) ?? []).map(Number);
   if (hour === undefined || hour > 23 || minute > 59 || second > 59) return undefined;
   return moment.hour(hour).minute(minute).second(second);
 }
 
-/** Ignores a limit that has no date or is invalid. */
+/** The date of a limit. Undefined if it has none or is invalid. */
 const boundOf = (bound: Value) => {
   if (!bound) return undefined;
   if (typeof bound === 'string') return parseDated(bound);
@@ -82,7 +85,7 @@ export function limitsOf(value: Value, mode: Mode, minimum?: Value, maximum?: Va
   };
 }
 
-/** Changes parts of a date, and keeps the result valid and within the limits. */
+/** Changes parts of a moment, such as the month. The result is a valid date within the limits. */
 export function withParts(moment: Dayjs, choice: Choice, mode: Mode, { earliest, latest }: Limits) {
   const month = moment
     .date(1)
@@ -97,13 +100,13 @@ export function withParts(moment: Dayjs, choice: Choice, mode: Mode, { earliest,
   const wanted = hour.minute(choice.minute ?? moment.minute());
 
   const unit = mode === 'date' ? 'day' : 'minute';
-  // The limits don't have the language of the date.
+  // Return the limit in the language of the picker.
   if (wanted.isBefore(earliest, unit)) return earliest.locale(moment.locale());
   if (wanted.isAfter(latest, unit)) return latest.locale(moment.locale());
   return wanted;
 }
 
-/** The position of a wheel. */
+/** The value at which a wheel stands. */
 export const valueIn = (moment: Dayjs, part: Part) =>
   part === 'hours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
 
@@ -111,7 +114,7 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 type Values = { first: number; count: number; textOf: (value: number) => string };
 
-/** The values of a wheel. Days include the weekday, and months are names. */
+/** The values on a wheel. Days include the weekday, and months are names. */
 export function valuesOf(part: Part, moment: Dayjs, { earliest, latest }: Limits): Values {
   switch (part) {
     case 'date': {

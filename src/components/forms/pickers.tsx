@@ -15,7 +15,7 @@ import { Select } from '../overlays/Select';
 import { CheckMark, RadioMark } from './CheckBox';
 
 type Props<Choice extends PickerOption> = {
-  /** The picker never hides itself: the parent has to do so in both callbacks. */
+  /** The picker doesn't hide itself: the parent has to do so in both callbacks. */
   visible: boolean;
   title: string;
   options: Choice[];
@@ -25,7 +25,10 @@ type Props<Choice extends PickerOption> = {
   callbackCancel?: () => void;
   color?: ColorValue;
   animationType?: ModalProps['animationType'];
-  /** If false, a short list is only as high as its rows. */
+  /**
+   * By default, the list takes 40 % of the screen's height. If false, a short list is only as high
+   * as its rows.
+   */
   fullHeight?: boolean;
 };
 
@@ -57,7 +60,7 @@ export function SinglePicker<Choice extends PickerOption>({
 }
 
 type MultiplePickerProps<Choice extends PickerOption> = {
-  /** The picker never hides itself: the parent has to do so in both callbacks. */
+  /** The picker doesn't hide itself: the parent has to do so in both callbacks. */
   visible: boolean;
   title: string;
   options: Choice[];
@@ -165,8 +168,8 @@ function PickerDialog<Choice extends PickerOption>({
 }
 
 /**
- * The options marked in the open picker. Resets when the picker opens or the current choice
- * changes, but not when the parent re-renders.
+ * The options that are marked in the open picker, until the user confirms them. Resets when the
+ * picker opens or the current choice changes, but not when the parent re-renders.
  */
 function usePendingChoice<Choice extends PickerOption>(visible: boolean, initial: Choice[]) {
   const values = JSON.stringify(initial.map((option) => String(option?.value)));
@@ -182,7 +185,10 @@ function usePendingChoice<Choice extends PickerOption>(visible: boolean, initial
 
 export type PickerOption = { label: string; value?: unknown };
 
-/** The server sends the same id sometimes as a number and sometimes as a string. */
+/**
+ * Compares values as strings: the server sends the same id sometimes as a number, sometimes as a
+ * string.
+ */
 const isSameValue = (one: PickerOption | undefined, other: PickerOption) =>
   one?.value !== undefined && String(one.value) === String(other.value);
 

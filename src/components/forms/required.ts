@@ -4,6 +4,9 @@ import { get } from '@/i18n';
 /** Whether the control is in a required field. */
 export const RequiredContext = createContext(false);
 
-/** Tells screen readers that an input is required: on web by an attribute, on native by a hint. */
+/**
+ * Returns props that tell screen readers that an input is required: an attribute on the web, a hint
+ * on native.
+ */
 export const useRequired = (isRequired = use(RequiredContext)) =>
   isRequired && ({ 'aria-required': true, accessibilityHint: get('REQUIRED') } as object);
