@@ -268,7 +268,7 @@ const readStyle = (attribute = ''): TextStyle => {
 };
 
 const styles = StyleSheet.create({
-  // In browsers, a long word would otherwise widen this view if its parent centres it.
+  // In browsers, a long word would widen this view beyond a parent that centres it.
   page: { maxWidth: '100%' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark },
   paragraph: { marginVertical: 4 },

@@ -89,7 +89,7 @@ type Marking = {
   /** Shows a dot below the number. */
   marked?: boolean;
   selected?: boolean;
-  /** Override the default styles. */
+  /** Styles that override the default ones. */
   customStyles?: { container?: StyleProp<ViewStyle>; text?: StyleProp<TextStyle> };
 };
 
@@ -100,7 +100,7 @@ type MonthGridProps = {
   markedDates: MarkedDates;
   /** The month of this day is shown first. Today by default. */
   start?: string;
-  /** Earlier days are disabled. */
+  /** Days before this one are disabled. */
   minimumDate?: Date | Dayjs | string;
   /** Returns the texts that screen readers read after the date. */
   describe?: (day: string) => string[];

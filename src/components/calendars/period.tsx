@@ -112,7 +112,7 @@ export function useToday() {
 
 type Names = {
   months: string[];
-  /** Starts with Monday. */
+  /** The first one is Monday. */
   weekdays: string[];
 };
 

@@ -12,7 +12,6 @@ type Props<Fields extends object> = {
   form: Form<Fields>;
   /** Called if no required field is missing. */
   onSubmit: () => void;
-  /** Renders the submit button. */
   renderButtons: (button: { isReady: boolean; onPress: () => void }) => ReactNode;
   /** A message above the fields. Pass a new object to scroll to it again. */
   warning?: { text: string };

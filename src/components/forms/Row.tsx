@@ -17,7 +17,6 @@ import { TagChip, TagInputStyles } from './TagChip';
 
 type RowProps = {
   title: string;
-  /** The current value. */
   value?: string | number | null;
   isRequired?: boolean;
   /** Marks the field as missing. */

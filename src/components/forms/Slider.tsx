@@ -16,5 +16,4 @@ export type SliderProps = Pick<
   | 'style'
 >;
 
-/** The native slider. */
 export const Slider = (props: SliderProps) => <PhoneSlider {...props} />;

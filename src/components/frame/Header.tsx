@@ -145,9 +145,9 @@ type BarButtonProps = {
   /** A translation key. */
   label: TextKey;
   size?: number;
-  /** The action is running. */
+  /** Whether the button's action is running. */
   isBusy?: boolean;
-  /** For a toggle button. */
+  /** Whether the button is switched on. Undefined unless it is a toggle button. */
   isOn?: boolean;
   onPress: () => void;
   children?: ReactNode;

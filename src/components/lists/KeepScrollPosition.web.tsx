@@ -11,7 +11,7 @@ export class KeepScrollPosition extends Component<KeepScrollPositionProps> {
 
   getSnapshotBeforeUpdate(): Anchor {
     const scroller = this.scroller();
-    // At the top of the list, new rows should become visible.
+    // If the list is at its top, let new rows become visible.
     if (hasScrollAnchoring || !scroller?.scrollTop) return null;
     const { top } = scroller.getBoundingClientRect();
     const rows = [...scroller.firstElementChild!.children];

@@ -10,7 +10,7 @@ import { Text } from '../basics/Text';
 type Props = {
   children?: ReactNode;
   headerTitle?: string;
-  /** Replaces the whole header. */
+  /** Shown instead of the default header. */
   headerTitleComponent?: () => ReactElement | null;
   hideBulletIcon?: boolean;
   listContainerStyle?: StyleProp<ViewStyle>;

@@ -60,14 +60,15 @@ test.each<
   [question, customer, BookingActions.cancel, text()],
   [question, interpreter, BookingActions.cancel],
   [explanation, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel],
-  // Until the server has sent the employment status, or if it can't, the profile decides.
+  // The profile tells whether the interpreter is employed, as long as the server hasn't sent their
+  // employment status.
   [
     explanation,
     { ...interpreter, userDetails: { translator_data: { is_employee: true } } },
     BookingActions.cancel,
   ],
   ['BOOKING_SESSION_TIME', interpreter, BookingActions.end],
-  // The modal asks for confirmation.
+  // This modal asks for a confirmation.
   ['notificationModal', interpreter, BookingActions.customerDidNotCall],
   ['BOOKING_START_CONVEY', interpreter, BookingActions.startConvey],
   ['BOOKING_END_CONVEY', interpreter, BookingActions.doneConvey],
@@ -93,7 +94,7 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
   ['BOOKING_GET_COSTING', BookingActions.costing, text()],
   ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
   ['', BookingActions.requestReSubmitFile],
-  // The modal asks for confirmation.
+  // This modal asks for a confirmation.
   ['notificationModal', BookingActions.customerDidNotCall],
 ])(
   'leads to "%s" for a past booking (action %s, booking %j)',

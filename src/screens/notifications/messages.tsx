@@ -170,7 +170,7 @@ export function BookingCancellationModal({
 
 type Message = {
   title?: string | null;
-  /** HTML. */
+  /** The text of the message as HTML. */
   content?: string | null;
   text_link?: string | null;
   message_link?: string | null;

@@ -27,7 +27,6 @@ type Position = { latitude: number; longitude: number };
 /** Where an interpreter checked in to a booking, as "latitude,longitude". */
 type Checkin = { id?: number; coordinates?: string | null; created_at?: string };
 
-/** The interpreter's check-ins. */
 export const PreviousCheckins = () => (
   <ResetOnLeave scene="previousCheckins">
     <Checkins />

@@ -17,7 +17,7 @@ export type ProfileEntry = {
   /** Text key of the title, or the name of a product. */
   key: TextKey;
   iconName: string;
-  /** For entries that open a panel or another app instead of a scene. */
+  /** The panel or the other app that the entry opens. Other entries open a scene. */
   action?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';
   opens?: SceneKey;
   /** Stored as the current route, which decides where Back leads. */

@@ -93,7 +93,8 @@ const isEmpty = (answer: Answer) =>
 
 const isMissingOrInvalid = ({ is_required, field }: CandidateField, answer: Answer) => {
   if (isEmpty(answer)) return is_required;
-  // With a wrong address, the applicant could neither sign in nor receive an answer.
+  // Check the e-mail address: with a wrong one, the applicant could neither sign in nor receive an
+  // answer.
   return field.type === 'email' && !isEmailAddress(answer as string);
 };
 

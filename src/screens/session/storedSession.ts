@@ -42,7 +42,10 @@ export const checkStoredSession = async () => {
 
 export const storedSession = {
   isExpected: () => isStored,
-  /** Only the first login screen is skipped. After a sign-out, the form is shown. */
+  /**
+   * Call this when the first login screen has opened. Later ones, as after a sign-out, show the
+   * form right away.
+   */
   forget: () => {
     isStored = false;
   },

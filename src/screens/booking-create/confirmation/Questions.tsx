@@ -121,7 +121,7 @@ export const questionsFor = (
       options: [yes, no],
     },
     {
-      // Here, the server expects `key` and `field` the other way round.
+      // For this question, the server expects `key` and `field` the other way round.
       key: 'country',
       field: 'was_asked_country',
       question: get('ACCEPT_OTHER_COUNTRIES', { selected: namesOf(selectedCountries) }),

@@ -83,7 +83,10 @@ const proposalsFor = (
   };
 };
 
-/** Only requires fields that are shown. */
+/**
+ * Returns the function that finds empty required fields. Fields that aren't shown are never
+ * required.
+ */
 const missingFrom =
   ({ booking: { type }, validationResponse }: ConfirmationProps, questions: Question[]) =>
   (fields: OrderFields): string[] => {

@@ -135,7 +135,10 @@ const missingExtra = (booking: Booking, { additionalField }: OrderFields) =>
     ? ['additionalField']
     : [];
 
-/** Only requires fields that are shown. */
+/**
+ * Returns the function that finds empty required fields. Fields that aren't shown are never
+ * required.
+ */
 const missingFrom = (booking: Booking) => (fields: OrderFields) => {
   const { type, address, city, duration } = fields;
   const isPlanned = !booking.is_immediate;

@@ -16,7 +16,7 @@ import { refreshDefaultTimes, type NewOrderForm } from './newOrder';
 
 type Props = { form: NewOrderForm };
 
-/** Minutes. */
+/** In minutes. */
 const DAY = 24 * 60;
 
 /** How often the form compares its times with the clock, in ms. */

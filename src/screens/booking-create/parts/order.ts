@@ -204,7 +204,7 @@ export const recipientsOf = ({
   return recipients.map((recipient) => ({ type, recipient }));
 };
 
-/** For `missingIn`: the fields whose flag is true. */
+/** Returns the names of the fields whose flag is true. Used by the `missingIn` functions. */
 export const trueKeys = (flags: Record<string, boolean>) =>
   Object.keys(flags).filter((field) => flags[field]);
 

@@ -49,7 +49,7 @@ export const PickerFrame = (page: Props) => (
 type SearchProps = {
   text: string;
   onChange: (text: string) => void;
-  /** For lists in which most users search. */
+  /** Focuses the field when the list opens. For lists in which most users search. */
   autoFocus?: boolean;
 };
 

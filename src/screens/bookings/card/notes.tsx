@@ -67,7 +67,7 @@ export const NotesUnder = ({ booking }: Props) =>
 const SECOND = 1000;
 
 type ExclusiveOfferProps = {
-  /** In Stockholm time. */
+  /** The end of the exclusive offer, in Stockholm time. */
   until?: string | null;
   /** Rendered between the countdown and the note. */
   children?: ReactNode;

@@ -64,7 +64,7 @@ export type DetailsActions = {
   handlePriceLink: () => void;
   /** Runs any other action that the booking's card offers. */
   runCardAction: (actionType: BookingAction) => void;
-  /** Phones a number. */
+  /** Calls a phone number. */
   redirectToCall: (number: string) => void;
 };
 
@@ -152,7 +152,7 @@ function joinMeeting({ type, video_booking }: Booking) {
   if (type === BookingType.videoJitsi) return joinInApp(link);
   const address = meetingUrl(link, { isDecoded: platform === 'android' });
   if (address) openUrl(address);
-  // Not a URL. Show the text: it may say how to join.
+  // The customer has typed a text instead of a URL. Show it, as it may say how to join.
   else showAlert(get('VIDEO_URL'), link);
 }
 

@@ -18,7 +18,6 @@ import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 
-/** The interpreter's weekly schedules. */
 export function WeeklySchedules() {
   const { data, isFetching } = useStore((state) => ({
     data: state.availableTime.data,
@@ -157,7 +156,7 @@ const styles = StyleSheet.create({
     color: colors.white,
     fontFamily: fonts.medium,
     backgroundColor: textColor.dark,
-    // Separates the headings of days without hours.
+    // A line between the headings of days without hours, which directly follow each other.
     borderTopWidth: 1,
     borderColor: colors.white,
   },

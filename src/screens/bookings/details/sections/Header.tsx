@@ -47,7 +47,7 @@ export const Header: Section = ({ details }) => {
       end={{ x: 1, y: 1 }}
       style={[styles.header, { marginHorizontal: -margin, paddingHorizontal: 20 + margin }]}
     >
-      {/* For other bookings, the bar above has this title. */}
+      {/* For other bookings, this title is in the bar above. */}
       {isEmergency && (
         <Text role="heading" style={[styles.text, styles.bold]}>
           {get('BOOKING_DETAIL')}
