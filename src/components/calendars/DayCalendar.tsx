@@ -38,7 +38,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   const isShortScreen = useIsShortScreen();
   const window = useWindowDimensions();
   const [firstDay] = useState(() => dayjs(date || undefined).startOf('day'));
-  const { page, showPage, width, setWidth, scroller } = usePager(
+  const { page, setPage, width, setWidth, scroller } = usePager(
     DAYS_EACH_WAY,
     window.width - hoursWidth,
   );
@@ -66,7 +66,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
         previous={titleOf(page - 1)}
         next={titleOf(page + 1)}
         canStep={(by) => page + by in pages}
-        onStep={(by) => showPage(page + by)}
+        onStep={(by) => setPage(page + by)}
         style={!isShortScreen && styles.header}
       />
       <ScrollView
@@ -119,11 +119,11 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
 };
 
 /**
- * Controls the page of a horizontal ScrollView. The page changes when the user swipes; `showPage`
+ * Controls the page of a horizontal ScrollView. The page changes when the user swipes; `setPage`
  * scrolls to another one.
  */
 export function usePager(firstPage: number, firstWidth: number) {
-  const [page, showPage] = useState(firstPage);
+  const [page, setPage] = useState(firstPage);
   const [{ width, start }, setLayout] = useState({
     width: firstWidth,
     start: { x: firstPage * firstWidth, y: 0 },
@@ -146,12 +146,12 @@ export function usePager(firstPage: number, firstWidth: number) {
   };
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     reportedPage.current = Math.round(nativeEvent.contentOffset.x / width);
-    showPage(reportedPage.current);
+    setPage(reportedPage.current);
   };
 
   return {
     page,
-    showPage,
+    setPage,
     width,
     setWidth,
     scroller: { ref, contentOffset: start, onScroll, scrollEventThrottle: 16 },

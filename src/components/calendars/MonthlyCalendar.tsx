@@ -33,7 +33,7 @@ export const MonthlyCalendar = ({
   unsyncNativCalender,
   callbackSelectedEvent,
 }: Props) => {
-  const [selectedDay, selectDay] = useState('');
+  const [selectedDay, setSelectedDay] = useState('');
   return (
     <View>
       <MonthGrid
@@ -42,7 +42,7 @@ export const MonthlyCalendar = ({
           ...(selectedDay && { [selectedDay]: { ...markedDates[selectedDay], selected: true } }),
         }}
         describe={(day) => sortByStart(events[day]).map(labelOf)}
-        onPressDay={selectDay}
+        onPressDay={setSelectedDay}
       />
       <View style={styles.below}>
         {showButtons && (

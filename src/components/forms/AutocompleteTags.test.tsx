@@ -148,8 +148,8 @@ test('renders only the visible ones of a thousand suggestions', async () => {
   const many = Array.from({ length: 1000 }, (_, id) => ({ email: `${id}@klinik.se` }));
   await show({ suggestions: many });
   await type('klinik');
-  const drawn = () => screen.getAllByText(/@klinik/).length;
-  const few = drawn();
+  const countRendered = () => screen.getAllByText(/@klinik/).length;
+  const few = countRendered();
   expect(few).toBeLessThan(50);
   const scrolled = {
     contentOffset: { y: 800 },
@@ -158,8 +158,8 @@ test('renders only the visible ones of a thousand suggestions', async () => {
   };
   const [list] = screen.container.queryAll(({ props }) => !!props.onScroll);
   await fireEvent.scroll(list, { nativeEvent: scrolled });
-  expect(drawn()).toBeGreaterThan(few);
-  expect(drawn()).toBeLessThan(100);
+  expect(countRendered()).toBeGreaterThan(few);
+  expect(countRendered()).toBeLessThan(100);
 });
 
 test.each([

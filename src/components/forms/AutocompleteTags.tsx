@@ -52,8 +52,8 @@ type Props<Tag> = {
   onSuggestionPress?: (suggestion: Tag) => void;
   isMultiple?: boolean;
   /**
-   * The tag's field with its value. Two tags with the same value are duplicates. If it is "email",
-   * only complete addresses are accepted.
+   * The property of a tag that contains its value. Two tags with the same value are duplicates. If
+   * it is "email", only complete addresses are accepted.
    */
   name?: string;
   /** Passed on to `onAddNewTag`. */
@@ -225,9 +225,9 @@ export function AutocompleteTags<Tag>({
         onPress={() => field.current?.focus()}
         style={[TagInputStyles.tagContainer, tagContainerStyle]}
       >
-        {tags.map((tag, place) => (
+        {tags.map((tag, index) => (
           <View
-            key={`${place} ${labelExtractor(tag)}`}
+            key={`${index} ${labelExtractor(tag)}`}
             {...keepsFocus}
             style={[TagInputStyles.tag, scrollable && wrapping]}
           >
@@ -320,7 +320,7 @@ const Suggestions = <Suggestion,>({
   onLeave,
   ...list
 }: SuggestionsProps<Suggestion>) => {
-  const [drawn, setDrawn] = useState(BATCH_SIZE);
+  const [renderedCount, setRenderedCount] = useState(BATCH_SIZE);
   return (
     <SuggestionContext value>
       <View ref={ref} onBlur={onLeave} {...keepsFocus}>
@@ -331,16 +331,16 @@ const Suggestions = <Suggestion,>({
           scrollEventThrottle={100}
           onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) => {
             const below = contentSize.height - contentOffset.y - layoutMeasurement.height;
-            if (below < layoutMeasurement.height && drawn < suggestions.length)
-              setDrawn(drawn + BATCH_SIZE);
+            if (below < layoutMeasurement.height && renderedCount < suggestions.length)
+              setRenderedCount(renderedCount + BATCH_SIZE);
           }}
           {...list}
         >
-          {suggestions.slice(0, drawn).map((suggestion, place) => {
+          {suggestions.slice(0, renderedCount).map((suggestion, index) => {
             const choose = () => onChoose(suggestion);
             const text = textOf(suggestion);
             return (
-              <View key={`${place} ${text}`}>
+              <View key={`${index} ${text}`}>
                 {render ? (
                   render(suggestion, choose)
                 ) : (

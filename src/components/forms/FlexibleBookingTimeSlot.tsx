@@ -29,7 +29,7 @@ type Props = {
   mainStyle?: StyleProp<ViewStyle>;
 };
 
-const isInConflict = (slot?: TimeSlot | null) =>
+const isConflicting = (slot?: TimeSlot | null) =>
   !!slot && ((!!slot.conflict_booking && !slot.can_accept) || !!slot.reason);
 
 const iconSize = moderateScale(16);
@@ -49,11 +49,11 @@ export const FlexibleBookingTimeSlot = ({
   fontSize = theme.fontSizes.s.h2,
   mainStyle,
 }: Props) => {
-  const clashes = isInConflict(itemSlot);
+  const hasConflict = isConflicting(itemSlot);
   const { red, gray, dark } = theme.textColor;
-  const iconColor = clashes ? red : dark;
-  const write = (text?: string | null) => (
-    <Text fontSize={fontSize} style={[styles.text, { color: clashes ? red : gray }]}>
+  const iconColor = hasConflict ? red : dark;
+  const renderText = (text?: string | null) => (
+    <Text fontSize={fontSize} style={[styles.text, { color: hasConflict ? red : gray }]}>
       {text}
     </Text>
   );
@@ -66,22 +66,22 @@ export const FlexibleBookingTimeSlot = ({
           size={0.8 * iconSize}
           color={iconColor}
         />
-        {write(date)}
+        {renderText(date)}
       </View>
       <View style={styles.space} />
       <View style={styles.time}>
         <Icon set={Feather} name="clock" size={0.8 * iconSize} color={dark} />
-        {write(startTime)}
+        {renderText(startTime)}
         <Icon set={MaterialIcons} name="arrow-right-alt" size={iconSize} color={iconColor} />
-        {write(endTime)}
+        {renderText(endTime)}
       </View>
       <View style={styles.space} />
     </>
   );
-  const spoken = [
+  const label = [
     date,
     [startTime, endTime].filter(Boolean).join(' – '),
-    clashes && (itemSlot?.reason || get('CLASHES')),
+    hasConflict && (itemSlot?.reason || get('CLASHES')),
   ]
     .filter(Boolean)
     .join(', ');
@@ -98,21 +98,21 @@ export const FlexibleBookingTimeSlot = ({
           role={isSelectable ? 'radio' : 'button'}
           // The selected slot has a wider border.
           aria-checked={isSelectable ? radioBorderWith > 1 : undefined}
-          accessibilityLabel={spoken}
+          accessibilityLabel={label}
           onPress={onPress}
           style={styles.slot}
         >
           {times}
         </PressArea>
       ) : (
-        <View accessible accessibilityLabel={spoken} style={styles.slot}>
+        <View accessible accessibilityLabel={label} style={styles.slot}>
           {times}
         </View>
       )}
       {isEditable && (
         <View style={styles.buttons}>
-          <IconButton name="edit" label={`${get('EDIT')}, ${spoken}`} onPress={onPressEdit} />
-          <IconButton name="delete" label={`${get('DELETE')}, ${spoken}`} onPress={onPressDelete} />
+          <IconButton name="edit" label={`${get('EDIT')}, ${label}`} onPress={onPressEdit} />
+          <IconButton name="delete" label={`${get('DELETE')}, ${label}`} onPress={onPressDelete} />
         </View>
       )}
     </PointerPressable>

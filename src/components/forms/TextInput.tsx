@@ -25,9 +25,9 @@ import { useRequired } from './required';
 
 const { colors, textColor } = theme;
 
-/** Returns the colour with this name. For unknown names, such as "#fff", returns `usual`. */
-const themeColor = (table: Record<string, string>, name: string | undefined, usual: string) =>
-  table[name && Object.hasOwn(table, name) ? name : usual];
+/** Returns the colour with this name. For unknown names, such as "#fff", returns `fallback`. */
+const themeColor = (table: Record<string, string>, name: string | undefined, fallback: string) =>
+  table[name && Object.hasOwn(table, name) ? name : fallback];
 
 /**
  * Whether the keyboard is for numbers. Such keyboards can type the digits of the device's language,

@@ -58,7 +58,7 @@ const CLOSE_DURATION = 200;
 export const BottomSheet = ({
   ref,
   label,
-  height: usual = moderateScale(92),
+  height: defaultHeight = moderateScale(92),
   openDuration = 250,
   header,
   onLeave,
@@ -74,7 +74,7 @@ export const BottomSheet = ({
   const animateTo = useAnimateTo();
   const { top, bottom: bottomInset } = useWindowInsets();
   const screen = useWindowDimensions();
-  const height = useIsShortScreen() ? screen.height : usual;
+  const height = useIsShortScreen() ? screen.height : defaultHeight;
 
   const slideUp = () => animateTo(progress, 1, { duration: openDuration });
   const move = useEffectEvent(() => {

@@ -7,8 +7,12 @@ import { CheckBoxItem, RadioButtonItem } from '../lists/ChoiceRow';
 const durations = ['30 min', '60 min', '90 min'];
 
 function Boxes() {
-  const [isChecked, check] = useState(true);
-  const box = { isChecked, onClick: () => check(!isChecked), checkBoxColor: theme.colors.primary };
+  const [isChecked, setChecked] = useState(true);
+  const box = {
+    isChecked,
+    onClick: () => setChecked(!isChecked),
+    checkBoxColor: theme.colors.primary,
+  };
   return (
     <>
       <CheckBox {...box} rightText="The interpreter needs to know the way to the clinic" />
@@ -18,7 +22,7 @@ function Boxes() {
 }
 
 function RadioRows() {
-  const [chosen, choose] = useState(durations[1]);
+  const [chosen, setChosen] = useState(durations[1]);
   const rows = durations.map((duration) => (
     <RadioButtonItem
       key={duration}
@@ -26,14 +30,14 @@ function RadioRows() {
       item={duration}
       title={duration}
       isChecked={duration === chosen}
-      onClickRadioButton={choose}
+      onClickRadioButton={setChosen}
     />
   ));
   return <>{rows}</>;
 }
 
 function CheckRows() {
-  const [chosen, choose] = useState(['30 min']);
+  const [chosen, setChosen] = useState(['30 min']);
   const rows = durations.map((duration) => (
     <CheckBoxItem
       key={duration}
@@ -41,7 +45,9 @@ function CheckRows() {
       title={duration}
       isChecked={chosen.includes(duration)}
       onClickCheckBox={(item) =>
-        choose((all) => (all.includes(item) ? all.filter((one) => one !== item) : [...all, item]))
+        setChosen((all) =>
+          all.includes(item) ? all.filter((one) => one !== item) : [...all, item],
+        )
       }
     />
   ));

@@ -4,10 +4,13 @@ import { Duration } from '../forms/Wheel';
 import { Text } from '../basics/Text';
 
 function Chosen() {
-  const [chosen, choose] = useState('');
+  const [chosen, setChosen] = useState('');
   return (
     <>
-      <Duration maxHours={12} onChangeValue={(hour, minute) => choose(`${hour} h ${minute} min`)} />
+      <Duration
+        maxHours={12}
+        onChangeValue={(hour, minute) => setChosen(`${hour} h ${minute} min`)}
+      />
       <Text>{chosen}</Text>
     </>
   );

@@ -9,7 +9,7 @@ const storedSlot = { date: '2026-01-14', startTime: '09:00:00', endTime: '10:30:
 const press = () => {};
 
 function Choice() {
-  const [chosen, choose] = useState(0);
+  const [chosen, setChosen] = useState(0);
   const rows = [undefined, undefined, { conflict_booking: true }].map((itemSlot, index) => (
     <FlexibleBookingTimeSlot
       key={index}
@@ -20,7 +20,7 @@ function Choice() {
       isEditable={false}
       radioBorderWith={index === chosen ? 5 : 1}
       radioBorderColor={index === chosen ? theme.colors.primary : theme.colors.grey}
-      onPress={() => choose(index)}
+      onPress={() => setChosen(index)}
     />
   ));
   return <>{rows}</>;

@@ -28,17 +28,17 @@ function Sheet() {
 function Panel({ isFull }: { isFull?: boolean }) {
   const { height } = useWindowDimensions();
   const panel = useRef<SlidingUpPanelHandle>(null);
-  const [isVisible, show] = useState(false);
+  const [isVisible, setVisible] = useState(false);
   return (
     <>
-      <Button title="Open the panel" textColor="light" onPress={() => show(true)} />
+      <Button title="Open the panel" textColor="light" onPress={() => setVisible(true)} />
       <SlidingUpPanel
         label="Panel"
         visible={isVisible}
         height={isFull ? undefined : 450}
         top={height - 450}
         closeTitle={isFull ? undefined : ''}
-        onClose={() => show(false)}
+        onClose={() => setVisible(false)}
         onRef={(handle) => {
           panel.current = handle;
         }}

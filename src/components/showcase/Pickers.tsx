@@ -12,7 +12,7 @@ const clinics = Array.from({ length: 40 }, (_, value) => ({ label: `Clinic ${val
 
 function Single({ fullHeight }: { fullHeight: boolean }) {
   const [isOpen, setOpen] = useState(false);
-  const [chosen, choose] = useState(languages[1]);
+  const [chosen, setChosen] = useState(languages[1]);
   return (
     <>
       <Button title={chosen.label} textColor="light" onPress={() => setOpen(true)} />
@@ -26,7 +26,7 @@ function Single({ fullHeight }: { fullHeight: boolean }) {
         callbackCancel={() => setOpen(false)}
         callbackSelectedValue={(option) => {
           setOpen(false);
-          choose(option);
+          setChosen(option);
         }}
       />
     </>
@@ -35,7 +35,7 @@ function Single({ fullHeight }: { fullHeight: boolean }) {
 
 function Multiple() {
   const [isOpen, setOpen] = useState(false);
-  const [chosen, choose] = useState(clinics.slice(0, 2));
+  const [chosen, setChosen] = useState(clinics.slice(0, 2));
   return (
     <>
       <Button title="Clinics" textColor="light" onPress={() => setOpen(true)} />
@@ -49,7 +49,7 @@ function Multiple() {
         callbackCancel={() => setOpen(false)}
         callbackSelectedValues={(options) => {
           setOpen(false);
-          choose(options);
+          setChosen(options);
         }}
       />
     </>

@@ -186,7 +186,7 @@ const PANEL_CLOSE_MS = 500;
 /** Requests a certificate, which opens at once, or an export of the interpreter's personal data. */
 function CertificatePanel({ onClose, ...panel }: PanelProps) {
   const userDetails = useStore((state) => state.user.userDetails);
-  const [chosen, openEntry] = useState<Certificate>();
+  const [chosen, setChosen] = useState<Certificate>();
   const [isListOpen, setListOpen] = useState(false);
   const [isRequesting, setRequesting] = useState(false);
   const isRunning = useRef(false);
@@ -226,7 +226,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
       isRunning.current = false;
       setRequesting(false);
     }
-    openEntry(undefined);
+    setChosen(undefined);
     close();
     await new Promise((resolve) => setTimeout(resolve, PANEL_CLOSE_MS));
     if (!isSameAccount()) return;
@@ -272,7 +272,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
                   style={styles.option}
                   onPress={() => {
                     CrashReporter.logScreenWithAction('Clicked Request Type');
-                    openEntry(type);
+                    setChosen(type);
                     setListOpen(false);
                   }}
                 >

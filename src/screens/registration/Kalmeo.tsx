@@ -202,7 +202,7 @@ function Services({ industry, onChange }: ServicesProps) {
           {index > 0 && (
             <TrashButton
               name={service || get('SERVICE')}
-              onPress={() => onChange(services.filter((_row, place) => place !== index))}
+              onPress={() => onChange(services.filter((_row, other) => other !== index))}
             />
           )}
         </View>

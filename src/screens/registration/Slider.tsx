@@ -46,7 +46,7 @@ export function Slider() {
 
 function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void }) {
   const slides = series.slider_slide ?? [];
-  const { page, showPage, width, setWidth, scroller } = usePager(0, useWindowDimensions().width);
+  const { page, setPage, width, setWidth, scroller } = usePager(0, useWindowDimensions().width);
   const { isSending, send } = useFormSubmit();
   const url = slides[page]?.url;
 
@@ -90,11 +90,11 @@ function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void 
         </ScrollView>
         {slides.length > 1 && (
           <>
-            <Arrow to="back" isAtEnd={page === 0} onPress={() => showPage(page - 1)} />
+            <Arrow to="back" isAtEnd={page === 0} onPress={() => setPage(page - 1)} />
             <Arrow
               to="forward"
               isAtEnd={page === slides.length - 1}
-              onPress={() => showPage(page + 1)}
+              onPress={() => setPage(page + 1)}
             />
           </>
         )}

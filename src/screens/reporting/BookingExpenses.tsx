@@ -203,15 +203,15 @@ export const TransportAndExpenses = () => (
       <Text tag="h3" role="heading" style={styles.text}>
         How did you get to the session address?
       </Text>
-      {modes.map((name, place) => (
+      {modes.map((name, index) => (
         <Button
           key={name}
           noMargin
           size="large"
           title={name}
-          color={place === 0 ? 'lightPrimary' : 'light'}
-          textColor={place === 0 ? 'primary' : 'dark'}
-          containerStyle={place === 0 && styles.chosen}
+          color={index === 0 ? 'lightPrimary' : 'light'}
+          textColor={index === 0 ? 'primary' : 'dark'}
+          containerStyle={index === 0 && styles.chosen}
         />
       ))}
       <Text tag="h3" role="heading" style={[styles.text, styles.next]}>

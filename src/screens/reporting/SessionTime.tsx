@@ -284,15 +284,15 @@ function QuestionCard({ label, answers, children }: QuestionCardProps) {
         {children}
       </View>
       <View style={styles.answers}>
-        {answers.map(({ title, onPress, disabled }, place) => (
+        {answers.map(({ title, onPress, disabled }, index) => (
           <PressArea
             key={title}
             onPress={onPress}
             disabled={disabled}
             aria-disabled={disabled}
-            style={[styles.answer, place === 1 && styles.yes, disabled && styles.off]}
+            style={[styles.answer, index === 1 && styles.yes, disabled && styles.off]}
           >
-            <Text style={[styles.title, place === 1 && styles.yesTitle]}>{title}</Text>
+            <Text style={[styles.title, index === 1 && styles.yesTitle]}>{title}</Text>
           </PressArea>
         ))}
       </View>

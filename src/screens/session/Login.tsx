@@ -24,7 +24,7 @@ import { SignInForm } from './SignInForm';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 
-/** If a stored session hasn't opened the app after this time, the form is shown. */
+/** If a stored session is not restored within this time, the form is shown. */
 const TIMEOUT_MS = 2000;
 
 /**
@@ -35,7 +35,7 @@ export function Login() {
   const { onInit } = useActions(app);
   const { onInit: restore, onLogin } = useActions(auth);
   const users = useActions(user);
-  const [isSkipped, setSkipped] = useState(storedSession.isExpected);
+  const [isRestoring, setRestoring] = useState(storedSession.isExpected);
 
   const start = useEffectEvent(() => {
     if (Config.MULTI_USER === 'true') users.getUsers();
@@ -51,10 +51,10 @@ export function Login() {
 
   useEffect(() => {
     storedSession.forget();
-    const timer = setTimeout(() => setSkipped(false), TIMEOUT_MS);
+    const timer = setTimeout(() => setRestoring(false), TIMEOUT_MS);
     return () => clearTimeout(timer);
   }, []);
-  if (isSkipped) return <Spinner visible />;
+  if (isRestoring) return <Spinner visible />;
 
   const submit = (request: { email: string; password: string }) => {
     onLogin({ ...request, user_agent: userAgent });

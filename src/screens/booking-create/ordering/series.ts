@@ -45,7 +45,7 @@ export const RecurringOptions = (): Option<By>[] => [
   named('dates', 'DATES'),
 ];
 
-const counted = (keys: TextKey[]) => keys.map((key, place) => named(place + 1, key));
+const counted = (keys: TextKey[]) => keys.map((key, index) => named(index + 1, key));
 
 export const WeeklyOptions = () =>
   counted(['FIRST_WEEK', 'SECOND_WEEK', 'THIRD_WEEK', 'FOURTH_WEEK']);
@@ -80,7 +80,7 @@ export const weekDays = () =>
   counted(weekdays.map((day) => day.toUpperCase() as Uppercase<typeof day>));
 
 export const DayOptions = (): Option<number>[] =>
-  Array.from({ length: 31 }, (_, place) => ({ id: place + 1, name: `${place + 1}` }));
+  Array.from({ length: 31 }, (_, index) => ({ id: index + 1, name: `${index + 1}` }));
 
 export const isByDates = ({ repeatOption, recurringOption }: Series) =>
   repeatOption === 'monthly' && recurringOption === 'dates';

@@ -270,14 +270,14 @@ export function EndRow({
 /** The duration, for immediate bookings. */
 export function DurationRow({ form, title = 'DURATION' }: Titled) {
   const minutes = useField(form, (fields) => fields.duration);
-  const usual = BOOKING_DURATIONS.find(({ value }) => value === minutes);
+  const preset = BOOKING_DURATIONS.find(({ value }) => value === minutes);
   return (
     <FieldAnchor form={form} fields={['duration']}>
       <Row
         isRequired
         isMissing={useIsMissing(form, 'duration')}
         title={get(title)}
-        value={usual?.label ?? handleDuration(minutes)}
+        value={preset?.label ?? handleDuration(minutes)}
         onPress={() => chooseDuration(({ value }) => form.set({ duration: value }))}
       />
     </FieldAnchor>

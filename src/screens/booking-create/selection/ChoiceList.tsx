@@ -42,7 +42,7 @@ export function useSelection<Choice>({
   canBeNone = false,
   isExclusive = () => false,
 }: Options<Choice>) {
-  const [selected, select] = useState<readonly Choice[]>(initial ?? []);
+  const [selected, setSelected] = useState<readonly Choice[]>(initial ?? []);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
   // If the user leaves before the delay has passed, don't close the next screen.
   useEffect(() => () => clearTimeout(closing.current), []);
@@ -57,10 +57,10 @@ export function useSelection<Choice>({
   };
 
   const choose = (choice: Choice) => {
-    if (type === 'multiple') return select(isChosen(choice) ? without(choice) : add(choice));
+    if (type === 'multiple') return setSelected(isChosen(choice) ? without(choice) : add(choice));
     if (closing.current) return;
     const chosen = canBeNone && isChosen(choice) ? [] : [choice];
-    select(chosen);
+    setSelected(chosen);
     closing.current = setTimeout(() => close(chosen), CLOSE_DELAY);
     onFinish(chosen);
   };

@@ -180,12 +180,12 @@ test.each<
 });
 
 test('re-renders only the card of the booking that changed', async () => {
-  const drawn: unknown[] = [];
+  const rendered: unknown[] = [];
   const watched = (booking: Booking) =>
     // Every render of a card reads this field, so its getter records the renders.
     Object.defineProperty({ ...booking }, 'language_name', {
       enumerable: true,
-      get: () => void drawn.push(booking.id),
+      get: () => void rendered.push(booking.id),
     });
   const renderItem = (booking: Booking) => (
     <BookingTile booking={watched(booking)} callbackAction={callbackAction} />
@@ -193,10 +193,10 @@ test('re-renders only the card of the booking that changed', async () => {
   const bookings = () => Array.from({ length: 10 }, (_, index) => makeBooking({ id: index + 1 }));
   const list = { renderItem, isLoading: false, onRefresh: () => {} };
   await render(<RecordList {...list} items={bookings()} />);
-  expect(new Set(drawn).size).toBe(10);
-  drawn.length = 0;
+  expect(new Set(rendered).size).toBe(10);
+  rendered.length = 0;
   await screen.rerender(
     <RecordList {...list} items={bookings().with(4, makeBooking({ id: 5, duration: 15 }))} />,
   );
-  expect(new Set(drawn)).toEqual(new Set([5]));
+  expect(new Set(rendered)).toEqual(new Set([5]));
 });
