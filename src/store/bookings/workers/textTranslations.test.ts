@@ -116,7 +116,7 @@ test.each([
     { ...createFile('a.txt'), ...named },
     createFile('b.pdf', 'application/pdf'),
   ]);
-  expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
+  expect(await takeMessage()).toMatchObject({ notificationType: 'success', bookingIds: [kept.id] });
   expect(scenes()).toEqual(['subBookingDetails']);
   expect(inFront().params!.booking.text_translation.status_code).toBe('in_review');
   expect(kept.text_translation!.files.slice(-2)).toMatchObject([
@@ -125,10 +125,10 @@ test.each([
   ]);
 });
 
-test('keeps the form open when a file can’t be uploaded', async () => {
+test('keeps the form open, and names the booking, when a file can’t be uploaded', async () => {
   session.server.fail('PUT /storage', 403);
-  await submit([createFile('a.txt')]);
-  expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
+  const { id } = await submit([createFile('a.txt')]);
+  expect(await takeMessage()).toMatchObject({ label: get('NETWORK_ERROR'), bookingIds: [id] });
   expect([state().loading, scenes().at(-1)]).toEqual([false, 'submitTextTranslation']);
 });
 

@@ -113,26 +113,6 @@ export const textTranslationSagas = [
       yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     },
 
-    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
-      ['BOOKING_GET_MY_BOOKING'],
-      function* ({ payload: submission }) {
-        const { booking, onFinish } = submission;
-        let isSubmitted = false;
-        try {
-          yield* withSpinner('BOOKING_SET_LOADING', submitTranslation(submission));
-          isSubmitted = true;
-        } finally {
-          onFinish?.(isSubmitted);
-        }
-        closeScenesOf(booking, 'submitTextTranslation');
-        if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
-        showSuccess('SUCCESS', { wait: LATER });
-        // The list of past bookings would still ask for the new submission.
-        if (booking.status_id === BookingStatus.completed)
-          yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-      },
-    ),
-
     *'REQUEST_RESUBMIT_FILE.every'({ payload: id }) {
       yield* fetchWithSpinner('BOOKING_SET_LOADING', resubmitFileRequest, id);
       showSuccess('SUCCESS', { wait: LATER });
@@ -147,6 +127,32 @@ export const textTranslationSagas = [
       }
     },
   }),
+
+  // Name the booking: the upload may end after the user has left the form.
+  ...alertErrors(
+    {
+      'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
+        ['BOOKING_GET_MY_BOOKING'],
+        function* ({ payload: submission }) {
+          const { booking, onFinish } = submission;
+          let isSubmitted = false;
+          try {
+            yield* withSpinner('BOOKING_SET_LOADING', submitTranslation(submission));
+            isSubmitted = true;
+          } finally {
+            onFinish?.(isSubmitted);
+          }
+          closeScenesOf(booking, 'submitTextTranslation');
+          if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
+          showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
+          // The list of past bookings would still ask for the new submission.
+          if (booking.status_id === BookingStatus.completed)
+            yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+        },
+      ),
+    },
+    ({ payload: { booking } }) => ({ bookingIds: [booking.id] }),
+  ),
 
   ...ignoreErrors({
     *GET_TEXT_BOOKING_INVOICE_PREVIEW({ payload: { data, callback } }) {
