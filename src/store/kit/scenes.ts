@@ -131,10 +131,14 @@ const interruptibleScenes: (string | undefined)[] = [
   '_surveys',
 ];
 
-/** Waits until the user is neither filling in a form, nor in a meeting, nor waiting for an interpreter. */
-export function* waitUntilInterruptible(): Generator<any, void, any> {
-  while (!isReadingBookings() && !interruptibleScenes.includes(Router.currentScene()))
-    yield delay(POLL_INTERVAL_MS);
+/**
+ * Waits until the user is neither filling in a form, nor in a meeting, nor waiting for an interpreter. Doesn't
+ * wait in `scene`, from which the user has started the action.
+ */
+export function* waitUntilInterruptible(scene?: string): Generator<any, void, any> {
+  const canInterrupt = () =>
+    isReadingBookings() || [scene, ...interruptibleScenes].includes(Router.currentScene());
+  while (!canInterrupt()) yield delay(POLL_INTERVAL_MS);
 }
 
 /** Returns a function that opens a scene later, unless the user has gone elsewhere meanwhile. */

@@ -99,6 +99,19 @@ test.each([
   expect(scenes()).toEqual([scene, 'feedback']);
 });
 
+test('waits with the feedback form while the user writes a letter', async () => {
+  const booking = session.addBooking({ ...startedAgo(64), type: 'phone' });
+  const release = session.server.hold('/end');
+  session.store.dispatch(actions.getSessionTime(asShown(booking)));
+  await until(() => session.requestLines('/end').length);
+  app.scenes.push({ key: 'thread' });
+  release();
+  await until(() => toasts.length && !state().loading);
+  expect(scenes()).toEqual(['thread']);
+  app.scenes.pop();
+  await until(() => scenes().includes('feedback'));
+});
+
 test('doesn’t end a session again that the other side has ended', async () => {
   const booking = session.addBooking({ ...startedAgo(64), type: 'phone' });
   const before = asShown(booking);

@@ -38,6 +38,7 @@ import {
   showMessage,
   showSuccess,
   alertErrors,
+  waitUntilInterruptible,
   type Change,
 } from '../../kit';
 import { changeIn, changeStatus, ensureUnchanged } from './changeStatus';
@@ -217,11 +218,14 @@ const sessionSagas = [
   ...alertErrors({
     *'BOOKING_END_SESSION.every'({ payload }) {
       const { booking } = payload;
+      const scene = Router.currentScene();
       if (isReport(payload))
         yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(payload)));
       showToast(get('SUCCESS'));
       yield* reloadLists(sessionEndLoadActions);
-      if (yield* isTravelPaid(booking))
+      const isPaid = yield* isTravelPaid(booking);
+      yield* waitUntilInterruptible(scene);
+      if (isPaid)
         Router.open('sessionAndTravelTime', {
           booking,
           isSessionTime: false,
