@@ -298,9 +298,12 @@ const randomName = () =>
  */
 const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[]) => {
   const unmatched = [...newDocuments];
+  /** Whether a new document has the same name. Each new document is matched only once. */
   const matchDocument = ({ fileName }: StagedDocument) => {
-    const place = unmatched.findIndex((each) => [each.name, each.display_name].includes(fileName));
-    return place >= 0 && unmatched.splice(place, 1).length > 0;
+    const index = unmatched.findIndex((each) => [each.name, each.display_name].includes(fileName));
+    if (index < 0) return false;
+    unmatched.splice(index, 1);
+    return true;
   };
   const confirmed = staged.filter(requests.isUploaded);
   confirmed.forEach(matchDocument);

@@ -246,7 +246,7 @@ export const usePlaceOrder = (
     prefill(opened, booking.type, user, defaultNotification);
     return opened;
   });
-  // The profile can change while the user is here.
+  // Update the prefilled fields when the profile changes.
   const updatePrefilled = useEffectEvent(() =>
     prefill(form, booking.type, user, defaultNotification),
   );

@@ -172,8 +172,8 @@ export const buildChange = <Fields extends OrderFields>(
     return withTrimmedTexts(Object.fromEntries(groups));
   };
 
-  // A restored draft can be older than the booking: others may have changed what the user has
-  // edited.
+  // For edited topics, the base is what the user saw when they opened the form. A restored draft can
+  // be older than `booking`, which may already contain changes by others.
   const edits = form.changes();
   const seen = groupByTopic(form.original());
   const editedTopics = topics.filter((topic) => topic.fields.some((field) => field in edits));

@@ -227,8 +227,8 @@ export const refreshDefaultTimes = (form: NewOrderForm) => {
     form.setDefaults({ dueDate: earliest.dueDate });
     form.set(withDate(earliest.dueDate, fields));
   }
-  const isOver = !isDayChosen || (dueDate === dayOf() && startTime < earliest.startTime);
-  if (isOver && earliest.startTime !== startTime)
+  const isOutdated = !isDayChosen || (dueDate === dayOf() && startTime < earliest.startTime);
+  if (isOutdated && earliest.startTime !== startTime)
     form.setDefaults({ startTime: earliest.startTime });
 };
 
