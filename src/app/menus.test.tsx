@@ -78,14 +78,14 @@ test.each([
     `${LISTED_INTERPRETER} tenants`,
     BUSY,
   ],
-  ['QMAPP', 'who is employed', employed, LISTED_INTERPRETER, `${ownInterpreter} ${papers}`],
-  ['QMAPP', 'nobody', guest, GUEST, undefined],
+  ['QMAPP', 'an employed interpreter', employed, LISTED_INTERPRETER, `${ownInterpreter} ${papers}`],
+  ['QMAPP', 'a guest', guest, GUEST, undefined],
   ['OLVENAPP', 'a customer', customer, LISTED_CUSTOMER, ownCustomer],
   ['OLVENAPP', 'an interpreter', busy, LISTED_INTERPRETER, BUSY],
-  ['OLVENAPP', 'nobody', guest, GUEST, undefined],
+  ['OLVENAPP', 'a guest', guest, GUEST, undefined],
   ['PELMARAPP', 'a customer', customer, LISTED_CUSTOMER, ownCustomer],
   ['PELMARAPP', 'an interpreter', busy, LISTED_INTERPRETER, BUSY],
-  ['PELMARAPP', 'nobody', guest, GUEST, undefined],
+  ['PELMARAPP', 'a guest', guest, GUEST, undefined],
   [
     'ZEBAPP',
     'a customer',
@@ -96,14 +96,14 @@ test.each([
   ],
   [
     'ZEBAPP',
-    'who is employed',
+    'an employed interpreter',
     employed,
     `subTranslatorMyBooking subPotentialbooking subHistoricBooking dashboard subPlannedBookings _blogs
       subCalendar _appinfo subProfile _surveys _contactForm`,
     `statistics _profileSettings _changePassword projecttype subUnavailabletime ${papers}
       accessibility`,
   ],
-  ['ZEBAPP', 'nobody', guest, GUEST, undefined],
+  ['ZEBAPP', 'a guest', guest, GUEST, undefined],
 ])('%s: every menu entry opens its scene for %s', async (edition, _, whose, menu, profile = '') => {
   useEdition(readEdition(edition, {}));
   jest.useFakeTimers();

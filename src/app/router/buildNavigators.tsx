@@ -74,11 +74,11 @@ const overlayOptions: StackNavigationOptions = {
  */
 function SideMenuContainer({ children }: { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open';
-  const place = useRef<HostInstance>(null);
-  useFocusTrap(place, isOpen);
+  const menu = useRef<HostInstance>(null);
+  useFocusTrap(menu, isOpen);
   return (
     <View
-      ref={place}
+      ref={menu}
       role="navigation"
       tabIndex={-1}
       aria-hidden={!isOpen}
@@ -173,8 +173,8 @@ const BrokenScreen = lazyPart('BrokenScreen');
 type Props = { children: ReactNode };
 
 /**
- * If a screen throws while rendering, shows an error in its place, and not in place of the app.
- * React only supports this in class components.
+ * If a screen throws while rendering, shows an error instead of this screen, and not instead of the
+ * whole app. React only supports error boundaries as classes.
  */
 export class SceneErrorBoundary extends Component<Props, { isBroken: boolean }> {
   state = { isBroken: false };

@@ -204,19 +204,19 @@ export function connectRouter(root: Container) {
   function visibleStacks() {
     const stacks: State[] = [];
     let state: State | undefined = navigationRef.getRootState();
-    let place = 0;
+    let index = 0;
     while (state) {
       if (state.type === 'stack') stacks.push(state);
-      state = state.routes[place]?.state;
-      place = state?.index ?? 0;
+      state = state.routes[index]?.state;
+      index = state?.index ?? 0;
     }
     return stacks;
   }
 
   /** Closes a scene, wherever it is open. If it is the only one in its stack, closes the stack. */
   const closeRoute = (isMeant: (route: Route) => boolean) => {
-    const places = findRoute(navigationRef.getRootState(), isMeant);
-    const { state, route } = places?.findLast((place) => place.state.routes.length > 1) ?? {};
+    const path = findRoute(navigationRef.getRootState(), isMeant);
+    const { state, route } = path?.findLast(({ state: parent }) => parent.routes.length > 1) ?? {};
     if (state?.type === 'stack' && route !== state.routes[0])
       navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
   };

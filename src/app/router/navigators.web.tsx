@@ -63,11 +63,11 @@ const Layer = ({
   fadesIn?: boolean;
   children: ReactNode;
 }) => {
-  const place = useRef<HTMLElement & HostInstance>(null);
-  useRestoreFocus(place, isInFront);
+  const view = useRef<HTMLElement & HostInstance>(null);
+  useRestoreFocus(view, isInFront);
   return (
     <View
-      ref={place}
+      ref={view}
       aria-hidden={!isInFront}
       style={[
         styles.layer,

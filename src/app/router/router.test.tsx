@@ -277,7 +277,7 @@ describe('Router', () => {
     await go(() => Scenes.open('forgotpassword'));
     const field = () => screen.getByLabelText('Email');
     await fireEvent.changeText(field(), 'karin@');
-    await go(() => Scenes.refresh({ key: 'anew' }));
+    await go(() => Scenes.refresh({ key: 'again' }));
     expect(field().props.value).toBe('');
   });
 

@@ -107,9 +107,9 @@ export const FieldAnchor = ({ form, fields = [], children }: FieldAnchorProps) =
 export const FieldGroup = ({
   title,
   children,
-  ...place
+  ...anchor
 }: FieldAnchorProps & { title?: string }) => (
-  <FieldAnchor {...place}>
+  <FieldAnchor {...anchor}>
     <View style={styles.group}>
       {!!title && (
         <Text tag="h3" role="heading" style={styles.title}>

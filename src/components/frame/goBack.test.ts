@@ -49,7 +49,7 @@ test('never leads to the profile before the login', async () => {
 });
 
 test.each([
-  ['nobody is signed in', () => AccountStore.logout(1)],
+  ['no user is signed in', () => AccountStore.logout(1)],
   [
     "the accounts can't be read",
     () =>

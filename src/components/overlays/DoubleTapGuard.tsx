@@ -12,7 +12,7 @@ export type DoubleTapGuardProps = ViewProps & {
  * Ignores presses on content that has just appeared. The second tap of a double tap could otherwise
  * accept, reject or order something that the user hasn't read.
  */
-export function DoubleTapGuard({ opening, style = styles.fill, ...place }: DoubleTapGuardProps) {
+export function DoubleTapGuard({ opening, style = styles.fill, ...view }: DoubleTapGuardProps) {
   const openedAt = useRef(0);
   const open = () => {
     if (hasPressed()) openedAt.current = Date.now();
@@ -21,7 +21,7 @@ export function DoubleTapGuard({ opening, style = styles.fill, ...place }: Doubl
   useOnOverlayClosed(open);
   return (
     <View
-      {...place}
+      {...view}
       onStartShouldSetResponderCapture={() => Date.now() - openedAt.current < DOUBLE_TAP}
       style={style}
     />

@@ -7,11 +7,11 @@ import { useJustOpened, useOnOverlayClosed } from './useJustOpened';
  * The web version. Browsers click the element under the mouse without asking its parents, so this
  * uses `pointer-events`.
  */
-export function DoubleTapGuard({ opening, style = styles.fill, ...place }: DoubleTapGuardProps) {
+export function DoubleTapGuard({ opening, style = styles.fill, ...view }: DoubleTapGuardProps) {
   const [turn, uncover] = useReducer((turns: number) => turns + 1, 0);
   useOnOverlayClosed(uncover);
   const isNew = useJustOpened(`${opening} ${turn}`);
-  return <View {...place} style={[style, isNew && styles.untouched]} />;
+  return <View {...view} style={[style, isNew && styles.untouched]} />;
 }
 
 const styles = StyleSheet.create({

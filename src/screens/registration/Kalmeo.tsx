@@ -153,8 +153,8 @@ type ServicesProps = { industry: Industry; onChange: (services: ServiceRow[]) =>
  */
 function Services({ industry, onChange }: ServicesProps) {
   const { name, services } = industry;
-  const change = (place: number, changes: Partial<ServiceRow>) =>
-    onChange(services.map((row, index) => (index === place ? { ...row, ...changes } : row)));
+  const change = (changedIndex: number, changes: Partial<ServiceRow>) =>
+    onChange(services.map((row, index) => (index === changedIndex ? { ...row, ...changes } : row)));
   return (
     <View style={styles.services}>
       <View style={styles.line}>

@@ -66,9 +66,9 @@ const proposalsFor = (
   defaultNotification: NotificationType['type'],
 ): Partial<OrderFields> => {
   const customer = user?.customer_data;
-  const place = type === 'physical' ? customer : undefined;
+  const ownPlace = type === 'physical' ? customer : undefined;
   // A copied booking can have another address.
-  const isOwnPlace = !address || address === place?.address;
+  const isOwnPlace = !address || address === ownPlace?.address;
   const fax = faxOf(user);
   const latestEmail = earlierEntries('email', fills).at(-1);
   const isByEmail = !selectedNotificationType || selectedNotificationType === 'email';
@@ -76,8 +76,8 @@ const proposalsFor = (
     selectedNotificationType: defaultNotification,
     emails: entryOf('email', latestEmail ?? (isByEmail ? user?.email : undefined)),
     fax: (fax?.enabled && fax.default_recipient) || '',
-    address: place?.address ?? '',
-    city: (isOwnPlace ? place?.city : place && city) ?? '',
+    address: ownPlace?.address ?? '',
+    city: (isOwnPlace ? ownPlace?.city : ownPlace && city) ?? '',
     bookerName: entryOf('booker_name', user?.name),
     instructions: entryOf('instructions', entranceInstructions(customer, address)),
   };

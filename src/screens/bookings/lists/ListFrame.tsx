@@ -110,9 +110,9 @@ const FilterButton = ({ isOn, onPress }: ButtonProps) => (
 
 /** The rows of `before` that follow the last row that both lists contain. */
 function rowsAfterShared(before: Booking[], now: Booking[]): Booking[] {
-  const places = new Map(before.map(({ id }, place) => [id, place]));
-  const last = now.findLast(({ id }) => places.has(id));
-  return last ? before.slice(places.get(last.id)! + 1) : [];
+  const indexes = new Map(before.map(({ id }, index) => [id, index]));
+  const last = now.findLast(({ id }) => indexes.has(id));
+  return last ? before.slice(indexes.get(last.id)! + 1) : [];
 }
 
 /**

@@ -241,9 +241,9 @@ describe('Thread', () => {
     pick.mockImplementationOnce(async (onPicked) => onPicked({}, 'gallery'));
     await open(ticket());
     for (let picks = 0; picks < 3; picks++) await press('GALLERY');
-    const attachment = (place: number) => `${get('ATTACHMENT')} ${place}`;
+    const attachment = (number: number) => `${get('ATTACHMENT')} ${number}`;
     await fireEvent.press(button(`${get('DELETE')}, ${attachment(1)}`)!);
-    expect([1, 2].map((place) => !!screen.queryByText(attachment(place)))).toEqual([true, false]);
+    expect([1, 2].map((number) => !!screen.queryByText(attachment(number)))).toEqual([true, false]);
     await type('Type a message', '  ');
     expect(button(get('SEND'))).toBeNull();
 
