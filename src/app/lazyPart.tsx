@@ -4,10 +4,7 @@ import type { ComponentType, ReactNode } from 'react';
 import * as mainScreens from './mainScreens';
 import * as otherScreens from './otherScreens';
 
-/**
- * The names of all lazy-loaded components. Each scene key must be one of them, or the scene table
- * doesn't compile.
- */
+/** The names of all lazy-loaded components. A scene whose key isn't one of them doesn't compile. */
 export type Part = Exclude<
   keyof typeof mainScreens | keyof typeof otherScreens,
   'fetchOtherScreens' | 'startUp'

@@ -50,7 +50,8 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
         <CardText>{`${get('BOOKING_ID')}:`}</CardText>
         <CardTitle aria-label={splitTextFoVoiceOver(bookingId)}>{bookingId}</CardTitle>
         {/*
-         * `changes` lacks earlier changes, whose notifications the interpreter may not have opened.
+         * Show the whole offer: `changes` only contains the last change, and the interpreter may
+         * not have seen earlier ones.
          */}
         {offerTexts(booking).map((text) => (
           <CardText key={text}>{text}</CardText>
