@@ -39,6 +39,11 @@ type Props = {
   label: string;
   /** The height of the sheet. On short screens, it fills the screen instead. */
   height?: number;
+  /**
+   * The measured height of the content, for which the sheet grows: with large text, or on a tablet
+   * held sideways, `height` may be too low.
+   */
+  contentHeight?: number;
   openDuration?: number;
   /** Shown beside the handle. The sheet can be dragged by either. */
   header?: ReactNode;
@@ -53,12 +58,15 @@ type Props = {
 };
 
 const CLOSE_DURATION = 200;
+/** The height of the handle, with its margins. */
+const HANDLE_HEIGHT = moderateScale(15);
 
 /** A sheet that the parent opens. The user closes it by a press outside, or by dragging it down. */
 export const BottomSheet = ({
   ref,
   label,
   height: defaultHeight = moderateScale(92),
+  contentHeight = 0,
   openDuration = 250,
   header,
   onLeave,
@@ -74,7 +82,9 @@ export const BottomSheet = ({
   const animateTo = useAnimateTo();
   const { top, bottom: bottomInset } = useWindowInsets();
   const screen = useWindowDimensions();
-  const height = useIsShortScreen() ? screen.height : defaultHeight;
+  const height = useIsShortScreen()
+    ? screen.height
+    : Math.max(defaultHeight, contentHeight + HANDLE_HEIGHT);
 
   const slideUp = () => animateTo(progress, 1, { duration: openDuration });
   const move = useEffectEvent(() => {

@@ -44,6 +44,7 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
    */
   const [editor, setEditor] = useState({ count: 0, index: -1 });
   const { height } = useWindowDimensions();
+  const [contentHeight, setContentHeight] = useState(0);
   const open = (index: number) => {
     setEditor({ count: editor.count + 1, index });
     sheet.current?.open();
@@ -101,8 +102,9 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
         ref={sheet}
         label={get('ALTERNATIVE_TIME_SLOTS')}
         height={height / (introduction ? 1.85 : 2.7)}
+        contentHeight={contentHeight}
       >
-        <ScrollView>
+        <ScrollView onContentSizeChange={(_, measured) => setContentHeight(measured)}>
           {introduction}
           <SlotEditor
             key={editor.count}

@@ -138,9 +138,6 @@ type Props = {
   onPressConfirmCancel: (emails: EmailTag[]) => void;
 };
 
-/** Height of the sheet's handle. */
-const HANDLE_HEIGHT = moderateScale(15);
-
 /** iPhones with a notch or a Dynamic Island have a higher status bar than this. */
 const PLAIN_STATUS_BAR = 20;
 const isNotched = platform === 'ios' && (initialWindowMetrics?.insets.top ?? 0) > PLAIN_STATUS_BAR;
@@ -190,15 +187,12 @@ function CancelBookingScreen({
     <BottomSheet
       ref={ref}
       label={get('CANCEL_BOOKING')}
-      height={Math.max(heightOf(step, screen.height), contentHeight)}
+      height={heightOf(step, screen.height)}
+      contentHeight={contentHeight}
       isBusy={isBusy}
     >
       <FormScrollView key={opening} ref={scroller} contentContainerStyle={styles.content}>
-        <View
-          onLayout={({ nativeEvent }) =>
-            setContentHeight(nativeEvent.layout.height + HANDLE_HEIGHT)
-          }
-        >
+        <View onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}>
           {step === 1 && (
             <ConfirmationModal onPressYes={onPressCancelAndConvey} onPressCancel={onPressCancel} />
           )}
