@@ -40,7 +40,7 @@ const text = (fields = {}): Partial<Booking> => ({
   type: 'text_translation',
   text_translation: { id: 9, ...fields },
 });
-const question = 'You are about to cancel this booking';
+const question = expect.stringMatching(/^\d{4}-.*\n\nYou are about to cancel this booking$/);
 const explanation = expect.stringMatching(/^(?!You are about)./);
 const customer = { isCustomer: true };
 const interpreter = { isTranslator: true };

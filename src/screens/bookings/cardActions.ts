@@ -6,10 +6,11 @@ import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { deviceLocale } from '@/platform/locale';
 import { bookings } from '@/store/bookings';
+import { bookingText } from '@/store/bookings/differences';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { showMessage } from '@/store/kit';
@@ -95,13 +96,17 @@ export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets)
       const { user } = AppStore.getState();
       if (isEmployed(user)) showEmployedNotice();
       else if (user.isTranslator || isEmergency || booking.type === BookingType.textTranslations)
-        confirmCancellation(() => AppStore.dispatch(cancelBooking(booking)));
+        confirmCancellation(booking, () => AppStore.dispatch(cancelBooking(booking)));
       else sheets.cancelInSteps(booking);
     },
   });
 
-export const confirmRejection = (reject: () => void) =>
-  askFirst(get('CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
+/** Names the booking above the question: the list may have moved under the user's finger. */
+const questionAbout = (booking: Booking, question: TextKey) =>
+  `${bookingText(booking)}\n\n${get(question)}`;
+
+export const confirmRejection = (booking: Booking, reject: () => void) =>
+  askFirst(questionAbout(booking, 'CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
 
 /** Asks for confirmation: the customer has to pay, and it can't be undone. */
 export const reportNoShow = (booking: Booking) =>
@@ -155,8 +160,8 @@ export function submitTranslation(booking: Booking) {
 }
 
 /** Asks for confirmation of a cancellation, without offering to convey a message instead. */
-export const confirmCancellation = (onYes: () => void) =>
-  askFirst(get('CANCEL_BOOKING_CONFIRMATION'), onYes, {
+export const confirmCancellation = (booking: Booking, onYes: () => void) =>
+  askFirst(questionAbout(booking, 'CANCEL_BOOKING_CONFIRMATION'), onYes, {
     yes: get('WANT_TO_CANCEL_BOOKING'),
     no: get('DONOT_WANT_TO_CANCEL_BOOKING'),
     isDestructive: true,

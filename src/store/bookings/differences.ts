@@ -82,11 +82,12 @@ export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   return (group.bookings ?? []).filter(isOpen ? isOffer : isTaken);
 };
 
-function sessionText(session: Booking) {
-  const { due, will_end_at, type, language_name } = session;
+/** The time, type, language and place of a booking. */
+export function bookingText(booking: Booking) {
+  const { due, will_end_at, type, language_name } = booking;
   const end = type === textTranslations ? undefined : will_end_at;
   const time = [due?.slice(0, 16), end?.slice(11, 16)].filter(Boolean).join('–');
-  return [time, BookingRules.bookingType(type), shownLanguage(language_name), placeOf(session)]
+  return [time, BookingRules.bookingType(type), shownLanguage(language_name), placeOf(booking)]
     .filter(Boolean)
     .join(', ');
 }
@@ -95,12 +96,12 @@ function sessionText(session: Booking) {
 export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
   sessionsOf(booking)
     .filter(({ id }) => id !== exceptId)
-    .map(sessionText)
+    .map(bookingText)
     .sort();
 
 /** What an interpreter accepts: the offer, and the sessions that belong to it. */
 export const offerTexts = (offer: Booking) =>
-  [sessionText(offer), ...sessionTexts(offer, offer.id)].sort();
+  [bookingText(offer), ...sessionTexts(offer, offer.id)].sort();
 
 /** Like `changesOf`, but includes the sessions that are accepted together with the offer. */
 export function changesOfOffer(

@@ -179,7 +179,7 @@ test('cancels the booking after a question', async () => {
   const saved = await openCounter();
   await fireEvent.press(screen.getByRole('button', { name: get('CANCEL') }));
   const [, question, answers] = alert.mock.calls[0];
-  expect(question).toBe(get('CANCEL_BOOKING_CONFIRMATION'));
+  expect(question).toContain(get('CANCEL_BOOKING_CONFIRMATION'));
   await act(async () => {
     answers!.at(-1)!.onPress!();
     await until(() => saved.status_id === 5);

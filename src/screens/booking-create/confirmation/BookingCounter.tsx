@@ -44,7 +44,7 @@ function CounterScreen({ booking: ordered }: Props) {
   const number = interpreter?.phone || interpreter?.mobile;
 
   const cancel = () =>
-    confirmCancellation(() => {
+    confirmCancellation(ordered, () => {
       logAction('Cancel Booking', ordered);
       cancelBooking(ordered);
       toBookings();

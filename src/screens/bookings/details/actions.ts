@@ -123,11 +123,11 @@ const offerActions = ({ booking }: Details) => ({
   },
   onClickRejectBooking() {
     logAction('Reject Booking', booking);
-    confirmRejection(() => AppStore.dispatch(rejectBooking(booking)));
+    confirmRejection(booking, () => AppStore.dispatch(rejectBooking(booking)));
   },
   onClickRejectPlannedBooking() {
     logAction('Reject Planned Booking', booking);
-    confirmRejection(() => AppStore.dispatch(rejectPlannedBooking({ booking })));
+    confirmRejection(booking, () => AppStore.dispatch(rejectPlannedBooking({ booking })));
   },
 });
 

@@ -179,7 +179,9 @@ export function HistoricBooking() {
 const handlePlanned = createActionHandler({
   [BookingActions.view]: openScene('bookingDetails'),
   [BookingActions.reject]: (booking) =>
-    confirmRejection(() => AppStore.dispatch(bookings.actions.rejectPlannedBooking({ booking }))),
+    confirmRejection(booking, () =>
+      AppStore.dispatch(bookings.actions.rejectPlannedBooking({ booking })),
+    ),
 });
 
 const renderPlanned = (booking: Booking) =>

@@ -45,9 +45,19 @@ test.each([
   const [{ id }] = await show({ due: inMinutes(minutes) });
   await press('Accept booking');
   await session.until(() => session.requestLines('/accept').length);
-  expect(session.questions).toEqual(['You are about to accept this job']);
   expect(session.requestLines(`${id}/conflicts`)).toHaveLength(checks);
   await session.until(() => session.scenes().includes('translatorMyBooking'));
+  await reloaded();
+});
+
+test('names the offer in the question, in case the list has moved', async () => {
+  await show({ due: '2039-01-03 10:00:00', type: 'phone' });
+  await press('Accept booking');
+  expect(session.questions).toEqual([
+    expect.stringMatching(
+      /^2039-01-03 10:00.*, Telephone, .*\n\nYou are about to accept this job$/,
+    ),
+  ]);
   await reloaded();
 });
 

@@ -28,7 +28,7 @@ import {
 } from '@/screens/bookings/cardActions';
 import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
-import { sessionsOf, sessionTexts } from '@/store/bookings/differences';
+import { offerTexts, sessionsOf, sessionTexts } from '@/store/bookings/differences';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
@@ -51,7 +51,7 @@ const handlers: ActionHandlers = {
   [BookingActions.unreserve]: (booking) => AppStore.dispatch(unReserveBooking(booking)),
   [BookingActions.reject](booking) {
     logAction('Reject Booking', booking);
-    confirmRejection(() => AppStore.dispatch(rejectBooking(booking)));
+    confirmRejection(booking, () => AppStore.dispatch(rejectBooking(booking)));
   },
 };
 
@@ -70,7 +70,8 @@ const withSessions = (sessions: string[], question: string) =>
   sessions.length ? `${sessions.join('\n')}\n\n${question}` : question;
 
 const confirmAcceptance = (offer: Booking, onConfirmed: () => void) => {
-  const question = withSessions(sessionTexts(offer), get('ACCEPT_BOOKING_CONFIRMATION'));
+  // Name the offer: the list may have moved under the user's finger.
+  const question = withSessions(offerTexts(offer), get('ACCEPT_BOOKING_CONFIRMATION'));
   askFirst(question, onConfirmed, buttons());
 };
 
