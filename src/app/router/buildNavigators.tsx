@@ -10,6 +10,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { LoginGate } from '../LoginGate';
 import { lazyPart } from '../lazyPart';
+import { idsIn } from './connectRouter';
 import { useDrawerLock } from './currentScene';
 import {
   createBottomTabNavigator,
@@ -38,7 +39,8 @@ const createScreen = (scene: Screen): ComponentType<any> => {
     return (
       <SceneContext value={frame}>
         <DoubleTapGuard>
-          <SceneErrorBoundary key={key}>
+          {/* Start again for another record, so that no input is carried over. */}
+          <SceneErrorBoundary key={[key, ...idsIn(given)].join(' ')}>
             <Component title={title} {...given} />
           </SceneErrorBoundary>
         </DoubleTapGuard>

@@ -64,7 +64,8 @@ function toNestedRoute(
 }
 
 /** The ids of the records among the parameters of a scene. */
-const idsIn = (params: object = {}) => Object.values(params).flatMap((each) => each?.id ?? []);
+export const idsIn = (params: object = {}) =>
+  Object.values(params).flatMap((each) => each?.id ?? []);
 
 type Route = State['routes'][number];
 type Place = { state: State; route: Route };

@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
 import { closeLoadingScreen, openLoadingScreen, Router as Scenes } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
+import { get } from '@/i18n';
 import { store } from '@/store';
 import type { Booking, Expense } from '@/store/bookings/records';
 import type { Ticket } from '@/store/user/records';
@@ -279,6 +280,17 @@ describe('Router', () => {
     await fireEvent.changeText(field(), 'karin@');
     await go(() => Scenes.refresh({ key: 'again' }));
     expect(field().props.value).toBe('');
+  });
+
+  test('starts a screen again when it is opened for another record', async () => {
+    await go(() => Scenes.open('historicbooking'));
+    await go(() => Scenes.open('reportExpense', { booking }));
+    const amount = () => screen.getByLabelText(get('AMOUNT'));
+    await fireEvent.changeText(amount(), '120');
+    await go(() => Scenes.refresh({ booking: { ...booking, status_id: 8 } }));
+    expect(amount().props.value).toBe('120');
+    await go(() => Scenes.open('reportExpense', { booking: { id: 43 } as Booking }));
+    expect(amount().props.value).toBe('');
   });
 
   test('closes the loading screen under a message', async () => {

@@ -42,7 +42,7 @@ export function BookingClone({ booking: listed }: Props) {
   }, [getTranslatorLevels]);
   return (
     <SceneFrame title={`Booking #: ${listed.id}`} isTitleTranslationCode={false}>
-      {booking && <Details key={booking.id} booking={booking} />}
+      {booking && <Details booking={booking} />}
       <LoadFailure reason={failure} onRetry={reload} />
       <Spinner visible={!booking && failure === undefined} />
     </SceneFrame>

@@ -28,7 +28,6 @@ import type { Booking, Expense } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { remountPerBooking } from './fields';
 
 type Props = { booking: Booking };
 type ListedExpense = { id: number; position: number; expense: Expense };
@@ -115,11 +114,7 @@ function ExpenseRow({
 type SingleExpenseProps = { booking: Booking; expense: Expense; title?: string };
 
 /** One reported expense. It can be changed until the agency has approved or rejected it. */
-export const SingleExpense = remountPerBooking(function SingleExpense({
-  booking,
-  expense: opened,
-  title,
-}: SingleExpenseProps) {
+export function SingleExpense({ booking, expense: opened, title }: SingleExpenseProps) {
   // Prefer the latest record from the store: its attachments can be deleted while this dialog is
   // open.
   const stored = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
@@ -180,7 +175,7 @@ export const SingleExpense = remountPerBooking(function SingleExpense({
       {!!expense.attachments?.length && <FileList files={expense.attachments} onOpen={open} />}
     </FormScene>
   );
-});
+}
 
 // The theme's green is too light to read on white.
 const statusColors: Partial<Record<Expense['status'], string>> = {

@@ -30,7 +30,6 @@ import { BookingApi } from '@/store/bookings/services';
 import { showMessage } from '@/store/kit';
 import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { remountPerBooking } from './fields';
 
 type Props = {
   booking: Booking;
@@ -44,11 +43,7 @@ type Purpose = { label: string; value: number };
 const toText = (amount?: number | string | null) => String(amount ?? '');
 
 /** Reports an expense with its receipts, or changes one that is still pending. */
-export const ReportExpense = remountPerBooking(function ReportExpense({
-  booking,
-  expense,
-  title,
-}: Props) {
+export function ReportExpense({ booking, expense, title }: Props) {
   const { form } = useDraft(`expense ${booking.id} ${expense?.id}`, () =>
     createForm<ExpenseValues>({
       purpose: expense && Number(expense.type_id),
@@ -165,7 +160,7 @@ export const ReportExpense = remountPerBooking(function ReportExpense({
       </View>
     </FormScene>
   );
-});
+}
 
 type AmountFieldProps = {
   label: string;

@@ -28,7 +28,7 @@ import type { CombinedReport } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { initialReport, isTravelLocked, reportToSend } from './combinedReport';
-import { BreakField, JourneyFields, remountPerBooking, suggestedBreak, TimeField } from './fields';
+import { BreakField, JourneyFields, suggestedBreak, TimeField } from './fields';
 import { modeName, travelModes, useSalary, type Mode } from './travel';
 
 type Props = {
@@ -52,9 +52,8 @@ const titleOf = ({ isSessionTime, isTravelTime }: Props) =>
   undefined;
 
 /** Reports the length of a session, the interpreter's journey, or both in one request. */
-export const SessionAndTravelTime = remountPerBooking((props: Props) =>
-  props.isTravelTime ? <LoadedReport {...props} /> : <Report {...props} />,
-);
+export const SessionAndTravelTime = (props: Props) =>
+  props.isTravelTime ? <LoadedReport {...props} /> : <Report {...props} />;
 
 /**
  * Loads the full booking before the form opens. The list's record may lack the saved journey, which

@@ -25,13 +25,7 @@ import { useFullBooking } from '@/screens/bookings/useFullBooking';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import {
-  BreakField,
-  remountPerBooking,
-  suggestedBreak,
-  TimeField,
-  type BreakOption,
-} from './fields';
+import { BreakField, suggestedBreak, TimeField, type BreakOption } from './fields';
 import { useSalary } from './travel';
 
 type Listener = (
@@ -61,12 +55,7 @@ const delayText = ({ due, duration }: Booking): string => {
 /**
  * Lets the user confirm or correct the time of a session, and passes it to `sessionTimeListener`.
  */
-export const EditSessionTime = remountPerBooking(function EditSessionTime({
-  booking,
-  sessionTime,
-  notice,
-  sessionTimeListener,
-}: Props) {
+export function EditSessionTime({ booking, sessionTime, notice, sessionTimeListener }: Props) {
   const [delay] = useState(() =>
     notice && AppStore.getState().user.isTranslator ? delayText(booking) : '',
   );
@@ -135,17 +124,13 @@ export const EditSessionTime = remountPerBooking(function EditSessionTime({
       )}
     </FormScene>
   );
-});
+}
 
 /**
  * Lets the customer check the session time before the invoice is loaded, as the invoice depends on
  * it.
  */
-export const EditSessionTimeModal = remountPerBooking(function EditSessionTimeModal({
-  booking: listed,
-}: {
-  booking: Booking;
-}) {
+export function EditSessionTimeModal({ booking: listed }: { booking: Booking }) {
   const { booking, failure, reload } = useFullBooking(listed);
   if (booking) return <CheckSessionTime booking={booking} />;
   return (
@@ -154,7 +139,7 @@ export const EditSessionTimeModal = remountPerBooking(function EditSessionTimeMo
       <Spinner visible={failure === undefined} />
     </DialogCard>
   );
-});
+}
 
 function CheckSessionTime({ booking }: { booking: Booking }) {
   const registered = withoutSeconds(parseSessionTime(booking.session_time));

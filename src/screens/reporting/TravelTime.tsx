@@ -28,7 +28,7 @@ import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
 import type { Assignment, Booking, TravelTime as Report } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { JourneyFields, remountPerBooking } from './fields';
+import { JourneyFields } from './fields';
 import { FEW_MINUTES } from './SessionAndTravelTime';
 import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
 
@@ -36,7 +36,7 @@ import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mod
 const NEARBY_MINUTES = 2;
 
 /** Asks how the interpreter got to the booking, and opens the form for that mode of transport. */
-export const TravelTime = remountPerBooking(function TravelTime({ booking }: { booking: Booking }) {
+export function TravelTime({ booking }: { booking: Booking }) {
   const open = (mode: Mode) => {
     CrashReporter.logScreenWithAction(`Open Travel Time Form - Mode: ${mode}`);
     Router.open('travelTimeForm', { mode, booking });
@@ -67,7 +67,7 @@ export const TravelTime = remountPerBooking(function TravelTime({ booking }: { b
       </List>
     </FormScene>
   );
-});
+}
 
 type Props = {
   mode: Mode;
@@ -79,11 +79,7 @@ type Props = {
 /**
  * The form for the journey to a booking. It opens with the server's estimate of time and distance.
  */
-export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
-  mode,
-  booking,
-  travelTime: saved,
-}: Props) {
+export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
   const { form } = useDraft(`journey ${booking.id} ${mode}`, () =>
     createForm(initialJourney(mode, booking, saved)),
   );
@@ -155,7 +151,7 @@ export const TravelTimeForm = remountPerBooking(function TravelTimeForm({
       </Section>
     </FormScene>
   );
-});
+}
 
 const estimateFields = {
   transit: ['temp_travel_time_public', 'temp_travel_distance_public'],

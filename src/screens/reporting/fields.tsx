@@ -1,4 +1,4 @@
-import { useRef, type ComponentType } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   DatePicker,
@@ -15,13 +15,8 @@ import {
 import { BreakTimeOptions, TravelMode } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { Booking, Expense, SalaryItem } from '@/store/bookings/records';
+import type { Booking, SalaryItem } from '@/store/bookings/records';
 import { inconvenientTime, type Journey } from './travel';
-
-/** Remounts a form when it opens for another record, so that no input is carried over. */
-export const remountPerBooking =
-  <Props extends { booking: Booking; expense?: Expense }>(Form: ComponentType<Props>) =>
-  (props: Props) => <Form key={`${props.booking.id} ${props.expense?.id}`} {...props} />;
 
 type TimeFieldProps = {
   label: string;

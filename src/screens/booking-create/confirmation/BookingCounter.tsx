@@ -27,14 +27,8 @@ import { isCancelled, isTaken } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { shownLanguage } from '@/store/languages/service';
 
-type Props = { booking: Booking };
-
 /** Shown after an immediate booking was ordered, until an interpreter accepts it. */
-export const BookingCounter = ({ booking }: Props) => (
-  <CounterScreen key={booking.id} booking={booking} />
-);
-
-function CounterScreen({ booking: ordered }: Props) {
+export function BookingCounter({ booking: ordered }: { booking: Booking }) {
   const { id, due } = ordered;
   const { booking, outcome, isOffline, pollFaster } = useSearch(ordered);
   const [now] = useState(() => new Date());

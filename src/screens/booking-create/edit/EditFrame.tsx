@@ -78,7 +78,7 @@ export function EditFrame<Fields extends OrderFields>({
 
   return (
     <SceneFrame isSending={isBusy && !!booking && !canLeave}>
-      {booking && <LoadedForm key={booking.id} booking={booking} {...formProps} />}
+      {booking && <LoadedForm booking={booking} {...formProps} />}
       <LoadFailure reason={failure} onRetry={reload} />
       <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
     </SceneFrame>

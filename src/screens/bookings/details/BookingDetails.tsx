@@ -52,12 +52,7 @@ import { TravelCard, TypeCard } from './sections/TypeCard';
 import { useBookingExtras, useBookingRefresh, useLatestBooking } from './useDetails';
 
 /** All details of a booking, and everything that the user can do with it. */
-export function BookingDetails({ booking }: { booking: Booking }) {
-  // Remount for another booking, so that no choice or text is carried over.
-  return <OneBooking key={booking.id} booking={booking} />;
-}
-
-function OneBooking({ booking: opened }: { booking: Booking }) {
+export function BookingDetails({ booking: opened }: { booking: Booking }) {
   useCardDependencies();
   const booking = useLatestBooking(opened);
   const details = detailsOf(booking, useBookingExtras(booking, opened));

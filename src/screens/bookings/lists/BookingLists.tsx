@@ -67,9 +67,8 @@ export function MyBooking({ accepted }: MyBookingProps) {
   // with the bookings that match the filter.
   const initialSection: Section =
     accepted?.is_immediate || (filter.isFiltered && hasOnlyEmergencies) ? 'emergency' : 'normal';
-  const [chosen, setChosen] = useState<{ accepted?: object; filter: string; section?: Section }>();
-  const isChoiceCurrent = chosen?.accepted === accepted && chosen?.filter === filter.key;
-  const section = isChoiceCurrent ? chosen?.section : initialSection;
+  const [chosen, setChosen] = useState<{ filter: string; section?: Section }>();
+  const section = chosen?.filter === filter.key ? chosen.section : initialSection;
   const isEmergency = section === 'emergency';
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const { askReason, reasonForm } = useNotDoneReason();
@@ -83,9 +82,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
       title={get(title)}
       count={count}
       isOpen={section === own}
-      onPress={() =>
-        setChosen({ accepted, filter: filter.key, section: section === own ? undefined : own })
-      }
+      onPress={() => setChosen({ filter: filter.key, section: section === own ? undefined : own })}
     />
   );
   const noBookingsText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';

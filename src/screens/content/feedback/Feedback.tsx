@@ -19,7 +19,6 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useFullBooking } from '@/screens/bookings/useFullBooking';
-import { remountPerBooking } from '@/screens/reporting/fields';
 import type { Booking } from '@/store/bookings/records';
 import { feedbacks } from '@/store/feedbacks';
 import { useActions, useStore } from '@/store/kit';
@@ -38,10 +37,7 @@ import {
 type Props = { booking: Booking; rating?: number };
 
 /** Feedback about a session: customers rate the interpreter, and interpreters the customer. */
-export const Feedback = remountPerBooking(function Feedback({
-  booking: listed,
-  rating: initialRating = 5,
-}: Props) {
+export function Feedback({ booking: listed, rating: initialRating = 5 }: Props) {
   // Load the full booking: the list's record can still name an interpreter who has been replaced.
   const { booking, failure, reload } = useFullBooking(listed);
   const me = useMe();
@@ -159,7 +155,7 @@ export const Feedback = remountPerBooking(function Feedback({
       )}
     </FormScene>
   );
-});
+}
 
 /**
  * Asks the interpreter to confirm that the customer didn't use the booking. They are still paid,

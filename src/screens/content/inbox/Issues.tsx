@@ -93,11 +93,7 @@ const IssueRow = ({ issue }: { issue: BookingIssueComment }) => (
 );
 
 /** A question from the agency about a booking, with the form to answer it. */
-export const ReplyToIssue = ({ issue }: { issue: BookingIssueComment }) => (
-  <Reply key={issue.id} issue={issue} />
-);
-
-function Reply({ issue }: { issue: BookingIssueComment }) {
+export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
   const { form } = useDraft(`issue ${issue.id}`, () =>
     createForm({ comment: '', files: [] as Attachments }),
   );

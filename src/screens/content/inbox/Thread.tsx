@@ -38,11 +38,6 @@ import { user } from '@/store/user';
 import type { Attachments, Id, Ticket, TicketComment } from '@/store/user/records';
 import { DeadlineLine, isOver } from './deadline';
 
-/** A conversation with the agency's staff, with a field to reply. */
-export const Thread = ({ thread }: { thread: Ticket }) => (
-  <Conversation key={thread.id} opened={thread} />
-);
-
 type Draft = { message: string; files: Attachments };
 const emptyDraft: Draft = { message: '', files: [] };
 const hasInput = ({ message, files }: Draft) => !!message.trim() || !!files.length;
@@ -55,8 +50,9 @@ const closedReason = ({ booking_issue, deadline_date }: Ticket) => {
   return isOver(deadline_date) ? 'DEADLINE_PASSED_MESSAGE' : undefined;
 };
 
-function Conversation({ opened }: { opened: Ticket }) {
-  const ticket = useLatestTicket(opened);
+/** A conversation with the agency's staff, with a field to reply. */
+export function Thread({ thread }: { thread: Ticket }) {
+  const ticket = useLatestTicket(thread);
   const { id, title, body, requester, comments, deadline_date } = ticket;
   const { list, keepAtEnd, ...scrollProps } = useScrollAtEnd();
   const { isOpening, show } = useFileViewer();

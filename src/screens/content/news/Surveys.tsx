@@ -78,11 +78,7 @@ const SurveyRow = ({ survey }: { survey: SurveyRecord }) => {
 };
 
 /** The questions of a survey. All are optional. */
-export const Survey = ({ survey }: SurveyProps) => <Questions key={survey.id} survey={survey} />;
-
-type SurveyProps = { survey: SurveyRecord };
-
-function Questions({ survey }: SurveyProps) {
+export function Survey({ survey }: { survey: SurveyRecord }) {
   const { userId, isSending } = useStore(({ user: { userDetails, loading } }) => ({
     userId: userDetails!.id,
     isSending: loading,
