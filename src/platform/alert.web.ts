@@ -117,7 +117,8 @@ export function showAlert(
 
   dialog.append(
     element('h2', { ...bold, margin: '0 0 8px', fontSize: '1.125em' }, title),
-    element('p', { margin: '0 0 16px', lineHeight: '1.45' }, message),
+    // `pre-line` keeps the line breaks of the message, as on native.
+    element('p', { margin: '0 0 16px', lineHeight: '1.45', whiteSpace: 'pre-line' }, message),
     row,
   );
   if (onDismissed || buttons.length > 1) openQuestions.add(dismiss);
