@@ -311,9 +311,10 @@ export function acceptSlot(
   onConfirmed: () => void,
 ) {
   if (slot.date === offer.due_date && slot.start_time === offer.due_time) return acceptOwnTime();
-  askFirst(withSessions(sessionTexts(offer, offer.id), suggestion(slot)), () => {
+  const chosen = atSlot(offer, slot);
+  askFirst(withSessions(offerTexts(chosen), suggestion(slot)), () => {
     onConfirmed();
-    checkAndAccept(atSlot(offer, slot));
+    checkAndAccept(chosen);
   });
 }
 
