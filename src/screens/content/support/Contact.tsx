@@ -88,11 +88,12 @@ export function ContactForm() {
 /** The inquiry's fields. They are kept while another tab is open. */
 function useInquiry() {
   const language = useStore((state) => state.user.language);
-  const { form } = useDraft('contact', () => createForm({ subject: '', message: '' }));
-  const { subject, message } = useField(form, (fields) => fields);
-  // The selected topic. The default applies again when the language changes.
-  const [chosen, setChosen] = useState({ id: GENERAL, language });
-  const topicId = chosen.language === language ? chosen.id : GENERAL;
+  const { form } = useDraft('contact', () =>
+    createForm({ subject: '', message: '', selectedTopic: { id: GENERAL, language } }),
+  );
+  const { subject, message, selectedTopic } = useField(form, (fields) => fields);
+  // The default applies again when the language changes.
+  const topicId = selectedTopic.language === language ? selectedTopic.id : GENERAL;
   const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
   const [wasTried, setTried] = useState(false);
   const isComplete = !!subject.trim() && !!message.trim();
@@ -115,7 +116,7 @@ function useInquiry() {
     message,
     setFields: form.set,
     topic,
-    setTopic: (id: number) => setChosen({ id, language }),
+    setTopic: (id: number) => form.set({ selectedTopic: { id, language } }),
     wasTried,
     isComplete,
     submit,

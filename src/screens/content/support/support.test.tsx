@@ -73,6 +73,19 @@ test('sends an inquiry to the mailbox of its topic, and keeps the text after a f
   expect(screen.getByText(new RegExp(subject))).toBeTruthy();
 });
 
+test('keeps the topic of an unsent inquiry, so that it reaches the same mailbox', async () => {
+  await render(<ContactForm />, session.store);
+  await type('SUBJECT', 'My pay');
+  await type('MESSAGE', 'It is late');
+  await press('CUSTOMER_INTERPRETER_MATTER');
+  const { choices, onFinish } = app.scenes.pop()!.params!;
+  await act(() => onFinish([choices[2]]));
+  await screen.rerender(<ContactForm key="reopened" />);
+  await press('SEND');
+  await waitUntil(() => sent().length);
+  expect(sent()).toMatchObject([{ recipients: expect.stringMatching(/^finance@/) }]);
+});
+
 test('stays open while the inquiry is being sent', async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'contactForm' });
   await render(<ContactForm />, session.store);
