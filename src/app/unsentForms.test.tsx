@@ -132,6 +132,21 @@ test.each<[SceneKey, string, object, number?]>([
   expect(await screen.findByDisplayValue('Ring the bell')).toBeTruthy();
 });
 
+test('the form for a new schedule is empty again after the user has left it', async () => {
+  const openSchedule = () =>
+    go(() => {
+      session.store.dispatch({ type: 'AVAILABLETIME_RESET_SCHEDULE_FORM' });
+      Scenes.open('addAvailabletime');
+    });
+  const monday = () => screen.getByRole('checkbox', { name: 'Monday' });
+  await openSchedule();
+  await fireEvent.press(monday());
+  expect(monday()).toBeChecked();
+  await fireEvent.press(screen.getByRole('button', { name: get('BACK') }));
+  await openSchedule();
+  expect(monday()).not.toBeChecked();
+});
+
 describe('a form that the user is filling in', () => {
   /** Opens a push notification about an offer, and presses a button of the scene that it opens. */
   const openOffer = async (type: string, button: string, changes?: object) => {

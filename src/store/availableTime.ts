@@ -74,7 +74,8 @@ export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [
 
 /** A function, because "today" changes while the app stays open. */
 const emptyForm = (): ScheduleForm => ({
-  translatorSchedule: freshForm,
+  // A copy: `ScheduleForm` starts again when it gets a new object.
+  translatorSchedule: { ...freshForm },
   start_date: dayOf(),
   end_date: dayOf(dayjs().add(1, 'day')),
 });
