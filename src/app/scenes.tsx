@@ -11,6 +11,7 @@ const withMenu = { ...main, onMenu: true };
 const noTabBar = { hideTabBar: true };
 const message = { isMessage: true };
 const form = { isForm: true };
+const fresh = { resetsOnLeave: true };
 
 const bookingDetails = () =>
   stack('bookingDetails', [
@@ -136,12 +137,12 @@ const signedInTabs = (isTablet: boolean) =>
     screen('appinfo', { title: 'APP_INFO', ...withMenu }),
     surveys(withMenu),
     screen('blogs', { title: 'BLOGS', ...withMenu }),
-    screen('profileBadge', { title: 'PROFILE_BADGE', ...withMenu }),
+    screen('profileBadge', { title: 'PROFILE_BADGE', ...withMenu, ...fresh }),
     stack('profile', [
       screen('subProfile', { title: 'PROFILE', ...withMenu }),
       screen('projecttype', { title: 'DISALLOWED_CUSTOMER_TYPE' }),
       screen('selectCustomerTypes', { title: 'SELECT' }),
-      screen('profileFileUpload', { title: 'UPLOAD_DOCUMENT' }),
+      screen('profileFileUpload', { title: 'UPLOAD_DOCUMENT', ...fresh }),
       screen('statistics', { title: 'STATISTICS' }),
       screen('myCourses', { title: 'PASSED_COURSES' }),
       addAccount(noTabBar),
@@ -203,20 +204,21 @@ const signedInTabs = (isTablet: boolean) =>
       bookingDetails(),
     ]),
     tabs('tabscustomer', customerTabs(isTablet)),
-    screen('profileSettings', { title: 'NOTIFICATIONS' }),
+    screen('profileSettings', { title: 'NOTIFICATIONS', ...fresh }),
     screen('profileTranslatorBlock', { title: 'MANAGE_BLOCKED_INTERPRETERS' }),
-    screen('changePassword', { title: 'CHANGE_PASSWORD' }),
+    // Someone else may use the device next: clear the passwords.
+    screen('changePassword', { title: 'CHANGE_PASSWORD', ...fresh }),
     screen('availableschedules', { title: 'AVAILABLE_TIME' }),
     screen('availabletime', { title: 'AVAILABLE_TIME' }),
-    screen('addAvailabletime', { title: 'AVAILABLE_TIME' }),
-    screen('previousCheckins', { title: 'PREVIOUS_CHECKINS' }),
+    screen('addAvailabletime', { title: 'AVAILABLE_TIME', ...fresh }),
+    screen('previousCheckins', { title: 'PREVIOUS_CHECKINS', ...fresh }),
     stack(
       'unavailabletime',
       [screen('subUnavailabletime', { title: 'UNAVAILABLE_TIME' }), addressSelector()],
       { title: 'UNAVAILABLE_TIME', ...main },
     ),
-    screen('bookingPreferences', { title: 'BOOKING_PREFERENCES' }),
-    screen('notificationSoundsSetting', { title: 'NOTIFICAITON_SOUNDS_SETTINGS' }),
+    screen('bookingPreferences', { title: 'BOOKING_PREFERENCES', ...fresh }),
+    screen('notificationSoundsSetting', { title: 'NOTIFICAITON_SOUNDS_SETTINGS', ...fresh }),
   ]);
 
 const root = (isTablet: boolean) =>

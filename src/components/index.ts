@@ -27,7 +27,7 @@ export { LiveChatBar } from './frame/notices';
 export { RefreshFrame } from './frame/RefreshFrame';
 export { DashboardContainer, SceneFrame } from './frame/SceneFrame';
 export { TabIcon } from './frame/TabIcon';
-export { useLoadOnReturn, useOnLeave, ResetOnLeave } from './frame/ResetOnLeave';
+export { useLoadOnReturn, useOnLeave } from './frame/ResetOnLeave';
 export { Logo } from './logo/Logo';
 
 // Forms: fields, and the buttons below them

@@ -2,6 +2,7 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
 import { Component, useRef, type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
+import { ResetOnLeave } from '@/components/frame/ResetOnLeave';
 import { SceneContext } from '@/components/frame/sceneContext';
 import { useFocusTrap } from '@/components/overlays/focus';
 import { DoubleTapGuard } from '@/components/overlays/DoubleTapGuard';
@@ -28,7 +29,7 @@ type Frame = {
 
 /** Passes the parameters of a scene to its screen as props. */
 const createScreen = (scene: Screen): ComponentType<any> => {
-  const { title, mainScene, onMenu, params } = scene;
+  const { title, mainScene, onMenu, params, resetsOnLeave } = scene;
   const frame = { title, mainScene, onMenu };
   const Component = scene.key === 'login' ? LoginGate : lazyPart(scene.key);
   const SceneScreen = ({ route }: { route: { params?: { key?: string } } }) => {
@@ -36,12 +37,13 @@ const createScreen = (scene: Screen): ComponentType<any> => {
     useSelector((root: RootState) => root.user.language);
     // `key` is the scene's React key, not a prop: `Router.refresh({ key })` remounts the screen.
     const { key, ...given } = { ...params, ...route.params };
+    const content = <Component title={title} {...given} />;
     return (
       <SceneContext value={frame}>
         <DoubleTapGuard>
           {/* Start again for another record, so that no input is carried over. */}
           <SceneErrorBoundary key={[key, ...idsIn(given)].join(' ')}>
-            <Component title={title} {...given} />
+            {resetsOnLeave ? <ResetOnLeave scene={scene.key}>{content}</ResetOnLeave> : content}
           </SceneErrorBoundary>
         </DoubleTapGuard>
       </SceneContext>

@@ -282,6 +282,18 @@ describe('Router', () => {
     expect(field().props.value).toBe('');
   });
 
+  test('clears the passwords when the user leaves the tab, but not when a message covers it', async () => {
+    const field = () => screen.getByLabelText('Current password');
+    await go(() => Scenes.open('changePassword'));
+    await fireEvent.changeText(field(), 'interpret');
+    await go(() => Scenes.open('notificationModal'));
+    await go(() => Scenes.pop());
+    expect(field().props.value).toBe('interpret');
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(() => Scenes.open('changePassword'));
+    expect(field().props.value).toBe('');
+  });
+
   test('starts a screen again when it is opened for another record', async () => {
     await go(() => Scenes.open('historicbooking'));
     await go(() => Scenes.open('reportExpense', { booking }));

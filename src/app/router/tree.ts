@@ -25,6 +25,11 @@ type SceneOptions = {
    * another scene.
    */
   needsRecord?: boolean;
+  /**
+   * Whether the screen starts again after the user has left it. By default, the screens of tabs keep
+   * their state.
+   */
+  resetsOnLeave?: boolean;
   /** Props that the screen gets each time it is opened. */
   params?: Record<string, unknown>;
 };

@@ -12,7 +12,6 @@ import {
   Text,
   TrashButton,
   useLoadFailure,
-  ResetOnLeave,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
@@ -29,13 +28,7 @@ import type { Id, User } from '@/store/user/records';
 type Choice = { id: Id; name: string };
 
 /** The customer types and municipalities that an interpreter accepts no bookings from. */
-export const BookingPreferences = () => (
-  <ResetOnLeave scene="bookingPreferences">
-    <Preferences />
-  </ResetOnLeave>
-);
-
-function Preferences() {
+export function BookingPreferences() {
   const { userDetails, customerTypes, municipalities, isBusy } = useStore(({ user }) => ({
     userDetails: user.userDetails,
     customerTypes: user.customerTypes as Choice[],

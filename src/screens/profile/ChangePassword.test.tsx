@@ -1,4 +1,3 @@
-import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
@@ -24,29 +23,15 @@ describe('ChangePassword', () => {
     for (const [index, label] of ['Current', 'New', 'Confirm'].entries())
       await fireEvent.changeText(screen.getByLabelText(`${label} password`), texts[index]);
   };
-  const blur: (() => void)[] = [];
-  const navigation = {
-    isFocused: () => true,
-    addListener: (event: string, listener: () => void) => {
-      if (event === 'blur') blur.push(listener);
-      return () => {};
-    },
-  };
 
   beforeEach(async () => {
     questions.length = 0;
-    blur.length = 0;
     jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {
       questions.push(text);
       buttons?.at(-1)?.onPress?.();
     });
     app.scenes.push({ key: 'changePassword' });
-    await render(
-      <NavigationContext value={navigation as never}>
-        <ChangePassword />
-      </NavigationContext>,
-      session.store,
-    );
+    await render(<ChangePassword />, session.store);
   });
 
   test('submits only if both new passwords match', async () => {
@@ -69,16 +54,11 @@ describe('ChangePassword', () => {
     expect(typed()).toEqual(['', '', '']);
   });
 
-  test('keeps the passwords under an error message, and clears them when the user leaves', async () => {
+  test('keeps the passwords under an error message', async () => {
     await type('a guess', 'new', 'new');
     await press('Save');
     await waitUntil(() => app.scenes.length === 2);
     expect(app.scenes.at(-1)!.params!.label).toBe('Your current password is wrong.');
-    await act(() => blur.forEach((listener) => listener()));
     expect(typed()).toEqual(['a guess', 'new', 'new']);
-
-    app.scenes.splice(0, 2, { key: 'subProfile' });
-    await act(() => blur.forEach((listener) => listener()));
-    expect(typed()).toEqual(['', '', '']);
   });
 });

@@ -11,7 +11,6 @@ import {
   Text,
   TextField,
   useIsShortScreen,
-  useOnLeave,
   type FieldHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -40,8 +39,6 @@ export function ChangePassword() {
     setFields(emptyFields);
     setSubmitted(false);
   };
-  // Clear the passwords when the user leaves the screen: someone else may use the device next.
-  useOnLeave('changePassword', clear);
   const { current, password, confirmation } = fields;
   const isComplete = !!current && !!password && !!confirmation;
 

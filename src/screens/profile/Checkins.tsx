@@ -9,7 +9,6 @@ import {
   SceneFrame,
   TrashButton,
   useLoadFailure,
-  ResetOnLeave,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { dateText } from '@/core/dates';
@@ -27,13 +26,7 @@ type Position = { latitude: number; longitude: number };
 /** Where an interpreter checked in to a booking, as "latitude,longitude". */
 type Checkin = { id?: number; coordinates?: string | null; created_at?: string };
 
-export const PreviousCheckins = () => (
-  <ResetOnLeave scene="previousCheckins">
-    <Checkins />
-  </ResetOnLeave>
-);
-
-function Checkins() {
+export function PreviousCheckins() {
   const { checkins, isFetching } = useStore(({ user }) => ({
     checkins: user.previousCheckins as Checkin[],
     isFetching: user.isFetching,

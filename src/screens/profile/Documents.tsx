@@ -17,7 +17,6 @@ import {
   useDraft,
   useField,
   useFileViewer,
-  ResetOnLeave,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -40,15 +39,7 @@ type UploadedDocument = {
 };
 
 /** The interpreter's documents: those on the server, and new ones to upload. */
-export const ProfileFileUpload = () => (
-  <ResetOnLeave scene="profileFileUpload">
-    <LightBoxModal>
-      <Documents />
-    </LightBoxModal>
-  </ResetOnLeave>
-);
-
-function Documents() {
+export function ProfileFileUpload() {
   const { uploaded, staged, isBusy, error, load, stage, unstage, upload, remove } = useDocuments();
   const { isOpening, open } = useFileViewer();
   const [isChoosing, setChoosing] = useState(false);
@@ -62,97 +53,99 @@ function Documents() {
   };
 
   return (
-    <SceneFrame isSending={isBusy && staged.length > 0}>
-      <ScrollView contentContainerStyle={styles.page}>
-        <PressArea
-          accessibilityLabel={get('UPLOAD_DOCUMENT')}
-          style={styles.add}
-          onPress={() => setChoosing(true)}
-        >
-          <Text tag="h3" style={styles.addText}>
-            {get('UPLOAD')}
-          </Text>
-          <Icon name="add" size={28} color={colors.primary} />
-        </PressArea>
-        {staged.map((document, index) => (
-          <View key={index} style={styles.row}>
-            {document.fileType?.includes('image') ? (
-              <Image source={{ uri: document.fileURL }} style={styles.thumbnail} />
-            ) : (
-              <View style={styles.thumbnail}>
-                <Icon name="document-text" size={28} color={colors.primary} />
+    <LightBoxModal>
+      <SceneFrame isSending={isBusy && staged.length > 0}>
+        <ScrollView contentContainerStyle={styles.page}>
+          <PressArea
+            accessibilityLabel={get('UPLOAD_DOCUMENT')}
+            style={styles.add}
+            onPress={() => setChoosing(true)}
+          >
+            <Text tag="h3" style={styles.addText}>
+              {get('UPLOAD')}
+            </Text>
+            <Icon name="add" size={28} color={colors.primary} />
+          </PressArea>
+          {staged.map((document, index) => (
+            <View key={index} style={styles.row}>
+              {document.fileType?.includes('image') ? (
+                <Image source={{ uri: document.fileURL }} style={styles.thumbnail} />
+              ) : (
+                <View style={styles.thumbnail}>
+                  <Icon name="document-text" size={28} color={colors.primary} />
+                </View>
+              )}
+              <View style={styles.words}>
+                <Text style={styles.name}>{document.fileName}</Text>
+                <Text tag="h5" style={styles.note}>
+                  {types.find(({ value }) => value === document.type)?.label}
+                </Text>
               </View>
-            )}
-            <View style={styles.words}>
-              <Text style={styles.name}>{document.fileName}</Text>
-              <Text tag="h5" style={styles.note}>
-                {types.find(({ value }) => value === document.type)?.label}
-              </Text>
+              <TrashButton name={document.fileName} onPress={() => unstage(document)} />
             </View>
-            <TrashButton name={document.fileName} onPress={() => unstage(document)} />
-          </View>
-        ))}
-        {staged.length > 0 && (
-          <StrongButton
-            iconName="cloud-upload"
-            iconPosition="center"
-            title={get('UPLOAD')}
-            containerStyle={styles.upload}
-            onPress={upload}
-          />
-        )}
-        <LoadFailure reason={error} onRetry={load} />
-        {uploaded?.length === 0 && !staged.length && (
-          <EmptyState icon="documents-outline" text={get('NO_DATA')} />
-        )}
-        {!!uploaded?.length && (
-          <Text tag="h3" role="heading" style={styles.heading}>
-            {get('DOCUMENTS_UPLOADED')}
-          </Text>
-        )}
-        {uploaded?.map((document) => (
-          <View key={document.id} style={styles.row}>
-            <PressArea
-              accessibilityLabel={document.display_name ?? ''}
-              style={styles.words}
-              onPress={() => {
-                CrashReporter.logScreenWithAction('Open Translator Document');
-                open(document);
-              }}
-            >
-              <Text tag="h3" style={styles.name}>
-                {document.display_name}
-              </Text>
-              <Text tag="h5" style={styles.note}>
-                {document.name?.split('.')[0]}
-              </Text>
-            </PressArea>
-            <TrashButton
-              name={document.display_name}
-              onPress={() =>
-                askFirst(get('DELETE_THIS_ATTACHMENT'), () => remove(document), {
-                  yes: get('DELETE'),
-                  no: get('CANCEL'),
-                  isDestructive: true,
-                })
-              }
+          ))}
+          {staged.length > 0 && (
+            <StrongButton
+              iconName="cloud-upload"
+              iconPosition="center"
+              title={get('UPLOAD')}
+              containerStyle={styles.upload}
+              onPress={upload}
             />
-          </View>
-        ))}
-      </ScrollView>
-      <SinglePicker
-        visible={isChoosing}
-        title={get('DOCUMENT_TYPE')}
-        options={types}
-        initialValue={types[0]}
-        fullHeight={false}
-        color={colors.primary}
-        animationType="fade"
-        callbackSelectedValue={({ value }) => pick(value)}
-        callbackCancel={() => setChoosing(false)}
-      />
-      <Spinner visible={isBusy || isOpening} />
-    </SceneFrame>
+          )}
+          <LoadFailure reason={error} onRetry={load} />
+          {uploaded?.length === 0 && !staged.length && (
+            <EmptyState icon="documents-outline" text={get('NO_DATA')} />
+          )}
+          {!!uploaded?.length && (
+            <Text tag="h3" role="heading" style={styles.heading}>
+              {get('DOCUMENTS_UPLOADED')}
+            </Text>
+          )}
+          {uploaded?.map((document) => (
+            <View key={document.id} style={styles.row}>
+              <PressArea
+                accessibilityLabel={document.display_name ?? ''}
+                style={styles.words}
+                onPress={() => {
+                  CrashReporter.logScreenWithAction('Open Translator Document');
+                  open(document);
+                }}
+              >
+                <Text tag="h3" style={styles.name}>
+                  {document.display_name}
+                </Text>
+                <Text tag="h5" style={styles.note}>
+                  {document.name?.split('.')[0]}
+                </Text>
+              </PressArea>
+              <TrashButton
+                name={document.display_name}
+                onPress={() =>
+                  askFirst(get('DELETE_THIS_ATTACHMENT'), () => remove(document), {
+                    yes: get('DELETE'),
+                    no: get('CANCEL'),
+                    isDestructive: true,
+                  })
+                }
+              />
+            </View>
+          ))}
+        </ScrollView>
+        <SinglePicker
+          visible={isChoosing}
+          title={get('DOCUMENT_TYPE')}
+          options={types}
+          initialValue={types[0]}
+          fullHeight={false}
+          color={colors.primary}
+          animationType="fade"
+          callbackSelectedValue={({ value }) => pick(value)}
+          callbackCancel={() => setChoosing(false)}
+        />
+        <Spinner visible={isBusy || isOpening} />
+      </SceneFrame>
+    </LightBoxModal>
   );
 }
 

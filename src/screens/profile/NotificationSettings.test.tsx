@@ -1,4 +1,3 @@
-import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
@@ -129,37 +128,6 @@ test('shows no switches until the settings are loaded', async () => {
   expect(screen.queryByRole('switch', { name: 'Receive notifications' })).toBeNull();
   await press('Refresh');
   await waitFor(() => screen.getByRole('switch', { name: 'Receive notifications', checked: true }));
-});
-
-test('drops unsent changes when the user leaves the tab, but not when a message covers it', async () => {
-  const listeners = { blur: () => {}, focus: () => {} };
-  const navigation = {
-    isFocused: () => true,
-    addListener(event: 'blur' | 'focus', listener: () => void) {
-      listeners[event] = listener;
-      return () => {};
-    },
-  };
-  app.scenes.push({ key: 'profileSettings' });
-  await render(
-    <NavigationContext value={navigation as never}>
-      <ProfileSettings />
-    </NavigationContext>,
-    session.store,
-  );
-  const leaveAndReturn = async () => {
-    await act(() => listeners.blur());
-    await act(() => listeners.focus());
-    await waitUntil(isIdle);
-  };
-  await waitUntil(isIdle);
-  await toggle('Receive emergency bookings');
-  app.scenes.push({ key: 'notificationModal' });
-  await leaveAndReturn();
-  expect(isOn('Receive emergency bookings')).toBe(false);
-  app.scenes.splice(0, 2, { key: 'subProfile' });
-  await leaveAndReturn();
-  expect(isOn('Receive emergency bookings')).toBe(true);
 });
 
 test('sends no channels before their record is loaded (ZEBAPP)', async () => {

@@ -13,7 +13,6 @@ import {
   SwitchMark,
   SwitchRow,
   useLoadFailure,
-  ResetOnLeave,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -36,13 +35,7 @@ import {
 } from './channels';
 
 /** The notifications that the user wants, and by which channels. Changes are sent with "Submit". */
-export const ProfileSettings = () => (
-  <ResetOnLeave scene="profileSettings">
-    <Settings />
-  </ResetOnLeave>
-);
-
-function Settings() {
+export function ProfileSettings() {
   const { userDetails, isTranslator, isSending } = useStore(({ user }) => ({
     userDetails: user.userDetails,
     isTranslator: user.isTranslator,

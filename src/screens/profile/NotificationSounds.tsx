@@ -10,7 +10,6 @@ import {
   Spinner,
   Text,
   useLoadFailure,
-  ResetOnLeave,
 } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -83,13 +82,7 @@ type PushName = keyof typeof pushes;
 const pushNames = Object.keys(pushes) as PushName[];
 
 /** The interpreter's sounds for new offers. */
-export const NotificationSoundsSetting = () => (
-  <ResetOnLeave scene="notificationSoundsSetting">
-    <SoundsSetting />
-  </ResetOnLeave>
-);
-
-function SoundsSetting() {
+export function NotificationSoundsSetting() {
   const { userDetails, isSending, isFetching } = useStore(({ user }) => ({
     userDetails: user.userDetails,
     isSending: user.loading,

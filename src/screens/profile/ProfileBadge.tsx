@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, Image, ScrollView, StyleSheet, View } from 'react-native';
-import { BusySpinner, Button, Icon, PressArea, SceneFrame, Text, ResetOnLeave } from '@/components';
+import { BusySpinner, Button, Icon, PressArea, SceneFrame, Text } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import type { MediaRecord } from '@/core/mediaPicker';
@@ -12,17 +12,11 @@ import { user as userModule } from '@/store/user';
 import type { Picture, User } from '@/store/user/records';
 import { Facts, FullScreenPicture } from './BandProfile';
 
-/** The card that interpreters show to identify themselves. */
-export const ProfileBadge = () => (
-  <ResetOnLeave scene="profileBadge">
-    <Badge />
-  </ResetOnLeave>
-);
-
 /** Users without a picture first see the card, and are then asked for a picture. */
 const PROMPT_DELAY_MS = 1000;
 
-function Badge() {
+/** The card that interpreters show to identify themselves. */
+export function ProfileBadge() {
   const { userDetails, isTranslator, badge, isLoadingPicture } = useStore(({ user }) => ({
     userDetails: user.userDetails,
     isTranslator: user.isTranslator,

@@ -56,14 +56,6 @@ const draftOf = (day: DayName, slots: Slot[], index: number): Draft => {
 
 /** The form for a weekly schedule. */
 export function ScheduleForm() {
-  const start = useStore((state) => state.availableTime.scheduleForm);
-  const [opening, setOpening] = useState({ start, count: 0 });
-  // The tab with this form stays mounted, so remount the form each time it is opened.
-  if (opening.start !== start) setOpening({ start, count: opening.count + 1 });
-  return <Schedule key={opening.count} />;
-}
-
-function Schedule() {
   const { scheduleForm, isEditable, editableId, isSaving } = useStore(
     ({ availableTime: form }) => ({
       scheduleForm: form.scheduleForm,

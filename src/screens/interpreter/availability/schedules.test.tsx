@@ -12,8 +12,9 @@ const PATH = 'weekly-schedules';
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const sent = (method: string) => session.requests(PATH).filter((each) => each.method === method);
 
-const openForm = async () => {
-  await act(() => void session.store.dispatch(actions.resetScheduleForm()));
+const openForm = async (schedule?: object) => {
+  session.store.dispatch(actions.resetScheduleForm());
+  if (schedule) session.store.dispatch(actions.setScheduleForm(schedule as never));
   await render(<ScheduleForm />, session.store);
 };
 
@@ -78,24 +79,19 @@ test('changes a stored schedule, and keeps the form after a rejection', async ()
 });
 
 test('allows three rows of hours a day, and another after one was removed', async () => {
-  await openForm();
-  await act(() =>
-    session.store.dispatch(
-      actions.setScheduleForm({
-        ...session.server.data.schedules[0],
-        translatorSchedule: {
-          Friday: {
-            active: true,
-            day_schedule: ['08:00', '10:00', '12:00'].map((start_time) => ({
-              start_time: `${start_time}:00`,
-              end_time: `${start_time.slice(0, 2)}:30:00`,
-              booking_types: ['phone'],
-            })),
-          },
-        },
-      } as never),
-    ),
-  );
+  await openForm({
+    ...session.server.data.schedules[0],
+    translatorSchedule: {
+      Friday: {
+        active: true,
+        day_schedule: ['08:00', '10:00', '12:00'].map((start_time) => ({
+          start_time: `${start_time}:00`,
+          end_time: `${start_time.slice(0, 2)}:30:00`,
+          booking_types: ['phone'],
+        })),
+      },
+    },
+  });
   expect(screen.queryByRole('button', { name: 'Add, Friday' })).toBeNull();
   await press('Remove 10:00 - 10:30');
   expect(screen.getByRole('button', { name: 'Add, Friday' })).toBeTruthy();
