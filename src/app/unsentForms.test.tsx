@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { hasUnsentInput } from '@/components/forms/drafts';
 import { Platform } from 'react-native';
 import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
@@ -145,6 +145,43 @@ test('the form for a new schedule is empty again after the user has left it', as
   await fireEvent.press(screen.getByRole('button', { name: get('BACK') }));
   await openSchedule();
   expect(monday()).not.toBeChecked();
+});
+
+describe('a new unavailable time that is closed by accident', () => {
+  const stored = () => session.server.data.unavailableTimes;
+  const open = async () => {
+    await go(() => Scenes.open('subUnavailabletime'));
+    await fireEvent.press(await screen.findByRole('button', { name: get('ADD') }));
+  };
+  const save = () => fireEvent.press(screen.getByRole('button', { name: get('SAVE') }));
+
+  beforeEach(async () => {
+    stored().length = 0;
+    await open();
+    await write(get('DESCRIPTION'), 'Dentist');
+  });
+
+  test('is saved once when it is sent again after a lost response', async () => {
+    await session.sendWithLostResponse(/POST .*unavailable/, save);
+    await screen.findByText(get('NETWORK_ERROR'));
+    session.server.clearFaults();
+    await go(() => Scenes.open('translatorMyBooking'));
+    await open();
+    expect(isShown('Dentist')).toBe(true);
+    await save();
+    await waitFor(() => expect(Scenes.currentScene()).toBe('subUnavailabletime'));
+    expect(stored()).toHaveLength(1);
+  });
+
+  test('is empty when it is opened again after it was saved', async () => {
+    const release = session.server.hold(/POST .*unavailable/);
+    await save();
+    await go(() => Scenes.open('translatorMyBooking'));
+    await go(release);
+    await waitFor(() => expect(hasUnsentInput()).toBe(false));
+    await open();
+    expect(isShown('Dentist')).toBe(false);
+  });
 });
 
 describe('a form that the user is filling in', () => {

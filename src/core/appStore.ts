@@ -9,9 +9,11 @@ export interface RootState {}
  */
 export interface ActionFields {}
 
-export type Action<Type extends ActionType = ActionType> = { type: Type } & ([Type] extends [
-  keyof ActionFields,
-]
+export type Action<Type extends ActionType = ActionType> = {
+  type: Type;
+  /** The `id` of the form that the action sends. */
+  formId?: string;
+} & ([Type] extends [keyof ActionFields]
   ? ActionFields[Type]
   : ActionType extends Type
     ? { [field: string]: any }

@@ -12,6 +12,8 @@ type Navigator = {
   close(key: SceneKey, isMeant?: (params: SceneParams) => boolean): void;
   /** Closes the scene with this `sceneId()`, even if others cover it. */
   closeScene(id: string): void;
+  /** Closes the form with this `id` wherever it is open, and discards its draft. */
+  closeForm(id: string): void;
   /** Goes back to an earlier scene. */
   popTo(key: SceneKey): void;
   /** Changes parameters of the current scene. */
@@ -68,6 +70,7 @@ const router: Navigator = {
   pop: () => whenReady((real) => real.pop()),
   close: (key, isMeant) => whenReady((real) => real.close(key, isMeant)),
   closeScene: (id) => whenReady((real) => real.closeScene(id)),
+  closeForm: (id) => whenReady((real) => real.closeForm(id)),
   popTo: (key) => whenReady((real) => real.popTo(key)),
   refresh: (params) => whenReady((real) => real.refresh(params)),
   replace: (key, params) => whenReady((real) => real.replace(key, params)),

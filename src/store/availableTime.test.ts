@@ -27,9 +27,10 @@ const run = async (action: Parameters<typeof dispatch>[0]) => {
 
 test('adds, changes and deletes a schedule', async () => {
   const { id: _id, translator_id: _translator, ...body } = schedule;
-  await run(actions.addAvailableTime(body as never));
+  app.scenes.push({ key: 'addAvailabletime' });
+  await run(actions.addAvailableTime(body as never, 'form'));
   await until(() => state().data.length === 2);
-  expect(app.scenes.map(({ key }) => key)).toEqual(['availabletime']);
+  await until(() => !app.scenes.length);
   expect(session.store.types()).toContain('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
 
   const shown = state().data[1];

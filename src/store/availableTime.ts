@@ -1,7 +1,6 @@
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs, dayOf } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import { Router } from '@/core/router';
 import {
   type AvailabilityRecord,
   formatAvailableSlots,
@@ -333,11 +332,6 @@ const { load, add, change, remove } = ownRecords<AvailabilityRecord, Days>({
   toBody: (schedule) => daysOf(scheduleBody(formWith(emptyForm(), schedule))),
   toRecord: weekOf,
   identity: ['start_date', 'end_date'],
-  leave: () => {
-    Router.open('availabletime');
-    // A tab can't be closed: this only discards its form.
-    Router.close('addAvailabletime', () => true);
-  },
 });
 
 const sagas = [
@@ -369,9 +363,10 @@ const sagas = [
   }),
 
   ...alertErrors({
-    AVAILABLETIME_ADD_AVAILABLE_TIME: ({ payload }) => add({ payload: daysOf(payload) }),
-    AVAILABLETIME_UPDATE_AVAILABLE_TIME: ({ payload: { shown, data } }) =>
-      change({ payload: { shown, data: daysOf(data) } }),
+    AVAILABLETIME_ADD_AVAILABLE_TIME: ({ payload, formId }) =>
+      add({ payload: daysOf(payload), formId }),
+    AVAILABLETIME_UPDATE_AVAILABLE_TIME: ({ payload: { shown, data }, formId }) =>
+      change({ payload: { shown, data: daysOf(data) }, formId }),
     *AVAILABLETIME_DELETE_AVAILABLE_TIME(action) {
       yield* remove(action);
       yield put({ type: 'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS' });

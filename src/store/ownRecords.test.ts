@@ -24,7 +24,7 @@ const toasts: string[] = [];
 beforeEach(() => {
   toasts.length = 0;
   plugInToast((text) => toasts.push(text));
-  app.scenes.push({ key: 'unavailabletime' });
+  app.scenes.push({ key: 'addressSelector' });
 });
 
 type Action = Parameters<typeof session.store.dispatch>[0];
@@ -42,13 +42,13 @@ const load = async () => {
 };
 
 test('adds, changes and deletes a record', async () => {
-  await run(actions.newUnavailableTime(period));
+  await run(actions.newUnavailableTime(period, 'form'));
   await until(() => state().data.length === 2);
   expect(scenes()).toEqual([]);
 
   const [shown] = state().data;
   const data = { ...period, description: 'Sjuk' };
-  await run(actions.updateUnavailableTime({ shown, data }));
+  await run(actions.updateUnavailableTime({ shown, data }, 'form'));
   await until(() => state().data[0].description === 'Sjuk');
   await run(actions.deleteUnavailableTime(shown.id));
   await until(() => state().data.length === 1);
@@ -58,12 +58,12 @@ test('adds, changes and deletes a record', async () => {
 });
 
 test.each([
-  ['can’t be added', actions.newUnavailableTime(period)],
+  ['can’t be added', actions.newUnavailableTime(period, 'form')],
   ['can’t be deleted', actions.deleteUnavailableTime(1)],
 ])('keeps the form open and shows the reason when a record %s', async (_what, action) => {
   session.server.maintenance({ read_only: true });
   await run(action);
-  expect(scenes()).toEqual(['unavailabletime']);
+  expect(scenes()).toEqual(['addressSelector']);
   await until(() => app.scenes.length === 2);
   expect(app.scenes[1].params).toMatchObject({ notificationType: 'warning' });
   expect(app.scenes[1].params!.label).toContain(get('UNDERMAINTENANCE_MSG'));
@@ -72,16 +72,16 @@ test.each([
 
 test('keeps the form open when the server returns an empty response', async () => {
   session.server.fail('POST', 200, '');
-  await run(actions.newUnavailableTime(period));
+  await run(actions.newUnavailableTime(period, 'form'));
   await until(() => scenes().at(-1) === 'notificationModal');
-  expect([scenes()[0], toasts]).toEqual(['unavailabletime', []]);
+  expect([scenes()[0], toasts]).toEqual(['addressSelector', []]);
 });
 
 test('reports success when only the response was lost', async () => {
   await load();
   const [{ id }] = state().data;
   session.server.dropResponses('POST', 1);
-  await run(actions.newUnavailableTime(period));
+  await run(actions.newUnavailableTime(period, 'form'));
   session.server.dropResponses('DELETE', 1);
   await run(actions.deleteUnavailableTime(id));
   await until(() => state().data.length === 1);
@@ -92,19 +92,19 @@ test('reports success when only the response was lost', async () => {
 test('adds the record on a retry, and keeps an older one with the same period', async () => {
   Object.assign(onServer()[0], period, { description: 'Older' });
   session.server.fail('POST', 0, '', 1);
-  await run(actions.newUnavailableTime(period));
+  await run(actions.newUnavailableTime(period, 'form'));
   await until(() => app.scenes.length === 2);
   app.scenes.pop();
-  await run(actions.newUnavailableTime(period));
+  await run(actions.newUnavailableTime(period, 'form'));
   expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM')]);
   expect(onServer()).toMatchObject([{ description: 'Older' }, { description: 'Semester' }]);
 });
 
 test('reports a rejected record, although there is an equal one', async () => {
-  await run(actions.newUnavailableTime(period));
-  app.scenes.push({ key: 'unavailabletime' });
+  await run(actions.newUnavailableTime(period, 'form'));
+  app.scenes.push({ key: 'addressSelector' });
   session.server.fail('POST', 422, { message: 'It overlaps' }, 1);
-  await run(actions.newUnavailableTime(period));
+  await run(actions.newUnavailableTime(period, 'form'));
   await until(() => app.scenes.at(-1)?.params?.label === 'It overlaps');
 });
 
@@ -126,19 +126,9 @@ test.each([
   expect(await storage.getUnavailableTime()).toEqual(state().data);
 });
 
-test('leaves the current screen open when the user has left the form', async () => {
-  app.scenes.push({ key: 'addressSelector' });
-  session.store.dispatch(actions.newUnavailableTime(period));
-  app.scenes.pop();
+test('closes the form under another screen, and leaves other forms open', async () => {
+  app.scenes.push({ key: 'addressSelector', params: { formId: 'another' } });
+  await run(actions.newUnavailableTime(period, 'form'));
   await until(() => toasts.length);
-  expect(scenes()).toEqual(['unavailabletime']);
-});
-
-test('closes the form once the user has read the message that covers it', async () => {
-  session.store.dispatch(actions.newUnavailableTime(period));
-  app.scenes.push({ key: 'notificationModal' });
-  await until(() => toasts.length);
-  expect(app.scenes).toHaveLength(2);
-  app.scenes.pop();
-  await until(() => !app.scenes.length);
+  expect(app.scenes).toMatchObject([{ params: { formId: 'another' } }]);
 });

@@ -3,17 +3,16 @@ import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
 import { SESSION_ENDED } from '@/core/http/serviceError';
-import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get, type TextKey } from '@/i18n';
 import {
   callTyped,
+  closeForm,
   fetchWithSpinner,
   put,
   reconcile,
   sendOrVerify,
   settled,
-  waitUntilInFront,
   withSpinner,
   type Values,
 } from './kit';
@@ -53,8 +52,6 @@ type Options<Stored extends { id: number }, Body extends object> = {
    * field, so that two devices can't each change one end of a period.
    */
   identity: readonly (keyof Body)[];
-  /** Returns from the form to the list. By default, closes the form. */
-  leave?: () => void;
 };
 
 /**
@@ -64,7 +61,7 @@ type Options<Stored extends { id: number }, Body extends object> = {
 export const ownRecords = <Stored extends { id: number }, Body extends object>(
   options: Options<Stored, Body>,
 ) => {
-  const { actions, requests, storage, identity, leave = Router.pop } = options;
+  const { actions, requests, storage, identity } = options;
   const { toBody = ({ id: _id, ...body }) => body as Body, toRecord = (body) => body } = options;
 
   const toFields = (body: Body): Values => {
@@ -90,10 +87,10 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
     if (stored.ok && stored.data.length) yield* show(update(stored.data));
   }
 
-  function* save(data: Body, shown?: Stored): Steps {
+  function* save(formId: string | undefined, data: Body, shown?: Stored): Steps {
     let saved: Stored | undefined;
     yield* reconcile<[Values]>({
-      key: [actions.load, shown?.id, Router.sceneId()],
+      key: [actions.load, shown?.id, formId],
       desired: toFields(data),
       base: shown && fieldsOf(shown),
       fetchExisting: shown ? undefined : requests.load,
@@ -126,8 +123,7 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
     yield* updateList((records) => records.filter((record) => record.id !== id));
   }
 
-  function* edit(steps: Steps, notice: TextKey, close?: () => void): Steps {
-    const form = Router.currentScene();
+  function* edit(steps: Steps, notice: TextKey): Steps {
     try {
       yield* withSpinner(actions.setLoading, steps);
     } catch (failure) {
@@ -138,17 +134,20 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
     // Offers depend on when and where the interpreter works.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     showToast(get(notice));
-    // A notification may cover the form: let the user read it first.
-    if (close && (yield* waitUntilInFront(form))) close();
   }
 
   return {
     *load(): Steps {
       yield* show(yield* fetchWithSpinner(actions.setFetching, requests.load));
     },
-    add: ({ payload }: { payload: Body }) => edit(save(payload), 'SUCCESS_CREATE_ITEM', leave),
-    change: ({ payload: { shown, data } }: { payload: Edit<Stored, Body> }) =>
-      edit(save(data, shown), 'SUCCESS_UPDATE_ITEM', leave),
+    *add({ payload, formId }: { payload: Body; formId?: string }): Steps {
+      yield* edit(save(formId, payload), 'SUCCESS_CREATE_ITEM');
+      closeForm(formId);
+    },
+    *change({ payload, formId }: { payload: Edit<Stored, Body>; formId?: string }): Steps {
+      yield* edit(save(formId, payload.data, payload.shown), 'SUCCESS_UPDATE_ITEM');
+      closeForm(formId);
+    },
     remove: ({ payload }: { payload: Id }) => edit(remove(payload), 'SUCCESS_DELETE_ITEM'),
   };
 };

@@ -8,8 +8,8 @@ const state = () => session.store.getState().tempLocation;
 const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
 
 test('adds, changes and deletes a temporary location', async () => {
-  app.scenes.push({ key: 'tempLocation' });
-  session.store.dispatch(actions.newTempLocation(stay));
+  app.scenes.push({ key: 'addressSelector' });
+  session.store.dispatch(actions.newTempLocation(stay, 'form'));
   await until(() => state().data.length);
   expect([app.scenes, state().data]).toEqual([[], [{ ...stay, id: 1, user_id: 201 }]]);
 

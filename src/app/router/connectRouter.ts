@@ -8,7 +8,7 @@ import {
   type PartialState,
 } from '@react-navigation/native';
 import equal from 'fast-deep-equal';
-import { discardDrafts } from '@/components/forms/drafts';
+import { discardDraft, discardDrafts, scenesOfForm } from '@/components/forms/drafts';
 import { plugInNavigator } from '@/core/router';
 import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 import { isDrawerLocked, setCurrentScene } from './currentScene';
@@ -81,6 +81,10 @@ function findRoute(
   }
   return undefined;
 }
+
+/** Whether a navigator has an earlier scene or tab. */
+const canGoBack = ({ type, index, history }: State) =>
+  type === 'stack' ? index! > 0 : (history ?? []).length > 1;
 
 /**
  * Connects React Navigation to `Router`. A scene key can be in several stacks: `Router` opens the
@@ -222,6 +226,15 @@ export function connectRouter(root: Container) {
       navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
   };
 
+  const closeScene = (id: string) => {
+    const [, ...path] = findRoute(navigationRef.getRootState(), ({ key }) => key === id) ?? [];
+    const isShown = path.every(({ state, route }) => state.routes[state.index!] === route);
+    // A tab can't be closed: go back to the previous one.
+    const tabs = path.findLast(({ state }) => canGoBack(state))?.state;
+    if (isShown && tabs) navigationRef.dispatch({ ...CommonActions.goBack(), target: tabs.key });
+    else closeRoute(({ key }) => key === id);
+  };
+
   const plugIn = () => {
     onChange();
     plugInNavigator({
@@ -241,10 +254,10 @@ export function connectRouter(root: Container) {
           if (source) return navigationRef.dispatch({ ...StackActions.pop(), source, target });
         }
       },
-      closeScene(id) {
-        // A tab can't be closed: go back to the previous one.
-        if (navigationRef.getCurrentRoute()?.key === id) navigationRef.goBack();
-        else closeRoute(({ key }) => key === id);
+      closeScene,
+      closeForm(id) {
+        scenesOfForm(id).forEach(closeScene);
+        discardDraft(id);
       },
       popTo: (key) => navigate(key, undefined, true),
       refresh: (params) => navigationRef.dispatch(CommonActions.setParams(params)),

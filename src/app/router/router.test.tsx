@@ -359,6 +359,16 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
+  test('goes back from a tab under a message', async () => {
+    await go(() => Scenes.open('availabletime'));
+    await go(() => Scenes.open('addAvailabletime'));
+    const form = Scenes.sceneId()!;
+    await go(() => Scenes.open('notificationModal', { label: 'Too late' }));
+    await go(() => Scenes.closeScene(form));
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('_availabletime');
+  });
+
   test('opens a message over a question, and only once', async () => {
     const question = { label: 'Cancel it?' };
     const message = { label: 'No network', renderButtons: null };

@@ -14,6 +14,9 @@ type Draft = { form: Form<any>; scene?: string; params?: SceneParams };
  */
 const drafts = new Map<string, Draft>();
 
+/** The forms that are open now. One form can be open in several scenes, for example in two tabs. */
+const openForms = new Set<{ formId: string; sceneId: string }>();
+
 type Options = {
   /** Also keeps the draft when the user goes back, as messengers do. */
   isKeptOnBack?: boolean;
@@ -47,6 +50,14 @@ export function useDraft<Fields extends object>(
     });
   }, [navigation, key, isKeptOnBack]);
 
+  const sceneId = route?.key;
+  useEffect(() => {
+    if (!sceneId) return;
+    const opened = { formId: form.id, sceneId };
+    openForms.add(opened);
+    return () => void openForms.delete(opened);
+  }, [form, sceneId]);
+
   return {
     form,
     /**
@@ -73,6 +84,15 @@ const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: 
   Object.assign(draft, { missingIn, isLocked, warnIfLocked, fills });
   draft.setDefaults(fresh.get());
   return draft;
+};
+
+/** The ids of the scenes in which a form is open. */
+export const scenesOfForm = (id: string) =>
+  [...openForms].flatMap(({ formId, sceneId }) => (formId === id ? sceneId : []));
+
+/** Discards the draft of a form that was sent. */
+export const discardDraft = (formId: string) => {
+  for (const [key, { form }] of drafts) if (form.id === formId) drafts.delete(key);
 };
 
 /** Discards the drafts of a scene, because they were sent or aren't needed any more. */

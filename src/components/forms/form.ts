@@ -9,6 +9,8 @@ import type { TagFieldHandle } from './AutocompleteTags';
  * alone.
  */
 type FormValues<Fields extends object> = {
+  /** Identifies the form. A restored draft keeps it, so that its data isn't saved twice. */
+  id: string;
   get(): Fields;
   set(changes: Partial<Fields>): void;
   subscribe(listener: () => void): () => void;
@@ -59,12 +61,13 @@ export type Rules<Fields extends object> = Partial<
 
 /** Returns a form for another page, which shares the values but has its own rules. */
 export const deriveForm = <Fields extends object>(
-  { get, set, subscribe, original, changes, setDefaults }: FormValues<Fields>,
+  { id, get, set, subscribe, original, changes, setDefaults }: FormValues<Fields>,
   rules: Rules<Fields>,
 ): Form<Fields> => {
   let submit = () => {};
   let wasTried = false;
   return {
+    id,
     get,
     set,
     subscribe,
@@ -92,6 +95,8 @@ export const deriveForm = <Fields extends object>(
   };
 };
 
+let createdForms = 0;
+
 export const createForm = <Fields extends object>(
   start: Fields,
   rules: Rules<Fields> = {},
@@ -100,6 +105,7 @@ export const createForm = <Fields extends object>(
   let fields = start;
   const listeners = new Set<() => void>();
   const values: FormValues<Fields> = {
+    id: `form ${++createdForms}`,
     get: () => fields,
     set(changes) {
       fields = { ...fields, ...changes };

@@ -30,10 +30,10 @@ type Props = {
   /** The ids of the bookings that the message is about. */
   bookingIds?: number[] | null;
   /**
-   * The scene id of the form that the message is about. When that form closes, the message closes
-   * as well.
+   * The id of the scene with the form that the message is about. When that scene closes, the
+   * message closes as well.
    */
-  formId?: string;
+  sceneId?: string;
   /** The text for screen readers, if it differs from the label. */
   voLabel?: string;
   renderHtml?: string;

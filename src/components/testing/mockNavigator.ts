@@ -16,6 +16,7 @@ export const mockNavigator = (current: string, previous?: string) => {
     open: to('open'),
     close: to('close'),
     closeScene: () => void calls.push('pop'),
+    closeForm: () => void calls.push('pop'),
     popTo: to('popTo'),
     replace: to('replace'),
     reset: to('reset'),

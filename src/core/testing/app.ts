@@ -24,6 +24,14 @@ plugInStore({
 });
 
 const messages = ['notificationModal', 'bookingNotificationModal', 'editedBookingModal'];
+const forms = [
+  'addressSelector',
+  'addAvailabletime',
+  'reportExpense',
+  'editBooking',
+  'editConveyingService',
+  'editTextTranslation',
+];
 
 const ids = new WeakMap<object, string>();
 const idOf = (scene: object) => {
@@ -47,6 +55,13 @@ export const navigator = {
   },
   closeScene(id) {
     const place = app.scenes.findIndex((scene) => idOf(scene) === id);
+    if (place >= 0) app.scenes.splice(place, 1);
+  },
+  /** Closes the form in front. Give forms that stay open another `formId` as parameter. */
+  closeForm(id) {
+    const isMeant = ({ key, params }: (typeof app.scenes)[number]) =>
+      forms.includes(key) && (params?.formId ?? id) === id;
+    const place = app.scenes.findLastIndex(isMeant);
     if (place >= 0) app.scenes.splice(place, 1);
   },
   popTo(key) {

@@ -90,13 +90,12 @@ export function ReportExpense({ booking, expense, title }: Props) {
     const param = { type_id: purpose!, ...amounts, vat_rate: 0, attachments: files };
     const { notes } = entered;
     if (expense)
-      return editSingleExpense({
-        booking,
-        expense,
-        param: notes === undefined ? param : { ...param, notes },
-      });
+      return editSingleExpense(
+        { booking, expense, param: notes === undefined ? param : { ...param, notes } },
+        form.id,
+      );
     CrashReporter.logScreenWithAction(`Submit Report Expense: Booking#: ${booking.id}`);
-    addExpense({ booking, param: { ...param, notes: notes ?? '' } });
+    addExpense({ booking, param: { ...param, notes: notes ?? '' } }, form.id);
   };
 
   return (

@@ -223,8 +223,7 @@ type BookingTopics = Record<string, object>;
  * A user's changes of a booking. Before they are saved, they are merged with other users' changes.
  */
 export type BookingChange = {
-  /** The id of the form's scene. Reopening the form starts a new change. */
-  scene: string | undefined;
+  formId: string;
   /** The booking as it was when the form opened. */
   booking: Booking;
   topics: BookingTopics;

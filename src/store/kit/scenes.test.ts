@@ -12,8 +12,8 @@ beforeEach(() => {
 
 /** Opens a message about the form in front, and another one. */
 const openMessages = () => {
-  const formId = Router.sceneId();
-  open('notificationModal', { label: 'Your expense was not saved', formId });
+  const sceneId = Router.sceneId();
+  open('notificationModal', { label: 'Your expense was not saved', sceneId });
   open('notificationModal', { label: 'Booking 5001 was cancelled' });
 };
 

@@ -28,9 +28,9 @@ export type MessageOptions = {
   bookingIds?: number[];
   /**
    * The `Router.sceneId()` of the form that the message is about. The message closes together with
-   * that form.
+   * that scene.
    */
-  formId?: string;
+  sceneId?: string;
   /** Buttons to replace OK, made by `modalButtons`. */
   renderButtons?: (() => ReactNode) | null;
   /** Called when the message has closed, whatever closed it. */
@@ -60,21 +60,37 @@ export const showMessageDelayed = (
   else show();
 };
 
-/** Closes the messages about a form. */
-export const closeMessagesOf = (form: string | undefined) => {
-  if (form) Router.close('notificationModal', ({ formId }) => formId === form);
+/** Closes the messages about the form in a scene. */
+export const closeMessagesOf = (scene: string | undefined) => {
+  if (scene) Router.close('notificationModal', ({ sceneId }) => sceneId === scene);
 };
 
 /**
  * Closes a form by its `Router.sceneId()`, and the messages about it. Does nothing if the user has
  * left the form; a message over it doesn't count as leaving. Returns whether the form was closed.
  */
-export const closeIfInFront = (form: string | undefined): boolean => {
-  if (!form || Router.sceneId() !== form) return false;
-  closeMessagesOf(form);
-  Router.closeScene(form);
+export const closeIfInFront = (scene: string | undefined): boolean => {
+  if (!scene || Router.sceneId() !== scene) return false;
+  closeMessagesOf(scene);
+  Router.closeScene(scene);
   return true;
 };
+
+/** Closes scenes, and the messages about the form in front. Returns whether it was closed. */
+const closeWithMessages = (close: () => void): boolean => {
+  const inFront = Router.sceneId();
+  close();
+  const wasInFront = Router.sceneId() !== inFront;
+  if (wasInFront) closeMessagesOf(inFront);
+  return wasInFront;
+};
+
+/**
+ * Closes a form whose record was saved, and discards its draft, even if the user has left the form
+ * meanwhile. Returns whether it was in front.
+ */
+export const closeForm = (id: string | undefined) =>
+  closeWithMessages(() => id && Router.closeForm(id));
 
 /**
  * Compare ids, as lists are reloaded while a form is open. A new order has no id yet: compare the
@@ -86,13 +102,10 @@ const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id
  * Closes these scenes of a booking, such as its forms, even if the user has left them or opened them again:
  * what was saved must not be sent twice. Returns whether one of them was in front.
  */
-export const closeScenesOf = (booking: unknown, ...keys: SceneKey[]): boolean => {
-  const inFront = Router.sceneId();
-  for (const key of keys) Router.close(key, (params) => idOf(params.booking) === idOf(booking));
-  const wasInFront = Router.sceneId() !== inFront;
-  if (wasInFront) closeMessagesOf(inFront);
-  return wasInFront;
-};
+export const closeScenesOf = (booking: unknown, ...keys: SceneKey[]) =>
+  closeWithMessages(() => {
+    for (const key of keys) Router.close(key, (params) => idOf(params.booking) === idOf(booking));
+  });
 
 const POLL_INTERVAL_MS = 200;
 

@@ -81,11 +81,11 @@ type Payload<Type extends keyof ActionFields> =
   | PayloadOf<ActionFields[Type]>
   | (undefined extends PayloadOf<ActionFields[Type]> ? void : never);
 
-/** An action creator with the payload as its only argument. Its type comes from `ActionFields`. */
+/** An action creator for a payload, whose type comes from `ActionFields`. Forms also pass their `id`. */
 export const payloadAction =
   <Type extends keyof ActionFields>(type: Type) =>
-  (payload: Payload<Type>) =>
-    ({ type, payload }) as unknown as Action<Type>;
+  (payload: Payload<Type>, formId?: string) =>
+    ({ type, payload, ...(formId && { formId }) }) as unknown as Action<Type>;
 
 /** A mutation that copies the payload, or another field of the action, into a field of the state. */
 export const set =

@@ -54,16 +54,16 @@ const wrapAll = (table: Workers, wrap: (worker: Worker) => Worker) =>
 
 const catchErrors = (
   worker: Worker,
-  onFailure: (failure: unknown, action: any, formId?: string) => void,
+  onFailure: (failure: unknown, action: any, sceneId?: string) => void,
 ): Worker =>
   function* (action) {
-    const formId = Router.sceneId();
+    const sceneId = Router.sceneId();
     try {
       yield* worker(action);
     } catch (failure) {
       // A bug in the app, not a failed request.
       if (failure instanceof TypeError) CrashReporter.recordError(failure);
-      onFailure(failure, action, formId);
+      onFailure(failure, action, sceneId);
     }
   };
 
@@ -119,11 +119,11 @@ export const alertErrors = <Key extends keyof Workers>(
   table: Pick<Workers, Key>,
   describe: (action: ActionOf<Key>, failure: any) => MessageOptions | null = () => ({}),
 ) => {
-  const showFailure = (failure: unknown, action: ActionOf<Key>, formId?: string) => {
+  const showFailure = (failure: unknown, action: ActionOf<Key>, sceneId?: string) => {
     const { message } = parsedError(failure);
     // Without a text, the session has ended: the user already sees a message about that.
     const options = message ? describe(action, failure) : null;
-    if (options) showMessageForAccount('warning', message, { formId, ...options });
+    if (options) showMessageForAccount('warning', message, { sceneId, ...options });
   };
   return skipRepeats(
     wrapAll(table, (worker) => catchErrors(untilAccountLeft(worker), showFailure)),

@@ -3,7 +3,7 @@ import type { Booking } from '../bookings/records';
 
 /** The change that an edit form passes to the store. Its topics are simply the server's fields. */
 export const bookingChange = (
-  kept: object,
+  kept: { id: number },
   wanted: Partial<Booking>,
   files: BookingChange['files'] = [],
 ): BookingChange => {
@@ -12,7 +12,7 @@ export const bookingChange = (
       Object.keys(wanted).map((field) => [field, { [field]: booking[field as keyof Booking] }]),
     );
   return {
-    scene: 'form',
+    formId: `form ${kept.id}`,
     booking: structuredClone(kept) as Booking,
     topics: topicsOf(wanted),
     base: structuredClone(topicsOf(kept)),

@@ -2,7 +2,6 @@ import { clockOf } from '@/core/dates';
 import { addMinutes, withSeconds } from '@/core/clockTimes';
 import { VideoProvider } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
-import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
 import type { BookingChange, ChangedOrder, NewFiles } from '@/store/bookings/forms';
@@ -179,7 +178,7 @@ export const buildChange = <Fields extends OrderFields>(
   const editedTopics = topics.filter((topic) => topic.fields.some((field) => field in edits));
 
   return {
-    scene: Router.sceneId(),
+    formId: form.id,
     booking,
     topics: groupByTopic(fields),
     base: {

@@ -52,7 +52,7 @@ type Props = {
   /** The period to edit. Without it, the form adds a new one. */
   item?: PeriodItem;
   /** Saves the period, and closes the form after that has succeeded. */
-  onFinished: (period: Period) => void;
+  onFinished: (period: Period, formId: string) => void;
   onDelete?: () => void;
 };
 
@@ -97,7 +97,7 @@ export function AddressSelector({
     if (!isComplete) return setWasTried(true);
     CrashReporter.logScreenWithAction('Submit Address and Date selector');
     if (dayjs(from).isAfter(to)) showAlert(get('APP_NAME'), get('INVALID_DATE'));
-    else onFinished(period);
+    else onFinished(period, form.id);
   };
   const remove = () => {
     onDelete?.();

@@ -105,8 +105,8 @@ export function ScheduleForm() {
     if (!transformAvailableData([{ id: 0, ...data }]).length)
       return warn(get('SCHEDULE_WITHOUT_DAYS'));
     if (isEditable)
-      updateAvailableTime({ shown: { ...scheduleForm, id: Number(editableId) }, data });
-    else addAvailableTime(data);
+      updateAvailableTime({ shown: { ...scheduleForm, id: Number(editableId) }, data }, form.id);
+    else addAvailableTime(data, form.id);
   };
 
   return (

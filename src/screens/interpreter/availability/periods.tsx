@@ -93,7 +93,7 @@ export function useUnavailableTimes() {
     Router.open('addressSelector', {
       ...formTexts(),
       subject: 'unavailable time',
-      onFinished: (period: Period) => newUnavailableTime(bodyOf(period)),
+      onFinished: (period: Period, formId: string) => newUnavailableTime(bodyOf(period), formId),
     });
   };
 
@@ -118,8 +118,8 @@ export function useUnavailableTimes() {
         description: stored.description,
         bookingTypes,
       },
-      onFinished: (period: Period) =>
-        updateUnavailableTime({ shown: stored, data: bodyOf(period) }),
+      onFinished: (period: Period, formId: string) =>
+        updateUnavailableTime({ shown: stored, data: bodyOf(period) }, formId),
       onDelete: () => remove(stored.id, onDeleted),
     });
   };
@@ -159,9 +159,9 @@ export function TempLocation() {
         ...location,
         bookingTypes: types?.map((booking_type) => ({ booking_type })),
       },
-      onFinished: (period: Period) => {
-        if (location) updateTempLocation({ shown: location, data: fieldsOf(period) });
-        else newTempLocation(fieldsOf(period));
+      onFinished: (period: Period, formId: string) => {
+        if (location) updateTempLocation({ shown: location, data: fieldsOf(period) }, formId);
+        else newTempLocation(fieldsOf(period), formId);
       },
       onDelete: location && remove,
     });

@@ -46,7 +46,7 @@ test('saves a new schedule once, and only with hours on a day between its dates'
     save.props.onClick?.({ stopPropagation() {} });
     save.props.onClick?.({ stopPropagation() {} });
   });
-  await session.until(() => session.scenes().includes('availabletime'));
+  await session.until(() => session.state().availableTime.data.length === 2);
   expect(sent('POST')).toHaveLength(1);
   expect(sent('POST')[0].body).toMatchObject({
     start_date: dayjs().format('YYYY-MM-DD'),
@@ -73,7 +73,7 @@ test('changes a stored schedule, and keeps the form after a rejection', async ()
   await session.until(() => session.scenes().includes('notificationModal'));
   expect(screen.getByRole('checkbox', { name: 'Tuesday', checked: false })).toBeTruthy();
   await press('Update');
-  await session.until(() => session.scenes().at(-1) === 'availabletime');
+  await session.until(() => !session.scenes().includes('addAvailabletime'));
   const [stored] = session.server.data.schedules;
   expect(Object.keys(stored.translatorSchedule)).toEqual(['Monday', 'Thursday']);
 });

@@ -99,10 +99,10 @@ test.each([
 /** Adds a booking, and opens its form. */
 const openForm = (changes = {}) => {
   const booking = session.addBooking({ customer_id: 101, from_language_id: 3, ...changes });
-  app.scenes[1].params = { booking };
+  app.scenes[1].params = { booking, formId: `form ${booking.id}` };
   return booking;
 };
-const change = (booking: object, more: Partial<Booking> = {}, files: LocalFile[] = []) =>
+const change = (booking: { id: number }, more: Partial<Booking> = {}, files: LocalFile[] = []) =>
   bookingChange(booking, { duration: 90, ...more }, files);
 
 const updateRequest = /PUT .*\/core\/bookings\/\d+$/;
@@ -272,7 +272,7 @@ test('doesn’t send the edits of an earlier attempt when the form was opened ag
   session.server.clearFaults();
   const next = change(booking, { duration, from_language_id: 40 });
   booking.duration = 75;
-  dispatch(actions.updateBooking({ ...next, scene: 'another' }));
+  dispatch(actions.updateBooking({ ...next, formId: 'another' }));
   expect((await takeMessage()).notificationType).toBe('success');
   expect(booking).toMatchObject({ duration: 75, from_language_id: 40 });
 });

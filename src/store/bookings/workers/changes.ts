@@ -17,7 +17,7 @@ import {
   withSpinner,
   WRITE_ONLY,
   preview,
-  closeScenesOf,
+  closeForm,
   fetchForAccount,
   fetchWithSpinner,
   reconcile,
@@ -28,7 +28,7 @@ import {
   alertErrors,
   type Change,
 } from '../../kit';
-import { tryFetchBooking } from './details';
+import { isInFront, tryFetchBooking } from './details';
 
 /**
  * Below this number of matching interpreters, the customer is warned that the booking may not be
@@ -37,6 +37,8 @@ import { tryFetchBooking } from './details';
 const MANY_INTERPRETERS = 50;
 
 const { assigned, canceled, pending } = BookingStatus;
+const forms: SceneKey[] = ['editBooking', 'editConveyingService', 'editTextTranslation'];
+
 const { deleteAttachment, deleteMessageAttachment, editPhysicalVideo } = BookingApi;
 const { getBookingById, updateBooking, validateEditBooking } = BookingApi;
 
@@ -86,9 +88,9 @@ const changedTopics = (before: Topics, after: Topics): Topics =>
  * Throws if an interpreter has accepted the booking while its form was open: they agreed to the booking as
  * it was. The form remounts, and keeps the edits that are still possible.
  */
-const ensureNotAccepted = ({ booking, scene }: BookingChange, current: Booking) => {
+const ensureNotAccepted = ({ booking }: BookingChange, current: Booking) => {
   if (current.status_id !== assigned || booking.status_id === assigned) return;
-  if (Router.sceneId() === scene) Router.refresh({ booking: current, key: 'accepted' });
+  if (isInFront(booking, ...forms)) Router.refresh({ booking: current, key: 'accepted' });
   throw userError(get('ACCEPTED_MEANWHILE'));
 };
 
@@ -101,10 +103,9 @@ type CurrentRecord = { current: Booking } & ReturnType<typeof filesToRemove>;
 
 /** `added` are the form's new files after their upload. */
 const bookingUpdate = (change: BookingChange, added = change.files): Change<Fields> => {
-  const { booking, scene, topics, base, topicsOf, documentsToRemove: removed = [] } = change;
+  const { booking, formId, topics, base, topicsOf, documentsToRemove: removed = [] } = change;
   return {
-    // Contains the scene, so that attempts no longer count when the form is opened again.
-    key: ['booking', booking.id, booking.status_id, scene],
+    key: ['booking', booking.id, booking.status_id, formId],
     desired: { ...topics, files: { added, removed } },
     base: { ...base, files: { added: [], removed: [] } },
     async fetchCurrent({ files }, attempts) {
@@ -139,8 +140,6 @@ function* save(change: BookingChange): Generator<any, Booking | undefined, any> 
   yield* reconcile(bookingUpdate(change, uploaded));
   return yield* tryFetchBooking(booking.id);
 }
-
-const forms: SceneKey[] = ['editBooking', 'editConveyingService', 'editTextTranslation'];
 
 const returnToList = (booking?: Booking) => {
   Router.popTo('subCustomerMyBooking');
@@ -194,7 +193,7 @@ export const changeSagas = [
         showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE_DELAY });
         // Returning to the list closes all messages: let the user read them first.
         yield* waitUntilInFront(Router.uncoveredScene());
-        if (closeScenesOf(change.booking, ...forms)) returnToList(booking);
+        if (closeForm(change.formId)) returnToList(booking);
       },
     },
     (_change, failure) => ({ label: rejectionText(failure) }),

@@ -39,8 +39,8 @@ const ticket = () => ({
   attachments: [receipt()],
 });
 
-const addExpense = (id: number, param: ExpenseForm) =>
-  session.store.dispatch(actions.addExpense({ booking: { id }, param }));
+const addExpense = (id: number, param: ExpenseForm, formId = 'form') =>
+  session.store.dispatch(actions.addExpense({ booking: { id }, param }, formId));
 const storedExpenses = (id: number) =>
   session.server.data.expenses.filter(({ booking_id }) => booking_id === id);
 
@@ -111,7 +111,9 @@ test('saves expenses also while the stored ones can’t be loaded', async () => 
   const [stored] = storedExpenses(booking.id);
   const param = { ...ticket(), amount: '21.5' };
   const expense = structuredClone(stored) as never;
-  session.store.dispatch(actions.editSingleExpense({ booking: booking as never, expense, param }));
+  session.store.dispatch(
+    actions.editSingleExpense({ booking: booking as never, expense, param }, 'form'),
+  );
   expect(await message()).toEqual(success);
   expect(stored.amount).toBe('21.5');
 });
@@ -147,7 +149,7 @@ describe('with an expense', () => {
       open(scene, { booking });
     const edit = (amount: string) => {
       const param = { ...ticket(), amount, notes: 'Both ways' };
-      session.store.dispatch(actions.editSingleExpense({ booking, expense, param }));
+      session.store.dispatch(actions.editSingleExpense({ booking, expense, param }, 'form'));
     };
     await sendUnconfirmed(/PUT .*\/expenses/, () => edit('400'));
     const release = session.server.hold(/PUT .*\/expenses/);

@@ -1,6 +1,5 @@
 import { select } from '@redux-saga/core/effects';
 import type { Id } from '@/core/http/endpoints';
-import { Router } from '@/core/router';
 import { writtenText } from '@/core/sharedHelpers';
 import type { ExpenseChange, ExpenseForm, ExpenseReport } from '../forms';
 import type { Booking, Expense } from '../records';
@@ -9,6 +8,7 @@ import { holdsUpload, uploadOnce } from '../services/uploads';
 import type { BookingsState } from '../state';
 import {
   alertErrors,
+  closeForm,
   closeScenesOf,
   fetchForAccount,
   fetchWithSpinner,
@@ -51,7 +51,7 @@ const asTyped = (amount: number, typed: string) =>
 /** Saves a new or changed expense. Returns the server's record of a changed one. */
 function* saveExpense(
   report: ExpenseReport | ExpenseChange,
-  form: string | undefined,
+  formId: string | undefined,
 ): Generator<any, Expense | undefined, any> {
   const { booking, param } = report;
   const shown = 'expense' in report ? report.expense : undefined;
@@ -71,7 +71,7 @@ function* saveExpense(
   });
 
   yield* reconcile<[Fields]>({
-    key: ['expense', booking.id, form],
+    key: ['expense', booking.id, formId],
     // Fields that the form leaves out stay as they are.
     desired: fieldsOf({ ...shown, ...param }, receipts),
     base: fieldsOf(shown ?? {}, []),
@@ -135,20 +135,18 @@ export const expenseSagas = [
 
   ...alertErrors(
     {
-      *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
-        yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report, Router.sceneId()));
-        closeScenesOf(report.booking, 'reportExpense');
+      *'BOOKING_ADD_EXPENSE.every'({ payload: report, formId }) {
+        yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report, formId));
+        closeForm(formId);
         showSuccess('SUCCESS', { bookingIds: [report.booking.id], wait: LATER });
       },
 
-      *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
-        const steps = saveExpense(change, Router.sceneId());
-        const saved = yield* withSpinner('BOOKING_SET_LOADING', steps);
+      *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change, formId }) {
+        const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change, formId));
         if (saved) yield* showExpense(change.booking, saved.id, () => saved);
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
         // Return to the list of expenses.
-        if (closeScenesOf(change.booking, 'reportExpense'))
-          closeScenesOf(change.booking, 'singleExpense');
+        if (closeForm(formId)) closeScenesOf(change.booking, 'singleExpense');
         showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
       },
     },

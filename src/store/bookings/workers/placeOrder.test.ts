@@ -285,7 +285,7 @@ test('translates the message about a time in the past', async () => {
 test('closes a message about an earlier attempt together with the form', async () => {
   const release = session.server.hold(/POST .*\/core\/bookings$/);
   dispatch(createBooking(order()));
-  const params = { label: get('NETWORK_ERROR'), formId: navigator.sceneId() };
+  const params = { label: get('NETWORK_ERROR'), sceneId: navigator.sceneId() };
   app.scenes.push({ key: 'notificationModal', params });
   release();
   await until(() => scenes().includes('bookingDetails'));
