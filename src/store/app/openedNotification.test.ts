@@ -141,8 +141,6 @@ test('opens the thread of a message, or the inbox when the thread is missing', a
   const thread = { id: 7 };
   jest.spyOn(UserService, 'getInbox').mockResolvedValue([thread] as any);
   await open('new-inbox-item', { ticket_id: 7 });
-  // The thread is already open: refresh it, so that the reply being written is kept.
-  await open('new-inbox-item', { ticket_id: 7 });
   expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }]);
   // The inbox waits until the user has left the open thread.
   jest.useFakeTimers();

@@ -5,7 +5,7 @@ import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
 import { parsedError } from '@/core/http/serviceError';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
-import type { ParamsOf, SceneParams } from '@/core/sceneKeys';
+import type { SceneParams } from '@/core/sceneKeys';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
@@ -136,16 +136,6 @@ function* openSurveys() {
   openLater('surveys');
 }
 
-/**
- * Refreshes the scene if it already shows this record, so that a reply being written there is kept.
- */
-const openOrRefresh = (key: 'thread' | 'replyToIssue', params: SceneParams) => {
-  const [[name, { id }]] = Object.entries(params);
-  const shown = Router.params()?.[name];
-  if (shown && shown.id === id) Router.refresh(params);
-  else Router.open(key, params as ParamsOf<typeof key>);
-};
-
 const routes: Record<PushRoute, Route> = {
   *details({ payload }) {
     // Replace the current scene only if it is a list. Otherwise cover it, so that unsent forms are
@@ -162,7 +152,7 @@ const routes: Record<PushRoute, Route> = {
     const tickets = yield* fetchForAccount(UserService.getInbox);
     if (!tickets || !ticket_id) return;
     const thread = tickets.find(({ id }) => id === ticket_id);
-    if (thread) return openOrRefresh('thread', { thread });
+    if (thread) return Router.open('thread', { thread });
     yield* waitUntilInterruptible();
     Router.open('subInbox');
   },
@@ -175,7 +165,7 @@ const routes: Record<PushRoute, Route> = {
     const issue = issues.find(
       ({ booking_issue }) => String(booking_issue?.booking_id) === String(payload.booking_id),
     );
-    if (issue) openOrRefresh('replyToIssue', { issue });
+    if (issue) Router.open('replyToIssue', { issue });
     else warnLater(get('ALREADY_RESPONEDED_ISSUE'));
   },
 
