@@ -371,8 +371,7 @@ describe('when the user leaves the confirmation while the order is being sent', 
     const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
     const form = createOrderForm(newOrder('normal', { language }));
     const confirm = async () => {
-      const { tenant } = session.store.getState().user;
-      await open(toOrderRequest(form.get(), tenant), { form });
+      await open(toOrderRequest(form.get()), { form });
       await create();
     };
     const respond = session.server.hold(post);

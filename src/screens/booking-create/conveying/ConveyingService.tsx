@@ -8,7 +8,6 @@ import {
   TypedField,
   useDraft,
 } from '@/components';
-import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
@@ -43,7 +42,7 @@ export function ConveyingService() {
 
   const order = () => {
     CrashReporter.logScreenWithAction('Validate Booking - type: convey');
-    const data = toMessageRequest(form.get(), AppStore.getState().user.tenant);
+    const data = toMessageRequest(form.get());
     sent.current = data;
     validateBooking({ data, form });
   };

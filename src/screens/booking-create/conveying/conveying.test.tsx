@@ -86,8 +86,7 @@ describe('ConveyingService', () => {
   });
 
   test('sends the whole message', () => {
-    const { tenant } = session.store.getState().user;
-    expect(toMessageRequest(filled().get(), tenant)).toEqual({
+    expect(toMessageRequest(filled().get())).toEqual({
       type: 'convey',
       is_immediate: 0,
       duration: 20,
@@ -129,7 +128,7 @@ describe('ConveyingService', () => {
       type: 'USER_SET_USER_DETAILS',
       userDetails: { ...userDetails!, customer_notification_types: [fax] },
     });
-    const booking = toMessageRequest(filled().get(), session.store.getState().user.tenant);
+    const booking = toMessageRequest(filled().get());
     app.scenes.push({ key: 'conveyingServiceConfirmation' });
     const validationResponse = { status: 'warning', message: 'Few interpreters are free' };
     await render(

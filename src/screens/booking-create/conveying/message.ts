@@ -3,7 +3,6 @@ import { withSeconds } from '@/core/clockTimes';
 import { writtenText } from '@/core/sharedHelpers';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
-import type { Tenant } from '@/store/user/records';
 import {
   fieldsOf,
   lateFields,
@@ -64,12 +63,12 @@ export const nextMessage = (form: MessageForm): MessageForm => {
 };
 
 /** The order as the server expects it. The confirmation adds the recipients. */
-export const toMessageRequest = (fields: MessageFields, tenant: Tenant): BookingOrder => ({
+export const toMessageRequest = (fields: MessageFields): BookingOrder => ({
   type: 'convey',
   is_immediate: 0,
   duration: DURATION,
   from_language_id: fields.languageId!,
-  to_language_id: ownLanguage(tenant),
+  to_language_id: ownLanguage(),
   date: fields.dueDate,
   gender: '',
   translator_levels: [],

@@ -238,12 +238,11 @@ const notificationTypesOf = ({ notification_types }: Booking, fields: OrderField
  * value.
  */
 const orderOf = (booking: Booking, fields: OrderFields) => {
-  const { userDetails, tenant } = AppStore.getState().user;
   return {
     id: booking.id,
     from_language_id: fields.languageId!,
     // Bookings that weren't made in the app can have another target language.
-    to_language_id: booking.to_language_id ?? ownLanguage(tenant),
+    to_language_id: booking.to_language_id ?? ownLanguage(),
     due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
     notification_types: notificationTypesOf(booking, fields),
     staff_name: clearable(fields.staffName[0]?.staff_name, booking.staff_name),
@@ -251,7 +250,7 @@ const orderOf = (booking: Booking, fields: OrderFields) => {
     booker_name: clearable(fields.bookerName[0]?.booker_name, booking.booker_name),
     additional_field: clearable(fields.additionalField, booking.additional_field),
     message: clearable(fields.message, booking.messages?.message),
-    last_updated_by: userDetails?.id,
+    last_updated_by: AppStore.getState().user.userDetails?.id,
   };
 };
 

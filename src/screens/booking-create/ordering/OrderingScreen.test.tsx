@@ -300,10 +300,7 @@ test('keeps the collected orders when the session expires, but only for the same
 test('asks before it clears the collected orders for another kind of order', async () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   await openAdvanced('multiple');
-  const data = toOrderRequest(
-    newOrder('multiple', { ...morning, language: arabic }),
-    session.store.getState().user.tenant,
-  );
+  const data = toOrderRequest(newOrder('multiple', { ...morning, language: arabic }));
   await act(() => void session.store.dispatch(bookings.actions.addLocalBooking([data])));
   await choose(/^Multiple/, { id: 'multiple', name: 'x' });
   expect(isShown(/^Remove/)).toBe(true);
@@ -316,7 +313,7 @@ test('asks before it clears the collected orders for another kind of order', asy
 });
 
 test('keeps the orders that were collected in another form', async () => {
-  const data = toOrderRequest(newOrder('multiple', morning), session.store.getState().user.tenant);
+  const data = toOrderRequest(newOrder('multiple', morning));
   session.store.dispatch(bookings.actions.addLocalBooking([data]));
   await openAdvanced('colleague');
   expect(session.store.getState().bookings.localBookings).toEqual([data]);
@@ -341,7 +338,7 @@ test.each([
   // Prefilled values from another booking don't count as input.
   await openAdvanced('multiple', { prefills: { gender: 'female' } });
   const draft = newOrder('multiple', { ...morning, language: arabic });
-  const data = toOrderRequest(draft, session.store.getState().user.tenant);
+  const data = toOrderRequest(draft);
   await act(() => void session.store.dispatch(bookings.actions.addLocalBooking([data])));
   await press('Add another booking');
   await screen.findByText(get('STILL_MISSING'));

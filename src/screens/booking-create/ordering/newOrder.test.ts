@@ -13,9 +13,8 @@ import {
 } from './newOrder';
 
 const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
-const tenant = { default_to_language_id: 72 };
 const order = (changes: Partial<NewOrderFields>) =>
-  toOrderRequest({ ...newOrder('normal', { language }), ...changes }, tenant);
+  toOrderRequest({ ...newOrder('normal', { language }), ...changes });
 
 test.each([
   ['10:00', '11:30', 90],
@@ -31,7 +30,7 @@ test.each([
 
 test('copies the day and start of a booking, with a default duration of an hour', () => {
   const copy = { language, dueDate: '2030-05-06', startTime: new Date(2029, 0, 1, 23, 15) };
-  expect(toOrderRequest(newOrder('normal', copy), tenant)).toMatchObject({
+  expect(toOrderRequest(newOrder('normal', copy))).toMatchObject({
     date: '2030-05-06',
     time: '23:15:00',
     duration: 60,
@@ -58,7 +57,7 @@ test('gives a colleague’s emergency a date and an hour when it becomes a serie
   const planned = newOrder('colleague', { language, dueDate: '2030-05-06' });
   const emergency = { ...planned, ...withClassification('emergency', planned) };
   const series = { ...emergency, ...withKind('recurring', emergency) };
-  expect(toOrderRequest(series, tenant)).toMatchObject({
+  expect(toOrderRequest(series)).toMatchObject({
     is_immediate: false,
     start_on_date: '2030-05-06',
     end_on_date: '2030-05-06',
@@ -73,7 +72,7 @@ test('matchesOrder ignores the time of an immediate order', () => {
     ...newOrder('colleague', { language, ...times }),
     classification: 'emergency',
   };
-  const sent = toOrderRequest(fields, AppStore.getState().user.tenant);
+  const sent = toOrderRequest(fields);
   jest.setSystemTime(new Date(2030, 4, 6, 13, 58));
   expect(matchesOrder(fields, sent)).toBe(true);
   expect(matchesOrder({ ...fields, duration: 15 }, sent)).toBe(false);
@@ -87,7 +86,7 @@ test('matchesOrder ignores changed default levels', () => {
   };
   set([2]);
   const fields = newOrder('normal', { language });
-  const sent = toOrderRequest(fields, AppStore.getState().user.tenant);
+  const sent = toOrderRequest(fields);
   set([2, 3]);
   expect(matchesOrder(fields, sent)).toBe(true);
   const preferences = { genders: [], levelIds: [3] };
@@ -111,7 +110,7 @@ test('keeps chosen dates in the past: the server validates them', () => {
   const form = createOrderForm(newOrder('recurring', { language, dueDate: '2026-01-05' }));
   form.set({ series: { ...form.get().series, endOnDate: '2026-01-02' } });
   refreshDefaultTimes(form);
-  expect(toOrderRequest(form.get(), tenant)).toMatchObject({
+  expect(toOrderRequest(form.get())).toMatchObject({
     start_on_date: '2026-01-05',
     end_on_date: '2026-01-02',
   });

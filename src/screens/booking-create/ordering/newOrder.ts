@@ -4,7 +4,6 @@ import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
-import type { Id } from '@/core/http/endpoints';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType, StoredFile } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
@@ -258,10 +257,7 @@ const advancedFieldsOf = (fields: NewOrderFields): Partial<BookingOrder> => {
 };
 
 /** The order as the server expects it. The confirmation adds the rest. */
-export const toOrderRequest = (
-  fields: NewOrderFields,
-  tenant: { default_to_language_id: Id },
-): BookingOrder => {
+export const toOrderRequest = (fields: NewOrderFields): BookingOrder => {
   const isNow = isImmediate(fields);
   const { genders: chosen, levelIds } = preferencesOf(fields);
   const { duration } = fields;
@@ -272,7 +268,7 @@ export const toOrderRequest = (
   return {
     type: isNow ? 'phone' : fields.type,
     from_language_id: fields.languageId!,
-    to_language_id: ownLanguage(tenant),
+    to_language_id: ownLanguage(),
     date,
     time: withSeconds(time),
     duration,
@@ -308,6 +304,5 @@ export const matchesOrder = (fields: NewOrderFields, order: BookingOrder) => {
   ];
   const serialize = (each: BookingOrder) =>
     JSON.stringify(each, (field, value) => (ignored.includes(field) ? undefined : value));
-  const current = toOrderRequest(fields, AppStore.getState().user.tenant);
-  return serialize(current) === serialize(order);
+  return serialize(toOrderRequest(fields)) === serialize(order);
 };

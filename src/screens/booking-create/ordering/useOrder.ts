@@ -19,7 +19,6 @@ import {
   toOrderRequest,
   type Kind,
   type NewOrderFields,
-  type NewOrderForm,
   type Prefills,
 } from './newOrder';
 
@@ -32,19 +31,22 @@ export type Submit = (options?: {
 export function useOrder(
   /** Names the form for `useDraft`. */
   subject: string,
-  kind: Kind | null,
+  initialKind: Kind | null,
   /** Initial values of every new order. */
   defaults: Partial<NewOrderFields> = {},
   prefills?: Prefills,
 ) {
-  const { form, replaceForm } = useDraft(subject, () =>
-    createOrderForm({ ...newOrder(kind, prefills), ...defaults }),
-  );
-  const nextOrder: NextOrder = (changes) => ({ ...newOrder(kind), ...defaults, ...changes });
+  const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
+  const newFields = (copied?: Prefills): NewOrderFields => ({
+    ...newOrder(initialKind, copied),
+    ...defaults,
+  });
+  const { form, replaceForm } = useDraft(subject, () => createOrderForm(newFields(prefills)));
+
   // Create a new form instead of clearing this one: the confirmation still shows the old values
   // while it closes.
-  const startNextOrder: StartNextOrder = (changes = {}) => {
-    const next = createOrderForm(nextOrder());
+  const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
+    const next = createOrderForm(newFields());
     // Set the changes afterwards, and not as initial values: a restored draft takes its initial
     // values from a new order.
     next.set(changes);
@@ -54,25 +56,11 @@ export function useOrder(
    * Called when the order was placed. Keeps the form if the customer has edited it since: then it
    * is already the next order.
    */
-  const finish: StartNextOrder = (changes) => {
+  const finish = () => {
     const fields = form.get();
-    if (fields.sent && matchesOrder(fields, fields.sent)) startNextOrder(changes);
+    if (fields.sent && matchesOrder(fields, fields.sent)) startNextOrder();
   };
   useOnOrderPlaced(() => form.get().sent, finish);
-  return { form, submit: useSubmit(form, nextOrder, startNextOrder, finish) };
-}
-
-type NextOrder = (changes?: Partial<NewOrderFields>) => NewOrderFields;
-type StartNextOrder = (changes?: Partial<NewOrderFields>) => void;
-
-/** Marks missing fields, or sends the order to its confirmation. */
-const useSubmit = (
-  form: NewOrderForm,
-  nextOrder: NextOrder,
-  startNextOrder: StartNextOrder,
-  finish: StartNextOrder,
-): Submit => {
-  const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
 
   /**
    * Places the collected orders without the one in the form. Asks first if something was entered
@@ -85,23 +73,25 @@ const useSubmit = (
       createMultipleBooking({ bookings: collected, same_translator: isSameTranslator }, () =>
         startNextOrder(),
       );
-    const empty = toOrderRequest(nextOrder({ kind }), AppStore.getState().user.tenant);
-    if (!isDayChosen && matchesOrder(fields, empty)) order();
+    const isUntouched =
+      !isDayChosen && matchesOrder(fields, toOrderRequest({ ...newFields(), kind }));
+    if (isUntouched) order();
     else askFirst(get('ORDER_ONLY_OTHERS'), order);
   };
 
-  return async ({ isAdd = false } = {}) => {
+  /** Marks missing fields, or sends the order to its confirmation. */
+  const submit: Submit = async ({ isAdd = false } = {}) => {
     refreshDefaultTimes(form);
     const fields = form.get();
     const { kind, isSameTranslator } = fields;
-    const { user, bookings: state } = AppStore.getState();
     if (form.missingIn(fields).length) {
-      const collected = kind === 'multiple' && !isAdd ? state.localBookings : [];
-      return collected.length ? orderCollected(collected) : form.setTried(true);
+      const { localBookings } = AppStore.getState().bookings;
+      const hasCollected = kind === 'multiple' && !isAdd && localBookings.length > 0;
+      return hasCollected ? orderCollected(localBookings) : form.setTried(true);
     }
     if (warnIfEndBeforeStart(fields)) return;
 
-    const data = toOrderRequest(fields, user.tenant);
+    const data = toOrderRequest(fields);
     CrashReporter.logScreenWithAction(
       `Validate Booking - Is Emergency: ${data.is_immediate}; type: ${data.type}`,
     );
@@ -127,8 +117,9 @@ const useSubmit = (
         isBookingForCollegue: kind === 'colleague',
         callback: {
           clearNormalBookingStates: () => startNextOrder({ kind, isSameTranslator }),
-          clearState: () => finish(),
+          clearState: finish,
         },
       });
   };
-};
+  return { form, submit };
+}

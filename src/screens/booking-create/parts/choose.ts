@@ -4,7 +4,6 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BOOKING_DURATIONS, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
-import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { get, type TextKey } from '@/i18n';
 import type { Language } from '@/store/languages/service';
@@ -39,8 +38,10 @@ export const chooseLanguages = (current: Language[], onChosen: (languages: Langu
   });
 
 /** The customer's own language, which is the target language of every order. */
-export const ownLanguage = (tenant: { default_to_language_id: Id }) =>
-  getInfo('MULTI_TENANCY') ? tenant.default_to_language_id : Config.TO_LANGUAGE_ID;
+export const ownLanguage = () =>
+  getInfo('MULTI_TENANCY')
+    ? AppStore.getState().user.tenant.default_to_language_id
+    : Config.TO_LANGUAGE_ID;
 
 /** The countries in which a language is spoken, as choices for the interpreter's dialect. */
 export const countriesOf = (
