@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { EmptyState, QuietButton, SceneFrame, Spinner, useOnLeave } from '@/components';
+import { EmptyState, QuietButton, SceneFrame, useOnLeave } from '@/components';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { ApiEndpoints } from '@/core/http/endpoints';
@@ -11,6 +11,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { isSecure } from '@/platform/secureUrl';
 import { WebView } from '@/platform/webview';
+import { isSameSite, useWebPage } from '@/screens/system/useWebPage';
 
 /** Adds a viewport tag, so that the page is as wide as the phone. */
 const VIEWPORT_SCRIPT = `(() => {
@@ -20,20 +21,7 @@ const VIEWPORT_SCRIPT = `(() => {
   document.head.appendChild(viewport);
 })(); true;`;
 
-const hostOf = (url = '') => {
-  try {
-    return new URL(url).host;
-  } catch {
-    return undefined;
-  }
-};
-
-/**
- * Whether a page belongs to Scribonyx. Its pages link to other sites, whose messages must be
- * ignored.
- */
-const isProductPage = (url: string) =>
-  hostOf(url) !== undefined && hostOf(url) === hostOf(ApiEndpoints.SCRIBONYX_URL);
+const isProductPage = (url: string) => isSameSite(url, ApiEndpoints.SCRIBONYX_URL);
 
 type Message = {
   type?: string;
@@ -129,33 +117,18 @@ export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: 
 
 /** The web version of the phrase app, for users who haven't installed that. */
 export function PhraseApp() {
-  const [state, setState] = useState<Page['state']>('loading');
+  const { hasFailed, webPage } = useWebPage({ url: Config.PHRASE_APP_URL, title: 'PhraseApp' });
   const [wasLeft, setWasLeft] = useState(false);
   useOnLeave('vtPhrase', () => setWasLeft(true));
   return (
     <SceneFrame
       // When it is opened, the page fills the screen, and the user can leave it by the tabs. It
       // stays open in the profile's tab: when the user returns there, show a Back button.
-      showHeaderBar={state === 'failed' || wasLeft}
+      showHeaderBar={hasFailed || wasLeft}
       isTitleTranslationCode={false}
       hideChatBar
     >
-      {state === 'failed' ? (
-        <EmptyState text={get('NETWORK_ERROR')} onPress={() => setState('loading')} />
-      ) : (
-        <View style={styles.page}>
-          <WebView
-            source={{ uri: Config.PHRASE_APP_URL ?? '' }}
-            title="PhraseApp"
-            // The spinner is only for the first page, not for those that the user opens from there.
-            onLoading={(isLoading) =>
-              isLoading || setState((current) => (current === 'loading' ? 'shown' : current))
-            }
-            onError={(_reason, status) => status || setState('failed')}
-          />
-        </View>
-      )}
-      <Spinner visible={state === 'loading'} />
+      <View style={styles.page}>{webPage}</View>
     </SceneFrame>
   );
 }

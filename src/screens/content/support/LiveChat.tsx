@@ -1,6 +1,6 @@
-import { useCallback, useEffect, useState, type ReactNode } from 'react';
+import { useEffect, useState, type ReactNode } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
-import { EmptyState, SceneFrame, Spinner } from '@/components';
+import { SceneFrame, Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
@@ -9,35 +9,18 @@ import { get } from '@/i18n';
 import { onForeground } from '@/platform/appState';
 import { clearSiteDataPage } from '@/platform/siteData';
 import { WebView } from '@/platform/webview';
+import { isSameSite, useWebPage } from '@/screens/system/useWebPage';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Id } from '@/store/user/records';
 
 /** The messages that the chat's page posts, and whether a chat is open after each of them. */
-const sessionByMessage: Partial<Record<string, 'true' | 'false'>> = {
+const sessionByMessage: Record<string, 'true' | 'false'> = {
   onChatStarted: 'true',
   visitorEngagedInChat: 'true',
   chatOngoing: 'true',
   onChatEnded: 'false',
   visitorNotEngagedInChat: 'false',
-};
-
-const originOf = (address = '') => {
-  try {
-    const { protocol, host } = new URL(address);
-    return `${protocol}//${host}`;
-  } catch {
-    return undefined;
-  }
-};
-
-/**
- * Whether a message comes from the chat's page. That page links to other sites, whose messages must
- * be ignored.
- */
-const isChatPage = (address: string) => {
-  const origin = originOf(address);
-  return origin !== undefined && origin === originOf(Config.LIVECHAT_URL);
 };
 
 /**
@@ -82,37 +65,19 @@ function ClearForeignSession({ children }: { children: ReactNode }) {
 }
 
 function ChatPage() {
-  const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   const { setChatSessionStatus } = useActions(user);
   useChatSounds();
-  const handleMessage = useCallback(
-    (text: string, from: string) => {
-      const status =
-        isChatPage(from) && Object.hasOwn(sessionByMessage, text) && sessionByMessage[text];
-      // After a sign-out, the page can still post messages for a moment.
-      if (status && AppStore.getState().user.isSignedIn) setChatSessionStatus(status);
-    },
-    [setChatSessionStatus],
-  );
-  return (
-    <View style={styles.page}>
-      {state === 'failed' ? (
-        <EmptyState text={get('NETWORK_ERROR')} onPress={() => setState('loading')} />
-      ) : (
-        <WebView
-          source={{ uri: Config.LIVECHAT_URL ?? '' }}
-          title={get('LIVECHAT')}
-          onMessage={handleMessage}
-          // The spinner is only for the first page, not for those that the user opens from there.
-          onLoading={(isLoading) =>
-            isLoading || setState((now) => (now === 'loading' ? 'shown' : now))
-          }
-          onError={(_reason, status) => status || setState('failed')}
-        />
-      )}
-      <Spinner visible={state === 'loading'} />
-    </View>
-  );
+  const handleMessage = (text: string, from: string) => {
+    if (!isSameSite(from, Config.LIVECHAT_URL) || !Object.hasOwn(sessionByMessage, text)) return;
+    // After a sign-out, the page can still post messages for a moment.
+    if (AppStore.getState().user.isSignedIn) setChatSessionStatus(sessionByMessage[text]);
+  };
+  const { webPage } = useWebPage({
+    url: Config.LIVECHAT_URL,
+    title: get('LIVECHAT'),
+    onMessage: handleMessage,
+  });
+  return <View style={styles.page}>{webPage}</View>;
 }
 
 /** Plays sounds for new messages only while the chat isn't visible. */
