@@ -20,13 +20,13 @@ import {
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
-import { parsedError } from '@/core/http/serviceError';
 import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { recordsIn } from '@/store/kit/requests';
+import { recordsIn, settled } from '@/store/kit/requests';
 import { sameAccount, showMessageDelayed } from '@/store/kit/scenes';
+import { useRunOnce } from '@/store/kit/useRunOnce';
 import { documents as requests, type StagedDocument } from '@/store/user/papers';
 
 /** A document on the server. */
@@ -163,8 +163,7 @@ function useDocuments() {
   const [uploaded, setUploaded] = useState<UploadedDocument[]>();
   const { form } = useDraft('documents', () => createForm({ staged: [] as StagedDocument[] }));
   const staged = useField(form, (fields) => fields.staged);
-  const [isBusy, setBusy] = useState(false);
-  const isRunning = useRef(false);
+  const { isRunning: isBusy, runOnce } = useRunOnce();
   const [error, setError] = useState<string>();
   /**
    * The documents that were on the server before the last upload. Used to find out which ones are
@@ -181,20 +180,11 @@ function useDocuments() {
 
   /** Runs an operation under a spinner, and shows its error. */
   const runWithSpinner = async (steps: () => Promise<unknown>) => {
-    // Ignore a double tap, which can come before the spinner is shown.
-    if (isRunning.current) return;
-    isRunning.current = true;
     const isSameAccount = sameAccount();
-    setBusy(true);
-    try {
-      await steps();
-    } catch (failure) {
-      const { message } = parsedError(failure);
-      showMessageDelayed('warning', message, { wait: SPINNER_FADE_MS }, isSameAccount);
-    } finally {
-      isRunning.current = false;
-      setBusy(false);
-    }
+    const result = await runOnce(settled(steps));
+    if (!result || result.ok) return;
+    const { message } = result.failure;
+    showMessageDelayed('warning', message, { wait: SPINNER_FADE_MS }, isSameAccount);
   };
 
   // Replace the server's message about this failure, which is too technical.

@@ -14,7 +14,6 @@ import { Config } from '@/core/config';
 import { CertificateRequestType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
-import { parsedError } from '@/core/http/serviceError';
 import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -25,7 +24,8 @@ import { openOtherApp } from '@/platform/links';
 import { app } from '@/store/app';
 import { openFetched, sameAccount, showMessage } from '@/store/kit/scenes';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { isRejectedByServer } from '@/store/kit/requests';
+import { isRejectedByServer, settled } from '@/store/kit/requests';
+import { useRunOnce } from '@/store/kit/useRunOnce';
 import type { TranslatorLevel } from '@/store/translators';
 import { user as userModule } from '@/store/user';
 import { certificates as requests } from '@/store/user/papers';
@@ -188,8 +188,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
   const userDetails = useStore((state) => state.user.userDetails);
   const [chosen, setChosen] = useState<Certificate>();
   const [isListOpen, setListOpen] = useState(false);
-  const [isRequesting, setRequesting] = useState(false);
-  const isRunning = useRef(false);
+  const { isRunning, runOnce } = useRunOnce();
   /**
    * The time of an export request that got no response. A retry sends the same time, so that the
    * server recognises it as the same request.
@@ -202,29 +201,23 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
   };
 
   const requestCertificate = async (type: Certificate, user: User) => {
-    // Ignore a double tap, which can come before the spinner is shown.
-    if (isRunning.current) return;
-    isRunning.current = true;
-    CrashReporter.logScreenWithAction('Submit certificate request');
     const isSameAccount = sameAccount();
     const scene = Router.uncoveredScene();
-    let answer: unknown;
-    setRequesting(true);
     const created = unconfirmedExport.current ?? dayjs().local().format();
     const isExport = type === gdprExportRequest;
-    try {
-      answer = await requests.requestCertificate(toCertificateRequest(type, user, created));
-      if (isExport) unconfirmedExport.current = undefined;
-    } catch (failure) {
-      if (isExport) unconfirmedExport.current = isRejectedByServer(failure) ? undefined : created;
+    const result = await runOnce(() => {
+      CrashReporter.logScreenWithAction('Submit certificate request');
+      return settled(requests.requestCertificate)(toCertificateRequest(type, user, created));
+    });
+    if (!result) return;
+    const isUnconfirmed = !result.ok && !isRejectedByServer(result.failure);
+    if (isExport) unconfirmedExport.current = isUnconfirmed ? created : undefined;
+    if (!result.ok) {
       // If the session has expired, `message` is empty: the user has already seen a message.
-      const { message } = parsedError(failure);
+      const { message } = result.failure;
       if (message && isSameAccount())
         showAlert(get('APP_NAME'), message, [{ text: get('OK'), style: 'cancel' }]);
       return;
-    } finally {
-      isRunning.current = false;
-      setRequesting(false);
     }
     setChosen(undefined);
     close();
@@ -233,7 +226,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     // ZEBAPP saves the certificate in the download folder instead of opening it.
     if (isExport || Config.ENV === 'ZEBAPP') showMessage('success', get('SUCCESS'));
     // Only open the certificate if the user is still on the same screen.
-    else if (Router.uncoveredScene() === scene) await openFetched(String(answer));
+    else if (Router.uncoveredScene() === scene) await openFetched(String(result.data));
   };
 
   const label = chosen ? get(chosen.toUpperCase()) : get('SELECT_CERTIFICATE_TYPE');
@@ -295,7 +288,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
           }}
         />
       </ScrollView>
-      <Spinner visible={isRequesting} />
+      <Spinner visible={isRunning} />
     </Panel>
   );
 }

@@ -14,6 +14,7 @@ import {
   settled,
   showMessage,
   waitUntilRestored,
+  useRunOnce,
   type Settled,
 } from '@/store/kit';
 
@@ -188,8 +189,7 @@ const warn = ({ message }: ServiceError) => showMessage('warning', message);
  * Sends a form, ignoring double taps. If a response was lost, checks whether the form was saved.
  */
 export function useFormSubmit() {
-  const [isSending, setSending] = useState(false);
-  const isRunning = useRef(false);
+  const { isRunning: isSending, runOnce } = useRunOnce();
   const mayBeSaved = useRef(false);
   /** Requests that got no response, and may have been saved. */
   const unconfirmedRequests = useRef<unknown[]>([]);
@@ -221,13 +221,9 @@ export function useFormSubmit() {
     sendRequest: () => Promise<unknown>,
     { onDone, onFailure = warn, ...verification }: SubmitOptions,
   ) => {
-    if (isRunning.current) return false;
-    isRunning.current = true;
-    setSending(true);
     const scene = Router.sceneId();
-    const result = await sendOrVerify(sendRequest, verification);
-    isRunning.current = false;
-    setSending(false);
+    const result = await runOnce(() => sendOrVerify(sendRequest, verification));
+    if (!result) return false;
     if (!result.ok) {
       onFailure(result.failure);
       return false;

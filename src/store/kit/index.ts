@@ -3,6 +3,7 @@ export * from './requests';
 export * from './scenes';
 export * from './store';
 export * from './useLoaded';
+export * from './useRunOnce';
 export * from './useStore';
 export * from './workers';
 export * from './merge';
