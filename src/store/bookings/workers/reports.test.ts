@@ -99,6 +99,27 @@ test.each([
   expect(scenes()).toEqual([scene, 'feedback']);
 });
 
+test.each<[string, string, (booking: Booking) => any]>([
+  ['end', '/end', (booking) => actions.endSession({ booking, ...sessionTime(booking) })],
+  [
+    'correction',
+    '/end',
+    (booking) => actions.updateSessionTime({ booking, ...sessionTime(booking) }),
+  ],
+  ['report that the customer didn’t come', '/invalidate', actions.customerEscaped],
+  ['journey', '/travel', (booking) => actions.sendTravelTime({ travelTime: travelTime(booking) })],
+])('names the booking when its %s fails', async (_what, path, report) => {
+  // An id of its own: `reconcile` remembers failed requests by id, also in the next tests.
+  const booking = session.addBooking({ ...startedAgo(64), id: 7001 });
+  session.server.fail(path, 500);
+  session.store.dispatch(report(asShown(booking)));
+  await until(() => scenes().includes('notificationModal'));
+  expect(app.scenes.at(-1)!.params).toMatchObject({
+    notificationType: 'warning',
+    bookingIds: [booking.id],
+  });
+});
+
 test('waits with the feedback form while the user writes a letter', async () => {
   const booking = session.addBooking({ ...startedAgo(64), type: 'phone' });
   const release = session.server.hold('/end');

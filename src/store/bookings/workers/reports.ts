@@ -215,68 +215,72 @@ const sessionSagas = [
     ({ payload: { id } }) => ({ bookingIds: [id] }),
   ),
 
-  ...alertErrors({
-    *'BOOKING_END_SESSION.every'({ payload }) {
-      const { booking } = payload;
-      const scene = Router.currentScene();
-      if (isReport(payload))
-        yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(payload)));
-      showToast(get('SUCCESS'));
-      yield* reloadLists(sessionEndLoadActions);
-      const isPaid = yield* isTravelPaid(booking);
-      yield* waitUntilInterruptible(scene);
-      if (isPaid)
-        Router.open('sessionAndTravelTime', {
-          booking,
-          isSessionTime: false,
-          isTravelTime: true,
-          onFinishedTravelTime: () => Router.open('feedback', { booking }),
-        });
-      else Router.open('feedback', { booking });
-    },
-
-    *'BOOKING_ACCEPT_SESSION_TIME.every'({ payload: booking }) {
-      yield* fetchWithSpinner('BOOKING_SET_LOADING', acceptSessionTime, booking);
-      showSuccess('SESSION_TIME_ACCEPTED_TRANSLATOR', { wait: 0 });
-    },
-
-    *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
-      const { booking, bookingId } = report;
-      yield* reportOn(bookingId, reconcile(sessionReport(booking, report)));
-      yield* reloadLists(historyLoadActions);
-      const { isCustomer } = AppStore.getState().user;
-      showSuccess(isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED', {
-        wait: 0,
-      });
-    },
-
-    'BOOKING_CUSTOMER_ESCAPED.every': withListReload(
-      sessionEndLoadActions,
-      function* ({ payload: booking }) {
-        const isDone = ({ status_id }: Booking) =>
-          status_id === BookingStatus.notCarriedOutCustomer;
-        function* report() {
-          yield* ensureUnchanged(booking, changeIn(booking, describeSession), isDone);
-          yield* changeStatus(booking.id, () => customerEscaped(booking), isDone);
-        }
-        yield* reportOn(booking.id, report());
-        showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
-      },
-    ),
-
-    'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(
-      sessionEndLoadActions,
-      function* ({ payload: booking }) {
-        const steps = changeStatus(
-          booking.id,
-          () => translatorEscaped(booking),
-          ({ status_id }) => status_id === BookingStatus.notCarriedOutTranslator,
-        );
-        yield* withSpinner('BOOKING_SET_LOADING', steps);
+  ...alertErrors(
+    {
+      *'BOOKING_END_SESSION.every'({ payload }) {
+        const { booking } = payload;
+        const scene = Router.currentScene();
+        if (isReport(payload))
+          yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(payload)));
         showToast(get('SUCCESS'));
+        yield* reloadLists(sessionEndLoadActions);
+        const isPaid = yield* isTravelPaid(booking);
+        yield* waitUntilInterruptible(scene);
+        if (isPaid)
+          Router.open('sessionAndTravelTime', {
+            booking,
+            isSessionTime: false,
+            isTravelTime: true,
+            onFinishedTravelTime: () => Router.open('feedback', { booking }),
+          });
+        else Router.open('feedback', { booking });
       },
-    ),
-  }),
+
+      *'BOOKING_ACCEPT_SESSION_TIME.every'({ payload: booking }) {
+        yield* fetchWithSpinner('BOOKING_SET_LOADING', acceptSessionTime, booking);
+        showSuccess('SESSION_TIME_ACCEPTED_TRANSLATOR', { bookingIds: [booking.id], wait: 0 });
+      },
+
+      *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
+        const { booking, bookingId } = report;
+        yield* reportOn(bookingId, reconcile(sessionReport(booking, report)));
+        yield* reloadLists(historyLoadActions);
+        const { isCustomer } = AppStore.getState().user;
+        showSuccess(isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED', {
+          bookingIds: [booking.id],
+          wait: 0,
+        });
+      },
+
+      'BOOKING_CUSTOMER_ESCAPED.every': withListReload(
+        sessionEndLoadActions,
+        function* ({ payload: booking }) {
+          const isDone = ({ status_id }: Booking) =>
+            status_id === BookingStatus.notCarriedOutCustomer;
+          function* report() {
+            yield* ensureUnchanged(booking, changeIn(booking, describeSession), isDone);
+            yield* changeStatus(booking.id, () => customerEscaped(booking), isDone);
+          }
+          yield* reportOn(booking.id, report());
+          showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
+        },
+      ),
+
+      'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(
+        sessionEndLoadActions,
+        function* ({ payload: booking }) {
+          const steps = changeStatus(
+            booking.id,
+            () => translatorEscaped(booking),
+            ({ status_id }) => status_id === BookingStatus.notCarriedOutTranslator,
+          );
+          yield* withSpinner('BOOKING_SET_LOADING', steps);
+          showToast(get('SUCCESS'));
+        },
+      ),
+    },
+    ({ payload }) => ({ bookingIds: ['booking' in payload ? payload.booking.id : payload.id] }),
+  ),
 ];
 
 const journeyOf = (report: Partial<TravelTime | TravelTimeReport>) => ({
@@ -338,13 +342,16 @@ const saveJourney = (...scenes: SceneKey[]) =>
     const { entity_id: id } = report.travelTime;
     yield* reportOn(id, saveReports(report), () => closeScenesOf({ id }, ...scenes));
     yield* reloadLists(historyLoadActions);
-    showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
+    showSuccess('MODE_OF_TRANSPORT_SUCCESS', { bookingIds: [Number(id)], wait: LATER });
   };
 
-const travelSagas = alertErrors({
-  'BOOKING_SEND_TRAVEL_TIME.every': saveJourney('travelTimeForm', 'travelTime'),
-  'BOOKING_EDIT_TRAVEL_TIME.every': saveJourney('travelTimeForm'),
-});
+const travelSagas = alertErrors(
+  {
+    'BOOKING_SEND_TRAVEL_TIME.every': saveJourney('travelTimeForm', 'travelTime'),
+    'BOOKING_EDIT_TRAVEL_TIME.every': saveJourney('travelTimeForm'),
+  },
+  ({ payload: { travelTime } }) => ({ bookingIds: [Number(travelTime.entity_id)] }),
+);
 
 const combinedSagas = alertErrors(
   {
