@@ -58,6 +58,6 @@ test('empties all lists when the account is left', async () => {
   expect(bookings()).toEqual({
     ...bookingsModule.state,
     myBookings: { emergency: [], normal: [] },
-    localBookingsOf: 201,
+    orderedBy: 201,
   });
 });

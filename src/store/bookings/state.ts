@@ -44,8 +44,8 @@ export const state = {
 
   /** Bookings collected for an order of several. */
   localBookings: [] as BookingOrder[],
-  /** The id of the user who has collected them. */
-  localBookingsOf: null as Id | null,
+  /** The id of the user to whom `keepOnSignOut` belongs. */
+  orderedBy: null as Id | null,
   /** The last order. Its form watches this field, and resets itself. */
   createBookingResult: null as BookingOrder | null,
   unconfirmedOrders: [] as UnconfirmedOrder[],
@@ -103,8 +103,16 @@ const isSameFill = (one: ConfirmationFill, other: ConfirmationFill) =>
     (field) => (one[field] ?? null) === (other[field] ?? null),
   );
 
-/** Collected orders are unsent input: like forms, they are kept when the session expires. */
-export const keepOnSignOut = ['localBookings', 'localBookingsOf'] as const;
+/**
+ * Orders that are collected or unconfirmed. Like unsent forms, they are kept when the session expires:
+ * otherwise they would be lost, or placed twice.
+ */
+export const keepOnSignOut = [
+  'localBookings',
+  'unconfirmedOrders',
+  'highestId',
+  'orderedBy',
+] as const;
 
 export const mutations: Mutations<BookingsState> = {
   BOOKING_RESET: resetState<BookingsState>(
@@ -112,9 +120,10 @@ export const mutations: Mutations<BookingsState> = {
     keepOnSignOut,
   ),
   USER_SET_USER_DETAILS: (bookings, { userDetails }) => {
-    if (bookings.localBookingsOf === userDetails.id) return;
-    bookings.localBookings = [];
-    bookings.localBookingsOf = userDetails.id;
+    if (bookings.orderedBy === userDetails.id) return;
+    const { localBookings, unconfirmedOrders, highestId } = state;
+    Object.assign(bookings, { localBookings, unconfirmedOrders, highestId });
+    bookings.orderedBy = userDetails.id;
   },
 
   BOOKING_SET_LOADING: set('loading'),

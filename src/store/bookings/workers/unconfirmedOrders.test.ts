@@ -52,6 +52,22 @@ describe.each(ways)('finds %s whose response was lost', (_what, nextScene, send)
   });
 });
 
+test('finds an order that was placed while the session expired', async () => {
+  const added = countNew();
+  const action = createBooking(order());
+  const release = session.server.hold(createRequest);
+  dispatch(action);
+  await until(() => session.requests('POST').length);
+  dispatch({ type: 'ACCOUNT_LEFT' });
+  dispatch({ type: 'USER_LOGOUT' });
+  release();
+  await until(() => added() === 1);
+  await session.signIn(101);
+  dispatch(action);
+  expect((await takeMessage()).notificationType).toBe('success');
+  expect(added()).toBe(1);
+});
+
 /** Places an order whose response is lost. The check whether it was placed fails as well. */
 const loseResponse = async (action: unknown) => {
   session.server.dropResponses(createRequest, 1);

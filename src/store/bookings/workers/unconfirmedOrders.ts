@@ -1,3 +1,4 @@
+import { cancelled } from '@redux-saga/core/effects';
 import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
 import { ensureOnline } from '@/core/http/guardedRequest';
@@ -105,15 +106,30 @@ const mayHaveArrived = (failure: any) =>
 /** One request, which creates the bookings of these orders. */
 export type CreateRequest = { orders: PickedOrder[]; send: () => Promise<Booking[]> };
 
+const addUnconfirmed = (orders: UnconfirmedOrder[]) =>
+  setUnconfirmed([...getUnconfirmed(), ...orders]);
+
+/** Sends orders, and remembers them if the session ends before the response arrives. */
+function* sendOrders(
+  send: CreateRequest['send'],
+  orders: UnconfirmedOrder[],
+): Generator<any, Booking[], any> {
+  try {
+    return yield* fetchForAccount(send);
+  } finally {
+    if (yield cancelled()) addUnconfirmed(orders);
+  }
+}
+
 /** Sends an order. If the response is lost, finds its bookings on the server. */
 export function* createOrFind({ orders, send }: CreateRequest): Generator<any, Booking[], any> {
   const lastId = yield* findLastId(orders);
+  const unconfirmed = orders.map((order) => ({ order, lastId }));
   try {
-    return yield* fetchForAccount(send);
+    return yield* sendOrders(send, unconfirmed);
   } catch (failure) {
     if (!mayHaveArrived(failure)) throw failure;
-    const unconfirmed = orders.map((order) => ({ order, lastId }));
-    setUnconfirmed([...getUnconfirmed(), ...unconfirmed]);
+    addUnconfirmed(unconfirmed);
     // An older immediate booking could be mistaken for this one: let the next attempt ask the user.
     if (lastId === undefined) throw failure;
 
@@ -132,7 +148,7 @@ export function* createOrFind({ orders, send }: CreateRequest): Generator<any, B
 /** Remembers an order that was placed while others with it failed: the next attempt must not repeat it. */
 export const rememberPlaced = (order: PickedOrder, bookings: Booking[]) => {
   const lastId = Math.min(...bookings.map(({ id }) => id)) - 1;
-  setUnconfirmed([...getUnconfirmed(), { order, lastId }]);
+  addUnconfirmed([{ order, lastId }]);
 };
 
 /** An unconfirmed order that is like one that is about to be sent. */
