@@ -10,7 +10,6 @@ import { persistedList, StorageKeys } from '@/core/storage';
 import { toList } from '@/core/toList';
 import {
   authorised,
-  bodyOf,
   payloadAction,
   defineModule,
   interpretersOnly,
@@ -138,7 +137,7 @@ const normalizeWeek = (week: AvailabilityRecord['translatorSchedule'] | null) =>
 export const AvailableTimeService = {
   async getAvailabeTime() {
     const { data } = await authorised.get(`${schedules}?formatter=daily&include=days`);
-    const records = recordsIn<AvailabilityRecord>(data.data?.translator_weekly_schedules);
+    const records = recordsIn<AvailabilityRecord>(data?.translator_weekly_schedules);
     return records.map((schedule) => ({
       ...schedule,
       translatorSchedule: normalizeWeek(schedule.translatorSchedule),
@@ -146,18 +145,14 @@ export const AvailableTimeService = {
   },
 
   addAvailableTime: parsed((body: ScheduleBody) =>
-    bodyOf(authorised.post(`${schedules}?formatter=daily`, body)),
+    authorised.post(`${schedules}?formatter=daily`, body),
   ),
 
   updateAvailableTime: parsed(({ id, data }: ScheduleChange) =>
-    bodyOf(
-      retryWrite(() => authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data)),
-    ),
+    retryWrite(() => authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data)),
   ),
 
-  deleteAvailableTime: parsed(
-    async (id: Id) => (await authorised.delete(`${schedules}/${pathSegment(id)}`)).data,
-  ),
+  deleteAvailableTime: parsed((id: Id) => authorised.delete(`${schedules}/${pathSegment(id)}`)),
 
   async getTranslatorAvailabeDates(search: AvailabilityQuery) {
     const { booking_type, from_language_id, translator_level_ids = '' } = search;
@@ -166,7 +161,7 @@ export const AvailableTimeService = {
     const { data } = await authorised.get(
       `${path}?${query}&translator_level_ids=${translator_level_ids}`,
     );
-    return { dates: requireList<string>(data.data?.dates) };
+    return { dates: requireList<string>(data?.dates) };
   },
 
   async getTranslatorAvailabeTimeSlots(search: AvailabilityQuery & { date: string }) {
@@ -176,14 +171,14 @@ export const AvailableTimeService = {
     const { data } = await authorised.get(
       `${path}?${query}&translator_level_ids=${translator_level_ids}`,
     );
-    return { timeslots: recordsIn<TimeWindow>(data.data?.timeslots) };
+    return { timeslots: recordsIn<TimeWindow>(data?.timeslots) };
   },
 
   getBookingAssignmentPrbabilty: parsed(
-    async (
+    (
       request: ProbabilityRequest,
     ): Promise<{ data: { assignment_probabilities: Record<string, number> } }> =>
-      (await authorised.post(ApiEndpoints.assignmentProbabilities, request)).data,
+      authorised.post(ApiEndpoints.assignmentProbabilities, request),
   ),
 };
 

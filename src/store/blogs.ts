@@ -5,7 +5,6 @@ import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { AccountStore, errorAsValue } from '@/core/storage';
 import {
   authorised,
-  bodyOf,
   withSpinner,
   payloadAction,
   requireData,
@@ -75,10 +74,8 @@ export const BlogService = {
     const pages = again ? Math.ceil(loadedItems().length / PAGE_SIZE) || 1 : 1;
     const paging = `per_page=${pages * PAGE_SIZE}&page=${page > 0 ? page : 1}`;
     const options = `sort=-updated_at&${paging}&filter[status]=2`;
-    const response = await bodyOf(
-      authorised.get(
-        `${ApiEndpoints.blogs}?${roleFilter()}&filter[locale]=${locale()}&${options}&include=author`,
-      ),
+    const response = await authorised.get(
+      `${ApiEndpoints.blogs}?${roleFilter()}&filter[locale]=${locale()}&${options}&include=author`,
     );
     const more = recordsIn<NewsItem>(requireData(response).items ?? []);
     const items = page > 0 ? appendPage(loadedItems(), more) : more;
@@ -89,8 +86,8 @@ export const BlogService = {
   /** The critical items, newest first. Only the first one is shown. */
   urgentInfo: parsed(async (): Promise<NewsItem[]> => {
     const options = 'sort=-updated_at&include=author&filter[is_critical]=true';
-    const { data } = await authorised.get(`${ApiEndpoints.blogs}?${options}&${roleFilter()}`);
-    return recordsIn<NewsItem>(requireData(data).items ?? []);
+    const response = await authorised.get(`${ApiEndpoints.blogs}?${options}&${roleFilter()}`);
+    return recordsIn<NewsItem>(requireData(response).items ?? []);
   }),
 
   blog: parsed(async (id: number | string): Promise<NewsItem | undefined> => {
@@ -98,7 +95,7 @@ export const BlogService = {
     const { data } = await authorised.get(
       `${path}?${roleFilter()}&filter[status]=2&include=author`,
     );
-    return data.data.item;
+    return data.item;
   }),
 };
 

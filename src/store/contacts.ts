@@ -3,7 +3,6 @@ import { ApiEndpoints } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import {
   authorised,
-  bodyOf,
   defineModule,
   fetchWithSpinner,
   type Mutations,
@@ -25,8 +24,7 @@ type Inquiry = {
 
 export const ContactService = {
   send: parsed(
-    async (inquiry: Inquiry) =>
-      (await bodyOf(authorised.post(ApiEndpoints.contacts, inquiry))).data,
+    async (inquiry: Inquiry) => (await authorised.post(ApiEndpoints.contacts, inquiry)).data,
   ),
 };
 

@@ -13,7 +13,6 @@ import { tryFetchBooking } from './bookings/workers/details';
 import { historyLoadActions, reloadLists } from './bookings/workers/reloadLists';
 import {
   authorised,
-  bodyOf,
   withSpinner,
   payloadAction,
   closeScenesOf,
@@ -44,19 +43,19 @@ export type ReceivedFeedback = Given & { id: number; rating: number; booking: Bo
 
 export const FeedbackService = {
   sendFeedback: parsed((feedback: Feedback) =>
-    bodyOf(authorised.post(ApiEndpoints.feedback(feedback.booking_id), feedback)),
+    authorised.post(ApiEndpoints.feedback(feedback.booking_id), feedback),
   ),
 
   /** Stops the reminders to rate a booking. */
   close: parsed(async (bookingId: Id) => {
-    const { data } = await authorised.post(`${ApiEndpoints.feedback(bookingId)}/close`);
+    const data = await authorised.post(`${ApiEndpoints.feedback(bookingId)}/close`);
     return { data, message: data.status };
   }),
 
   /** Feedback about the user, the latest first. */
   allFeedbacks: parsed(async () => {
-    const { data } = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
-    const received = recordsIn<ReceivedFeedback>(requireData(data).feedback ?? []);
+    const response = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
+    const received = recordsIn<ReceivedFeedback>(requireData(response).feedback ?? []);
     // The booking may have been deleted.
     const bookingOf = ({ booking, booking_id }: ReceivedFeedback) =>
       booking ?? ({ id: booking_id } as Booking);

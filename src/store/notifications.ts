@@ -4,7 +4,6 @@ import { dayjs } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import {
   authorised,
-  bodyOf,
   withSpinner,
   payloadAction,
   requireData,
@@ -59,7 +58,7 @@ const MAX_PAGE_SIZE = 100;
 
 const requestList = async (query: string): Promise<NotificationList> => {
   const { id } = await storedAccount();
-  const { data: response } = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
+  const response = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
   return {
     ...response,
     data: { notifications: recordsIn(requireData(response).notifications ?? []) },
@@ -81,17 +80,17 @@ export const NotificationService = {
   async updateNotification(id: Id) {
     const account = await storedAccount();
     const path = `${ApiEndpoints.updateNotification(account.id)}/${pathSegment(id)}`;
-    return (await authorised.put(path, { read_at: dayjs().local().format() })).data;
+    return authorised.put(path, { read_at: dayjs().local().format() });
   },
 
   async markAsReadNotifications() {
     const { id } = await storedAccount();
-    return bodyOf(authorised.get(`${ApiEndpoints.notificationMarkAsRead(id)}?all=true`));
+    return authorised.get(`${ApiEndpoints.notificationMarkAsRead(id)}?all=true`);
   },
 
   async markAsReadInboxes() {
     const { id } = await storedAccount();
-    return bodyOf(authorised.get(ApiEndpoints.markAsReadMessages(id)));
+    return authorised.get(ApiEndpoints.markAsReadMessages(id));
   },
 };
 

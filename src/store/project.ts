@@ -21,12 +21,12 @@ export type CustomerType = { id: number; name: string; [field: string]: any };
 export const ProjectService = {
   customerTypes: parsed(async () => {
     const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
-    return { customer_types: recordsIn<CustomerType>(data.data?.customer_types, 'name') };
+    return { customer_types: recordsIn<CustomerType>(data?.customer_types, 'name') };
   }),
 
   /** Saves the chosen types in the user's profile. */
   saveTypes: parsed(
-    async (fields: object) => (await authorised.put(ApiEndpoints.profile, fields)).data.data,
+    async (fields: object) => (await authorised.put(ApiEndpoints.profile, fields)).data,
   ),
 };
 

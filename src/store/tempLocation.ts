@@ -3,7 +3,6 @@ import { type Id, pathSegment } from '@/core/http/endpoints';
 import { persistedList, StorageKeys } from '@/core/storage';
 import {
   authorised,
-  bodyOf,
   payloadAction,
   defineModule,
   type Mutations,
@@ -40,18 +39,17 @@ const withOwner = async (fields: TempLocationFields) => ({
 });
 
 export const TempLocationService = {
-  getTempLocations: async () => recordsIn<TempLocation>((await authorised.get(path)).data.data),
+  getTempLocations: async () => recordsIn<TempLocation>((await authorised.get(path)).data),
 
   newTempLocation: async (fields: TempLocationFields) =>
-    bodyOf(authorised.post(path, await withOwner(fields))),
+    authorised.post(path, await withOwner(fields)),
 
   async updateTempLocation({ id, data }: LocationChange) {
     const change = { id, data: await withOwner(data) };
-    return bodyOf(retryWrite(() => authorised.put(`${path}/${pathSegment(id)}`, change)));
+    return retryWrite(() => authorised.put(`${path}/${pathSegment(id)}`, change));
   },
 
-  deleteTempLocation: async (id: Id) =>
-    (await authorised.delete(`${path}/${pathSegment(id)}`)).data,
+  deleteTempLocation: (id: Id) => authorised.delete(`${path}/${pathSegment(id)}`),
 };
 
 type State = { loading: boolean; data: TempLocation[] };

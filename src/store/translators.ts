@@ -57,17 +57,17 @@ export const TranslatorService = {
   searchTranslator: parsed(async (name: string = ''): Promise<{ translators: Person[] }> => {
     const query = `all=true&filter[name]=${encodeURIComponent(name)}`;
     const { data } = await authorised.get(`${ApiEndpoints.translators}?${query}`);
-    return { translators: recordsIn<Person>(data.data?.translators, 'name') };
+    return { translators: recordsIn<Person>(data?.translators, 'name') };
   }),
 
   searchCustomer: parsed(async (name: string = '') => {
     const path = `${ApiEndpoints.searchCustomer}${encodeURIComponent(name)}`;
-    return recordsIn<Person>((await authorised.get(path)).data.data?.customers, 'name');
+    return recordsIn<Person>((await authorised.get(path)).data?.customers, 'name');
   }),
 
   translatorLevels: parsed(async (): Promise<TranslatorLevel[]> => {
     const { data } = await authorised.get(`${ApiEndpoints.translatorLevels}?filter[visible]=true`);
-    const levels = swapLevels(recordsIn<TranslatorLevel>(data.data?.translator_levels, 'code'));
+    const levels = swapLevels(recordsIn<TranslatorLevel>(data?.translator_levels, 'code'));
     TranslatorLevelStorage.setTranslatorLevels(levels);
     return levels;
   }),
@@ -76,7 +76,7 @@ export const TranslatorService = {
   getTranslatorsByIds: parsed(async (ids: string): Promise<Person[]> => {
     const query = `all=true&fields[users]=id,name&filter[id]=${ids}`;
     const { data } = await authorised.get(`${ApiEndpoints.translatorsAll}?${query}`);
-    return recordsIn<Person>(data.data?.translators, 'name');
+    return recordsIn<Person>(data?.translators, 'name');
   }),
 
   /** The fields of the application form. This request needs no token. */

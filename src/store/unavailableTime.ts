@@ -3,7 +3,6 @@ import { hasFields } from '@/core/hasFields';
 import { UnavailableTimeStorage } from '@/core/storage';
 import {
   authorised,
-  bodyOf,
   payloadAction,
   defineModule,
   interpretersOnly,
@@ -62,18 +61,16 @@ export const UnavailableTimeService = {
     const options = 'sort=-id&include=translator_unavailable_booking_types';
     const query = `all=true&filter[translator_id]=${id}&${options}`;
     const { data } = await authorised.get(`${path}?${query}`);
-    return recordsIn<UnavailablePeriod>(data.data?.translator_unavailable_times).map(normalize);
+    return recordsIn<UnavailablePeriod>(data?.translator_unavailable_times).map(normalize);
   },
 
-  newUnavailableTime: parsed((body: PeriodBody) => bodyOf(authorised.post(path, body))),
+  newUnavailableTime: parsed((body: PeriodBody) => authorised.post(path, body)),
 
   updateUnavailableTime: parsed((body: PeriodBody & { id: Id }) =>
-    bodyOf(retryWrite(() => authorised.put(`${path}/${pathSegment(body.id)}`, body))),
+    retryWrite(() => authorised.put(`${path}/${pathSegment(body.id)}`, body)),
   ),
 
-  deleteUnavailableTime: parsed(
-    async (id: Id) => (await authorised.delete(`${path}/${pathSegment(id)}`)).data,
-  ),
+  deleteUnavailableTime: parsed((id: Id) => authorised.delete(`${path}/${pathSegment(id)}`)),
 };
 
 type State = {

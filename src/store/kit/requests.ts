@@ -15,8 +15,6 @@ import {
 import { TokenStore } from '@/core/storage';
 import { get } from '@/i18n';
 
-type ResponsePromise = Promise<AxiosResponse<any>>;
-
 /** The key under which the app remembers a request. It contains the current account's id. */
 export const keyOf = (parts: readonly unknown[]) =>
   JSON.stringify([AppStore.getState().user.userDetails?.id, ...parts]);
@@ -32,12 +30,11 @@ export const isRejectedByServer = (failure: unknown) => {
 
 const NO_CONTENT = 204;
 
-/** An empty 200 response doesn't confirm a change: treat it as a failure. */
-const rejectIfEmpty = async (request: ResponsePromise) => {
-  const response = await request;
-  if (!response.data && response.status !== NO_CONTENT)
-    throw new SyntaxError('The response is empty');
-  return response;
+/** The body of a response. Rejects an empty 200 response, because it doesn't confirm a change. */
+export const bodyOf = async (request: Promise<AxiosResponse<any>>) => {
+  const { data, status } = await request;
+  if (!data && status !== NO_CONTENT) throw new SyntaxError('The response is empty');
+  return data;
 };
 
 const fetchProfile = async () => {
@@ -52,7 +49,7 @@ let sessionCheck: Promise<unknown> | undefined;
  * A 401 for a read can mean that the session has expired, or only that this URL is forbidden. Find out by
  * fetching the profile, once for several reads: `signOutOn401` then ends an expired session.
  */
-const read = async (path: string): ResponsePromise => {
+const read = async (path: string) => {
   try {
     return await HttpClient.get(path, { headers: await authHeaders() });
   } catch (failure) {
@@ -63,15 +60,15 @@ const read = async (path: string): ResponsePromise => {
   }
 };
 
-/** Requests to the server for the current account. */
+/** Requests to the server for the current account. They return the body of the response. */
 export const authorised = {
-  get: read,
+  get: (path: string) => bodyOf(read(path)),
   post: async (path: string, body?: object) =>
-    rejectIfEmpty(HttpClient.post(path, body, { headers: await authHeaders() })),
+    bodyOf(HttpClient.post(path, body, { headers: await authHeaders() })),
   put: async (path: string, body: object) =>
-    rejectIfEmpty(HttpClient.put(path, body, { headers: await authHeaders() })),
+    bodyOf(HttpClient.put(path, body, { headers: await authHeaders() })),
   delete: async (path: string, data?: object) =>
-    rejectIfEmpty(HttpClient.delete(path, { headers: await authHeaders(), data })),
+    bodyOf(HttpClient.delete(path, { headers: await authHeaders(), data })),
 };
 
 /** For idempotent requests: sends them again if the connection broke before the response arrived. */
@@ -91,16 +88,6 @@ export const retryWrite = async <Result>(send: () => Promise<Result>): Promise<R
 export const locale = (): string => {
   const { language } = AppStore.getState().user;
   return language === 'sv' ? 'se' : language;
-};
-
-/** The body of the response. Rejects if it is empty. */
-export const bodyOf = async (request: ResponsePromise) => (await rejectIfEmpty(request)).data;
-
-/** Like `bodyOf`, but also rejects a text: it may be the login page of a public Wi-Fi. */
-export const recordOf = async (request: ResponsePromise) => {
-  const body = await bodyOf(request);
-  if (typeof body === 'string') throw new SyntaxError('The response is no record');
-  return body;
 };
 
 /** Throws if a response lacks this field. */

@@ -78,6 +78,6 @@ export const LanguageService = {
 
   disallowedCustomerTypes: parsed(
     async (changes: { disallowed_customer_types: CustomerTypeOfLanguage[] }) =>
-      (await retryWrite(() => authorised.put(ApiEndpoints.profile, changes))).data.data,
+      (await retryWrite(() => authorised.put(ApiEndpoints.profile, changes))).data,
   ),
 };

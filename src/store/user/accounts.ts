@@ -160,13 +160,13 @@ export const people = {
   departmentCustomers: parsed(async (): Promise<{ customers: Person[]; [field: string]: any }> => {
     const { customer_data } = await storedAccount();
     const path = `${ApiEndpoints.departments}/${pathSegment(customer_data.department_id)}`;
-    const { department } = (await authorised.get(`${path}?include=customers`)).data.data;
+    const { department } = (await authorised.get(`${path}?include=customers`)).data;
     return { ...department, customers: recordsIn<Person>(department?.customers, 'name') };
   }),
 
   getUsersDepartCustomers: async (departmentId: Id): Promise<Person[]> =>
     recordsIn<Person>(
-      (await authorised.get(ApiEndpoints.usersDepartmentCustomers(departmentId))).data?.data,
+      (await authorised.get(ApiEndpoints.usersDepartmentCustomers(departmentId))).data,
       'name',
     ),
 };

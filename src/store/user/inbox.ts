@@ -33,7 +33,6 @@ import {
   parsed,
   put,
   ignoreErrors,
-  recordOf,
   recordsIn,
   showSuccess,
   showMessageForAccount,
@@ -114,23 +113,23 @@ export const issues = {
   myIssues: parsed(async () => {
     const include = 'booking_issue.booking,booking_issue.type,assigned_users';
     const { data } = await authorised.get(`${ApiEndpoints.myIssues}?include=${include}`);
-    return recordsIn<BookingIssueComment>(data.data?.booking_issue_comments);
+    return recordsIn<BookingIssueComment>(data?.booking_issue_comments);
   }),
 
   getIssueById: async (id: Id): Promise<{ booking_issue?: Record<string, any> }> => {
     const include = 'booking.customer,translator,booking.assignedTranslator,booking.feedback';
     const path = `${ApiEndpoints.bookingIssues}/${pathSegment(id)}?include=${include}`;
-    return (await authorised.get(path)).data.data;
+    return (await authorised.get(path)).data;
   },
 
   replyToIssue: parsed(async ({ id, data }: { id: Id; data: Record<string, unknown> }) => {
     const path = `${ApiEndpoints.bookingIssues}/${pathSegment(id)}/comment`;
-    return bodyOf(authorised.post(path, data));
+    return authorised.post(path, data);
   }),
 
   /** The server spells it "suvey_id". */
   sendSurvey: parsed((response: SurveyResponse) =>
-    recordOf(authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response)),
+    authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response),
   ),
 };
 

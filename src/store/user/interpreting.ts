@@ -29,21 +29,18 @@ export const interpreting = {
   /** `query` is a text like "date_range=due,2024-01-01,2024-02-01". */
   statistics: parsed(async (query?: string): Promise<Statistics> => {
     const { data } = await authorised.get(ApiEndpoints.statistics + (query ? `?${query}` : ''));
-    return requireRecord(data.data);
+    return requireRecord(data);
   }),
 
   getAvailabilityMaxHours: parsed(
     async (): Promise<number> =>
-      (await authorised.get(ApiEndpoints.maxAvailableHours)).data.data.maximum_available_hours,
+      (await authorised.get(ApiEndpoints.maxAvailableHours)).data.maximum_available_hours,
   ),
-  updateTranslatorAvailability: parsed(
-    async (availability: Record<string, unknown>) =>
-      (await authorised.put(ApiEndpoints.translatorsAvailability, availability)).data,
+  updateTranslatorAvailability: parsed((availability: Record<string, unknown>) =>
+    authorised.put(ApiEndpoints.translatorsAvailability, availability),
   ),
-  getUserEmploymentStatus: async (
-    interpreterId: Id,
-  ): Promise<{ is_employed_translator: boolean }> =>
-    (await authorised.get(ApiEndpoints.employmentStatus(interpreterId))).data,
+  getUserEmploymentStatus: (interpreterId: Id): Promise<{ is_employed_translator: boolean }> =>
+    authorised.get(ApiEndpoints.employmentStatus(interpreterId)),
 };
 
 type Employment = Pick<UserState, 'userDetails' | 'userEmploymentStatus'>;
@@ -145,7 +142,7 @@ export const checkins = {
   ),
 
   previousCheckins: parsed(async () =>
-    recordsIn<Checkin>((await authorised.get(await ownCheckins())).data.data?.locations),
+    recordsIn<Checkin>((await authorised.get(await ownCheckins())).data?.locations),
   ),
 
   deleteCheckin: parsed(async ({ location_id }: { location_id: Id }) =>

@@ -19,7 +19,6 @@ import { fromBase64 } from '@/platform/base64';
 import { documentCacheFolder, downloadFolder, fetchFile, writeFile } from '@/platform/files';
 import {
   authorised,
-  bodyOf,
   withSpinner,
   requireData,
   fetchForAccount,
@@ -81,10 +80,10 @@ export const documents = {
   isUploaded: (document: StagedDocument) => responses.has(document),
   isUnconfirmed: (document: StagedDocument) => unconfirmed.has(document),
 
-  getTranslatorDocuments: parsed(async () => (await authorised.get(await filesPath())).data),
+  getTranslatorDocuments: parsed(async () => authorised.get(await filesPath())),
 
-  deleteTranslatorDocument: parsed(
-    async ({ id }: { id: number }) => (await authorised.delete(await filesPath(), { id })).data,
+  deleteTranslatorDocument: parsed(async ({ id }: { id: number }) =>
+    authorised.delete(await filesPath(), { id }),
   ),
 };
 
@@ -128,16 +127,14 @@ const employmentCertificate = async ({ dob, translator_name }: CertificateReques
   const query = Object.entries(values).map(
     ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,
   );
-  const { data } = await authorised.get(`${ApiEndpoints.generateCertificate}?${query.join('&')}`);
+  const data = await authorised.get(`${ApiEndpoints.generateCertificate}?${query.join('&')}`);
   if (!data.url) throw errorIn(data);
   return ensureFile(await fetchFile(data.url)).bytes;
 };
 
 const insuranceCertificate = async ({ type, translator_id }: CertificateRequest) => {
   const query = `requested_via=${origin}&type=${encodeURIComponent(type ?? '')}`;
-  const { data } = await authorised.get(
-    `${ApiEndpoints.insuranceCertificate(translator_id)}?${query}`,
-  );
+  const data = await authorised.get(`${ApiEndpoints.insuranceCertificate(translator_id)}?${query}`);
   if (typeof data !== 'string') throw errorIn(data);
   try {
     return fromBase64(data);
@@ -153,7 +150,7 @@ export const certificates = {
     if (type === gdprExportRequest) {
       delete request.type;
       const path = `${ApiEndpoints.exportGdprData}/${pathSegment(request.translator_id)}`;
-      return bodyOf(authorised.post(path, request));
+      return authorised.post(path, request);
     }
     const certificate = type === workingWithVT ? employmentCertificate : insuranceCertificate;
     return saveCertificate(type, await ensureSameAccount(() => certificate(request)));
@@ -163,7 +160,7 @@ export const certificates = {
 /** The interpreter's payslips. */
 export const payroll = {
   payroll: parsed(async () => {
-    const response = await bodyOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`));
+    const response = await authorised.get(`${ApiEndpoints.payrolls}?sort=-month`);
     const payrolls = recordsIn(requireData(response).payrolls ?? []);
     return { ...response, data: { ...response.data, payrolls } };
   }),

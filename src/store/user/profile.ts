@@ -10,7 +10,6 @@ import { get } from '@/i18n';
 import { readBase64 } from '@/platform/files';
 import {
   authorised,
-  bodyOf,
   withSpinner,
   fetchForAccount,
   fetchWithSpinner,
@@ -40,10 +39,10 @@ export const unseenSlides = ({ slider }: Partial<User>): SlideSeries | undefined
 
 type Fields = Record<string, unknown>;
 
-const changeProfile = (fields: Fields) => bodyOf(authorised.put(ApiEndpoints.profile, fields));
+const changeProfile = (fields: Fields) => authorised.put(ApiEndpoints.profile, fields);
 
 const sendPreferences = parsed((preferences: Fields) =>
-  retryWrite(() => bodyOf(authorised.post(ApiEndpoints.userNotificationPreference, preferences))),
+  retryWrite(() => authorised.post(ApiEndpoints.userNotificationPreference, preferences)),
 );
 
 export const profile = {
@@ -52,24 +51,22 @@ export const profile = {
   changePassword: parsed(changeProfile),
 
   blockTranslator: parsed((request: Block) =>
-    bodyOf(authorised.post(ApiEndpoints.blocklistedUsers, request)),
+    authorised.post(ApiEndpoints.blocklistedUsers, request),
   ),
   /** `id` is that of the list entry, not of the interpreter. */
-  unBlockTranslator: parsed(
-    async (id: Id) =>
-      (await authorised.delete(`${ApiEndpoints.blocklistedUsers}/${pathSegment(id)}`)).data,
+  unBlockTranslator: parsed((id: Id) =>
+    authorised.delete(`${ApiEndpoints.blocklistedUsers}/${pathSegment(id)}`),
   ),
 
   saveNotifPreference: sendPreferences,
   saveNotifSounds: sendPreferences,
   notifPreferences: parsed(async (userId: Id) => {
     const path = `${ApiEndpoints.userNotificationPreference}/${pathSegment(userId)}`;
-    return (await authorised.get(path)).data.data;
+    return (await authorised.get(path)).data;
   }),
 
-  hideSlider: parsed(
-    async ({ id, param }: { id: Id; param: Fields }) =>
-      (await authorised.put(`${ApiEndpoints.sliderSeen}/${pathSegment(id)}`, param)).data,
+  hideSlider: parsed(({ id, param }: { id: Id; param: Fields }) =>
+    authorised.put(`${ApiEndpoints.sliderSeen}/${pathSegment(id)}`, param),
   ),
 };
 
@@ -258,7 +255,7 @@ export const picture = {
     return retryWrite(() => authorised.post(path, { name: 'file.jpg', type: 'photo', key }));
   }),
 
-  deleteBadge: parsed(async () => (await authorised.delete(await photoPath())).data),
+  deleteBadge: parsed(async () => authorised.delete(await photoPath())),
 };
 
 const pictures = createStaleGuard();

@@ -20,7 +20,6 @@ import {
   parsed,
   put,
   ignoreErrors,
-  recordOf,
   recordsIn,
   showMessageDelayed,
 } from '../kit';
@@ -40,7 +39,7 @@ export const CustomerTypeService = {
   getAll: parsed(async (): Promise<CustomerType[]> => {
     try {
       const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
-      return recordsIn<CustomerType>(data.data?.customer_types, 'name');
+      return recordsIn<CustomerType>(data?.customer_types, 'name');
     } catch (failure) {
       // New users, who aren't signed in yet, only get the public types.
       if (hasFields(await AccountStore.getUserDetails())) throw failure;
@@ -131,17 +130,20 @@ type Verbiages = Record<string, Record<string, string>>;
 
 /** Options for the forms of registration and profile. Each returns the whole response body. */
 export const referenceLists = {
-  getMunicipalities: async (): Promise<{ data?: { municipalities?: Named[] } }> =>
-    (await authorised.get(`${ApiEndpoints.municipalities}?all=true`)).data,
+  getMunicipalities: (): Promise<{ data?: { municipalities?: Named[] } }> =>
+    authorised.get(`${ApiEndpoints.municipalities}?all=true`),
 
   getTrainings: async (): Promise<{ data: { trainings?: Named[] } }> => {
     const query = 'all=true&fields[trainings]=id,name&sort=name&filter[enabled]=1';
-    return (await authorised.get(`${ApiEndpoints.trainings}?${query}`)).data;
+    return authorised.get(`${ApiEndpoints.trainings}?${query}`);
   },
 
   /** The texts of notifications. The response has all languages. */
-  getVerbiages: (_language = 'en'): Promise<Verbiages> =>
-    recordOf(client.get(ApiEndpoints.verbiage)),
+  async getVerbiages(_language = 'en'): Promise<Verbiages> {
+    const texts = await bodyOf(client.get(ApiEndpoints.verbiage));
+    if (!hasFields(texts)) throw new SyntaxError('The response has no texts');
+    return texts;
+  },
 };
 
 export function* loadCustomerTypes() {

@@ -16,7 +16,7 @@ import type {
   StoredFile,
 } from '../records';
 import { normalizeBooking } from '../normalizeBooking';
-import { bodyOf, dataOf, pathOf, type WithId } from './requests';
+import { dataOf, pathOf, type WithId } from './requests';
 
 const appendedFields = () =>
   Config.TWENTY_FOUR_HOUR_SETTING === 'true'
@@ -67,7 +67,7 @@ export const bookingLookups = {
 
   /** The duration of the running session, "HH:mm:ss". */
   sessionTime: parsed(({ id }: WithId): Promise<{ data: string }> =>
-    bodyOf(authorised.get(`${pathOf(id)}/current-session-time`)),
+    authorised.get(`${pathOf(id)}/current-session-time`),
   ),
 
   getInvoiceLcr: (id: Id): Promise<LateCancellationRules> =>
@@ -99,7 +99,7 @@ export const bookingLookups = {
   ),
 
   expenses: parsed((id: Id): Promise<{ data: { expenses: Expense[] } }> =>
-    bodyOf(authorised.get(`${ApiEndpoints.expenses(id)}?all=true&include=attachments`)),
+    authorised.get(`${ApiEndpoints.expenses(id)}?all=true&include=attachments`),
   ),
 
   /** The price for the customer. */

@@ -1,9 +1,9 @@
 import { authHeaders, origin } from '@/core/http/backend';
 import { HttpClient } from '@/core/http/httpClient';
-import { authorised, locale, parsed, retryWrite, settled } from '../../kit';
+import { authorised, bodyOf, locale, parsed, retryWrite, settled } from '../../kit';
 import type { Acceptance, Cancellation } from '../forms';
 import type { Booking } from '../records';
-import { bodyOf, dataOf, pathOf, type WithId } from './requests';
+import { dataOf, pathOf, type WithId } from './requests';
 
 const urlEncode = (fields: [name: string, value: string][]) =>
   fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
@@ -30,9 +30,9 @@ export const decisions = {
     dataOf(authorised.delete(`${pathOf(id)}/unreserve?locale=${locale()}`)),
   ),
 
-  reject: parsed(({ id }: WithId) => bodyOf(authorised.post(`${pathOf(id)}/reject`))),
+  reject: parsed(({ id }: WithId) => authorised.post(`${pathOf(id)}/reject`)),
   rejectPlannedBooking: parsed(({ id }: WithId) =>
-    bodyOf(authorised.post(`${pathOf(id)}/reject-planning`)),
+    authorised.post(`${pathOf(id)}/reject-planning`),
   ),
 
   /** The interpreter gives up an accepted booking. */
@@ -51,7 +51,7 @@ export const decisions = {
       ...(await authHeaders()),
       'Content-Type': 'application/x-www-form-urlencoded',
     };
-    return dataOf(HttpClient.post(`${pathOf(id)}/cancel`, form, { headers }));
+    return dataOf(bodyOf(HttpClient.post(`${pathOf(id)}/cancel`, form, { headers })));
   }),
 
   /** Reserves the booking for the partner's interpreters. */

@@ -10,7 +10,7 @@ import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../re
 import { authorised, appendPage, parsed } from '../../kit';
 import { storedAccount } from '../../session/profiles';
 import type { UserState } from '../../user/slice';
-import { bodyOf, bookingsIn, listOf } from './requests';
+import { bookingsIn, listOf } from './requests';
 
 const { bookings, plannedBookings, bookingsNeedFeedback } = ApiEndpoints;
 
@@ -124,7 +124,7 @@ const pastBookings = (): BookingHistory => AppStore.getState().bookings.historyB
 const requestMyBookings = (filters: string, paging: string) => {
   const statuses = me().isCustomer ? '1,2,3,11,14,15,23,24' : '2,3,15,23,24';
   const query = `sort=due${dueAppend()}&include=${withSalary(myBookingFields)}${filters}`;
-  return bodyOf(authorised.get(`${bookings}?${query}${filter('status_id', statuses)}${paging}`));
+  return authorised.get(`${bookings}?${query}${filter('status_id', statuses)}${paging}`);
 };
 
 /** The lists of bookings, for customers and interpreters. */
@@ -205,7 +205,7 @@ export const lists = {
     const query = `sort=-due&include=${withSalary(historyFields)}${historyFilter(id, rest)}`;
     const paged = (page > 0 ? `&page=${page}` : '') + (allRows ? `&per_page=${allRows}` : '');
     const path = `${bookings}/historic?${query}${paged}`;
-    const response = withValidBookings(await bodyOf(authorised.get(path)));
+    const response = withValidBookings(await authorised.get(path));
     const found = response.data.bookings;
     if (page > 0)
       return { ...response, data: { bookings: appendPage(pastBookings().data.bookings, found) } };
@@ -220,7 +220,7 @@ export const lists = {
     await storedAccount();
     const within = dueBetween(dayjs().subtract(1, 'month'), dayjs());
     const path = `${bookings}/historic?all=true&sort=-due&include=${listFields}${within}`;
-    return withValidBookings(await bodyOf(authorised.get(path)));
+    return withValidBookings(await authorised.get(path));
   }),
 
   plannedBookings: parsed(async (): Promise<Booking[]> => {
@@ -249,12 +249,12 @@ export const lists = {
   }),
 
   bookingsSinceStarted: parsed(() =>
-    bodyOf(authorised.get(`${bookings}/?fields[bookings]=id${filter('status_id', '4,6')}`)),
+    authorised.get(`${bookings}/?fields[bookings]=id${filter('status_id', '4,6')}`),
   ),
 
   bookingsCurrentMonth: parsed(() => {
     const query = `fields[bookings]=id${filter('status_id', '4,10,13')}${dueThisMonth()}`;
-    return bodyOf(authorised.get(`${bookings}/?${query}`));
+    return authorised.get(`${bookings}/?${query}`);
   }),
 };
 

@@ -21,7 +21,7 @@ import type {
   WithoutFiles,
 } from '../forms';
 import type { Booking, StoredFile } from '../records';
-import { bodyOf, dataOf, pathOf } from './requests';
+import { dataOf, pathOf } from './requests';
 
 const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEndpoints;
 
@@ -52,17 +52,17 @@ const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
 /** Placing and changing orders. */
 export const orders = {
   validate: parsed(({ data }: Draft): Promise<OrderValidation> =>
-    bodyOf(authorised.post(`${bookings}/validate?locale=${locale()}`, data)),
+    authorised.post(`${bookings}/validate?locale=${locale()}`, data),
   ),
   async validateRecurringBooking({ data }: Draft): Promise<OrderValidation> {
-    const response = await bodyOf(authorised.post(`${recurringBookings}validate`, data));
+    const response = await authorised.post(`${recurringBookings}validate`, data);
     const { recurring_dates: dates } = response;
     // The server would accept a series without dates, but create no bookings.
     if (dates && !hasFields(dates)) throw userError(get('SERIES_WITHOUT_BOOKINGS'));
     return response;
   },
   validateEditBooking: parsed((change: ChangedOrder): Promise<ChangeValidation> =>
-    bodyOf(authorised.put(`${pathOf(change.id)}/validate-update`, change)),
+    authorised.put(`${pathOf(change.id)}/validate-update`, change),
   ),
 
   createBooking: createBooking,
@@ -74,9 +74,7 @@ export const orders = {
     dataOf(authorised.post(multipleBookings, { ...order, created_via: origin })),
 
   createRecurringBooking: async (order: SentOrder): Promise<unknown> =>
-    requireData(
-      await bodyOf(authorised.post(recurringBookings, { ...order, created_via: origin })),
-    ),
+    requireData(await authorised.post(recurringBookings, { ...order, created_via: origin })),
 
   /** The price of a translation into each language. */
   async getTextBookingInvoicePreview(questions: PriceQuestion[]): Promise<PricePreview[]> {
@@ -88,7 +86,7 @@ export const orders = {
   },
 
   storeBookingAttempt: parsed((attempt: BookingAttempt) =>
-    bodyOf(authorised.post(bookingAttempt, { ...attempt, created_via: origin })),
+    authorised.post(bookingAttempt, { ...attempt, created_via: origin }),
   ),
 
   updateBooking: parsed(({ id, ...change }: ChangedOrder) =>
@@ -96,7 +94,7 @@ export const orders = {
   ),
 
   editPhysicalVideo: parsed((booking: { id: Id }) =>
-    bodyOf(retryWrite(() => authorised.post(`${pathOf(booking.id)}/update-video`, booking))),
+    retryWrite(() => authorised.post(`${pathOf(booking.id)}/update-video`, booking)),
   ),
 };
 
@@ -105,15 +103,15 @@ const translationPath = (id: Id) => `${ApiEndpoints.textTranslations}/${pathSegm
 
 export const textTranslations = {
   acceptPrice: parsed((id: Id) =>
-    bodyOf(authorised.post(`${translationPath(id)}/accept-price`, { created_via: origin })),
+    authorised.post(`${translationPath(id)}/accept-price`, { created_via: origin }),
   ),
   rejectPrice: parsed((id: Id) =>
-    bodyOf(authorised.post(`${translationPath(id)}/reject-price`, { cancelled_via: origin })),
+    authorised.post(`${translationPath(id)}/reject-price`, { cancelled_via: origin }),
   ),
 
   /** Submits the translated files. */
   submitFiles: parsed((submission: TranslationSubmission) =>
-    bodyOf(authorised.post(`${translationPath(submission.id)}/translated-file`, submission)),
+    authorised.post(`${translationPath(submission.id)}/translated-file`, submission),
   ),
   /** Asks the interpreter to submit the files again. */
   resubmitFileRequest: (id: Id) =>
@@ -127,13 +125,11 @@ export const textTranslations = {
 
   /** `booking_id` is the id of the translation, not of the booking. */
   deleteAttachment: parsed(({ booking_id, file_id }: { booking_id: Id; file_id: Id }) =>
-    bodyOf(authorised.delete(`${translationPath(booking_id)}/delete-file/${pathSegment(file_id)}`)),
+    authorised.delete(`${translationPath(booking_id)}/delete-file/${pathSegment(file_id)}`),
   ),
   deleteMessageAttachment: parsed(({ messageId, fileId }: { messageId: Id; fileId: Id }) =>
-    bodyOf(
-      authorised.post(
-        `${ApiEndpoints.bookingMessages}/${pathSegment(messageId)}/delete-file/${pathSegment(fileId)}`,
-      ),
+    authorised.post(
+      `${ApiEndpoints.bookingMessages}/${pathSegment(messageId)}/delete-file/${pathSegment(fileId)}`,
     ),
   ),
 };

@@ -17,7 +17,7 @@ import type {
   TravelTimeReport,
 } from '../forms';
 import type { Booking } from '../records';
-import { bodyOf, dataOf, pathOf, type WithId } from './requests';
+import { dataOf, pathOf, type WithId } from './requests';
 import { forgetUploadsIfRejected, uploadOnce } from './uploads';
 
 const { booking: bookingPath, travelCalculation } = ApiEndpoints;
@@ -58,7 +58,7 @@ export const reporting = {
     return response.booking;
   }),
   acceptSessionTime: parsed(({ id }: WithId) =>
-    bodyOf(authorised.post(`${pathOf(id)}/confirm-session-time`)),
+    authorised.post(`${pathOf(id)}/confirm-session-time`),
   ),
 
   /** The customer didn't show up or didn't need the interpreter. */
@@ -67,42 +67,38 @@ export const reporting = {
   ),
   /** The interpreter didn't come or didn't answer. */
   translatorEscaped: parsed(({ id }: WithId) =>
-    bodyOf(authorised.post(`${pathOf(id)}/no-show?locale=${locale()}`)),
+    authorised.post(`${pathOf(id)}/no-show?locale=${locale()}`),
   ),
   reportLate: parsed(({ id, mins, translatorId }: LateArrival) =>
-    bodyOf(
-      authorised.post(`${bookingPath}/${pathSegment(id)}/translator/late`, {
-        is_late: true,
-        delay_time: mins,
-        translator_id: translatorId,
-      }),
-    ),
+    authorised.post(`${bookingPath}/${pathSegment(id)}/translator/late`, {
+      is_late: true,
+      delay_time: mins,
+      translator_id: translatorId,
+    }),
   ),
 
-  sendTravelTime: parsed((report: TravelTimeReport) =>
-    bodyOf(authorised.post(travelCalculation, report)),
-  ),
+  sendTravelTime: parsed((report: TravelTimeReport) => authorised.post(travelCalculation, report)),
   editTravelTime: parsed((report: TravelTimeReport & { id: Id }) =>
-    bodyOf(authorised.put(`${travelCalculation}/${pathSegment(report.id)}`, report)),
+    authorised.put(`${travelCalculation}/${pathSegment(report.id)}`, report),
   ),
   saveInconvenienceTime: parsed((fee: InconvenienceFee) =>
-    bodyOf(authorised.post(ApiEndpoints.prefillSalaryItems(fee.bookingId), fee)),
+    authorised.post(ApiEndpoints.prefillSalaryItems(fee.bookingId), fee),
   ),
 
   addExpense: parsed(({ booking, param }: ExpenseReport) =>
     withReceipts(param, (expense) =>
-      bodyOf(authorised.post(`${ApiEndpoints.expenses(booking.id)}?locale=${locale()}`, expense)),
+      authorised.post(`${ApiEndpoints.expenses(booking.id)}?locale=${locale()}`, expense),
     ),
   ),
   editExpense: parsed(({ param, ...change }: ExpenseChange) =>
-    withReceipts(param, (expense) => bodyOf(authorised.put(expensePath(change), expense))),
+    withReceipts(param, (expense) => authorised.put(expensePath(change), expense)),
   ),
   addExpenseAttachment: parsed(({ attachments, ...change }: ExpenseAttachments) =>
-    bodyOf(authorised.post(`${expensePath(change)}/attachments`, { attachments })),
+    authorised.post(`${expensePath(change)}/attachments`, { attachments }),
   ),
   deleteExpenseAttachment: parsed(
     ({ attachmentId, ...change }: Omit<ExpenseAttachmentRemoval, 'onFinished'>) =>
-      bodyOf(authorised.delete(`${expensePath(change)}/attachments/${pathSegment(attachmentId)}`)),
+      authorised.delete(`${expensePath(change)}/attachments/${pathSegment(attachmentId)}`),
   ),
 
   /** Returns the path of the downloaded invoice. */
