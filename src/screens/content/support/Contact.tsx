@@ -18,6 +18,7 @@ import {
   TextInput,
   useDraft,
   useField,
+  useIsMissing,
   ViewTabs,
   type FieldHandle,
 } from '@/components';
@@ -85,64 +86,52 @@ export function ContactForm() {
   );
 }
 
-/** The inquiry's fields. They are kept while another tab is open. */
+const newInquiry = (language: string) =>
+  createForm(
+    { subject: '', message: '', selectedTopic: { id: GENERAL, language } },
+    {
+      missingIn: (fields) =>
+        (['subject', 'message'] as const).filter((name) => !fields[name].trim()),
+    },
+  );
+
+type Inquiry = ReturnType<typeof newInquiry>;
+
+/** The inquiry. It is kept while another tab is open. */
 function useInquiry() {
   const language = useStore((state) => state.user.language);
-  const { form } = useDraft('contact', () =>
-    createForm({ subject: '', message: '', selectedTopic: { id: GENERAL, language } }),
-  );
-  const { subject, message, selectedTopic } = useField(form, (fields) => fields);
+  const { form } = useDraft('contact', () => newInquiry(language));
+  const selectedTopic = useField(form, (fields) => fields.selectedTopic);
   // The default applies again when the language changes.
   const topicId = selectedTopic.language === language ? selectedTopic.id : GENERAL;
   const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
-  const [wasTried, setTried] = useState(false);
-  const isComplete = !!subject.trim() && !!message.trim();
+  const isComplete = useField(form, (fields) => !form.missingIn(fields).length);
   const me = useStore((state) => state.user.userDetails);
   const { send } = useActions(contacts);
   const submit = () => {
     // The first press closes the keyboard, so that the user sees the whole form before sending.
     if (Keyboard.isVisible()) return Keyboard.dismiss();
-    setTried(!isComplete);
+    form.setTried(!isComplete);
     if (!isComplete || !me) return;
     CrashReporter.logScreenWithAction('Submit Contact');
-    const { name, email } = me;
-    send(
-      { name: name ?? '', email: email ?? '', subject, message, recipients: topic.mailbox },
-      () => form.set({ subject: '', message: '' }),
+    const { subject, message } = form.get();
+    const sender = { name: me.name ?? '', email: me.email ?? '' };
+    send({ ...sender, subject, message, recipients: topic.mailbox }, () =>
+      form.set({ subject: '', message: '' }),
     );
   };
-  return {
-    subject,
-    message,
-    setFields: form.set,
-    topic,
-    setTopic: (id: number) => form.set({ selectedTopic: { id, language } }),
-    wasTried,
-    isComplete,
-    submit,
-  };
-}
-
-function InquiryForm({
-  subject,
-  message,
-  setFields,
-  topic,
-  setTopic,
-  wasTried,
-}: ReturnType<typeof useInquiry>) {
-  const phone = useSupportPhone();
-  const subjectField = useRef<FieldHandle>(null);
-  const messageField = useRef<FieldHandle>(null);
-  const lacksSubject = wasTried && !subject.trim();
-  const lacksMessage = wasTried && !message.trim();
-
   const chooseTopic = () => {
     const choices = topics.map(({ id, key }) => ({ id, name: get(key) }));
     const current = choices.find(({ id }) => id === topic.id);
-    chooseOne(choices, current, (choice) => choice && setTopic(choice.id));
+    chooseOne(choices, current, (choice) => {
+      if (choice) form.set({ selectedTopic: { id: choice.id, language } });
+    });
   };
+  return { form, topic, chooseTopic, isComplete, submit };
+}
 
+function InquiryForm({ form, topic, chooseTopic }: ReturnType<typeof useInquiry>) {
+  const phone = useSupportPhone();
   return (
     <>
       <View style={styles.note}>
@@ -152,56 +141,46 @@ function InquiryForm({
         </Text>
       </View>
       <ChoiceField isRequired value={get(topic.key)} onPress={chooseTopic} />
-      <Field isRequired isMissing={lacksSubject}>
-        <PressArea
-          onPress={() => subjectField.current?.focus()}
-          style={[fieldStyles.pressed, lacksSubject && fieldStyles.wrong]}
-        >
-          <Icon name="md-call" size={22} color={theme.colors.primary} />
-          <View style={styles.field}>
-            <TextInput
-              {...borderless}
-              label={get('SUBJECT')}
-              value={subject}
-              onChangeText={(text) => setFields({ subject: text })}
-              onRef={(field) => void (subjectField.current = field)}
-              inputStyle={styles.input}
-            />
-          </View>
-          <RequiredMark />
-        </PressArea>
-      </Field>
-      <Field isRequired isMissing={lacksMessage}>
-        <PressArea
-          onPress={() => messageField.current?.focus()}
-          style={[fieldStyles.pressed, styles.message, lacksMessage && fieldStyles.wrong]}
-        >
-          <Icon name="ios-create" size={22} color={theme.colors.primary} />
-          <View style={styles.field}>
-            <TextInput
-              {...borderless}
-              multiline
-              label={get('MESSAGE')}
-              value={message}
-              onChangeText={(text) => setFields({ message: text })}
-              onRef={(field) => void (messageField.current = field)}
-              inputStyle={[styles.input, styles.messageInput]}
-            />
-          </View>
-          <RequiredMark />
-        </PressArea>
-      </Field>
+      <InquiryField form={form} name="subject" icon="md-call" />
+      <InquiryField form={form} name="message" icon="ios-create" />
     </>
   );
 }
 
-/** Removes the field's own border, as the surrounding `PressArea` has one. */
-const borderless = {
-  type: 'placeholder',
-  backgroundColor: 'transparent',
-  borderColor: 'transparent',
-  customStyle: { marginTop: 0 },
-} as const;
+type InquiryFieldProps = { form: Inquiry; name: 'subject' | 'message'; icon: string };
+
+/** A text field with an icon. A press anywhere in its box starts typing. */
+function InquiryField({ form, name, icon }: InquiryFieldProps) {
+  const field = useRef<FieldHandle>(null);
+  const isMissing = useIsMissing(form, name);
+  const isMessage = name === 'message';
+  return (
+    <Field isRequired isMissing={isMissing}>
+      <PressArea
+        onPress={() => field.current?.focus()}
+        style={[fieldStyles.pressed, isMessage && styles.message, isMissing && fieldStyles.wrong]}
+      >
+        <Icon name={icon} size={22} color={theme.colors.primary} />
+        <View style={styles.field}>
+          <TextInput
+            type="placeholder"
+            // The surrounding `PressArea` has the border.
+            backgroundColor="transparent"
+            borderColor="transparent"
+            customStyle={{ marginTop: 0 }}
+            multiline={isMessage}
+            label={get(isMessage ? 'MESSAGE' : 'SUBJECT')}
+            value={useField(form, (fields) => fields[name])}
+            onChangeText={(text) => form.set({ [name]: text })}
+            onRef={(input) => void (field.current = input)}
+            inputStyle={[styles.input, isMessage && styles.messageInput]}
+          />
+        </View>
+        <RequiredMark />
+      </PressArea>
+    </Field>
+  );
+}
 
 function Address() {
   const isCustomer = useStore((state) => state.user.isCustomer);
