@@ -3,8 +3,6 @@ import { View } from 'react-native';
 import {
   ChoiceField,
   createForm,
-  Field,
-  fieldStyles,
   FileField,
   FileList,
   FormButtons,
@@ -12,10 +10,11 @@ import {
   Section,
   SinglePicker,
   TextField,
-  TextInput,
+  TypedField,
   useDraft,
   useField,
   useFileViewer,
+  useIsMissing,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
@@ -45,17 +44,24 @@ const toText = (amount?: number | string | null) => String(amount ?? '');
 /** Reports an expense with its receipts, or changes one that is still pending. */
 export function ReportExpense({ booking, expense, title }: Props) {
   const { form } = useDraft(`expense ${booking.id} ${expense?.id}`, () =>
-    createForm<ExpenseValues>({
-      purpose: expense && Number(expense.type_id),
-      amount: toText(expense?.amount),
-      vat: toText(expense?.vat_amount),
-      files: [],
-    }),
+    createForm<ExpenseValues>(
+      {
+        purpose: expense && Number(expense.type_id),
+        amount: toText(expense?.amount),
+        vat: toText(expense?.vat_amount),
+        files: [],
+      },
+      {
+        missingIn: (fields) => [
+          ...(['purpose', 'amount', 'vat'] as const).filter((name) => !fields[name]),
+          ...(expense || fields.files.length ? [] : ['files']),
+        ],
+      },
+    ),
   );
   const entered = useField(form, (fields) => fields);
   const { purpose, files } = entered;
   const [isChoosing, setChoosing] = useState(false);
-  const [wasTried, setTried] = useState(false);
   const [stored, setStored] = useState(expense?.attachments ?? []);
   const { addExpense, editSingleExpense, deleteExpenseAttachment } = useActions(bookings);
   const isSending = useStore((state) => state.bookings.loading);
@@ -80,11 +86,9 @@ export function ReportExpense({ booking, expense, title }: Props) {
       onFinished: (gone) => setStored((held) => held.filter(({ id }) => id !== gone)),
     });
 
-  const isComplete =
-    !!purpose && !!entered.amount && !!entered.vat && (!!expense || !!files.length);
-
+  const isComplete = !form.missingIn(entered).length;
   const save = () => {
-    if (!isComplete) return setTried(true);
+    if (!isComplete) return form.setTried(true);
     const amounts = amountsOf(entered, expense);
     if (!amounts) return showAlert(get('APP_NAME'), get('INVALID_AMOUNT_OR_VAT'));
     const param = { type_id: purpose!, ...amounts, vat_rate: 0, attachments: files };
@@ -108,7 +112,7 @@ export function ReportExpense({ booking, expense, title }: Props) {
       <Section title={get('RECEIPT')}>
         <ChoiceField
           isRequired
-          isMissing={wasTried && !purpose}
+          isMissing={useIsMissing(form, 'purpose')}
           value={chosen?.label ?? toText(purpose)}
           placeholder={get('COST_PURPOSE')}
           onPress={choosePurpose}
@@ -121,24 +125,14 @@ export function ReportExpense({ booking, expense, title }: Props) {
             onChangeText={(notes) => form.set({ notes })}
           />
         )}
-        <AmountField
-          label={get('AMOUNT')}
-          value={entered.amount}
-          wasTried={wasTried}
-          onChange={(amount) => form.set({ amount })}
-        />
-        <AmountField
-          label={get('VAT')}
-          value={entered.vat}
-          wasTried={wasTried}
-          onChange={(vat) => form.set({ vat })}
-        />
+        <TypedField {...amountProps} form={form} field="amount" title={get('AMOUNT')} />
+        <TypedField {...amountProps} form={form} field="vat" title={get('VAT')} />
         <FileField
           hint={get('CLICK_ICON_TO_UPLOAD')}
           fileName={get('RECEIPT')}
           files={files}
           required={!expense}
-          isMissing={wasTried && !expense && !files.length}
+          isMissing={useIsMissing(form, 'files')}
           onChange={(change) => form.set({ files: change(form.get().files) })}
         />
       </Section>
@@ -161,33 +155,12 @@ export function ReportExpense({ booking, expense, title }: Props) {
   );
 }
 
-type AmountFieldProps = {
-  label: string;
-  value: string;
-  /**
-   * Whether the user has already tried to save. From then on, the field is marked while it is
-   * empty.
-   */
-  wasTried: boolean;
-  onChange: (text: string) => void;
-};
-
-const AmountField = ({ label, value, wasTried, onChange }: AmountFieldProps) => (
-  <Field isRequired title={label} isMissing={wasTried && !value}>
-    <TextInput
-      type="placeholder"
-      label={label}
-      placeholderText="0"
-      keyboardType="decimal-pad"
-      textAlign="right"
-      value={value}
-      onChangeText={onChange}
-      backgroundColor="transparent"
-      customStyle={{ marginTop: 0 }}
-      inputStyle={[fieldStyles.box, fieldStyles.text, wasTried && !value && fieldStyles.wrong]}
-    />
-  </Field>
-);
+const amountProps = {
+  isRequired: true,
+  placeholderText: '0',
+  keyboardType: 'decimal-pad',
+  textAlign: 'right',
+} as const;
 
 /** The purpose "Other", which needs a comment. */
 const OTHER_PURPOSE = 99;
