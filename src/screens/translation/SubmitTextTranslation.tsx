@@ -1,16 +1,14 @@
-import { useEffect, useRef } from 'react';
-import { StyleSheet, type ScrollViewInstance } from 'react-native';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
 import {
-  centeredContent,
   createForm,
-  FileField,
-  FormBody,
-  LightBoxModal,
   FieldAnchor,
+  FileField,
+  FormPage,
+  LightBoxModal,
   SceneFrame,
-  scrollToFirstMissing,
   StrongButton,
-  TextField,
+  TypedField,
   UploadSpinner,
   useDraft,
   useField,
@@ -22,30 +20,24 @@ import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
 import { normalizeNumber } from '@/core/normalizeNumber';
 import { Router } from '@/core/router';
-import { get, type TextKey } from '@/i18n';
+import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 
-type Fields = {
+const empty = {
   /** The hours of work, as typed. Optional. */
-  hours: string | number;
-  words: string | number;
-  files: LocalFile[];
-  text: string;
-  isSending: boolean;
-};
-
-const empty: Fields = {
-  hours: 0,
-  words: 0,
-  files: [],
+  hours: '',
+  words: '',
+  files: [] as LocalFile[],
   text: '',
   isSending: false,
 };
 
+type Fields = typeof empty;
+
 const missingIn = ({ words, files, text }: Fields) => [
-  ...(/^[1-9]\d*$/.test(normalizeNumber(String(words))) ? [] : ['words']),
+  ...(/^[1-9]\d*$/.test(normalizeNumber(words)) ? [] : ['words']),
   ...(files.length ? [] : ['files']),
   ...(text ? [] : ['text']),
 ];
@@ -58,18 +50,14 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   const { form, discard } = useDraft(`translation ${id}`, () => createForm(empty, { missingIn }), {
     isKeptOnBack: true,
   });
-  const page = useRef<ScrollViewInstance>(null);
+  const isSending = useField(form, (fields) => fields.isSending);
   const { submitFiles, setLoading } = useActions(bookings);
   // The upload continues after the user has left. Its spinner must not cover other screens.
   useEffect(() => () => void setLoading(false), [setLoading]);
 
   const submit = () => {
-    const { hours, words, files, text, isSending } = form.get();
-    if (isSending) return;
-    if (missingIn(form.get()).length) {
-      form.setTried(true);
-      return scrollToFirstMissing(form, page.current);
-    }
+    const { hours, words, files, text, isSending: isUploading } = form.get();
+    if (isUploading) return;
     CrashReporter.logScreenWithAction('Submit Document');
     form.set({ isSending: true });
     submitFiles({
@@ -77,8 +65,8 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
       booking,
       uploaded_by,
       submission_type: 'submited_for_review',
-      hours_by_translator: normalizeNumber(String(hours), { hasThreeDecimals: true }),
-      words_amount: normalizeNumber(String(words)),
+      hours_by_translator: normalizeNumber(hours || '0', { hasThreeDecimals: true }),
+      words_amount: normalizeNumber(words),
       files,
       translated_text: text,
       onFinish(isSaved) {
@@ -91,59 +79,60 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   return (
     <LightBoxModal onEscape={Router.pop}>
       <SceneFrame>
-        <FormBody
-          ref={page}
-          style={styles.page}
-          buttons={<SubmitButton form={form} onPress={submit} />}
+        <FormPage
+          form={form}
+          onSubmit={submit}
+          renderButtons={(button) => (
+            <StrongButton noMargin title={get('SUBMIT')} disabled={isSending} {...button} />
+          )}
         >
-          <NumberField form={form} field="hours" title="HOURS_BY_INTERPRETER" />
-          <FieldAnchor form={form} fields={['words']}>
-            <NumberField isRequired form={form} field="words" title="WORDS_AMOUNT" />
-          </FieldAnchor>
-          <FieldAnchor form={form} fields={['files']}>
-            <Files form={form} />
-          </FieldAnchor>
-          <FieldAnchor form={form} fields={['text']}>
-            <TranslatedText form={form} />
-          </FieldAnchor>
-        </FormBody>
-        <SendingSpinner form={form} />
+          <View style={styles.fields}>
+            <TypedField
+              form={form}
+              field="hours"
+              title={get('HOURS_BY_INTERPRETER')}
+              placeholderText="0"
+              keyboardType="decimal-pad"
+            />
+            <FieldAnchor form={form} fields={['words']}>
+              <TypedField
+                isRequired
+                form={form}
+                field="words"
+                title={get('WORDS_AMOUNT')}
+                placeholderText="0"
+                keyboardType="number-pad"
+              />
+            </FieldAnchor>
+            <FieldAnchor form={form} fields={['files']}>
+              <Files form={form} />
+            </FieldAnchor>
+            <FieldAnchor form={form} fields={['text']}>
+              <TypedField
+                isRequired
+                multiline
+                form={form}
+                field="text"
+                title={get('TEXT_TO_TRANSLATE')}
+                placeholderText={get('WRITE_MESSAGE')}
+                inputStyle={styles.text}
+              />
+            </FieldAnchor>
+          </View>
+        </FormPage>
+        <UploadSpinner visible={isSending} />
       </SceneFrame>
     </LightBoxModal>
   );
 }
 
-type Props = { form: Form<Fields> };
-
-function NumberField({
-  form,
-  field,
-  title,
-  isRequired = false,
-}: Props & { field: 'hours' | 'words'; title: TextKey; isRequired?: boolean }) {
-  const value = useField(form, (fields) => fields[field]);
-  const isMissing = useIsMissing(form, field);
-  return (
-    <TextField
-      title={get(title)}
-      isRequired={isRequired}
-      isMissing={isMissing}
-      placeholderText="0"
-      keyboardType={isRequired ? 'number-pad' : 'decimal-pad'}
-      value={value || ''}
-      onChangeText={(typed) => form.set({ [field]: typed })}
-    />
-  );
-}
-
-function Files({ form }: Props) {
+function Files({ form }: { form: Form<Fields> }) {
   const files = useField(form, (fields) => fields.files);
-  const isMissing = useIsMissing(form, 'files');
   return (
     <FileField
       required
       files={files}
-      isMissing={isMissing}
+      isMissing={useIsMissing(form, 'files')}
       hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
       fileName={get('ATTACHMENT')}
       onChange={(change) => form.set({ files: change(form.get().files) })}
@@ -151,42 +140,7 @@ function Files({ form }: Props) {
   );
 }
 
-function TranslatedText({ form }: Props) {
-  const text = useField(form, (fields) => fields.text);
-  const isMissing = useIsMissing(form, 'text');
-  return (
-    <TextField
-      isRequired
-      multiline
-      title={get('TEXT_TO_TRANSLATE')}
-      isMissing={isMissing}
-      placeholderText={get('WRITE_MESSAGE')}
-      value={text}
-      onChangeText={(typed) => form.set({ text: typed })}
-      inputStyle={styles.text}
-    />
-  );
-}
-
-function SubmitButton({ form, onPress }: Props & { onPress: () => void }) {
-  const isReady = useField(form, (fields) => !missingIn(fields).length);
-  const isSending = useField(form, (fields) => fields.isSending);
-  return (
-    <StrongButton
-      noMargin
-      title={get('SUBMIT')}
-      disabled={isSending}
-      isReady={isReady}
-      onPress={onPress}
-    />
-  );
-}
-
-const SendingSpinner = ({ form }: Props) => (
-  <UploadSpinner visible={useField(form, (fields) => fields.isSending)} />
-);
-
 const styles = StyleSheet.create({
-  page: { ...centeredContent, padding: 20, gap: 18 },
+  fields: { padding: 20, paddingBottom: 4, gap: 18 },
   text: { height: 200 },
 });
