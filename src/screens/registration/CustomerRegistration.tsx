@@ -18,7 +18,7 @@ import {
   type CustomerFields,
   type NamedRecord,
 } from './customer';
-import { forgetOpenForm, usePersistedForm, useFormSubmit, type PersistedForm } from './form';
+import { leaveForm, usePersistedForm, useFormSubmit, type PersistedForm } from './form';
 import { Step1, Step2a, Step2b, Step2c } from './steps';
 
 const scene = 'customerRegistration';
@@ -36,11 +36,7 @@ export function CustomerRegistration({ token }: Props) {
   // Remember the token after the registration: the scene stays mounted, and a link works only once.
   const [usedToken, setUsedToken] = useState<string>();
   const previousStep = useRef<() => void>(undefined);
-  const back = () => {
-    if (previousStep.current) return previousStep.current();
-    forgetOpenForm();
-    Router.pop();
-  };
+  const back = () => (previousStep.current ?? leaveForm)();
   return (
     <SceneFrame hideUrgentInfoBox hideChatBar onPressedBack={back}>
       {token && token !== usedToken ? (

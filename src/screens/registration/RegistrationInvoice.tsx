@@ -25,7 +25,7 @@ import { canSignIn, CustomerTypeService, type CustomerType } from '@/store/user/
 import { UserService } from '@/store/user/service';
 import { AddressField, newPassword, PageButtons } from './fields';
 import {
-  forgetOpenForm,
+  leaveForm,
   useChoices,
   usePersistedForm,
   useFormStep,
@@ -75,11 +75,6 @@ const SUCCESS_DELAY_MS = 1000;
 const tooShort = <Name extends keyof Fields>(fields: Fields, names: readonly Name[]) =>
   names.filter((name) => String(fields[name]).length < MIN_LENGTH);
 
-const leave = () => {
-  forgetOpenForm();
-  Router.pop();
-};
-
 /** Registers a customer who pays by invoice. */
 export function RegistrationInvoice() {
   const form = usePersistedForm({
@@ -87,7 +82,7 @@ export function RegistrationInvoice() {
     defaults: emptyFields,
     unsavedFields: ['password', 'confirmPassword'],
   });
-  const back = () => (form?.get().step === 2 ? goTo(form, 1) : leave());
+  const back = () => (form?.get().step === 2 ? goTo(form, 1) : leaveForm());
   return (
     <SceneFrame title="REGISTER" hideUrgentInfoBox hideChatBar onPressedBack={back}>
       {form && <Steps form={form} />}
@@ -98,15 +93,13 @@ export function RegistrationInvoice() {
 function Steps({ form }: { form: PersistedForm<Fields> }) {
   const step = useField(form, (fields) => fields.step);
   const [types, loadTypes] = useChoices(CustomerTypeService.getAll, 0);
-  const [warning, setWarning] = useState<{ text: string }>();
-  const [areDifferent, setDifferent] = useState(false);
+  const [warning, setWarning] = useState<Warning>();
   const { isSending, send } = useFormSubmit();
 
   const submit = () => {
     const fields = form.get();
-    const isDifferent = fields.password !== fields.confirmPassword;
-    setDifferent(isDifferent);
-    if (isDifferent) return setWarning({ text: get('ERROR_PASSWORD_CONFIRMATION') });
+    if (fields.password !== fields.confirmPassword)
+      return setWarning({ text: get('ERROR_PASSWORD_CONFIRMATION'), isAboutPasswords: true });
     if (!fields.hasAgreed) return setWarning({ text: get('ERROR_DIDNT_AGGREE_ON_TERMS') });
     const customer = toRequest(fields);
     void send(() => UserService.register(customer), {
@@ -126,31 +119,20 @@ function Steps({ form }: { form: PersistedForm<Fields> }) {
     });
   };
 
-  const page = {
-    form,
-    warning,
-    onPress() {
-      setWarning(undefined);
-      setDifferent(false);
-    },
-  };
+  const page = { form, warning, onPress: () => setWarning(undefined) };
   return (
     <>
       {step === 1 ? (
         <Organisation {...page} />
       ) : (
-        <Account
-          {...page}
-          types={types}
-          onOpenTypes={loadTypes}
-          areDifferent={areDifferent}
-          onSubmit={submit}
-        />
+        <Account {...page} types={types} onOpenTypes={loadTypes} onSubmit={submit} />
       )}
       <Spinner visible={isSending} />
     </>
   );
 }
+
+type Warning = { text: string; isAboutPasswords?: boolean };
 
 type FieldProps = { form: Form<Fields> };
 
@@ -159,7 +141,7 @@ type PageProps = FieldProps & {
    * The error of the last attempt. Shown on both pages, as it can be about a field on either of
    * them.
    */
-  warning?: { text: string };
+  warning?: Warning;
   /** Called at every press on the button, even if fields are missing. */
   onPress: () => void;
 };
@@ -182,7 +164,7 @@ function Organisation({ form, warning, ...callbacks }: PageProps) {
             callbacks.onPress();
             onPress();
           }}
-          onCancel={leave}
+          onCancel={leaveForm}
         />
       )}
     >
@@ -213,11 +195,10 @@ function Organisation({ form, warning, ...callbacks }: PageProps) {
 type AccountProps = PageProps & {
   types: readonly CustomerType[];
   onOpenTypes: () => void;
-  areDifferent: boolean;
   onSubmit: () => void;
 };
 
-function Account({ form, types, onOpenTypes, warning, areDifferent, ...callbacks }: AccountProps) {
+function Account({ form, types, onOpenTypes, warning, ...callbacks }: AccountProps) {
   // The customer type is only required if the list of types could be loaded.
   const needsType = useRef(false);
   useEffect(() => {
@@ -241,7 +222,7 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...callbacks
             onPress();
           }}
           onBack={() => goTo(form, 1)}
-          onCancel={leave}
+          onCancel={leaveForm}
         />
       )}
     >
@@ -261,7 +242,7 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...callbacks
           form={page}
           field="password"
           title={get('PASSWORD')}
-          isWrong={areDifferent}
+          isWrong={warning?.isAboutPasswords}
           {...newPassword}
         />
         <TypedField
@@ -269,7 +250,7 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...callbacks
           form={page}
           field="confirmPassword"
           title={get('CONFIRM_PASSWORD')}
-          isWrong={areDifferent}
+          isWrong={warning?.isAboutPasswords}
           {...newPassword}
         />
       </FieldGroup>

@@ -21,7 +21,7 @@ import { TranslatorService, type CandidateField } from '@/store/translators';
 import { canSignIn } from '@/store/user/registration';
 import { AddressField, newPassword, PageButtons } from './fields';
 import {
-  forgetOpenForm,
+  leaveForm,
   usePersistedForm,
   useFormStep,
   useFormSubmit,
@@ -54,11 +54,6 @@ const inputProps: Record<string, object> = {
 const isShown = ({ field }: CandidateField) =>
   field?.is_for_interpreter === true && field.type !== 'generic_layman_certificate';
 
-const leave = () => {
-  forgetOpenForm();
-  Router.pop();
-};
-
 /** The application form for interpreters. The recruitment system defines the questions. */
 export function TranslatorRegistration() {
   const {
@@ -73,7 +68,7 @@ export function TranslatorRegistration() {
   const [sentCount, setSentCount] = useState(0);
 
   return (
-    <SceneFrame hideUrgentInfoBox hideChatBar onPressedBack={leave}>
+    <SceneFrame hideUrgentInfoBox hideChatBar onPressedBack={leaveForm}>
       {failure && <EmptyState text={failure.message} onPress={reload} />}
       {fields?.length === 0 && <EmptyState icon="document-outline" text={get('NO_DATA')} />}
       {!!fields?.length && (

@@ -62,10 +62,16 @@ const rememberOpenForm = (scene: ScreenKey, token = '') => {
   );
 };
 
-/** Call it when the user leaves the form, so that it isn't reopened after a restart. */
+/** The form was left or sent: don't reopen it after a restart. */
 export const forgetOpenForm = () => {
   openForm = undefined;
   ignoreFailure(tokenStorage.removeItem(OPEN_FORM_KEY));
+};
+
+/** Goes back from the form. */
+export const leaveForm = () => {
+  forgetOpenForm();
+  Router.pop();
 };
 
 /** Reopens the form that was open when the app was closed. */
