@@ -95,9 +95,17 @@ describe('an unsent form', () => {
     expect(isShown('45')).toBe(false);
   });
 
-  test('is never shown to another user', async () => {
-    await go(expireSession);
-    await go(() => signIn(YUSUF));
+  const changeTenant = () => {
+    const { tenant } = session.store.getState().user;
+    session.store.dispatch({ type: 'USER_SET_TENANT', payload: { ...tenant, id: 2 } });
+    Scenes.reset('todaysDashboard');
+  };
+
+  test.each([
+    ['to another user', () => expireSession().then(() => signIn(YUSUF))],
+    ['in another tenant', changeTenant],
+  ])('is never shown %s', async (_where, change) => {
+    await go(change);
     await openForm();
     expect(isShown('45')).toBe(false);
   });

@@ -8,9 +8,9 @@ import type { Form } from './form';
 type Draft = { form: Form<any>; scene?: string; params?: SceneParams };
 
 /**
- * Unsent forms, by account and subject. They are kept outside of the screens, because a screen can
- * be unmounted while the user is writing: another scene opens, the session expires, or Android
- * recreates the app's window.
+ * Unsent forms, by account, tenant and subject. They are kept outside of the screens, because a
+ * screen can be unmounted while the user is writing: another scene opens, the session expires, or
+ * Android recreates the app's window.
  */
 const drafts = new Map<string, Draft>();
 
@@ -34,7 +34,10 @@ export function useDraft<Fields extends object>(
 ) {
   const navigation = use(NavigationContext);
   const route = use(NavigationRouteContext);
-  const [key] = useState(() => `${AppStore.getState().user.userDetails?.id} ${subject}`);
+  const [key] = useState(() => {
+    const { userDetails, tenant } = AppStore.getState().user;
+    return `${userDetails?.id} ${tenant.id} ${subject}`;
+  });
   const save = (form: Form<Fields>) =>
     void drafts.set(key, { form, scene: route?.name, params: route?.params as SceneParams });
   const [form, setForm] = useState((): Form<Fields> => {

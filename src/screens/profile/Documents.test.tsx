@@ -122,7 +122,13 @@ test.each([422, 500])(
   },
 );
 
-test("doesn't upload a document again if its response was lost", async () => {
+test.each([
+  ['and the user tries again', () => {}],
+  [
+    'and the user leaves the screen before trying again',
+    () => screen.rerender(<ProfileFileUpload key="again" />),
+  ],
+])("doesn't upload a document again if its response was lost %s", async (_what, leave) => {
   await openDocuments();
   await stage(undefined, file('one.png'));
   session.server.dropResponses('POST /api/v3/core/users/201/files', 1);
@@ -131,6 +137,8 @@ test("doesn't upload a document again if its response was lost", async () => {
   await waitUntil(() => messages().length);
   await waitUntilIdle();
   expect(messages()).not.toContain('Success');
+  await leave();
+  await waitUntilIdle();
   await press('Upload');
   await waitUntil(() => messages().includes('Success'));
   expect(documents()).toHaveLength(1);

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
@@ -159,17 +159,20 @@ const documentTypes = [
 /** The delay before a message, so that the spinner has faded out. */
 const SPINNER_FADE_MS = 100;
 
+type Fields = {
+  staged: StagedDocument[];
+  /** The documents on the server before the last upload. Used to find out which ones are new. */
+  known?: UploadedDocument[];
+};
+
+const empty: Fields = { staged: [], known: undefined };
+
 function useDocuments() {
   const [uploaded, setUploaded] = useState<UploadedDocument[]>();
-  const { form } = useDraft('documents', () => createForm({ staged: [] as StagedDocument[] }));
+  const { form } = useDraft('documents', () => createForm(empty));
   const staged = useField(form, (fields) => fields.staged);
   const { isRunning: isBusy, runOnce } = useRunOnce();
   const [error, setError] = useState<string>();
-  /**
-   * The documents that were on the server before the last upload. Used to find out which ones are
-   * new.
-   */
-  const knownDocuments = useRef<UploadedDocument[]>(undefined);
 
   const loadDocuments = async () => {
     const documents = recordsIn<UploadedDocument>(await requests.getTranslatorDocuments());
@@ -198,9 +201,9 @@ function useDocuments() {
    * unknown.
    */
   const loadNewDocuments = async () => {
-    const known = knownDocuments.current;
+    const { known } = form.get();
     const now = await loadDocuments();
-    knownDocuments.current = now;
+    form.set({ known: now });
     return known ? now.filter(({ id }) => known.every((each) => each.id !== id)) : [];
   };
 
@@ -223,13 +226,13 @@ function useDocuments() {
       const toUpload = await dropUploaded();
       // Remember which documents exist already. An older one with the same name must not be taken
       // for an uploaded one.
-      knownDocuments.current = await loadDocuments().catch(() => uploaded);
+      form.set({ known: await loadDocuments().catch(() => uploaded) });
       try {
         await requests.uploadDocuments(toUpload);
       } catch (failure) {
         if ((await dropUploaded().catch(() => toUpload)).length) throw failure;
       }
-      form.set({ staged: [] });
+      form.set(empty);
       showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS }, isSameAccount);
       // Only reload now: the upload counts as a success even if this fails.
       await reload();
