@@ -12,7 +12,7 @@ import { Config } from '../config';
 import { authHeaders } from './backend';
 import { ApiEndpoints } from './endpoints';
 import { HttpClient, type LocalFile, type UploadResult } from './httpClient';
-import { parsedError, userError } from './serviceError';
+import { parsed, userError } from './serviceError';
 
 /**
  * Removes characters that could lead out of the folder, from names that contain ids or types of the
@@ -78,14 +78,6 @@ export const ensurePdf = (bytes: Uint8Array<ArrayBuffer>) => {
 type StoredFile = { path: string; type?: string | null };
 type Document = { key: string; name: string };
 
-const orServiceError = async <Result>(work: Promise<Result>): Promise<Result> => {
-  try {
-    return await work;
-  } catch (failure) {
-    throw parsedError(failure);
-  }
-};
-
 /**
  * The last part of a path, so that the file stays in its folder. Empty if that isn't a valid name.
  */
@@ -111,21 +103,21 @@ const countWords = async ({ key, name }: Document) => {
 
 /** Transfers files between the device and the file storage. */
 export const FileTransferService = {
-  upload: (file: LocalFile): Promise<UploadResult> => orServiceError(HttpClient.uploadToS3(file)),
+  upload: parsed((file: LocalFile): Promise<UploadResult> => HttpClient.uploadToS3(file)),
 
-  multipleUpload: (files: LocalFile[], toInbox = false): Promise<UploadResult[]> =>
-    orServiceError(Promise.all(files.map((file) => HttpClient.uploadToS3(file, toInbox)))),
+  multipleUpload: parsed((files: LocalFile[], toInbox: boolean = false): Promise<UploadResult[]> =>
+    Promise.all(files.map((file) => HttpClient.uploadToS3(file, toInbox))),
+  ),
 
   /** Downloads a stored file. The local copy is overwritten by the next file of the same type. */
-  download: ({ path, type }: StoredFile): Promise<{ file: FileResponse; path: string }> =>
-    orServiceError(
-      (async () => {
-        const file = await HttpClient.downloadFromS3(path);
-        const localPath = `${documentCacheFolder}/file.${recordedExtension(type)}`;
-        await writeFile(localPath, file.bytes);
-        return { file, path: localPath };
-      })(),
-    ),
+  download: parsed(
+    async ({ path, type }: StoredFile): Promise<{ file: FileResponse; path: string }> => {
+      const file = await HttpClient.downloadFromS3(path);
+      const localPath = `${documentCacheFolder}/file.${recordedExtension(type)}`;
+      await writeFile(localPath, file.bytes);
+      return { file, path: localPath };
+    },
+  ),
 
   /** Saves a file from a web page in the user's downloads. */
   async downloadBlob(address: string, fileName: string): Promise<void> {
@@ -138,6 +130,7 @@ export const FileTransferService = {
   },
 
   /** The server's word counts, in the order of the documents. */
-  multipleFilesWordCount: (documents: Document[]): Promise<any[]> =>
-    orServiceError(Promise.all(documents.map(countWords))),
+  multipleFilesWordCount: parsed((documents: Document[]): Promise<any[]> =>
+    Promise.all(documents.map(countWords)),
+  ),
 };

@@ -14,7 +14,7 @@ import {
   signOutOn401,
   fetchMaintenanceState,
 } from './guardedRequest';
-import { parsedError, throwIfError, userError } from './serviceError';
+import { parsed, throwIfError, userError } from './serviceError';
 import { uploads } from './uploads';
 
 export type LocalFile = { uri: string; type?: string | null; name?: string };
@@ -67,17 +67,17 @@ const requestUpload = async (content_type: LocalFile['type']): Promise<SignedUpl
   return (await client.post(url, { content_type }, { headers: await authHeaders() })).data;
 };
 
-const requestInboxUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
-  const url = `${Config.API_INBOX_BASE_PATH}api${ApiEndpoints.signedStorage}`;
-  try {
+/**
+ * `parsed`, so that `signOutOn401` ignores a 401 of the inbox service, which has its own key: a
+ * `ServiceError` has no `response`.
+ */
+const requestInboxUpload = parsed(
+  async (content_type: LocalFile['type']): Promise<SignedUpload> => {
+    const url = `${Config.API_INBOX_BASE_PATH}api${ApiEndpoints.signedStorage}`;
     const headers = { token: Config.INBOX_KEY };
     return (await client.post(url, { content_type }, { headers })).data;
-  } catch (failure) {
-    // `signOutOn401` must ignore a 401 of the inbox service, which has its own key. A
-    // `ServiceError` has no `response`, so it does.
-    throw parsedError(failure);
-  }
-};
+  },
+);
 
 const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
   const signed = await (toInbox ? requestInboxUpload : requestUpload)(file.type);

@@ -75,3 +75,14 @@ export const parsedError = (failure: any): ServiceError => {
     return { status, message: reasons.join(','), reasonKeys: reasonKeys ?? [] };
   return { status, message: messageIn(body) || messageOf(failure), reasonKeys: [] };
 };
+
+/** Wraps an operation: its errors become a `ServiceError`, with a text for the user. */
+export const parsed =
+  <Args extends unknown[], Result>(operation: (...args: Args) => Promise<Result>) =>
+  async (...args: Args): Promise<Result> => {
+    try {
+      return await operation(...args);
+    } catch (failure) {
+      throw parsedError(failure);
+    }
+  };

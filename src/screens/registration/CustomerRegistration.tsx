@@ -10,7 +10,7 @@ import {
   showMessageDelayed,
   useLoaded,
 } from '@/store/kit';
-import { canSignIn } from '@/store/user/registration';
+import { canSignIn } from '@/store/session/tokens';
 import { UserService } from '@/store/user/service';
 import {
   toCustomerRequest,

@@ -21,7 +21,8 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { canSignIn, CustomerTypeService, type CustomerType } from '@/store/user/registration';
+import { canSignIn } from '@/store/session/tokens';
+import { CustomerTypeService, type CustomerType } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
 import { AddressField, newPassword, PageButtons } from './fields';
 import {

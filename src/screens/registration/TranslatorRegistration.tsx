@@ -18,7 +18,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { recordsIn, showMessageDelayed, useLoaded } from '@/store/kit';
 import { TranslatorService, type CandidateField } from '@/store/translators';
-import { canSignIn } from '@/store/user/registration';
+import { canSignIn } from '@/store/session/tokens';
 import { AddressField, newPassword, PageButtons } from './fields';
 import {
   leaveForm,

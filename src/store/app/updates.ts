@@ -1,7 +1,7 @@
 import { openApp } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { HttpClient } from '@/core/http/httpClient';
-import { parsedError } from '@/core/http/serviceError';
+import { parsed } from '@/core/http/serviceError';
 import { compareVersions, convertVersion2Int } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -19,10 +19,7 @@ export type AppVersions = {
 const unknownVersions: AppVersions = { appStoreVersion: '', deviceAppVersion: '', difference: 0 };
 
 export const AppVersionService = {
-  checkUnderMaintenance: () =>
-    HttpClient.checkServerStatus().catch((failure) => {
-      throw parsedError(failure);
-    }),
+  checkUnderMaintenance: parsed(HttpClient.checkServerStatus),
 
   async updateApp(): Promise<AppVersions> {
     if (!(await HttpClient.checkNetworkStatus())) return unknownVersions;

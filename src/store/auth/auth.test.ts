@@ -55,8 +55,8 @@ describe('signing in', () => {
     const [asked] = session.server.requests('oauth/token');
     expect(Object.keys(asked.body as object)).toEqual([
       'client_id',
-      'grant_type',
       'tenant',
+      'grant_type',
       'username',
       'password',
     ]);

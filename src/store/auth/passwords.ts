@@ -5,7 +5,7 @@ import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { put, settled, showMessage } from '../kit';
-import { canSignIn } from '../user/registration';
+import { canSignIn } from '../session/tokens';
 import { AuthService, type PasswordReset } from './service';
 
 /** Closes a password screen. Users who aren't signed in go to the login. */

@@ -5,10 +5,11 @@ import { authHeaders } from '@/core/http/backend';
 import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
-import { parsedError } from '@/core/http/serviceError';
+import { parsed } from '@/core/http/serviceError';
 import { AccountStore, TokenStore, fireAndForget } from '@/core/storage';
-import { bodyOf, requireField } from '../kit';
+import { bodyOf } from '../kit';
 import { profileIn, profileInclude } from '../session/profiles';
+import { fetchTenant, formData, requestUserToken } from '../session/tokens';
 import type { Tenant, User } from '../user/records';
 
 export type SignInRequest = { email: string; password: string; user_agent?: string };
@@ -20,16 +21,7 @@ export type PasswordReset = {
   password_confirmation: string;
 };
 
-/** The OAuth client and the API URL of the build's tenant. */
-type TenantConfiguration = { client_id: string; uuid: string; api_endpoint: string };
-type TokenResponse = { token_type: string; access_token: string; [field: string]: unknown };
 type ProfileData = { user: User; tenants?: Tenant[]; [field: string]: unknown };
-
-const formData = (fields: Record<string, string>) => {
-  const data = new FormData();
-  for (const [name, value] of Object.entries(fields)) data.append(name, value);
-  return data;
-};
 
 export const AppAuthorizeService = {
   /**
@@ -39,24 +31,9 @@ export const AppAuthorizeService = {
   async getAppAuthorize(
     { email, password }: SignInRequest,
     signal?: AbortSignal,
-  ): Promise<TokenResponse & { id: User['id'] }> {
-    const configuration = await client.get<TenantConfiguration>(
-      `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
-      { signal },
-    );
-    const tenant = requireField(configuration.data, 'client_id');
-    const authorisation = await client.post<TokenResponse>(
-      `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`,
-      formData({
-        client_id: tenant.client_id,
-        grant_type: Config.GRANT_TYPE!,
-        tenant: tenant.uuid,
-        username: email,
-        password,
-      }),
-      { signal },
-    );
-    const token = requireField(authorisation.data, 'access_token');
+  ): Promise<{ id: User['id']; token_type: string; access_token: string }> {
+    const tenant = await fetchTenant(signal);
+    const token = await requestUserToken(tenant, email, password, signal);
     const response = await client.get<{ data: ProfileData }>(
       `${tenant.api_endpoint}/api/v3${ApiEndpoints.profile}`,
       { headers: await authHeaders(token), signal },
@@ -99,24 +76,15 @@ export const AuthService = {
     }
   },
 
-  async forgotPassword(email: string): Promise<unknown> {
-    try {
-      const url = `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.forgotPassword}`;
-      const fields = { email, base_url: Config.BASE_URL ?? '', tenant: Config.TENANT_ID! };
-      return await bodyOf(client.post(url, formData(fields)));
-    } catch (error) {
-      throw parsedError(error);
-    }
-  },
+  forgotPassword: parsed((email: string) => {
+    const url = `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.forgotPassword}`;
+    const fields = { email, base_url: Config.BASE_URL ?? '', tenant: Config.TENANT_ID! };
+    return bodyOf(client.post(url, formData(fields)));
+  }),
 
-  async resetPassword(reset: PasswordReset): Promise<unknown> {
-    try {
-      const { email, token, password, password_confirmation } = reset;
-      const fields = { email, token, password, password_confirmation, tenant: Config.TENANT_ID! };
-      const url = `${Config.API_PATH}api/v1${ApiEndpoints.resetPassword}`;
-      return await bodyOf(client.post(url, formData(fields)));
-    } catch (error) {
-      throw parsedError(error);
-    }
-  },
+  resetPassword: parsed(({ email, token, password, password_confirmation }: PasswordReset) => {
+    const url = `${Config.API_PATH}api/v1${ApiEndpoints.resetPassword}`;
+    const fields = { email, token, password, password_confirmation, tenant: Config.TENANT_ID! };
+    return bodyOf(client.post(url, formData(fields)));
+  }),
 };

@@ -1,3 +1,4 @@
+export { parsed } from '@/core/http/serviceError';
 export * from './effects';
 export * from './requests';
 export * from './scenes';

@@ -138,17 +138,6 @@ export const appendPage = <Entry extends WithId>(loaded: Entry[], page: Entry[])
   ...page,
 ];
 
-/** Wraps an operation: its errors become a `ServiceError`, with a text for the user. */
-export const parsed =
-  <Args extends unknown[], Result>(operation: (...args: Args) => Promise<Result>) =>
-  async (...args: Args): Promise<Result> => {
-    try {
-      return await operation(...args);
-    } catch (failure) {
-      throw parsedError(failure);
-    }
-  };
-
 /** The result of a request as a value, for callers that continue after a failure. */
 export type Settled<Data> = { ok: true; data: Data } | { ok: false; failure: ServiceError };
 

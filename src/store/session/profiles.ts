@@ -4,9 +4,9 @@ import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { signOutOn401 } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
-import { throwIfError } from '@/core/http/serviceError';
+import { parsed, throwIfError } from '@/core/http/serviceError';
 import { AccountStore, type StoredAccount, TokenStore, fireAndForget } from '@/core/storage';
-import { requireField, parsed } from '../kit/requests';
+import { requireField } from '../kit/requests';
 import type { User } from '../user/records';
 import { normalizeUser } from '../user/normalizeUser';
 

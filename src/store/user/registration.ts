@@ -1,6 +1,5 @@
 import isEqual from 'fast-deep-equal';
 import { call, select } from '@redux-saga/core/effects';
-import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { apiUrl, authHeaders } from '@/core/http/backend';
 import { client } from '@/core/http/client';
@@ -15,7 +14,6 @@ import {
   bodyOf,
   withSpinner,
   WRITE_ONLY,
-  isRejectedByServer,
   reconcile,
   parsed,
   put,
@@ -23,6 +21,7 @@ import {
   recordsIn,
   showMessageDelayed,
 } from '../kit';
+import { requestAppToken } from '../session/tokens';
 import type { Id, PartnerField } from './records';
 
 export type CustomerType = { id: number; name: string; enabled: boolean };
@@ -48,32 +47,6 @@ export const CustomerTypeService = {
   }),
 
   public: parsed(enabledTypes),
-};
-
-type Token = { token_type: string; access_token: string };
-
-const tokenFor = async (grant: Record<string, string>): Promise<Token> => {
-  const { data: tenant } = await client.get(
-    `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
-  );
-  const form = new FormData();
-  const fields = { client_id: tenant.client_id, tenant: tenant.uuid, ...grant };
-  for (const [name, value] of Object.entries(fields)) form.append(name, value);
-  return (await client.post(`${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`, form)).data;
-};
-
-/** The app's own token, to register a customer who isn't signed in yet. */
-const appToken = () => tokenFor({ grant_type: 'client_credentials' });
-
-/** Whether the credentials are valid. This doesn't sign the user in. */
-export const canSignIn = async (username: string, password: string): Promise<boolean> => {
-  try {
-    const token = await tokenFor({ grant_type: Config.GRANT_TYPE!, username, password });
-    return !!token.access_token;
-  } catch (failure) {
-    if (isRejectedByServer(failure)) return false;
-    throw failure;
-  }
 };
 
 type Fields = Record<string, unknown>;
@@ -115,7 +88,7 @@ export const registration = {
   /** Registers a customer who pays by invoice. Validation errors come as lines of text. */
   async register(customer: Fields) {
     try {
-      const headers = await authHeaders(await appToken());
+      const headers = await authHeaders(await requestAppToken());
       return await bodyOf(HttpClient.post(ApiEndpoints.customerRegister, customer, { headers }));
     } catch (failure) {
       const { message, ...error } = parsedError(failure);
