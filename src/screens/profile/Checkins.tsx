@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -26,30 +26,16 @@ type Position = { latitude: number; longitude: number };
 /** Where an interpreter checked in to a booking, as "latitude,longitude". */
 type Checkin = { id?: number; coordinates?: string | null; created_at?: string };
 
+const renderCheckin = (checkin: Checkin) => <CheckinRow checkin={checkin} />;
+
 export function PreviousCheckins() {
   const { checkins, isFetching } = useStore(({ user }) => ({
     checkins: user.previousCheckins as Checkin[],
     isFetching: user.isFetching,
   }));
-  const { getPreviousCheckins, deleteCheckin } = useActions(userModule);
-  const { routeChange } = useActions(app);
+  const { getPreviousCheckins } = useActions(userModule);
   const start = useEffectEvent(() => void getPreviousCheckins());
   useEffect(() => start(), []);
-  const renderCheckin = useCallback(
-    (checkin: Checkin) => (
-      <CheckinRow
-        checkin={checkin}
-        onDelete={() => checkin.id !== undefined && deleteCheckin({ location_id: checkin.id })}
-        onShow={(position) => {
-          // Reset the current route, so that Back leads from the map to this list and not to the
-          // profile.
-          routeChange('');
-          Router.open('map', position);
-        }}
-      />
-    ),
-    [deleteCheckin, routeChange],
-  );
 
   return (
     <LightBoxModal>
@@ -70,22 +56,26 @@ export function PreviousCheckins() {
   );
 }
 
-type RowProps = {
-  checkin: Checkin;
-  onDelete: () => void;
-  onShow: (position: Position) => void;
-};
-
-const CheckinRow = ({ checkin, onDelete, onShow }: RowProps) => {
+const CheckinRow = ({ checkin }: { checkin: Checkin }) => {
+  const { deleteCheckin } = useActions(userModule);
+  const { routeChange } = useActions(app);
   const coordinates = checkin.coordinates ?? '';
   const [latitude, longitude] = coordinates.split(',').map(Number.parseFloat);
   const hasPosition = Number.isFinite(latitude) && Number.isFinite(longitude);
+  const remove = () => {
+    if (checkin.id !== undefined) deleteCheckin({ location_id: checkin.id });
+  };
+  const showOnMap = () => {
+    // Reset the current route, so that Back leads from the map to this list and not to the profile.
+    routeChange('');
+    Router.open('map', { latitude, longitude });
+  };
   return (
     <View style={styles.row}>
       <TrashButton
         name={coordinates}
         onPress={() =>
-          askFirst(`${get('DELETE_CONFIRM_CHECKIN')} ${coordinates}?`, onDelete, {
+          askFirst(`${get('DELETE_CONFIRM_CHECKIN')} ${coordinates}?`, remove, {
             isDestructive: true,
           })
         }
@@ -98,7 +88,7 @@ const CheckinRow = ({ checkin, onDelete, onShow }: RowProps) => {
           listItemTitleStyle={styles.coordinates}
           listItemSubTitleStyle={styles.day}
           listItemContainerStyle={styles.words}
-          onPress={hasPosition ? () => onShow({ latitude, longitude }) : undefined}
+          onPress={hasPosition ? showOnMap : undefined}
           renderRightComponent={() =>
             hasPosition && <Icon name="chevron-forward" size={18} color={colors.iron} />
           }

@@ -1,4 +1,3 @@
-import { useCallback, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BarButton,
@@ -44,6 +43,8 @@ function useBlocking() {
     });
 }
 
+const renderBlocked = (entry: Blocked) => <BlockedRow entry={entry} />;
+
 /** The interpreters whom a customer has blocked. */
 export function ProfileTranslatorBlock() {
   const { details, isFetching, isBusy } = useStore((state) => ({
@@ -51,7 +52,7 @@ export function ProfileTranslatorBlock() {
     isFetching: state.user.isFetching,
     isBusy: state.user.loading,
   }));
-  const { getUserDetails, unBlockTranslator } = useActions(user);
+  const { getUserDetails } = useActions(user);
   const { routeChange } = useActions(app);
   const block = useBlocking();
   const load = () => void getUserDetails();
@@ -66,18 +67,6 @@ export function ProfileTranslatorBlock() {
     Router.open('selectTranslators', { pageParam: { type: 'single', selectionsHandler } });
     routeChange('');
   };
-  const renderBlocked = useCallback(
-    (entry: Blocked) => (
-      <BlockedRow
-        entry={entry}
-        onUnblock={() => {
-          CrashReporter.logScreenWithAction('Unblock Translator');
-          unBlockTranslator(entry.id);
-        }}
-      />
-    ),
-    [unBlockTranslator],
-  );
 
   return (
     <LightBoxModal onEscape={leave}>
@@ -91,7 +80,7 @@ export function ProfileTranslatorBlock() {
           )}
         />
         <RecordList
-          items={useMemo(() => blockedBy(details ?? {}), [details])}
+          items={blockedBy(details ?? {})}
           renderItem={renderBlocked}
           isLoading={isFetching}
           onRefresh={load}
@@ -105,14 +94,21 @@ export function ProfileTranslatorBlock() {
   );
 }
 
-const BlockedRow = ({ entry, onUnblock }: { entry: Blocked; onUnblock: () => void }) => (
-  <View style={styles.row}>
-    <Text tag="h3" style={[styles.name, styles.blocked]}>
-      {entry.translator?.name}
-    </Text>
-    <QuietButton size="default" iconName="checkmark" title={get('UNBLOCK')} onPress={onUnblock} />
-  </View>
-);
+const BlockedRow = ({ entry }: { entry: Blocked }) => {
+  const { unBlockTranslator } = useActions(user);
+  const unblock = () => {
+    CrashReporter.logScreenWithAction('Unblock Translator');
+    unBlockTranslator(entry.id);
+  };
+  return (
+    <View style={styles.row}>
+      <Text tag="h3" style={[styles.name, styles.blocked]}>
+        {entry.translator?.name}
+      </Text>
+      <QuietButton size="default" iconName="checkmark" title={get('UNBLOCK')} onPress={unblock} />
+    </View>
+  );
+};
 
 type Interpreter = { id: number; translator_id: Id; name?: string | null; email?: string | null };
 

@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native';
-import { use, useCallback, useEffect, useState } from 'react';
+import { use, useEffect, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
@@ -46,6 +46,7 @@ const deadlineOf = (issue: BookingIssueComment) =>
 
 const bookingOf = ({ booking_issue }: BookingIssueComment) => booking_issue?.booking_id;
 const noIssues: BookingIssueComment[] = [];
+const renderIssue = (issue: BookingIssueComment) => <IssueRow issue={issue} />;
 
 /** The open questions of one type from the agency. */
 export function ActionsList({ issueKey }: { issueKey: string }) {
@@ -54,7 +55,6 @@ export function ActionsList({ issueKey }: { issueKey: string }) {
     isLoading: isFetchingMyIssues,
   }));
   const { getMyIssues } = useActions(user);
-  const renderIssue = useCallback((issue: BookingIssueComment) => <IssueRow issue={issue} />, []);
   return (
     <SceneFrame>
       <RecordList

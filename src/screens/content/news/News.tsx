@@ -1,4 +1,3 @@
-import { useCallback } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
@@ -27,6 +26,7 @@ import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit';
 
 const noNews: NewsItem[] = [];
+const renderNews = (item: NewsItem) => <NewsRow item={item} />;
 
 /** News for the user's role, newest first. */
 export function Blogs() {
@@ -38,12 +38,11 @@ export function Blogs() {
   const { getBlogs } = useActions(blogsModule);
   useLoadOnReturn(['blogs'], getBlogs);
   const { current_page = 0, total_pages = 0 } = pagination ?? {};
-  const renderItem = useCallback((item: NewsItem) => <NewsRow item={item} />, []);
   return (
     <SceneFrame>
       <RecordList
         items={items}
-        renderItem={renderItem}
+        renderItem={renderNews}
         isLoading={isLoading}
         onRefresh={getBlogs}
         onNextPage={

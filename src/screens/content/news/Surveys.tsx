@@ -1,4 +1,3 @@
-import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckMark,
@@ -30,6 +29,8 @@ import { user } from '@/store/user';
 import { isToAnswer } from '@/store/user/inbox';
 import type { Answer, Question, Survey as SurveyRecord } from '@/store/user/records';
 
+const renderSurvey = (survey: SurveyRecord) => <SurveyRow survey={survey} />;
+
 /** The surveys that the user can still answer. */
 export function Surveys() {
   const { surveys, isFetching } = useStore(({ user: { userDetails, isFetching } }) => ({
@@ -38,7 +39,6 @@ export function Surveys() {
   }));
   const { getUserDetails } = useActions(user);
   useLoadOnReturn(['surveys'], getUserDetails);
-  const renderSurvey = useCallback((survey: SurveyRecord) => <SurveyRow survey={survey} />, []);
   return (
     <SceneFrame>
       <RecordList

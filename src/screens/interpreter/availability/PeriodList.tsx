@@ -1,4 +1,4 @@
-import { memo, useCallback, useMemo } from 'react';
+import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button, PressArea, RecordList, Text } from '@/components';
 import { theme } from '@/core/theme';
@@ -25,10 +25,7 @@ type Props = {
 
 /** A list of periods. The user selects one to change or delete it. */
 export function PeriodList({ periods, selectedId, onPress, actions, ...list }: Props) {
-  const rows = useMemo(
-    () => periods.map((period): Row => ({ ...period, isSelected: period.id === selectedId })),
-    [periods, selectedId],
-  );
+  const rows = periods.map((period): Row => ({ ...period, isSelected: period.id === selectedId }));
   const renderRow = useCallback((row: Row) => <PeriodRow row={row} onPress={onPress} />, [onPress]);
   return (
     <>
@@ -54,7 +51,7 @@ const End = ({ label, moment, isSelected }: EndProps) => (
 
 type RowProps = { row: Row; onPress: (id: number) => void };
 
-const PeriodRow = memo(function PeriodRow({ row, onPress }: RowProps) {
+function PeriodRow({ row, onPress }: RowProps) {
   const { id, from, to, note, isSelected } = row;
   return (
     <PressArea
@@ -73,7 +70,7 @@ const PeriodRow = memo(function PeriodRow({ row, onPress }: RowProps) {
       )}
     </PressArea>
   );
-});
+}
 
 const { colors, fonts, textColor, borderColors } = theme;
 

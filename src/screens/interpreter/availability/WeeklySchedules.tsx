@@ -1,4 +1,4 @@
-import { Fragment, memo, useCallback, useEffect } from 'react';
+import { Fragment, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -18,35 +18,27 @@ import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 
+/** Opens the form for a weekly schedule, or for a new one. */
+function useScheduleForm() {
+  const { resetScheduleForm, setScheduleForm } = useActions(availableTime);
+  return (schedule?: AvailabilityRecord) => {
+    resetScheduleForm();
+    if (schedule) setScheduleForm(schedule);
+    Router.open('addAvailabletime');
+  };
+}
+
+const renderSchedule = (schedule: AvailabilityRecord) => <ScheduleCard schedule={schedule} />;
+
 export function WeeklySchedules() {
   const { data, isFetching } = useStore((state) => ({
     data: state.availableTime.data,
     isFetching: state.availableTime.isFetching,
   }));
-  const { getAvailableTime, deleteAvailableTime, resetScheduleForm, setScheduleForm } =
-    useActions(availableTime);
+  const { getAvailableTime } = useActions(availableTime);
+  const openForm = useScheduleForm();
   useEffect(() => void getAvailableTime(), [getAvailableTime]);
   const error = useLoadFailure('AVAILABLETIME_GET_AVAILABLE_TIME');
-
-  const edit = useCallback(
-    (schedule?: AvailabilityRecord) => {
-      resetScheduleForm();
-      if (schedule) setScheduleForm(schedule);
-      Router.open('addAvailabletime');
-    },
-    [resetScheduleForm, setScheduleForm],
-  );
-  const remove = useCallback(
-    ({ id }: AvailabilityRecord) =>
-      askFirst(get('REMOVE_ALERT'), () => deleteAvailableTime(id), { isDestructive: true }),
-    [deleteAvailableTime],
-  );
-  const renderSchedule = useCallback(
-    (schedule: AvailabilityRecord) => (
-      <ScheduleCard schedule={schedule} onUpdate={edit} onDelete={remove} />
-    ),
-    [edit, remove],
-  );
 
   return (
     <SceneFrame>
@@ -56,22 +48,18 @@ export function WeeklySchedules() {
         isLoading={isFetching}
         onRefresh={getAvailableTime}
         error={error}
-        onAdd={() => edit()}
+        onAdd={() => openForm()}
       />
       <BusySpinner when={(state) => state.availableTime.loading} />
     </SceneFrame>
   );
 }
 
-type Props = {
-  schedule: AvailabilityRecord;
-  onUpdate: (schedule: AvailabilityRecord) => void;
-  onDelete: (schedule: AvailabilityRecord) => void;
-};
-
 /** A weekly schedule: its first and last date, and the hours of each weekday. */
-const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }: Props) {
-  const { start_date, end_date, translatorSchedule } = schedule;
+function ScheduleCard({ schedule }: { schedule: AvailabilityRecord }) {
+  const { id, start_date, end_date, translatorSchedule } = schedule;
+  const { deleteAvailableTime } = useActions(availableTime);
+  const openForm = useScheduleForm();
   return (
     <View style={styles.card}>
       <View style={styles.period}>
@@ -110,7 +98,9 @@ const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }
           iconPosition="center"
           iconSize={20}
           title={get('DELETE')}
-          onPress={() => onDelete(schedule)}
+          onPress={() =>
+            askFirst(get('REMOVE_ALERT'), () => deleteAvailableTime(id), { isDestructive: true })
+          }
         />
         <Button
           round
@@ -121,12 +111,12 @@ const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }
           iconPosition="center"
           iconSize={20}
           title={get('UPDATE')}
-          onPress={() => onUpdate(schedule)}
+          onPress={() => openForm(schedule)}
         />
       </View>
     </View>
   );
-});
+}
 
 const { colors, fonts, textColor, borderColors } = theme;
 

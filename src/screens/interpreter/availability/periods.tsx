@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { BusySpinner, LightBoxModal, SceneFrame, useLoadFailure } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -46,7 +46,7 @@ export function UnavailableTime() {
     <LightBoxModal>
       <SceneFrame>
         <PeriodList
-          periods={useMemo(() => data.map(toListedPeriod), [data])}
+          periods={data.map(toListedPeriod)}
           selectedId={selectedId}
           onPress={toggle}
           onAdd={() => {
