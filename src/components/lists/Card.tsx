@@ -1,13 +1,13 @@
-import { memo, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { borderColor } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { Text } from '../basics/Text';
 
-export const Card = memo(function Card({ children }: { children?: ReactNode }) {
+export function Card({ children }: { children?: ReactNode }) {
   return <View style={styles.card}>{children}</View>;
-});
+}
 
 type Props = {
   children?: ReactNode;
@@ -20,7 +20,7 @@ type Props = {
   cardItemContainerStyle?: StyleProp<ViewStyle>;
 };
 
-export const CardItem = memo(function CardItem({
+export function CardItem({
   children,
   header,
   footer,
@@ -42,7 +42,7 @@ export const CardItem = memo(function CardItem({
       {children}
     </View>
   );
-});
+}
 
 type FactProps = {
   label: string;

@@ -1,4 +1,4 @@
-import { memo, useState, type ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
 import { Button, Icon, PressArea, Text, useIsLargeText } from '@/components';
 import { PointerPressable } from '@/components/basics/PressArea';
@@ -38,7 +38,7 @@ type Props = {
 };
 
 /** A large card with all actions as buttons. ZEBAPP shows planned bookings this way. */
-export const BookingItem = memo(function BookingItem({ data, bookingType, callbackAction }: Props) {
+export function BookingItem({ data, bookingType, callbackAction }: Props) {
   const { isTranslator } = useCardDependencies();
   const isLargeText = useIsLargeText();
   const [isOpen, setOpen] = useState(true);
@@ -144,7 +144,7 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
       </NamedInterpreter>
     </View>
   );
-});
+}
 
 type TitledProps = { title: string; value?: string; children?: ReactNode };
 

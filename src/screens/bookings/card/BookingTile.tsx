@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button, Icon, PopupMenu, PressArea, Text, useIsLargeText } from '@/components';
 import { MaterialCommunityIcons } from '@/components/basics/iconSets';
@@ -55,7 +55,7 @@ export type BookingTileProps = {
 export const TILE_HEIGHT = 200;
 
 /** One booking in a list: its time, language, place, type and customer, and the next step. */
-export const BookingTile = memo(function BookingTile({
+export function BookingTile({
   booking,
   callbackAction,
   isMissedBooking,
@@ -135,7 +135,7 @@ export const BookingTile = memo(function BookingTile({
       </NamedInterpreter>
     </View>
   );
-});
+}
 
 const entryColors = {
   dark: theme.textColor.dark,

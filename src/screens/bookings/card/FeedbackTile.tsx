@@ -1,4 +1,3 @@
-import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, Text } from '@/components';
 import { PointerPressable } from '@/components/basics/PressArea';
@@ -26,7 +25,7 @@ type Props = {
 };
 
 /** The rating of a booking. Pressing it opens the whole feedback. */
-export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props) {
+export function FeedbackTile({ booking, item }: Props) {
   const { isCustomer } = useCardDependencies();
   const texts = translationTexts(booking);
   const language = texts ? `${texts.from} - ${texts.to}` : shownLanguage(booking.language_name);
@@ -65,7 +64,7 @@ export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props)
       </View>
     </PointerPressable>
   );
-});
+}
 
 /** The rating, with a star whose colour shows whether it is good. */
 export const RatingMark = ({ rating }: { rating?: number | null }) => (
