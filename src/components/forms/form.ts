@@ -22,6 +22,8 @@ type FormValues<Fields extends object> = {
   original(): Fields;
   /** The fields that the user has changed, compared with the defaults. */
   changes(): Partial<Fields>;
+  /** The current values no longer count as changed by the user. */
+  markAsSaved(): void;
   /** Updates the defaults. Fields that the user has changed keep their values. */
   setDefaults(defaults: Partial<Fields>): void;
 };
@@ -61,7 +63,7 @@ export type Rules<Fields extends object> = Partial<
 
 /** Returns a form for another page, which shares the values but has its own rules. */
 export const deriveForm = <Fields extends object>(
-  { id, get, set, subscribe, original, changes, setDefaults }: FormValues<Fields>,
+  { id, get, set, subscribe, original, changes, markAsSaved, setDefaults }: FormValues<Fields>,
   rules: Rules<Fields>,
 ): Form<Fields> => {
   let submit = () => {};
@@ -73,6 +75,7 @@ export const deriveForm = <Fields extends object>(
     subscribe,
     original,
     changes,
+    markAsSaved,
     setDefaults,
     missingIn: () => [],
     isLocked: () => false,
@@ -120,6 +123,9 @@ export const createForm = <Fields extends object>(
       const names = Object.keys(fields) as (keyof Fields)[];
       const changed = names.filter((name) => !equal(fields[name], defaults[name]));
       return Object.fromEntries(changed.map((name) => [name, fields[name]])) as Partial<Fields>;
+    },
+    markAsSaved() {
+      defaults = fields;
     },
     setDefaults(next) {
       const wanted = { ...fields, ...next, ...values.changes() };

@@ -31,6 +31,7 @@ const forms = [
   'editBooking',
   'editConveyingService',
   'editTextTranslation',
+  'kalmeoApplication',
 ];
 
 const ids = new WeakMap<object, string>();

@@ -72,7 +72,7 @@ export function KalmeoApplication() {
   const apply = () => {
     // Ignore a double tap, which can come before the spinner is shown.
     if (profile && !AppStore.getState().user.loading)
-      submitKalmeoForm(toApplicationRequest(form.get(), profile.user));
+      submitKalmeoForm(toApplicationRequest(form.get(), profile.user), form.id);
   };
   return (
     <SceneFrame isSending={isSending}>

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { hasUnsentInput } from '@/components';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
@@ -118,6 +119,7 @@ describe('TextTranslations', () => {
     expect(screen.queryByText(`100 ${get('WORDS')}`)).toBeNull();
     screen.getByDisplayValue('Brådskar');
     expect(screen.queryByDisplayValue('Journal')).toBeNull();
+    expect(hasUnsentInput()).toBe(false);
   });
 
   test('orders a typed text without the documents, which stay in the form', async () => {

@@ -151,6 +151,7 @@ export const resetForm = (form: TranslationForm, ordered: BookingOrder) => {
   if (!isEqual(toTranslationRequest(fields), ordered)) return;
   const { message, textTransType, uploading } = fields;
   form.set({ ...newFields(), message, textTransType, uploading });
+  form.markAsSaved();
 };
 
 /**

@@ -15,8 +15,9 @@ test('reports a job application as sent only after it was submitted', async () =
     expect(app.scenes.splice(0)).toHaveLength(1);
   }
 
+  app.scenes.push({ key: 'kalmeoApplication' });
   session.server.dropResponses('submit-application', 1);
-  await run(actions.submitKalmeoForm(application));
+  await run(actions.submitKalmeoForm(application, 'form'));
   expect(app.scenes).toEqual([{ key: 'kalmeoSuccess' }]);
   expect(session.server.data.forms).toEqual([{ kind: 'job application', body: application }]);
 

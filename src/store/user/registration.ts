@@ -12,6 +12,7 @@ import { get } from '@/i18n';
 import {
   authorised,
   bodyOf,
+  closeForm,
   withSpinner,
   WRITE_ONLY,
   reconcile,
@@ -20,6 +21,7 @@ import {
   ignoreErrors,
   recordsIn,
   showMessageDelayed,
+  showSuccess,
 } from '../kit';
 import { requestAppToken } from '../session/tokens';
 import type { Id, PartnerField } from './records';
@@ -208,10 +210,11 @@ const applicationWorkers = ignoreErrors({
     });
   },
 
-  *USER_SUBMIT_KALMEO_FORM({ payload: application }) {
+  *USER_SUBMIT_KALMEO_FORM({ payload: application, formId }) {
     const submit = function* () {
       yield* apply(application);
-      Router.open('kalmeoSuccess');
+      if (closeForm(formId)) Router.open('kalmeoSuccess');
+      else showSuccess('APPLICATION_SUBMITTED');
     };
     try {
       yield* withSpinner('USER_SET_LOADING', submit());

@@ -116,9 +116,10 @@ function useInquiry() {
     CrashReporter.logScreenWithAction('Submit Contact');
     const { subject, message } = form.get();
     const sender = { name: me.name ?? '', email: me.email ?? '' };
-    send({ ...sender, subject, message, recipients: topic.mailbox }, () =>
-      form.set({ subject: '', message: '' }),
-    );
+    send({ ...sender, subject, message, recipients: topic.mailbox }, () => {
+      form.set({ subject: '', message: '' });
+      form.markAsSaved();
+    });
   };
   const chooseTopic = () => {
     const choices = topics.map(({ id, key }) => ({ id, name: get(key) }));

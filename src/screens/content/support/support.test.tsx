@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Keyboard } from 'react-native';
+import { hasUnsentInput } from '@/components';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
@@ -64,6 +65,7 @@ test('sends an inquiry to the mailbox of its topic, and keeps the text after a f
     recipients: expect.stringMatching(/^finance@/),
   });
   expect(screen.getByLabelText(get('SUBJECT')).props.value).toBe('');
+  expect(hasUnsentInput()).toBe(false);
   await press('SEND');
   expect([missing(), sent().length]).toEqual([2, 2]);
   expect(screen.getByText(new RegExp(get('FINANCE_ISSUES')))).toBeTruthy();
