@@ -58,9 +58,9 @@ const validationSagas = alertErrors(
       const question = similarBookingQuestion(validationResponse);
       if (question) {
         const answer = yield* askUser(question);
-        if (answer === 'no') return yield* waitForEarlierBooking(booking);
-        if (!answer) return;
-        forgetSimilar(booking);
+        if (answer === 'no') yield* waitForEarlierBooking(booking);
+        if (answer) forgetSimilar(booking);
+        if (answer !== 'yes') return;
       }
       Router.open('bookingConfirmation', {
         advanceBooking,

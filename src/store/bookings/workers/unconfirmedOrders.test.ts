@@ -227,6 +227,16 @@ test('waits for the immediate booking of an earlier attempt if the user wants no
   expect(app.scenes.at(-1)!.params!.booking.id).toBe(latestBookings()[0].id);
 });
 
+test('doesn’t ask about an earlier order again with the next one for its language', async () => {
+  const added = countNew();
+  await loseResponse(createBooking(order()));
+  dispatch(actions.validateBooking({ data: order() }));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('NO'));
+  dispatch(orderNow());
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
+});
+
 test('asks about an immediate booking that may be an older one', async () => {
   const added = countNew();
   dispatch(actions.reset());

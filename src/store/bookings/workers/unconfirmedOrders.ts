@@ -178,7 +178,7 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
   return equal(kindOf(one), kindOf(other));
 };
 
-/** The user wants another booking for this customer and language: don't take it for a repeated order. */
+/** The user has been asked about the earlier booking for this customer and language: don't ask again. */
 export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
   forgetUnconfirmed(
     getUnconfirmed().filter(
