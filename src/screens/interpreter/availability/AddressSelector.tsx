@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import {
   AddressField,
   BarButton,
+  bookingTypeFilterOptions,
   Button,
   chooseSome,
   centeredContent,
@@ -187,21 +188,12 @@ export function AddressSelector({
 
 const CloseButton = () => <BarButton icon="md-close" label="CLOSE" onPress={Router.pop} />;
 
-/** The booking types that the user can choose for a period. */
-const periodTypes = (): Option<string>[] => [
-  { id: 'all', name: get('B_TYPE_ALL') },
-  { id: 'phone', name: get('B_TYPE_PHONE') },
-  { id: 'physical', name: get('B_TYPE_PHYSICAL') },
-  { id: 'video', name: get('B_TYPE_VIDEO') },
-  { id: 'video_physical', name: get('B_TYPE_VIDEO_PHYSICAL') },
-  { id: 'convey', name: get('B_TYPE_CONVEY') },
-];
-
 /**
- * A saved period can have a booking type that isn't in the list. Offer it with its id as the label.
+ * The booking types that the user can choose for a period. A saved period can have another one: offer
+ * it with its id as the label.
  */
 const typesIncluding = (savedTypes: string[]): Option<string>[] => {
-  const types = periodTypes();
+  const types = bookingTypeFilterOptions(get).filter(({ id }) => id !== 'video_skype');
   const others = savedTypes.filter((id) => types.every((type) => type.id !== id));
   return [...types, ...others.map((id) => ({ id, name: id }))];
 };
