@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
-import { ActivityIndicator, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   centeredContent,
   DatePicker,
@@ -10,7 +10,7 @@ import {
   LoadFailure,
   PressArea,
   DonutChart,
-  SceneFrame,
+  RefreshFrame,
   Section,
   Text,
   useIsLargeText,
@@ -23,7 +23,6 @@ import { BookingType } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-import { platform } from '@/platform/device';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit';
 import { shownLanguage } from '@/store/languages/service';
@@ -48,64 +47,41 @@ export function Statistics() {
   const failure = useLoadFailure('USER_GET_STATISTICS');
 
   return (
-    <SceneFrame>
-      <ScrollView
-        contentContainerStyle={styles.page}
-        refreshControl={
-          <RefreshControl
-            title={get('LOADING')}
-            refreshing={isLoading}
-            onRefresh={refresh}
-            colors={[theme.colors.primary]}
-            tintColor={theme.colors.primary}
-          />
-        }
-      >
-        <View>
-          <Text tag="h3" role="heading" style={styles.centred}>
-            {get('SELECT_DATE_RANGE')}
-          </Text>
-          {/* Browsers have no pull-to-refresh, and `RefreshControl` shows nothing there. */}
-          {platform === 'web' && isLoading && (
-            <ActivityIndicator
-              color={theme.colors.primary}
-              aria-label={get('LOADING')}
-              style={styles.busy}
-            />
-          )}
-        </View>
-        <View style={styles.dates}>
-          <DateField
-            label="FROM"
-            day={dates.start}
-            onChange={(start) => setDates((before) => ({ ...before, start }))}
-          />
-          <Text>-</Text>
-          <DateField
-            label="TO"
-            day={dates.end}
-            onChange={(end) => setDates((before) => ({ ...before, end }))}
-          />
-        </View>
-        <FormButtons
-          title="APPLY"
-          cancelTitle="RESET"
-          onPress={refresh}
-          onCancel={() => {
-            setDates(allTime);
-            load(allTime);
-          }}
+    <RefreshFrame isRefreshing={isLoading} onRefresh={refresh} pageStyle={styles.page}>
+      <Text tag="h3" role="heading" style={styles.centred}>
+        {get('SELECT_DATE_RANGE')}
+      </Text>
+      <View style={styles.dates}>
+        <DateField
+          label="FROM"
+          day={dates.start}
+          onChange={(start) => setDates((before) => ({ ...before, start }))}
         />
-        <LoadFailure reason={failure} onRetry={refresh} />
-        {/*
-         * Show figures only if they are for this period: no zeros before the first response, and no
-         * old figures after a failure.
-         */}
-        {!failure && (!isLoading || statistics.received > 0) && (
-          <StatisticsDetails figures={statistics} />
-        )}
-      </ScrollView>
-    </SceneFrame>
+        <Text>-</Text>
+        <DateField
+          label="TO"
+          day={dates.end}
+          onChange={(end) => setDates((before) => ({ ...before, end }))}
+        />
+      </View>
+      <FormButtons
+        title="APPLY"
+        cancelTitle="RESET"
+        onPress={refresh}
+        onCancel={() => {
+          setDates(allTime);
+          load(allTime);
+        }}
+      />
+      <LoadFailure reason={failure} onRetry={refresh} />
+      {/*
+       * Show figures only if they are for this period: no zeros before the first response, and no
+       * old figures after a failure.
+       */}
+      {!failure && (!isLoading || statistics.received > 0) && (
+        <StatisticsDetails figures={statistics} />
+      )}
+    </RefreshFrame>
   );
 }
 
@@ -323,7 +299,6 @@ const { colors, fonts, borderColors } = theme;
 const styles = StyleSheet.create({
   page: { ...centeredContent, padding: 16, paddingBottom: 32, gap: 16 },
   centred: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
-  busy: { position: 'absolute', right: 0 },
   dates: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   day: { flex: 1 },
   date: { justifyContent: 'center', paddingHorizontal: 4 },
