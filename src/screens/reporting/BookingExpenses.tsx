@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
@@ -30,7 +30,9 @@ import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
 
 type Props = { booking: Booking };
-type ListedExpense = { id: number; position: number; expense: Expense };
+type Row = { id: number; position: number; expense: Expense; booking: Booking };
+
+const renderRow = (row: Row) => <ExpenseRow {...row} />;
 
 /** The expenses that an interpreter has reported for a booking, with their status. */
 export function BookingExpenses({ booking }: Props) {
@@ -45,25 +47,18 @@ export function BookingExpenses({ booking }: Props) {
   useEffect(() => start(), [booking.id]);
   const failure = useLoadFailure('BOOKING_GET_EXPENSES');
 
-  const rows = useMemo(
-    () =>
-      (isLoaded ? expenses : []).map((expense, index): ListedExpense => ({
-        id: expense.id,
-        position: index + 1,
-        expense,
-      })),
-    [expenses, isLoaded],
-  );
-  const renderRow = useMemo(
-    () => (row: ListedExpense) => <ExpenseRow row={row} booking={booking} />,
-    [booking],
-  );
+  const toRow = (expense: Expense, index: number): Row => ({
+    id: expense.id,
+    position: index + 1,
+    expense,
+    booking,
+  });
 
   return (
     <LightBoxModal>
       <SceneFrame hideUrgentInfoBox hideChatBar>
         <RecordList
-          items={rows}
+          items={isLoaded ? expenses.map(toRow) : []}
           renderItem={renderRow}
           isLoading={isFetching || (!isLoaded && !failure)}
           onRefresh={load}
@@ -76,13 +71,7 @@ export function BookingExpenses({ booking }: Props) {
   );
 }
 
-function ExpenseRow({
-  row: { position, expense },
-  booking,
-}: {
-  row: ListedExpense;
-  booking: Booking;
-}) {
+function ExpenseRow({ position, expense, booking }: Row) {
   const open = () => {
     logAction('Open Expense Report', booking);
     Router.open('singleExpense', { booking, expense });
