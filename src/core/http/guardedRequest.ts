@@ -38,7 +38,7 @@ const isSignedIn = async () => hasFields(await AccountStore.getUserDetails());
  * Sends a request with the given token. On a 401, signs the user out, but only once for several
  * requests, and only if the session is still the same.
  */
-export const signOutOn401 = async <Result>(
+const signOutOn401 = async <Result>(
   token: string | undefined,
   send: () => Promise<Result>,
 ): Promise<Result> => {
@@ -53,6 +53,15 @@ export const signOutOn401 = async <Result>(
     if (access_token === token && (await isSignedIn())) signOut();
     throw SESSION_ENDED;
   }
+};
+
+/** Reads with the current token. A 401 signs the user out, while other reads just fail. */
+export const readInSession = async <Result>(
+  read: (headers: Record<string, string>) => Promise<Result>,
+): Promise<Result> => {
+  const token = throwIfError(await TokenStore.getUserToken());
+  const headers = await authHeaders(token);
+  return signOutOn401(token.access_token, () => read(headers));
 };
 
 export const currentAccountId = async () => throwIfError(await AccountStore.getUserDetails())?.id;

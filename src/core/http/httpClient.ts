@@ -3,7 +3,6 @@ import { get } from '@/i18n';
 import { nextPaint } from '@/platform/paint';
 import { fetchFile, type FileResponse, putFile } from '@/platform/files';
 import { Config } from '../config';
-import { TokenStore } from '../storage';
 import { apiUrl, authHeaders } from './backend';
 import { client } from './client';
 import { ApiEndpoints } from './endpoints';
@@ -11,10 +10,10 @@ import {
   checkNetworkStatus,
   ensureSameAccount,
   sendGuarded,
-  signOutOn401,
+  readInSession,
   fetchMaintenanceState,
 } from './guardedRequest';
-import { parsed, throwIfError, userError } from './serviceError';
+import { parsed, userError } from './serviceError';
 import { uploads } from './uploads';
 
 export type LocalFile = { uri: string; type?: string | null; name?: string };
@@ -134,8 +133,6 @@ export const HttpClient = {
   /** Signs out on a 401. Otherwise the maintenance screen would cover an ended session. */
   checkServerStatus: async () => {
     await nextPaint();
-    const token = throwIfError(await TokenStore.getUserToken());
-    const headers = await authHeaders(token);
-    return signOutOn401(token.access_token, () => fetchMaintenanceState(headers));
+    return readInSession(fetchMaintenanceState);
   },
 };

@@ -3,16 +3,9 @@ import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { currentAccountId, signOutOn401 } from '@/core/http/guardedRequest';
+import { currentAccountId, readInSession } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
-import {
-  parsedError,
-  throwIfError,
-  userError,
-  type ServiceError,
-  SESSION_ENDED,
-} from '@/core/http/serviceError';
-import { TokenStore } from '@/core/storage';
+import { parsedError, userError, type ServiceError, SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 
 /** The key under which the app remembers a request. It contains the current account's id. */
@@ -37,17 +30,14 @@ export const bodyOf = async (request: Promise<AxiosResponse<any>>) => {
   return data;
 };
 
-const fetchProfile = async () => {
-  const token = throwIfError(await TokenStore.getUserToken());
-  const headers = await authHeaders(token);
-  return signOutOn401(token.access_token, () => HttpClient.get(ApiEndpoints.profile, { headers }));
-};
+const fetchProfile = () =>
+  readInSession((headers) => HttpClient.get(ApiEndpoints.profile, { headers }));
 
 let sessionCheck: Promise<unknown> | undefined;
 
 /**
  * A 401 for a read can mean that the session has expired, or only that this URL is forbidden. Find out by
- * fetching the profile, once for several reads: `signOutOn401` then ends an expired session.
+ * fetching the profile, once for several reads: `readInSession` then ends an expired session.
  */
 const read = async (path: string) => {
   try {

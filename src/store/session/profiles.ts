@@ -2,10 +2,10 @@ import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { signOutOn401 } from '@/core/http/guardedRequest';
+import { readInSession } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsed, throwIfError } from '@/core/http/serviceError';
-import { AccountStore, type StoredAccount, TokenStore, fireAndForget } from '@/core/storage';
+import { AccountStore, type StoredAccount, fireAndForget } from '@/core/storage';
 import { requireField } from '../kit/requests';
 import type { User } from '../user/records';
 import { normalizeUser } from '../user/normalizeUser';
@@ -59,12 +59,8 @@ const fullInclude = () =>
 export const profiles = {
   /** Only this request signs the user out after a 401. Other reads just fail. */
   user: parsed(async (): Promise<Profile> => {
-    const token = throwIfError(await TokenStore.getUserToken());
-    const headers = await authHeaders(token);
     const path = `${ApiEndpoints.profile}?include=${fullInclude()}`;
-    const { data } = await signOutOn401(token.access_token, () =>
-      HttpClient.get(path, { headers }),
-    );
+    const { data } = await readInSession((headers) => HttpClient.get(path, { headers }));
     return profileIn(data);
   }),
 
