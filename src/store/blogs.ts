@@ -16,6 +16,7 @@ import {
   locale,
   type Mutations,
   openFromHere,
+  pageInfoOf,
   parsed,
   plainAction,
   put,
@@ -79,7 +80,8 @@ export const BlogService = {
     );
     const more = recordsIn<NewsItem>(requireData(response).items ?? []);
     const items = page > 0 ? appendPage(loadedItems(), more) : more;
-    const meta = pages > 1 ? inUsualPages(response.meta, pages) : response.meta;
+    const info = pageInfoOf<Paging>(response);
+    const meta = pages > 1 ? inUsualPages(info, pages) : info;
     return { ...response, meta, data: { ...response.data, items } };
   }),
 

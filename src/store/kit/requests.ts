@@ -114,6 +114,13 @@ export const recordsIn = <Entry extends object>(
   return name === undefined ? records : records.filter((record) => record[name]);
 };
 
+/** The page information of a list. Undefined if the server has left out its content. */
+export const pageInfoOf = <Info extends { pagination: object }>({
+  meta,
+}: {
+  meta?: Info | null;
+}): Info | undefined => (meta && hasFields(meta.pagination) ? meta : undefined);
+
 type WithId = { id: unknown };
 
 /** The entries whose ids aren't in the other list. */

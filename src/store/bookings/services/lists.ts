@@ -6,8 +6,8 @@ import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import type { CacheRecord, Stored } from '@/core/storage';
 import type { BookingPreference, ListOptions, WithoutFiles } from '../forms';
-import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../records';
-import { authorised, appendPage, parsed } from '../../kit';
+import type { Booking, BookingHistory, MyBookings, OfferedBookings, PageInfo } from '../records';
+import { authorised, appendPage, pageInfoOf, parsed } from '../../kit';
 import { storedAccount } from '../../session/profiles';
 import type { UserState } from '../../user/slice';
 import { bookingsIn, listOf } from './requests';
@@ -103,6 +103,7 @@ const immediateFirst = (found: Booking[]): Booking[] => {
 
 const withValidBookings = (response: Partial<BookingHistory>): BookingHistory => ({
   ...response,
+  meta: pageInfoOf(response),
   data: { ...response.data, bookings: bookingsIn(response) },
 });
 
@@ -139,7 +140,8 @@ export const lists = {
     );
     const found = bookingsIn(response);
     const { emergency, normal } = split(found);
-    const meta = pages > 1 ? asPages(response.meta, found.length) : response.meta;
+    const info = pageInfoOf<PageInfo>(response);
+    const meta = pages > 1 ? asPages(info, found.length) : info;
     const shown = { emergency, normal: normal.map(asAssigned), meta };
     const current: MyBookings = AppStore.getState().bookings.myBookings;
     if (page <= 1 || !current.emergency || !current.normal) return shown;

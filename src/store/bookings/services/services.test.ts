@@ -304,6 +304,16 @@ describe('my bookings', () => {
     expect(await ids()).toEqual([PLANNED, URGENT, 4]);
     expect(await ids({ page: 1 })).toEqual([HELD, PLANNED, URGENT, 4]);
   });
+
+  // PHP sends an empty record as an empty list.
+  test.each([[[]], [{ pagination: null }]])('ignores %j as page information', async (meta) => {
+    for (const operation of ['myBooking', 'history'] as const) {
+      await api[operation]().catch(() => {});
+      const { path } = backend.requests().at(-1)!;
+      backend.on(`GET ${path}`, { body: { data: { bookings: page }, meta } });
+      expect((await api[operation]()).meta).toBeUndefined();
+    }
+  });
 });
 
 test('requests groups and exclusive offers when the brand supports them', async () => {
