@@ -207,7 +207,8 @@ const isSameStreet = ({ address, city }: KnownAddress, text: string) =>
  * For forms without a city field. Returns the city of the address, or an empty text after the user
  * has typed another address.
  */
-export const useImpliedCity = (known: KnownAddress) => {
+export const useImpliedCity = (initial: KnownAddress) => {
+  const [known] = useState(initial);
   const found = useRef(known);
   return ({ address, city, latitude }: LocationRecord, before: string): string => {
     // A chosen address is reported twice, the second time with its city. Ignore the city found for

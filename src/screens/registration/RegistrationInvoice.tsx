@@ -24,7 +24,7 @@ import { showAlert } from '@/platform/alert';
 import { canSignIn } from '@/store/session/tokens';
 import { CustomerTypeService, type CustomerType } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
-import { AddressField, newPassword, PageButtons } from './fields';
+import { FormAddressField, newPassword, PageButtons } from './fields';
 import {
   leaveForm,
   useChoices,
@@ -180,7 +180,7 @@ function Organisation({ form, warning, ...callbacks }: PageProps) {
           autoComplete="organization"
         />
         <TypedField isRequired form={page} field="dob" title={get('DOB')} />
-        <AddressField
+        <FormAddressField
           isRequired
           form={page}
           field="address"

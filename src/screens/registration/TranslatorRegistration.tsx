@@ -19,7 +19,7 @@ import { get } from '@/i18n';
 import { recordsIn, showMessageDelayed, useLoaded } from '@/store/kit';
 import { TranslatorService, type CandidateField } from '@/store/translators';
 import { canSignIn } from '@/store/session/tokens';
-import { AddressField, newPassword, PageButtons } from './fields';
+import { FormAddressField, newPassword, PageButtons } from './fields';
 import {
   leaveForm,
   usePersistedForm,
@@ -151,7 +151,9 @@ function Questions({ form, fields, onDone }: ApplicationProps & { form: Persiste
 }
 
 type Place = LocationRecord | undefined;
-type PlaceProps = Omit<ComponentProps<typeof AddressField<Answers>>, 'address'> & { answer: Place };
+type PlaceProps = Omit<ComponentProps<typeof FormAddressField<Answers>>, 'address'> & {
+  answer: Place;
+};
 
 /**
  * An address field. If the user changes the address, the city that was found for the previous one
@@ -159,13 +161,12 @@ type PlaceProps = Omit<ComponentProps<typeof AddressField<Answers>>, 'address'> 
  */
 function PlaceField({ answer, onChange, ...field }: PlaceProps) {
   const { address = '', city = '' } = answer ?? {};
-  const [initialLocation] = useState({ address, city });
-  const impliedCity = useImpliedCity(initialLocation);
+  const impliedCity = useImpliedCity({ address, city });
   const setAnswer = (location: LocationRecord) => {
     const found = impliedCity(location, address);
     onChange(found ? { ...location, city: found } : { address: location.address, city: '' });
   };
-  return <AddressField {...field} address={address} onChange={setAnswer} />;
+  return <FormAddressField {...field} address={address} onChange={setAnswer} />;
 }
 
 const summaryOf = (chosen: readonly Choice[]) => {

@@ -1,6 +1,6 @@
-import { useState, type ComponentProps } from 'react';
+import type { ComponentProps } from 'react';
 import {
-  AddressField as BaseAddressField,
+  AddressField,
   FormButtons,
   QuietButton,
   StrongButton,
@@ -40,33 +40,28 @@ export const newPassword = {
   textContentType: 'newPassword',
 } as const;
 
-type AddressFieldProps<Fields extends object> = Omit<
-  ComponentProps<typeof BaseAddressField>,
-  'address' | 'placesFilter' | 'callbackLocation'
+type FormAddressProps<Fields extends object> = Omit<
+  ComponentProps<typeof AddressField>,
+  'placesFilter' | 'callbackLocation'
 > & {
   form: Form<Fields>;
   field: string & keyof Fields;
-  address: string;
   country?: string;
   onChange: (location: LocationRecord) => void;
 };
 
-export function AddressField<Fields extends object>({
+/** The address field of a form. */
+export function FormAddressField<Fields extends object>({
   form,
   field,
-  address,
   country,
   onChange,
   ...others
-}: AddressFieldProps<Fields>) {
-  // `BaseAddressField` looks up every address passed to it, so only pass the initial one and not
-  // the typed text.
-  const [initialAddress] = useState(address);
+}: FormAddressProps<Fields>) {
   const isMissing = useIsMissing(form, field);
   return (
-    <BaseAddressField
+    <AddressField
       isMissing={isMissing}
-      address={initialAddress}
       placesFilter={{ type: 'address', country: country || 'SE' }}
       callbackLocation={onChange}
       {...others}

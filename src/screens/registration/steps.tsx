@@ -27,7 +27,7 @@ import { showMessage } from '@/store/kit';
 import { CustomerTypeService } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
 import { withCompany, withMunicipality, type CustomerFields, type NamedRecord } from './customer';
-import { AddressField, newPassword, PageButtons } from './fields';
+import { FormAddressField, newPassword, PageButtons } from './fields';
 import { useChoices, useFormStep } from './form';
 
 /*
@@ -240,7 +240,7 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
         />
         <TypedField form={form} field="costPlace" title="Kostnadsställe" />
         <TypedField form={form} field="additionalInfo" title="Fakturareferens" />
-        <AddressField
+        <FormAddressField
           form={form}
           field="address1"
           title="Address"
@@ -248,7 +248,7 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
           country={country?.id}
           onChange={setAddress}
         />
-        <AddressField
+        <FormAddressField
           form={form}
           field="address2"
           title="Eventuella instruktioner för tolken / adress 2"
