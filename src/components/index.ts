@@ -4,6 +4,7 @@ export { centeredContent, MAX_CONTENT_WIDTH } from './basics/centeredContent';
 export { ContactNumber } from './basics/ContactNumber';
 export { Counter } from './basics/Counter';
 export { Html, isMarkup, htmlToText } from './basics/Html';
+export { useIsInFront, useSceneEvent } from './basics/inFront';
 export { Icon } from './basics/Icon';
 export { PressArea } from './basics/PressArea';
 export {

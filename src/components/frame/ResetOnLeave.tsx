@@ -12,6 +12,7 @@ import {
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { useStore } from '@/store/kit/useStore';
+import { useSceneEvent } from '../basics/inFront';
 
 /*
  * These helpers run when the user leaves a tab or returns to it, as tabs stay mounted in the
@@ -22,11 +23,9 @@ const isInFront = (scene: SceneKey) => Router.uncoveredScene()?.endsWith(scene);
 
 /** Calls the function when the user leaves a tab. */
 export function useOnLeave(scene: SceneKey, act: () => void) {
-  const navigation = use(NavigationContext);
-  const leave = useEffectEvent(() => {
+  useSceneEvent('blur', () => {
     if (!isInFront(scene)) act();
   });
-  useEffect(() => navigation?.addListener('blur', () => leave()), [navigation]);
 }
 
 /** The navigation of the tab. The first scene of a stack has the stack's navigation instead. */
@@ -62,9 +61,8 @@ export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
  */
 export function ResetOnLeave({ scene, children }: { scene: SceneKey; children: ReactNode }) {
   const accountId = useStore((state) => state.user.userDetails?.id);
-  const navigation = use(NavigationContext);
   const [isVisited, setVisited] = useState(true);
   useOnLeave(scene, () => setVisited(false));
-  useEffect(() => navigation?.addListener('focus', () => setVisited(true)), [navigation]);
+  useSceneEvent('focus', () => setVisited(true));
   return isVisited && <Fragment key={accountId}>{children}</Fragment>;
 }

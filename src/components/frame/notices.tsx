@@ -1,5 +1,4 @@
-import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useEffectEvent, useReducer, useState, type ReactNode } from 'react';
+import { useEffect, useReducer, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { preventLineBreaks } from '@/core/appHelpers';
 import { Config } from '@/core/config';
@@ -12,6 +11,7 @@ import { blogs as blogsModule } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
+import { useSceneEvent } from '../basics/inFront';
 import { PressArea } from '../basics/PressArea';
 import { Text, useIsShortScreen } from '../basics/Text';
 import { notifyOverlayClosed, useJustOpened } from '../overlays/useJustOpened';
@@ -89,15 +89,13 @@ export function useUrgentInfo(isHidden: boolean) {
   const isShown = !isHidden && hasFields(urgentInfo) && !isClosed;
   const [isAbove, setAbove] = useState(isShown);
   if (isAbove && !isShown) setAbove(false);
-  const navigation = use(NavigationContext);
-  const moveAbove = useEffectEvent(() => setAbove(isShown));
-  useEffect(() => navigation?.addListener('focus', () => moveAbove()), [navigation]);
+  useSceneEvent('focus', () => setAbove(isShown));
   const isWaiting = isShown && !isAbove;
   const [touches, touch] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
     if (!isWaiting) return;
     const timer = setTimeout(() => {
-      moveAbove();
+      setAbove(true);
       // The layout has just moved: ignore presses for a moment.
       notifyOverlayClosed();
     }, QUIET_MS);

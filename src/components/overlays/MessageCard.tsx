@@ -13,9 +13,10 @@ import { moderateScale } from '@/core/scaling';
 import { color } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { Icon } from '../basics/Icon';
+import { useIsInFront } from '../basics/inFront';
 import { Text, type TextProps } from '../basics/Text';
 import { useFocusTrap, useLabelFromHeading } from './focus';
-import { useBackKey, useEscapeKey, useIsInFront } from './keys';
+import { useBackKey, useEscapeKey } from './keys';
 
 type Props = {
   icon: string;

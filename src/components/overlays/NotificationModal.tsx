@@ -1,5 +1,4 @@
-import { NavigationContext } from '@react-navigation/native';
-import { useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View, type HostInstance } from 'react-native';
 import { handleAccesability, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
@@ -11,9 +10,9 @@ import { get } from '@/i18n';
 import { Button, QuietButton, StrongButton } from '../basics/Button';
 import { Html } from '../basics/Html';
 import { Icon } from '../basics/Icon';
+import { useIsInFront, useSceneEvent } from '../basics/inFront';
 import { Text } from '../basics/Text';
 import { moveFocus } from './focus';
-import { useIsInFront } from './keys';
 import { DialogCard } from './MessageCard';
 
 const icons: Record<string, { name: string; color: string }> = {
@@ -153,21 +152,14 @@ const FADE_MS = 200;
  * `restoreFocus` moves the screen reader's focus back to the message.
  */
 function useIsCovered(restoreFocus: () => void) {
-  const navigation = useContext(NavigationContext);
   const [cover, setCover] = useState<'none' | 'fadingIn' | 'visible'>('none');
 
-  const uncover = useEffectEvent(() => {
+  useSceneEvent('blur', () => setCover('fadingIn'));
+  useSceneEvent('focus', () => {
     if (cover === 'none') return;
     restoreFocus();
     setCover('none');
   });
-  useEffect(() => {
-    const stops = [
-      navigation?.addListener('blur', () => setCover('fadingIn')),
-      navigation?.addListener('focus', () => uncover()),
-    ];
-    return () => stops.forEach((stop) => stop?.());
-  }, [navigation]);
 
   useEffect(() => {
     if (cover !== 'fadingIn') return;

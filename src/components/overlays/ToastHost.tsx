@@ -3,9 +3,9 @@ import { Animated, type LayoutChangeEvent, Pressable, StyleSheet } from 'react-n
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { theme } from '@/core/theme';
 import { plugInToast } from '@/core/toast';
+import { useIsInFront } from '../basics/inFront';
 import { Text } from '../basics/Text';
 import { useAnimateTo } from '../basics/useAnimateTo';
-import { useIsInFront } from './keys';
 
 const DURATION_MS = 3500;
 const FADE_MS = 180;

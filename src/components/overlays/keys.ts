@@ -1,17 +1,7 @@
-import { NavigationContext } from '@react-navigation/native';
-import { useContext, useEffect, useEffectEvent, useRef, type RefObject } from 'react';
+import { useEffect, useEffectEvent, useRef, type RefObject } from 'react';
 import { Platform } from 'react-native';
 import { onBackKey } from '@/platform/backKey';
-
-/**
- * Returns a function that tells whether the component's scene is in front. Covered scenes and
- * background tabs stay mounted, and must ignore the back key and Escape. Always true for components
- * outside of all scenes.
- */
-export const useIsInFront = () => {
-  const navigation = useContext(NavigationContext);
-  return () => navigation?.isFocused() ?? true;
-};
+import { useIsInFront } from '../basics/inFront';
 
 type Options = {
   /**

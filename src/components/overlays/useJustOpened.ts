@@ -1,6 +1,6 @@
-import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { onAlertPress } from '@/platform/alert';
+import { useSceneEvent } from '../basics/inFront';
 import { hasPressed } from '../basics/PressArea';
 
 /** Milliseconds, longer than a double tap takes. */
@@ -42,15 +42,14 @@ onAlertPress(notifyOverlayClosed);
 
 /** Runs the callback when the scene is uncovered again. */
 export const useOnOverlayClosed = (onUncovered: () => void) => {
-  const navigation = use(NavigationContext);
-  const notify = useEffectEvent(onUncovered);
+  const uncover = () => {
+    if (hasPressed()) onUncovered();
+  };
+  const notify = useEffectEvent(uncover);
   useEffect(() => {
-    const listener = () => hasPressed() && notify();
+    const listener = () => notify();
     listeners.add(listener);
-    const stop = navigation?.addListener('focus', listener);
-    return () => {
-      listeners.delete(listener);
-      stop?.();
-    };
-  }, [navigation]);
+    return () => void listeners.delete(listener);
+  }, []);
+  useSceneEvent('focus', uncover);
 };

@@ -1,7 +1,6 @@
-import { NavigationContext } from '@react-navigation/native';
 import equal from 'fast-deep-equal';
-import { use, useEffect, useEffectEvent, useState } from 'react';
-import { createForm, deriveForm, useField, type Form } from '@/components';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { createForm, deriveForm, useField, useSceneEvent, type Form } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { VideoProvider } from '@/core/constants';
@@ -256,16 +255,11 @@ export const usePlaceOrder = (
   const status = useField(progress, (fields) => fields.status);
 
   // If another screen covered the confirmation when the order was placed, close it on return.
-  const navigation = use(NavigationContext);
-  useEffect(
-    () =>
-      navigation?.addListener('focus', () => {
-        if (progress.get().status !== 'placed') return;
-        Router.pop();
-        closePreviousSteps();
-      }),
-    [navigation, progress],
-  );
+  useSceneEvent('focus', () => {
+    if (progress.get().status !== 'placed') return;
+    Router.pop();
+    closePreviousSteps();
+  });
 
   const collect = (order: BookingOrder) => {
     callback.clearNormalBookingStates?.();

@@ -1,7 +1,5 @@
-import { NavigationContext } from '@react-navigation/native';
 import {
   memo,
-  use,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
@@ -17,6 +15,7 @@ import {
   SubmitBar,
   Text,
   useField,
+  useSceneEvent,
   type BottomSheetHandle,
 } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
@@ -72,8 +71,8 @@ export const useAvailability = (form: NewOrderForm) => {
     requestedBy = form;
     send({ booking_type: type, from_language_id: language, translator_level_ids: ids });
   };
-  const loadDates = useEffectEvent(() => request(getTranslatorAvailableDates));
-  const loadTimes = useEffectEvent(() =>
+  const loadDates = () => request(getTranslatorAvailableDates);
+  const loadTimes = () =>
     request((query) => {
       getTranslatorAvailableTimeSlots({ ...query, date });
       const selectedGenders = genders().filter(({ code }) => preferences.genders.includes(code));
@@ -83,22 +82,21 @@ export const useAvailability = (form: NewOrderForm) => {
         translator_level_ids: [...selectedGenders, ...levels],
         ...monthsAround(date),
       });
-    }),
-  );
+    });
 
   useEffect(() => void resetDateTimeSlots(), [form, resetDateTimeSlots]);
-  useEffect(() => loadDates(), [form, language, type, ids]);
-  useEffect(() => loadTimes(), [form, language, type, ids, date]);
+  const updateDates = useEffectEvent(loadDates);
+  useEffect(() => updateDates(), [form, language, type, ids]);
+  const updateTimes = useEffectEvent(loadTimes);
+  useEffect(() => updateTimes(), [form, language, type, ids, date]);
 
   // Reload when the user returns: a form that covered this one, for example for a copied booking,
   // may have replaced the free times in the store.
-  const navigation = use(NavigationContext);
-  const reload = useEffectEvent(() => {
+  useSceneEvent('focus', () => {
     if (requestedBy === form) return;
     loadDates();
     loadTimes();
   });
-  useEffect(() => navigation?.addListener('focus', () => reload()), [navigation]);
 
   const free = useStore((state) => ({
     dates: state.availableTime.dates,

@@ -1,6 +1,5 @@
-import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useEffectEvent, useReducer, useRef, useState } from 'react';
-import { useLoadFailure } from '@/components';
+import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react';
+import { useIsInFront, useLoadFailure, useSceneEvent } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
@@ -45,24 +44,21 @@ export function useBookingRefresh(id: number) {
     mine: myBookings,
     offered: potentialBookings,
   }));
-  const navigation = use(NavigationContext);
+  const isInFront = useIsInFront();
   const isOpen = useRef(false);
-  const refresh = useEffectEvent(() => {
-    if (isOpen.current && (navigation?.isFocused() ?? true))
-      getBookingDetailsByIdWithoutLoading({ id });
-  });
+  const wasLeft = useRef(false);
+  const refresh = () => {
+    if (isOpen.current && isInFront()) getBookingDetailsByIdWithoutLoading({ id });
+  };
 
-  useEffect(() => refresh(), [mine, offered]);
-  useEffect(() => {
-    let wasLeft = false;
-    const unsubscribe = [
-      navigation?.addListener('blur', () => (wasLeft = true)),
-      navigation?.addListener('focus', () => {
-        if (wasLeft) refresh();
-      }),
-    ];
-    return () => unsubscribe.forEach((stop) => stop?.());
-  }, [navigation]);
+  const refreshWithLists = useEffectEvent(refresh);
+  useEffect(() => refreshWithLists(), [mine, offered]);
+  useSceneEvent('blur', () => {
+    wasLeft.current = true;
+  });
+  useSceneEvent('focus', () => {
+    if (wasLeft.current) refresh();
+  });
   useEffect(() => {
     isOpen.current = true;
     getBookingDetailsByIdWithoutLoading({ id });

@@ -1,5 +1,4 @@
-import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
@@ -22,6 +21,7 @@ import {
   useDraft,
   useField,
   useLoadFailure,
+  useSceneEvent,
 } from '@/components';
 import { handlBookingIssueVerbiage, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -201,15 +201,9 @@ export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
 
 /** Whether this tab is in front. The screen stays mounted while another tab is. */
 function useIsShown() {
-  const navigation = use(NavigationContext);
   const [isShown, setShown] = useState(true);
-  useEffect(() => {
-    const unsubscribe = [
-      navigation?.addListener('focus', () => setShown(true)),
-      navigation?.addListener('blur', () => setShown(false)),
-    ];
-    return () => unsubscribe.forEach((stop) => stop?.());
-  }, [navigation]);
+  useSceneEvent('focus', () => setShown(true));
+  useSceneEvent('blur', () => setShown(false));
   return isShown;
 }
 

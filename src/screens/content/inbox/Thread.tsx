@@ -1,5 +1,4 @@
-import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
   ActivityIndicator,
   AppState,
@@ -22,6 +21,8 @@ import {
   useDraft,
   useField,
   useFileViewer,
+  useIsInFront,
+  useSceneEvent,
   htmlToText,
   type Form,
 } from '@/components';
@@ -145,18 +146,19 @@ const RETRY_DELAY_MS = 30_000;
  */
 function useMarkAsRead(id: Id, notificationId: unknown) {
   const { unreadInbox } = useActions(user);
-  const navigation = use(NavigationContext);
+  const isInFront = useIsInFront();
   const failure = useStore(({ loads }) => loads.failed.USER_UNREAD_INBOX);
   const handledId = useRef<unknown>(null);
-  const markAsRead = useEffectEvent(() => {
-    const isSeen = navigation?.isFocused() !== false && AppState.currentState !== 'background';
+  const update = () => {
+    const isSeen = isInFront() && AppState.currentState !== 'background';
     const isHandled = handledId.current === notificationId && failure === undefined;
     if (isHandled || !isSeen) return;
     handledId.current = notificationId;
     unreadInbox(id);
-  });
+  };
+  const markAsRead = useEffectEvent(update);
   useEffect(() => markAsRead(), [notificationId]);
-  useEffect(() => navigation?.addListener('focus', () => markAsRead()), [navigation]);
+  useSceneEvent('focus', update);
   useEffect(() => onForeground(() => markAsRead()), []);
   useEffect(() => {
     if (failure === undefined) return;

@@ -1,0 +1,19 @@
+import { NavigationContext } from '@react-navigation/native';
+import { use, useEffect, useEffectEvent } from 'react';
+
+/**
+ * Returns a function that tells whether the component's scene is in front. Covered scenes and
+ * background tabs stay mounted, and must ignore the back key and Escape. Always true for components
+ * outside of all scenes.
+ */
+export const useIsInFront = () => {
+  const navigation = use(NavigationContext);
+  return () => navigation?.isFocused() ?? true;
+};
+
+/** Calls the function when the scene comes to the front ("focus"), or no longer is ("blur"). */
+export function useSceneEvent(event: 'focus' | 'blur', act: () => void) {
+  const navigation = use(NavigationContext);
+  const report = useEffectEvent(act);
+  useEffect(() => navigation?.addListener(event, () => report()), [navigation, event]);
+}
