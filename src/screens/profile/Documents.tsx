@@ -24,8 +24,8 @@ import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { recordsIn, settled } from '@/store/kit/requests';
-import { sameAccount, showMessageDelayed } from '@/store/kit/scenes';
+import { recordsIn, sameAccount, settled } from '@/store/kit/requests';
+import { showMessageDelayed } from '@/store/kit/messages';
 import { useRunOnce } from '@/store/kit/useRunOnce';
 import { documents as requests, type StagedDocument } from '@/store/user/papers';
 
@@ -185,9 +185,8 @@ function useDocuments() {
   const runWithSpinner = async (steps: () => Promise<unknown>) => {
     const isSameAccount = sameAccount();
     const result = await runOnce(settled(steps));
-    if (!result || result.ok) return;
-    const { message } = result.failure;
-    showMessageDelayed('warning', message, { wait: SPINNER_FADE_MS }, isSameAccount);
+    if (!result || result.ok || !isSameAccount()) return;
+    showMessageDelayed('warning', result.failure.message, { wait: SPINNER_FADE_MS });
   };
 
   // Replace the server's message about this failure, which is too technical.
@@ -233,7 +232,7 @@ function useDocuments() {
         if ((await dropUploaded().catch(() => toUpload)).length) throw failure;
       }
       form.set(empty);
-      showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS }, isSameAccount);
+      if (isSameAccount()) showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS });
       // Only reload now: the upload counts as a success even if this fails.
       await reload();
     });

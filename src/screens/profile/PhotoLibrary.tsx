@@ -7,7 +7,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { pickPictures } from '@/platform/camera';
 import { readBase64 } from '@/platform/files';
-import { showMessage } from '@/store/kit/scenes';
+import { showMessage } from '@/store/kit/messages';
 
 type Props = {
   pageParam: { capturedImageHandler: (picture: { uri: string; base64: string }) => void };

@@ -5,19 +5,21 @@ import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
 import { parsedError } from '@/core/http/serviceError';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
-import type { SceneParams } from '@/core/sceneKeys';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
 import { asOfNow } from '../bookings/differences';
+import type { Booking } from '../bookings/records';
 import { isCancelled, isMine, isOffer, isTaken } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
   fetchForAccount,
   requireRecord,
   isReadingBookings,
+  LATER,
   openLater,
   put,
+  showMessageDelayed,
   waitUntilInterruptible,
   cancelOnAccountChange,
   waitUntilRestored,
@@ -89,13 +91,8 @@ export const routeOf = new Map(
 type Opened = { type: string; payload: any };
 type Route = (opened: Opened) => Generator<any, void, any>;
 
-const warnLater = (label: string, params?: SceneParams) =>
-  openLater('notificationModal', {
-    notificationType: 'warning',
-    label,
-    renderButtons: null,
-    ...params,
-  });
+const warnLater = (label: string, booking?: Booking) =>
+  showMessageDelayed('warning', label, { bookingIds: booking && [booking.id], wait: LATER });
 
 /** Shows the loading screen until the steps have ended. */
 function* withLoadingScreen<Result>(
@@ -181,10 +178,10 @@ const routes: Record<PushRoute, Route> = {
         Router.open('editedBookingModal', { booking, changes: asOfNow(changes, booking) });
       else openLater('bookingDetailsModal', { booking });
     } else if (booking.status_id === BookingStatus.expired)
-      warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), { booking });
-    else if (isCancelled(booking)) warnLater(get('BOOKING_CANCELLED'), { booking });
+      warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), booking);
+    else if (isCancelled(booking)) warnLater(get('BOOKING_CANCELLED'), booking);
     else if (isTaken(booking) && isMine(booking)) openLater('bookingDetailsModal', { booking });
-    else if (isTaken(booking)) warnLater(get('BOOKING_TAKEN'), { booking });
+    else if (isTaken(booking)) warnLater(get('BOOKING_TAKEN'), booking);
   },
 
   *availabilityOff() {
@@ -196,8 +193,8 @@ const routes: Record<PushRoute, Route> = {
 
   *accepted({ payload }) {
     const booking = yield* loadBooking(payload.id);
-    if (booking.status_id === BookingStatus.expired) warnLater(get('BOOKING_EXPIRED'), { booking });
-    else if (isCancelled(booking)) warnLater(get('BOOKING_CANCELLED'), { booking });
+    if (booking.status_id === BookingStatus.expired) warnLater(get('BOOKING_EXPIRED'), booking);
+    else if (isCancelled(booking)) warnLater(get('BOOKING_CANCELLED'), booking);
     else openLater('bookingDetailsModal', { booking });
   },
 

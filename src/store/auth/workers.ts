@@ -19,7 +19,6 @@ import {
   put,
   callTyped,
   showMessage,
-  showMessageDelayed,
   take,
   cancelOnAccountChange,
   waitUntilInterruptible,
@@ -174,8 +173,9 @@ function* signIn({ payload }: { payload: SignInRequest }) {
     }
     yield* completeSignIn(user);
   } catch {
-    // The sign-in succeeded, but the device couldn't store the account.
-    showMessageDelayed('danger', get('SOMETHING_WENT_WRONG'));
+    // The sign-in succeeded, but the device couldn't store the account. The app returns to the previous
+    // one, which would drop a message of `showMessageDelayed`.
+    setTimeout(showMessage, 500, 'danger', get('SOMETHING_WENT_WRONG'));
   } finally {
     yield put({ type: 'AUTH_SET_LOADING', value: false });
   }

@@ -1,6 +1,6 @@
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { showMessage } from '../kit/scenes';
+import { showMessage } from '../kit/messages';
 import type { Booking } from './records';
 import { isReviewed, isReviewOver } from './rules';
 

@@ -1,5 +1,6 @@
 export { parsed } from '@/core/http/serviceError';
 export * from './effects';
+export * from './messages';
 export * from './requests';
 export * from './scenes';
 export * from './store';

@@ -8,9 +8,16 @@ import { HttpClient } from '@/core/http/httpClient';
 import { parsedError, userError, type ServiceError, SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 
+const accountId = () => AppStore.getState().user?.userDetails?.id;
+
+/** Remembers the current account. The returned function tells whether it is still signed in. */
+export const sameAccount = () => {
+  const id = accountId();
+  return () => id === accountId();
+};
+
 /** The key under which the app remembers a request. It contains the current account's id. */
-export const keyOf = (parts: readonly unknown[]) =>
-  JSON.stringify([AppStore.getState().user.userDetails?.id, ...parts]);
+export const keyOf = (parts: readonly unknown[]) => JSON.stringify([accountId(), ...parts]);
 
 /** 4xx statuses that mean "try again later" rather than "no". */
 const retryStatuses = [408, 425, 429];

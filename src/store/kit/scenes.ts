@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { delay } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
@@ -7,63 +6,8 @@ import type { ParamsOf, SceneKey, SceneParams } from '@/core/sceneKeys';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { openFile } from '@/platform/files';
-
-const accountId = () => AppStore.getState().user?.userDetails?.id;
-
-/** Remembers the current account. The returned function tells whether it is still signed in. */
-export const sameAccount = () => {
-  const id = accountId();
-  return () => id === accountId();
-};
-
-type Outcome = 'success' | 'warning' | 'danger';
-
-export type MessageOptions = {
-  /** Replaces the usual text. */
-  label?: string;
-  title?: string;
-  /** The text for screen readers, if it differs from the label. */
-  voLabel?: string;
-  /** The bookings that the message is about. Their ids are shown in it. */
-  bookingIds?: number[];
-  /**
-   * The `Router.sceneId()` of the form that the message is about. The message closes together with
-   * that scene.
-   */
-  sceneId?: string;
-  /** Buttons to replace OK, made by `modalButtons`. */
-  renderButtons?: (() => ReactNode) | null;
-  /** Called when the message has closed, whatever closed it. */
-  onClosed?: () => void;
-  /** Milliseconds before the message opens. The default of 500 lets spinners and scenes close first. */
-  wait?: number;
-};
-
-/** Opens a message. An empty text means that the user already sees one about the same failure. */
-export const showMessage = (
-  notificationType: Outcome,
-  label: string,
-  options?: Omit<MessageOptions, 'wait' | 'label'>,
-) => {
-  if (label)
-    Router.open('notificationModal', { notificationType, label, renderButtons: null, ...options });
-};
-
-export const showMessageDelayed = (
-  notificationType: Outcome,
-  usualLabel: string,
-  { label = usualLabel, wait = 500, ...options }: MessageOptions = {},
-  isWanted = () => true,
-) => {
-  const show = () => isWanted() && showMessage(notificationType, label, options);
-  if (wait) setTimeout(show, wait);
-  else show();
-};
-
-/** Closes the messages about the form in a scene. */
-export const closeMessagesOf = (scene: string | undefined) => {
-  if (scene) Router.close('notificationModal', ({ sceneId }) => sceneId === scene);
-};
+import { closeMessagesOf, showMessage } from './messages';
+import { sameAccount } from './requests';
 
 /**
  * Closes a form by its `Router.sceneId()`, and the messages about it. Does nothing if the user has

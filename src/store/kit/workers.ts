@@ -15,9 +15,8 @@ import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
-import { get } from '@/i18n';
 import { put, take, cancelOnAccountChange } from './effects';
-import { sameAccount, showMessageDelayed, type MessageOptions } from './scenes';
+import { type DelayedOptions, showMessageDelayed } from './messages';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
 import { isRejectedByServer } from './requests';
 
@@ -99,17 +98,12 @@ export const ignoreErrors = (table: Workers) =>
  */
 export const surviveSignOut = (table: Workers) => wrapAll(table, catchSilently);
 
-/** For the `wait` of a message that comes after a change of scenes, in milliseconds. */
-export const LATER = 1000;
-
-/** Drops the message if another user has signed in before it is shown. */
-export const showMessageForAccount = (
-  ...[outcome, label, options]: Parameters<typeof showMessageDelayed>
-) => showMessageDelayed(outcome, label, options, sameAccount());
-
 type ActionOf<Key extends keyof Workers> = {
   [Each in Key]: Parameters<NonNullable<Workers[Each]>>[0];
 }[Key];
+
+/** `label` replaces the text of the error. */
+export type FailureMessage = DelayedOptions & { label?: string };
 
 /**
  * For changes that the user makes. A failure shows a message: `describe` adds to it or replaces it, and
@@ -117,21 +111,20 @@ type ActionOf<Key extends keyof Workers> = {
  */
 export const alertErrors = <Key extends keyof Workers>(
   table: Pick<Workers, Key>,
-  describe: (action: ActionOf<Key>, failure: any) => MessageOptions | null = () => ({}),
+  describe: (action: ActionOf<Key>, failure: any) => FailureMessage | null = () => ({}),
 ) => {
   const showFailure = (failure: unknown, action: ActionOf<Key>, sceneId?: string) => {
     const { message } = parsedError(failure);
     // Without a text, the session has ended: the user already sees a message about that.
-    const options = message ? describe(action, failure) : null;
-    if (options) showMessageForAccount('warning', message, { sceneId, ...options });
+    const described = message ? describe(action, failure) : null;
+    if (!described) return;
+    const { label = message, ...options } = described;
+    showMessageDelayed('warning', label, { sceneId, ...options });
   };
   return skipRepeats(
     wrapAll(table, (worker) => catchErrors(untilAccountLeft(worker), showFailure)),
   );
 };
-
-export const showSuccess = (key = 'SUCCESS', options?: MessageOptions) =>
-  showMessageForAccount('success', get(key), options);
 
 /** Like `takeLatest` or `takeEvery`, but ignores an action that repeats one whose worker is running. */
 function* takeIgnoringRepeats({ type, mode, worker }: Watcher): Generator<any, void, any> {

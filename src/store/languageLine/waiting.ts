@@ -12,7 +12,7 @@ import { pollBooking } from '../bookings/pollBooking';
 import { errorText } from '../bookings/services/orders';
 import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
-import { put, take } from '../kit';
+import { put, showMessage, take } from '../kit';
 import { actions, type LanguageLineState, type Step, STEPS } from './state';
 
 /** Asks for the permission to make calls, and stores the answer in the state. */
@@ -60,9 +60,7 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
     },
   };
   const canCall = booking && Config.SIP_SOCKET_PATH;
-  Router.open('notificationModal', {
-    notificationType: 'warning',
-    label,
+  showMessage('warning', label, {
     bookingIds: booking && [booking.id],
     renderButtons: modalButtons(...(canCall ? [again] : []), {
       title: get('OK'),

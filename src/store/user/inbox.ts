@@ -35,7 +35,7 @@ import {
   ignoreErrors,
   recordsIn,
   showSuccess,
-  showMessageForAccount,
+  showMessageDelayed,
   alertErrors,
 } from '../kit';
 import { showSaved } from '../session/account';
@@ -249,7 +249,7 @@ const issueWorkers = [
       try {
         yield* withSpinner('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
       } catch (failure) {
-        showMessageForAccount('warning', parsedError(failure).message);
+        showMessageDelayed('warning', parsedError(failure).message);
       }
     },
 

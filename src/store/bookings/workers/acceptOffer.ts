@@ -19,7 +19,7 @@ import {
   requireRecord,
   LATER,
   put,
-  showSuccess,
+  showMessageDelayed,
   alertErrors,
   closeScenesOf,
 } from '../../kit';
@@ -93,7 +93,7 @@ function* acceptOffer(offer: Acceptance): Generator<any, void, any> {
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);
-  showSuccess('BOOKING_ACCEPTED', { label, bookingIds: acceptedIds(current), wait: LATER });
+  showMessageDelayed('success', label, { bookingIds: acceptedIds(current), wait: LATER });
 }
 
 /**

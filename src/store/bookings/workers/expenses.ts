@@ -19,7 +19,7 @@ import {
   recordsIn,
   sendOrVerify,
   settled,
-  showMessageForAccount,
+  showMessageDelayed,
   showSuccess,
   withSpinner,
 } from '../../kit';
@@ -126,7 +126,7 @@ export const expenseSagas = [
         bookingId,
       );
       if (!fetched.ok) {
-        if (!isReload) showMessageForAccount('warning', fetched.failure.message);
+        if (!isReload) showMessageDelayed('warning', fetched.failure.message);
         throw fetched.failure;
       }
       yield put({ type: 'BOOKING_SET_EXPENSES', payload: fetched.data, bookingId });

@@ -8,7 +8,7 @@ import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
 import { errorText, refusalText } from '../services/orders';
 import {
-  type MessageOptions,
+  type FailureMessage,
   withSpinner,
   callTyped,
   fetchForAccount,
@@ -62,7 +62,7 @@ function* ensureNotCancelledByOthers(meeting: Booking): Generator<any, void, any
 
 const showCancellationError = (failure: unknown) => {
   const { message } = parsedError(failure);
-  const { title, label }: MessageOptions = cancellationErrorOptions(failure);
+  const { title, label }: FailureMessage = cancellationErrorOptions(failure);
   if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
   showAlert('', message, [
     { text: get('CALL_NOW'), onPress: callUs },

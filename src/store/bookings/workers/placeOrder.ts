@@ -18,7 +18,7 @@ import {
   fetchForAccount,
   LATER,
   showMessage,
-  showMessageForAccount,
+  showMessageDelayed,
   waitUntilInFront,
   withSpinner,
   withTimeout,
@@ -73,7 +73,7 @@ export const placeOrder = withListReload(
       if (AppStore.getState().user.bookingViewPreference)
         AppStore.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
       const { label, voLabel } = describe(bookings);
-      showMessageForAccount('success', label, { voLabel, wait: LATER });
+      showMessageDelayed('success', label, { voLabel, wait: LATER });
       yield* leaveForm(form, shown);
     } finally {
       onFinish?.(isPlaced);
