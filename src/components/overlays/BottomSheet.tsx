@@ -1,5 +1,4 @@
 import {
-  memo,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
@@ -176,7 +175,7 @@ type SlidingUpPanelProps = {
 const CLOSED_AFTER_MS = 500;
 
 /** A bottom sheet controlled by the `visible` prop, with a row that closes it. */
-export const SlidingUpPanel = memo(function SlidingUpPanel({
+export function SlidingUpPanel({
   label,
   visible = false,
   height,
@@ -236,7 +235,7 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
       <View style={styles.content}>{children}</View>
     </BottomSheet>
   );
-});
+}
 
 const styles = StyleSheet.create({
   dimming: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.6)' },

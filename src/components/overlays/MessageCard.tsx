@@ -1,4 +1,4 @@
-import { memo, useRef, type ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import {
   ScrollView,
   StyleSheet,
@@ -93,7 +93,7 @@ type LightBoxModalProps = {
 };
 
 /** Dims the screen below its content. */
-export const LightBoxModal = memo(function LightBoxModal({
+export function LightBoxModal({
   children,
   backgroundColor = 'rgba(0, 0, 0, 0.6)',
   onEscape,
@@ -115,7 +115,7 @@ export const LightBoxModal = memo(function LightBoxModal({
       <View style={[styles.inner, { backgroundColor }]}>{children}</View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
