@@ -33,19 +33,19 @@ import {
   type Series,
 } from './series';
 
-type ChoiceProps<Id extends string | number> = {
+type OptionRowProps<Id extends string | number> = {
   title: TextKey;
   choices: Option<Id>[];
   chosen: Id;
   onChosen: (id: Id) => void;
 };
 
-const ChoiceField = <Id extends string | number>({
+const OptionRow = <Id extends string | number>({
   title,
   choices,
   chosen,
   onChosen,
-}: ChoiceProps<Id>) => {
+}: OptionRowProps<Id>) => {
   const current = choices.find(({ id }) => id === chosen);
   return (
     <Row
@@ -71,7 +71,7 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
 
   return (
     <>
-      <ChoiceField
+      <OptionRow
         title="REPEAT_OPTIONS"
         choices={RepeatOptions()}
         chosen={repeatOption}
@@ -83,7 +83,7 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
         }
       />
       {repeatOption === 'weekly' && (
-        <ChoiceField
+        <OptionRow
           title="SELECT_WEEK"
           choices={WeeklyOptions()}
           chosen={series.weekly}
@@ -92,13 +92,13 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
       )}
       {repeatOption === 'monthly' && (
         <>
-          <ChoiceField
+          <OptionRow
             title="SELECT_MONTH"
             choices={MonthlyOptions()}
             chosen={series.monthly}
             onChosen={(monthly) => set({ monthly })}
           />
-          <ChoiceField
+          <OptionRow
             title="SELECT_RECURRING_OPTION"
             choices={RecurringOptions()}
             chosen={recurringOption}
