@@ -1,38 +1,17 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { setUpSession } from '@/store/testing/session';
 import type { User } from '@/store/user/records';
-import { ProfileSettings } from './NotificationSettings';
 import { NotificationSoundsSetting } from './NotificationSounds';
+import { isOn, messages, press, setUpInterpreter, sound } from './testing/notificationSettings';
 
-const session = setUpSession();
-const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const { session, isIdle, samira, savedPreferences, openSettings } = setUpInterpreter();
 const toggle = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
-const isOn = (name: string | RegExp) =>
-  screen.queryByRole('switch', { name, checked: true }) !== null;
-const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
-const isIdle = () => {
-  const { loading, isFetching } = session.store.getState().user;
-  return !loading && !isFetching;
-};
-const savedPreferences = () => session.requests('POST /api/v3/core/user-notification-preference');
-const messages = () => app.scenes.map(({ params }) => params?.label);
 
 const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
-
-beforeEach(async () => {
-  await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
-});
 afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
-
-const openSettings = async () => {
-  await render(<ProfileSettings />, session.store);
-  await waitUntil(() => session.server.requests('GET /api/v3/core/users/profile').length);
-  await waitUntil(isIdle);
-};
 
 test('saves switches and channels, and shows them when it is opened again', async () => {
   await openSettings();
@@ -163,5 +142,3 @@ test('saves only channels for customers', async () => {
     templates: { booking_accepted: { send_sms: true } },
   });
 });
-
-const sound = (name: string, list = 0) => screen.getAllByRole('radio', { name })[list];
