@@ -43,6 +43,10 @@ function openScenes(root: Container, state: State | undefined) {
   return { containers, front: scene };
 }
 
+/** The key of the scene in front. Tabs that consist of one screen get an underscore before it. */
+const nameOf = ({ containers, front }: ReturnType<typeof openScenes>) =>
+  containers.at(-1)?.scene.kind === 'tabs' ? `_${front.key}` : front.key;
+
 type NestedRoute = { name: string; params?: object; pop: boolean };
 
 /** Converts a path in the scene tree to the nested parameters of React Navigation. */
@@ -86,6 +90,36 @@ function findRoute(
 const canGoBack = ({ type, index, history }: State) =>
   type === 'stack' ? index! > 0 : (history ?? []).length > 1;
 
+/** Returns the stack of overlays, and the stacks that contain the scene below them. */
+function visibleStacks() {
+  const stacks: State[] = [];
+  let state: State | undefined = navigationRef.getRootState();
+  let index = 0;
+  while (state) {
+    if (state.type === 'stack') stacks.push(state);
+    state = state.routes[index]?.state;
+    index = state?.index ?? 0;
+  }
+  return stacks;
+}
+
+/** Closes a scene, wherever it is open. If it is the only one in its stack, closes the stack. */
+const closeRoute = (isMeant: (route: Route) => boolean) => {
+  const path = findRoute(navigationRef.getRootState(), isMeant);
+  const { state, route } = path?.findLast(({ state: parent }) => parent.routes.length > 1) ?? {};
+  if (state?.type === 'stack' && route !== state.routes[0])
+    navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
+};
+
+const closeScene = (id: string) => {
+  const [, ...path] = findRoute(navigationRef.getRootState(), ({ key }) => key === id) ?? [];
+  const isShown = path.every(({ state, route }) => state.routes[state.index!] === route);
+  // A tab can't be closed: go back to the previous one.
+  const tabs = path.findLast(({ state }) => canGoBack(state))?.state;
+  if (isShown && tabs) navigationRef.dispatch({ ...CommonActions.goBack(), target: tabs.key });
+  else closeRoute(({ key }) => key === id);
+};
+
 /**
  * Connects React Navigation to `Router`. A scene key can be in several stacks: `Router` opens the
  * scene that is closest to the current one.
@@ -96,9 +130,6 @@ export function connectRouter(root: Container) {
 
   const opened = () => openScenes(root, navigationRef.getRootState());
 
-  const nameOf = ({ containers, front }: ReturnType<typeof opened>) =>
-    containers[containers.length - 1]?.scene.kind === 'tabs' ? `_${front.key}` : front.key;
-
   const reset = (key: SceneKey, params?: SceneParams) => {
     const { name, params: inner } = toNestedRoute(root, pathTo(root, key)!, params);
     navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params: inner }] }));
@@ -106,49 +137,48 @@ export function connectRouter(root: Container) {
 
   const navigate = (key: SceneKey, params: SceneParams | undefined, goesBack: boolean) => {
     const containers = opened().containers.reverse();
+    // Prefer the overlay with this key to the scene in another tab, so that Back returns to the
+    // current scene.
     const isOverlayKey = pathTo(root, key)?.length === 1;
-    for (const { scene, state } of containers) {
+    const nearest = containers.find(({ scene }) => {
       const path = pathTo(scene, key);
-      if (!path) continue;
-      // Prefer the overlay with this key to the scene in another tab, so that Back returns to the
-      // current scene.
-      if (isOverlayKey && path.length > 1) continue;
-      const isInApp = scene.kind === 'lightbox' && path[0].kind !== 'screen';
-      if (isInApp && state.routes.length > 1) {
+      return path && (path.length === 1 || !isOverlayKey);
+    });
+    if (!nearest) throw new Error(`There is no scene "${key}"`);
+    const { scene, state } = nearest;
+    const path = pathTo(scene, key)!;
+
+    if (scene.kind === 'lightbox' && path[0].kind !== 'screen') {
+      if (state.routes.length > 1) {
         // The scene is below the overlays. Close them all, then search again from the scene that is
         // in front now.
         navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
-        navigate(key, params, goesBack);
-        return;
+        return navigate(key, params, goesBack);
       }
-      if (isInApp && !state.routes.some(({ name }) => name === path[0].key)) {
-        // A video meeting has replaced the whole app. Reset the scenes to end the meeting, or it
-        // would continue unseen.
-        reset(key, params);
-        return;
-      }
-      const last = path[path.length - 1];
-      // If the user opens the stack in which they already are, go to its first scene.
-      if (last.kind === 'stack' && containers.some((around) => around.scene === last))
-        path.push(initialChild(last));
-      const { name, params: inner, pop } = toNestedRoute(scene, path, params);
-      // Show the same message only once, for example when two requests fail without a connection.
-      const isShown = (route: Route) => route.name === name && equal(route.params, inner);
-      if (last.isMessage && state.routes.some(isShown)) return;
-      const front = state.routes.at(-1)!;
-      const isSameForm = front.name === name && equal(idsIn(front.params), idsIn(inner));
-      if (last.isMessage || (last.isForm && !isSameForm)) {
-        navigationRef.dispatch({ ...StackActions.push(name, inner), target: state.key });
-        return;
-      }
-      navigationRef.dispatch({
-        // With `merge`, a scene keeps its parameters when the user goes back to it.
-        ...CommonActions.navigate(name, inner, { pop: pop || goesBack, merge: goesBack }),
-        target: state.key,
-      });
-      return;
+      // A video meeting has replaced the whole app. Reset the scenes to end the meeting, or it would
+      // continue unseen.
+      if (state.routes[0].name !== path[0].key) return reset(key, params);
     }
-    throw new Error(`There is no scene "${key}"`);
+
+    const last = path[path.length - 1];
+    // If the user opens the stack in which they already are, go to its first scene.
+    if (last.kind === 'stack' && containers.some((around) => around.scene === last))
+      path.push(initialChild(last));
+    const { name, params: inner, pop } = toNestedRoute(scene, path, params);
+    // Show the same message only once, for example when two requests fail without a connection.
+    const isShown = (route: Route) => route.name === name && equal(route.params, inner);
+    if (last.isMessage && state.routes.some(isShown)) return;
+    const front = state.routes.at(-1)!;
+    const isSameForm = front.name === name && equal(idsIn(front.params), idsIn(inner));
+    const opensOver = last.isMessage || (last.isForm && !isSameForm);
+    // With `merge`, a scene keeps its parameters when the user goes back to it.
+    const options = { pop: pop || goesBack, merge: goesBack };
+    navigationRef.dispatch({
+      ...(opensOver
+        ? StackActions.push(name, inner)
+        : CommonActions.navigate(name, inner, options)),
+      target: state.key,
+    });
   };
 
   const replace = (key: SceneKey, params?: SceneParams) => {
@@ -203,36 +233,6 @@ export function connectRouter(root: Container) {
     const isMessage = ({ name }: Route) => messages.some(({ key }) => key === name);
     const index = state?.routes.findLastIndex((route) => !isMessage(route));
     return state && findFocusedRoute({ ...state, index })?.key;
-  };
-
-  /** Returns the stack of overlays, and the stacks that contain the scene below them. */
-  function visibleStacks() {
-    const stacks: State[] = [];
-    let state: State | undefined = navigationRef.getRootState();
-    let index = 0;
-    while (state) {
-      if (state.type === 'stack') stacks.push(state);
-      state = state.routes[index]?.state;
-      index = state?.index ?? 0;
-    }
-    return stacks;
-  }
-
-  /** Closes a scene, wherever it is open. If it is the only one in its stack, closes the stack. */
-  const closeRoute = (isMeant: (route: Route) => boolean) => {
-    const path = findRoute(navigationRef.getRootState(), isMeant);
-    const { state, route } = path?.findLast(({ state: parent }) => parent.routes.length > 1) ?? {};
-    if (state?.type === 'stack' && route !== state.routes[0])
-      navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
-  };
-
-  const closeScene = (id: string) => {
-    const [, ...path] = findRoute(navigationRef.getRootState(), ({ key }) => key === id) ?? [];
-    const isShown = path.every(({ state, route }) => state.routes[state.index!] === route);
-    // A tab can't be closed: go back to the previous one.
-    const tabs = path.findLast(({ state }) => canGoBack(state))?.state;
-    if (isShown && tabs) navigationRef.dispatch({ ...CommonActions.goBack(), target: tabs.key });
-    else closeRoute(({ key }) => key === id);
   };
 
   const plugIn = () => {
