@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import * as alerts from '@/platform/alert';
@@ -101,6 +101,7 @@ test('forgets the chosen time when the sheet is opened again', async () => {
   await press();
   expect(accept).toHaveBeenCalledTimes(1);
   await rerender(sheet(false));
+  await waitFor(() => expect(screen.queryByRole('radio')).toBeNull());
   await rerender(sheet(true));
   await press();
   expect(accept).toHaveBeenCalledTimes(1);

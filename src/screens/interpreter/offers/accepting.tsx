@@ -185,45 +185,17 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
   const sheet = useRef<BottomSheetHandle>(null);
   const { height } = useWindowDimensions();
   const isLargeText = useIsLargeText();
-  const [seen, setSeen] = useState(booking);
-  const [pressed, setPressed] = useState<OfferedSlot>();
-  // Look up the chosen time in the latest list: the customer may have removed it, or changed its
-  // length.
-  const slots = booking ? offeredSlots(booking) : [];
-  const selectedSlot = slots.find((slot) => isSameStart(slot, pressed) && isFree(slot));
-  const [wasTried, setWasTried] = useState(false);
-  const [wasOpen, setWasOpen] = useState(isOpen);
-  if (wasOpen !== isOpen) {
-    setWasOpen(isOpen);
-    if (isOpen) {
-      setSeen(booking);
-      // Reset the choice, which may have been for another booking.
-      setPressed(undefined);
-    }
-    setWasTried(false);
-  }
   useEffect(() => {
     if (isOpen) sheet.current?.open();
     else sheet.current?.close();
   }, [isOpen]);
-  const isEmpty = !slots.length;
+  const isEmpty = !booking || !offeredSlots(booking).length;
   const close = useEffectEvent(onClose);
   useEffect(() => {
     if (isOpen && isEmpty) close();
   }, [isOpen, isEmpty]);
-
-  const accept = () => {
-    if (!selectedSlot || !booking) return setWasTried(true);
-    const { due, due_date, due_time, end_time, duration } = booking;
-    onAccept(selectedSlot, { ...booking, ...seen, due, due_date, due_time, end_time, duration });
-  };
-
-  const onPressSlot = (slot: OfferedSlot) => {
-    if (isFree(slot)) setPressed(slot);
-    else explain(slot);
-  };
-
   const title = get(isSelectable ? 'SUGGESTED_BOOKING_DESCRIPTION' : 'ALL_TIME_SLOTS');
+
   return (
     <BottomSheet
       ref={sheet}
@@ -231,6 +203,33 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
       height={isLargeText ? Math.min(height * 0.85, moderateScale(450)) : moderateScale(330)}
       onLeave={onClose}
     >
+      {booking && (
+        <SlotChoice key={booking.id} {...{ title, onClose, booking, isSelectable, onAccept }} />
+      )}
+    </BottomSheet>
+  );
+}
+
+type ChoiceProps = Omit<Props, 'isOpen'> & { title: string; booking: Booking };
+
+/** The content of the sheet. It is mounted each time the sheet opens, so no choice is carried over. */
+function SlotChoice({ title, onClose, booking, isSelectable, onAccept }: ChoiceProps) {
+  const [seen] = useState(booking);
+  const [pressed, setPressed] = useState<OfferedSlot>();
+  const [wasTried, setWasTried] = useState(false);
+  // Look up the chosen time in the latest list: the customer may have removed it, or changed its
+  // length.
+  const slots = offeredSlots(booking);
+  const selectedSlot = slots.find((slot) => isSameStart(slot, pressed) && isFree(slot));
+
+  const accept = () => {
+    if (!selectedSlot) return setWasTried(true);
+    const { due, due_date, due_time, end_time, duration } = booking;
+    onAccept(selectedSlot, { ...booking, ...seen, due, due_date, due_time, end_time, duration });
+  };
+
+  return (
+    <>
       <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
         <Text role="heading" tag="h3" style={styles.title}>
           {title}
@@ -258,7 +257,7 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
                 fontSize={theme.fontSizes.m.h2}
                 radioBorderWith={isChosen ? 5 : 1}
                 radioBorderColor={isChosen ? theme.colors.primary : undefined}
-                onPress={() => onPressSlot(slot)}
+                onPress={() => (isFree(slot) ? setPressed(slot) : explain(slot))}
               />
             );
           })}
@@ -276,7 +275,7 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
           />
         )}
       </View>
-    </BottomSheet>
+    </>
   );
 }
 
