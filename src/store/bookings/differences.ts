@@ -83,7 +83,7 @@ export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
 };
 
 /** The time, type, language and place of a booking. */
-export function bookingText(booking: Booking) {
+export function bookingText(booking: Partial<Booking>) {
   const { due, will_end_at, type, language_name } = booking;
   const end = type === textTranslations ? undefined : will_end_at;
   const time = [due?.slice(0, 16), end?.slice(11, 16)].filter(Boolean).join('–');
@@ -100,7 +100,7 @@ export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
     .sort();
 
 /** What an interpreter accepts: the offer, and the sessions that belong to it. */
-export const offerTexts = (offer: Booking) =>
+export const offerTexts = (offer: Partial<Booking>) =>
   [bookingText(offer), ...sessionTexts(offer, offer.id)].sort();
 
 /** Like `changesOf`, but includes the sessions that are accepted together with the offer. */

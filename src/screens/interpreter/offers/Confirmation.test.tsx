@@ -38,6 +38,16 @@ test('accepts a conflicting offer once, after the interpreter agreed to give up 
   await session.until(() => session.scenes().includes('notificationModal'));
 });
 
+test('names the offer and the job that it conflicts with', async () => {
+  const offer = { ...job, id: 5009, due: '2026-03-05 23:45:00' };
+  await render(
+    <ConflictedBookingConfirmation booking={offer} conflictedBookings={[job]} />,
+    session.store,
+  );
+  screen.getByText('2026-03-05 23:45, Telephone');
+  screen.getByText('#5008');
+});
+
 test('warns that the offer is taken, and keeps the other job', async () => {
   const own = session.addBooking({ status_id: 2, translator_id: 201 });
   const offer = session.addBooking();

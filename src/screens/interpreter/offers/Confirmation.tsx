@@ -19,7 +19,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
-import { sessionTexts } from '@/store/bookings/differences';
+import { offerTexts } from '@/store/bookings/differences';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
@@ -105,9 +105,9 @@ function Confirmation({
           <Text role="heading" tag="h3" style={styles.title}>
             {title}
           </Text>
-          {sessionTexts(booking).map((session) => (
-            <Text key={session} style={styles.message}>
-              {session}
+          {offerTexts(booking).map((text) => (
+            <Text key={text} style={styles.message}>
+              {text}
             </Text>
           ))}
           {!!message && <Text style={styles.message}>{message}</Text>}
