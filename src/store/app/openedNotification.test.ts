@@ -47,9 +47,9 @@ const details = {
   key: 'bookingDetailsModal',
   params: { booking: expect.objectContaining({ id: 42 }) },
 };
-const warning = (key: TextKey) => ({
+const warning = (key: TextKey, bookingIds?: number[]) => ({
   key: 'notificationModal',
-  params: expect.objectContaining({ notificationType: 'warning', label: get(key) }),
+  params: expect.objectContaining({ notificationType: 'warning', label: get(key), bookingIds }),
 });
 
 test('knows 47 types of notifications', () => {
@@ -60,13 +60,13 @@ test.each([
   ['booking-accepted-by-admin', 'assigned', details],
   ['booking-message-created', 'assigned', details],
   ['potential-booking', 'pending', details],
-  ['potential-booking', 'expired', warning('BOOKING_EXPIRED_CANT_ACCEPT')],
-  ['potential-booking', 'lateCanceled', warning('BOOKING_CANCELLED')],
-  ['potential-booking', 'assigned', warning('BOOKING_TAKEN')],
+  ['potential-booking', 'expired', warning('BOOKING_EXPIRED_CANT_ACCEPT', [42])],
+  ['potential-booking', 'lateCanceled', warning('BOOKING_CANCELLED', [42])],
+  ['potential-booking', 'assigned', warning('BOOKING_TAKEN', [42])],
   ['potential-booking', 'toBePlanned', undefined],
   ['booking-accepted', 'assigned', details],
-  ['booking-accepted', 'expired', warning('BOOKING_EXPIRED')],
-  ['booking-accepted', 'canceled', warning('BOOKING_CANCELLED')],
+  ['booking-accepted', 'expired', warning('BOOKING_EXPIRED', [42])],
+  ['booking-accepted', 'canceled', warning('BOOKING_CANCELLED', [42])],
 ] as const)(
   'opens the right scene for %s when the booking is %s',
   async (type, status, expected) => {
