@@ -20,6 +20,7 @@ import {
   callTyped,
   set,
   excludeById,
+  type Watcher,
 } from '../kit';
 import { type DayMap, dayMapOf, type Lists } from './dayMap';
 import { deviceSagas } from './device';
@@ -146,7 +147,7 @@ const putAll = (...types: ActionType[]) =>
 
 // The explicit type prevents a circular one: the workers read `RootState`, which contains this
 // module.
-const sagas: ReturnType<typeof ignoreErrors> = [
+const sagas: Watcher[] = [
   ...deviceSagas,
   ...ignoreErrors({
     CALENDAR_GET_CALENDAR_EVENTS: interpretersOnly(

@@ -1,12 +1,18 @@
 import { call } from '@redux-saga/core/effects';
-import { withSpinner, defineModule, put, watchers } from '.';
+import { withSpinner, defineModule, put, surviveSignOut } from '.';
 import { openStore } from '../testing/openStore';
 import { until } from '../testing/until';
 import type { NewsList } from '../blogs';
 
-const storeOf = (table: Parameters<typeof watchers>[0]) =>
+const storeOf = (table: Parameters<typeof surviveSignOut>[0]) =>
   openStore(
-    defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas: watchers(table) }),
+    defineModule({
+      name: 'list',
+      state: {},
+      actions: {},
+      mutations: {},
+      sagas: surviveSignOut(table),
+    }),
   );
 
 test('hides the spinner of a worker that a newer action cancels', async () => {

@@ -6,7 +6,6 @@ import { AppStore, type Action } from '@/core/appStore';
 import { currentAccountId } from '@/core/http/guardedRequest';
 import { SESSION_ENDED } from '@/core/http/serviceError';
 
-type Effect = effects.Effect;
 const { call, race, select } = effects;
 
 // Like those of redux-saga, but typed: a misspelt action doesn't compile.
@@ -40,9 +39,10 @@ export const clearSpinner = (flag: ActionType) => {
 };
 
 /** Shows a spinner of the module until the steps or the effect have ended, also if they fail. */
-export function withSpinner<Result>(flag: ActionType, steps: Steps<Result>): Steps<Result>;
-export function withSpinner(flag: ActionType, effect: Effect): Steps<any>;
-export function* withSpinner(flag: ActionType, work: Steps<unknown> | Effect): Steps<unknown> {
+export function* withSpinner<Result>(
+  flag: ActionType,
+  work: Steps<Result> | effects.Effect,
+): Steps<Result> {
   const count = (change: number) => running.set(flag, (running.get(flag) ?? 0) + change);
   // Dispatch directly: a cancelled generator that yields in `finally` lets its caller continue.
   count(1);

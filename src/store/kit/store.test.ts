@@ -1,4 +1,4 @@
-import { attachModules, createAppStore, defineModule, openStore, watchers } from '.';
+import { attachModules, createAppStore, defineModule, openStore, surviveSignOut } from '.';
 
 test('resets a module on a change of tenant and on sign-out, except for the fields it keeps', () => {
   const initial = { list: 'none', person: 'none', language: 'none' };
@@ -36,7 +36,7 @@ test('passes earlier actions to a module that joins later, once', () => {
     state: { count: 0 },
     actions: {},
     mutations: { AUTH_SET_LOADING: (state) => void (state.count += 1) },
-    sagas: watchers({
+    sagas: surviveSignOut({
       // oxlint-disable-next-line require-yield
       'USER_REMOVE_USER.every': function* ({ payload }) {
         received.push(String(payload));

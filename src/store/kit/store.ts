@@ -38,9 +38,11 @@ export type Worker = (action: any) => Generator<any, void, any>;
 
 export type Watcher = {
   type: ActionType;
-  mode: 'latest' | 'every';
-  isRepeatIgnored?: boolean;
   worker: Worker;
+  /** A newer action doesn't cancel the running worker. */
+  isParallel: boolean;
+  /** Ignores an action that repeats one whose worker is still running, such as a double tap. */
+  isRepeatIgnored?: boolean;
 };
 
 export type StoreModule<

@@ -11,12 +11,11 @@ import {
   ignoreErrors,
   put,
   showSuccess,
-  skipRepeats,
   surviveSignOut,
-  watchers,
+  type Watcher,
 } from '.';
 
-const open = (sagas: ReturnType<typeof watchers>) =>
+const open = (sagas: Watcher[]) =>
   openStore(defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas }));
 
 const messages = () => app.scenes.map(({ params }) => params);
@@ -31,16 +30,21 @@ afterEach(() => jest.useRealTimers());
 
 describe('watchers', () => {
   /** Dispatches an action for each payload. Returns what its worker has logged after a while. */
-  const run = async (mode: 'latest' | 'every', isOnce: boolean, payloads: string[]) => {
+  const run = async (
+    wrap: typeof surviveSignOut,
+    key: 'USER_REMOVE_USER' | 'USER_REMOVE_USER.every',
+    payloads: string[],
+  ) => {
     const log: string[] = [];
-    const list = watchers({
-      [`USER_REMOVE_USER.${mode}`]: function* ({ payload }: { payload: string }) {
-        log.push(`${payload} starts`);
-        yield delay(20);
-        log.push(`${payload} ends`);
-      },
-    });
-    const store = open(isOnce ? skipRepeats(list) : list);
+    const store = open(
+      wrap({
+        *[key]({ payload }: { payload: string }) {
+          log.push(`${payload} starts`);
+          yield delay(20);
+          log.push(`${payload} ends`);
+        },
+      }),
+    );
     const send = () => {
       for (const payload of payloads)
         store.dispatch({ type: 'USER_REMOVE_USER', payload, cb: () => {} } as never);
@@ -51,24 +55,28 @@ describe('watchers', () => {
   };
 
   test.each([
-    ['cancels the running worker on a newer action', 'latest', ['A starts', 'B starts', 'B ends']],
+    [
+      'cancels the running worker on a newer action',
+      'USER_REMOVE_USER',
+      ['A starts', 'B starts', 'B ends'],
+    ],
     [
       'runs workers side by side with “every”',
-      'every',
+      'USER_REMOVE_USER.every',
       ['A starts', 'B starts', 'A ends', 'B ends'],
     ],
-  ] as const)('%s', async (_what, mode, expected) => {
-    expect((await run(mode, false, ['A', 'B'])).log).toEqual(expected);
+  ] as const)('%s', async (_what, key, expected) => {
+    expect((await run(surviveSignOut, key, ['A', 'B'])).log).toEqual(expected);
   });
 
   test.each([
-    ['latest', ['A starts', 'B starts', 'B ends']],
-    ['every', ['A starts', 'B starts', 'A ends', 'B ends']],
+    ['USER_REMOVE_USER', ['A starts', 'B starts', 'B ends']],
+    ['USER_REMOVE_USER.every', ['A starts', 'B starts', 'A ends', 'B ends']],
   ] as const)(
-    'ignores repeated actions with skipRepeats until the worker has ended (%s)',
+    'ignores repeated actions in alertErrors until the worker has ended (%s)',
     async (...row) => {
-      const [mode, expected] = row;
-      const { log, send } = await run(mode, true, ['A', 'B', 'B']);
+      const [key, expected] = row;
+      const { log, send } = await run(alertErrors, key, ['A', 'B', 'B']);
       expect(log).toEqual(expected);
       send();
       expect(log.length).toBeGreaterThan(expected.length);
@@ -79,16 +87,21 @@ describe('watchers', () => {
     jest.spyOn(console, 'warn').mockImplementation();
     const received: unknown[] = [];
     const store = open(
-      watchers({
-        // oxlint-disable-next-line require-yield
-        AUTH_ON_LOGOUT: function* () {
+      alertErrors(
+        {
+          // oxlint-disable-next-line require-yield
+          *AUTH_ON_LOGOUT() {
+            throw userError('No');
+          },
+          // oxlint-disable-next-line require-yield
+          *USER_REMOVE_USER({ payload }) {
+            received.push(payload);
+          },
+        },
+        () => {
           throw new Error('not caught');
         },
-        // oxlint-disable-next-line require-yield
-        USER_REMOVE_USER: function* ({ payload }) {
-          received.push(payload);
-        },
-      }),
+      ),
     );
     store.dispatch({ type: 'AUTH_ON_LOGOUT' });
     store.dispatch({ type: 'USER_REMOVE_USER', payload: 1 });

@@ -1,15 +1,6 @@
 import type { MiddlewareAPI } from 'redux';
 import createSagaMiddleware, { type Task } from '@redux-saga/core';
-import {
-  all,
-  call,
-  cancel,
-  delay,
-  fork,
-  select,
-  takeEvery,
-  takeLatest,
-} from '@redux-saga/core/effects';
+import { all, call, cancel, delay, fork, select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
@@ -24,36 +15,28 @@ import { isRejectedByServer } from './requests';
 const RESTART_DELAY = 2000;
 
 /**
- * Workers by action type. With "TYPE" or "TYPE.latest", a newer action cancels the running worker; with
- * "TYPE.every", both run.
+ * Workers by action type. A newer action cancels the running worker; with the key "TYPE.every", both
+ * run.
  */
 export type Workers = {
-  [Type in ActionType as Type | `${Type}.latest` | `${Type}.every`]?: (
+  [Type in ActionType as Type | `${Type}.every`]?: (
     action: Action<Type>,
   ) => Generator<any, void, any>;
 };
 
-export const watchers = (table: Workers): Watcher[] =>
+const watchers = (table: Workers, wrap: (worker: Worker) => Worker): Watcher[] =>
   Object.entries(table).map(([key, worker]) => {
-    const [type, mode = 'latest'] = key.split('.');
-    if (mode !== 'latest' && mode !== 'every') throw new Error(`"${key}" has no such mode`);
-    return { type: type as ActionType, mode, worker };
+    const [type, mode] = key.split('.');
+    return {
+      type: type as ActionType,
+      worker: wrap(worker as Worker),
+      isParallel: mode === 'every',
+    };
   });
-
-/** Ignores an action that repeats one whose worker is still running, such as a double tap. */
-export const skipRepeats = (list: Watcher[]) =>
-  list.map((watcher): Watcher => ({ ...watcher, isRepeatIgnored: true }));
-
-const wrapAll = (table: Workers, wrap: (worker: Worker) => Worker) =>
-  watchers(
-    Object.fromEntries(
-      Object.entries(table).map(([type, worker]) => [type, wrap(worker as Worker)]),
-    ),
-  );
 
 const catchErrors = (
   worker: Worker,
-  onFailure: (failure: unknown, action: any, sceneId?: string) => void,
+  onFailure: (failure: unknown, action: any, sceneId?: string) => void = () => {},
 ): Worker =>
   function* (action) {
     const sceneId = Router.sceneId();
@@ -65,8 +48,6 @@ const catchErrors = (
       onFailure(failure, action, sceneId);
     }
   };
-
-const catchSilently = (worker: Worker) => catchErrors(worker, () => {});
 
 const untilAccountLeft =
   (worker: Worker): Worker =>
@@ -90,13 +71,13 @@ const noteFailure = (worker: Worker): Worker =>
 
 /** For loading. A failure shows no message: the old data stays. Signing out cancels the workers. */
 export const ignoreErrors = (table: Workers) =>
-  wrapAll(table, (worker) => catchSilently(noteFailure(untilAccountLeft(worker))));
+  watchers(table, (worker) => catchErrors(noteFailure(untilAccountLeft(worker))));
 
 /**
  * For workers that belong to the device or change the account, such as signing in, switching and signing
  * out. A sign-out doesn't cancel them, and a failure shows no message.
  */
-export const surviveSignOut = (table: Workers) => wrapAll(table, catchSilently);
+export const surviveSignOut = (table: Workers) => watchers(table, (worker) => catchErrors(worker));
 
 type ActionOf<Key extends keyof Workers> = {
   [Each in Key]: Parameters<NonNullable<Workers[Each]>>[0];
@@ -121,33 +102,26 @@ export const alertErrors = <Key extends keyof Workers>(
     const { label = message, ...options } = described;
     showMessageDelayed('warning', label, { sceneId, ...options });
   };
-  return skipRepeats(
-    wrapAll(table, (worker) => catchErrors(untilAccountLeft(worker), showFailure)),
-  );
+  const list = watchers(table, (worker) => catchErrors(untilAccountLeft(worker), showFailure));
+  return list.map((watcher): Watcher => ({ ...watcher, isRepeatIgnored: true }));
 };
 
-/** Like `takeLatest` or `takeEvery`, but ignores an action that repeats one whose worker is running. */
-function* takeIgnoringRepeats({ type, mode, worker }: Watcher): Generator<any, void, any> {
-  const running = new Map<string, Task>();
+function* watch(watcher: Watcher): Generator<any, void, any> {
+  const { type, worker, isParallel, isRepeatIgnored } = watcher;
+  let running: { key: string; task: Task }[] = [];
   for (;;) {
     const action: Action = yield take(type);
+    running = running.filter(({ task }) => task.isRunning());
     // JSON leaves out callbacks, which differ from tap to tap.
-    const key = JSON.stringify(action);
-    for (const [other, task] of running) if (!task.isRunning()) running.delete(other);
-    if (running.has(key)) continue;
-    if (mode === 'latest') yield cancel([...running.values()]);
-    running.set(key, yield fork(worker, action));
+    const key = isRepeatIgnored ? JSON.stringify(action) : '';
+    if (isRepeatIgnored && running.some((each) => each.key === key)) continue;
+    if (!isParallel) yield cancel(running.map(({ task }) => task));
+    running.push({ key, task: yield fork(worker, action) });
   }
 }
 
-const watch = (watcher: Watcher) => {
-  const { type, mode, worker } = watcher;
-  if (watcher.isRepeatIgnored) return fork(takeIgnoringRepeats, watcher);
-  return mode === 'every' ? takeEvery(type, worker) : takeLatest(type, worker);
-};
-
 function* watchAll(list: Watcher[]) {
-  yield all(list.map(watch));
+  yield all(list.map((watcher) => fork(watch, watcher)));
 }
 
 function* keepWatching(list: Watcher[]) {

@@ -7,7 +7,7 @@ import {
   defineModule,
   surviveSignOut,
   type Mutations,
-  skipRepeats,
+  alertErrors,
   put,
   ignoreErrors,
   set,
@@ -49,26 +49,30 @@ function* endCall() {
   yield put(actions.reset());
 }
 
-const orderSagas = ignoreErrors({
-  // `.every`: a second order must not cancel the first one.
-  *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
-    let isPlaced = false;
-    try {
-      if (languageLineState().step !== STEPS.INITIATE_LL_CALL) {
-        yield* showOrder(null, STEPS.CONFIRMING_BOOKING);
-        yield put(actions.setMinimized(false));
+/** `runWhileOpen` shows the errors. */
+const orderSagas = alertErrors(
+  {
+    // `.every`: a second order must not cancel the first one.
+    *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
+      let isPlaced = false;
+      try {
+        if (languageLineState().step !== STEPS.INITIATE_LL_CALL) {
+          yield* showOrder(null, STEPS.CONFIRMING_BOOKING);
+          yield put(actions.setMinimized(false));
+        }
+        yield* runWhileOpen(undefined, function* () {
+          yield* placeOrder(form);
+          isPlaced = true;
+        });
+        // Reload after a failure as well: if only the response was lost, the booking exists.
+        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      } finally {
+        onFinish?.(isPlaced);
       }
-      yield* runWhileOpen(undefined, function* () {
-        yield* placeOrder(form);
-        isPlaced = true;
-      });
-      // Reload after a failure as well: if only the response was lost, the booking exists.
-      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-    } finally {
-      onFinish?.(isPlaced);
-    }
+    },
   },
-});
+  () => null,
+);
 
 const callSagas = ignoreErrors({
   'LANGUAGE_LINE_START_WAITING_INTERPRETER.every': waitForInterpreter,
@@ -83,11 +87,7 @@ const callSagas = ignoreErrors({
   },
 });
 
-const sagas = [
-  ...skipRepeats(orderSagas),
-  ...callSagas,
-  ...surviveSignOut({ ACCOUNT_LEFT: endCall }),
-];
+const sagas = [...orderSagas, ...callSagas, ...surviveSignOut({ ACCOUNT_LEFT: endCall })];
 
 export const languageLine = defineModule({
   name: 'languageLine',

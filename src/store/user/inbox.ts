@@ -336,7 +336,7 @@ const threadWorkers = [
     *USER_UNREAD_INBOX({ payload: id }) {
       // Load the new messages first: if that fails, they stay unread.
       yield* loadInbox();
-      yield* withSpinner('USER_SET_LOADING', call(inbox.unreadInbox, id));
+      yield* fetchWithSpinner('USER_SET_LOADING', inbox.unreadInbox, id);
       const { inbox: tickets }: UserState = yield select(({ user }) => user);
       const payload = tickets.map((ticket) =>
         ticket.id === id ? { ...ticket, unread_reply: 0 } : ticket,

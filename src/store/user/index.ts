@@ -1,4 +1,4 @@
-import { defineModule, type watchers } from '../kit';
+import { defineModule, type Watcher } from '../kit';
 import { accountWorkers } from './accounts';
 import { slice } from './slice';
 import { inboxWorkers } from './inbox';
@@ -9,7 +9,7 @@ import { interpretingWorkers } from './interpreting';
 
 // The explicit type prevents a circular one: the workers read `RootState`, which contains this
 // module.
-const sagas: ReturnType<typeof watchers> = [
+const sagas: Watcher[] = [
   ...profileWorkers,
   ...accountWorkers,
   ...inboxWorkers,

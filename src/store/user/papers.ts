@@ -182,12 +182,8 @@ const SPINNER_DURATION = 4000;
 /** The viewer doesn't open while the spinner is still fading out. */
 const FADE_DURATION = 300;
 
-function* waitBehindSpinner() {
-  yield delay(SPINNER_DURATION);
-}
-
 function* openSoon(path: string) {
-  yield* withSpinner('USER_SET_LOADING', waitBehindSpinner());
+  yield* withSpinner('USER_SET_LOADING', delay(SPINNER_DURATION));
   yield delay(FADE_DURATION);
   yield call(openFetched, path, 'application/pdf');
 }
