@@ -20,7 +20,6 @@ import {
   callTyped,
   set,
   excludeById,
-  type Watcher,
 } from '../kit';
 import { type DayMap, dayMapOf, type Lists } from './dayMap';
 import { deviceSagas } from './device';
@@ -145,9 +144,7 @@ const putAll = (...types: ActionType[]) =>
     for (const type of types) yield put({ type });
   };
 
-// The explicit type prevents a circular one: the workers read `RootState`, which contains this
-// module.
-const sagas: Watcher[] = [
+const sagas = [
   ...deviceSagas,
   ...ignoreErrors({
     CALENDAR_GET_CALENDAR_EVENTS: interpretersOnly(

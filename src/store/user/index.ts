@@ -1,4 +1,4 @@
-import { defineModule, type Watcher } from '../kit';
+import { defineModule } from '../kit';
 import { accountWorkers } from './accounts';
 import { slice } from './slice';
 import { inboxWorkers } from './inbox';
@@ -7,9 +7,7 @@ import { profileWorkers } from './profile';
 import { registrationWorkers } from './registration';
 import { interpretingWorkers } from './interpreting';
 
-// The explicit type prevents a circular one: the workers read `RootState`, which contains this
-// module.
-const sagas: Watcher[] = [
+const sagas = [
   ...profileWorkers,
   ...accountWorkers,
   ...inboxWorkers,
