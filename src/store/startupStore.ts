@@ -1,3 +1,4 @@
+import type { Middleware } from 'redux';
 import { plugInStore, type Action, type RootState } from '@/core/appStore';
 import { fetchTexts } from '@/i18n/tables';
 import { slice as app } from './app/slice';
@@ -6,17 +7,23 @@ import { openStore } from './kit/store';
 import { slice as user } from './user/slice';
 import { storeLanguage } from './user/language';
 
+let lastChange: unknown;
+
 /**
  * Delays a language change until the language's texts are loaded. Those of the first screen always
  * are.
  */
-function loadTexts({ type, payload }: Action): Promise<unknown> | undefined {
-  if (type !== 'USER_SET_PREFERRED_LANGUAGE' || startupStore.isWaiting()) return undefined;
-  const loading = fetchTexts(payload);
+const loadTexts: Middleware = () => (next) => (action) => {
+  const { type, payload } = action as Action;
+  if (type !== 'USER_SET_PREFERRED_LANGUAGE') return next(action);
+  lastChange = action;
+  const loading = startupStore.isWaiting() ? undefined : fetchTexts(payload);
+  if (!loading) return next(action);
   // Loading texts can reload the page: store the language first, so that the page starts with it.
-  if (loading) storeLanguage(payload);
-  return loading;
-}
+  storeLanguage(payload);
+  void loading.then(() => lastChange === action && next(action));
+  return action;
+};
 
 /**
  * The store for the first screen. The other modules and all workers are lazy-loaded (`index.ts`),

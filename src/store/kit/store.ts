@@ -4,6 +4,7 @@ import {
   createAction,
   createReducer,
   type Middleware,
+  Tuple,
   type Reducer,
 } from '@reduxjs/toolkit';
 import type { ActionCreatorsMapObject, Store } from 'redux';
@@ -163,37 +164,23 @@ const reducersOf = (modules: readonly ModuleSlice[]) =>
 
 /**
  * Creates a store whose workers, and other modules, are added later by `join`. Until then, actions are
- * queued for them. `before` can delay an action until a promise resolves; only the latest action of a type
- * is then dispatched.
+ * queued for them.
  */
-export function openStore<State>(
-  first: readonly ModuleSlice[],
-  before: (action: Action) => Promise<unknown> | undefined = () => undefined,
-) {
+export function openStore<State>(first: readonly ModuleSlice[], ...middleware: Middleware[]) {
   const queue: Action[] = [];
   const enqueue = (action: Action): void => void queue.push(action);
   let passToWorkers = enqueue;
-  const latest = new Map<ActionType, unknown>();
   const toWorkers: Middleware = () => (next) => (action) => {
-    const { type } = action as Action;
-    const delay = before(action as Action);
-    latest.set(type, action);
-    const dispatch = () => {
-      const result = next(action);
-      passToWorkers(action as Action);
-      return result;
-    };
-    if (!delay) return dispatch();
-    void delay.then(() => latest.get(type) === action && dispatch());
-    return action;
+    const result = next(action);
+    passToWorkers(action as Action);
+    return result;
   };
 
   const reducers = reducersOf([loads, ...first]);
   const store = configureStore({
     reducer: reducers,
-    // Actions contain callbacks and files, and the checks are slow with large lists.
-    middleware: (defaults) =>
-      defaults({ thunk: false, serializableCheck: false, immutableCheck: false }).concat(toWorkers),
+    // Without the default checks: actions contain callbacks and files, and large lists take time.
+    middleware: () => new Tuple(...middleware, toWorkers),
     devTools: false,
   });
 
