@@ -172,3 +172,16 @@ test("offers a retry if the pay settings couldn't be loaded", async () => {
   await screen.findByText(get('BREAK_TIME'));
   expect(screen.queryByText(get('NETWORK_ERROR'))).toBeNull();
 });
+
+test('sends a rejected fee again after the form was closed by accident', async () => {
+  const { stored, booking } = addCompleted(walked);
+  await openReport(booking, { isTravelTime: true });
+  await fireEvent.press(screen.getByText(get('BICYCLING')));
+  session.server.fail('prefill-salary-items', 500, {}, 1);
+  await press('SEND');
+  expect([await nextMessage(), stored.salary_items]).toEqual(['warning', []]);
+  await screen.rerender(<SessionAndTravelTime key="again" booking={booking} isTravelTime />);
+  await waitForLoad();
+  await press('SEND');
+  expect([await nextMessage(), stored.salary_items.length]).toEqual(['success', 1]);
+});

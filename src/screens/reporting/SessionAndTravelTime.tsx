@@ -80,10 +80,11 @@ function Report(props: Props) {
     return time ? parseSessionTime(time) : '';
   });
   const [initial] = useState(() => initialReport(booking, suggestedTime));
-  const { form } = useDraft(`${titleOf(props)} ${booking.id}`, () => createForm(initial));
-  const entered = useField(form, (fields) => fields);
+  const { form } = useDraft(`${titleOf(props)} ${booking.id}`, () =>
+    createForm({ ...initial, sent: {} as Partial<CombinedReport> }),
+  );
+  const { sent, ...entered } = useField(form, (fields) => fields);
   const { set: update } = form;
-  const [sent, setSent] = useState<Partial<CombinedReport>>({});
 
   const { saveSessionAndTravelTime } = useActions(bookings);
   const { isSending, isTranslator, userId } = useStore(({ bookings: { loading }, user }) => ({
@@ -122,7 +123,7 @@ function Report(props: Props) {
       return showError('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
     logAction('Submit Session and Travel Time', booking);
     const save = () => {
-      setSent(report);
+      update({ sent: report });
       saveSessionAndTravelTime({
         ...report,
         booking,
