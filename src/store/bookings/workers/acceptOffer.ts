@@ -1,9 +1,6 @@
 import { AppStore } from '@/core/appStore';
-import { askFirst } from '@/core/askFirst';
-import { withoutSeconds } from '@/core/clockTimes';
 import type { Id } from '@/core/http/endpoints';
 import { retryRead } from '@/core/http/guardedRequest';
-import { modalButtons } from '@/core/modalButtons';
 import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
@@ -24,9 +21,10 @@ import {
   closeScenesOf,
 } from '../../kit';
 import { isEmployed } from '../../user/interpreting';
-import { changeStatus } from './changeStatus';
-import { offerDecision, isNoLongerMine, removeFromCalendars } from './decisions';
+import { changeStatus, offerDecision } from './changeStatus';
+import { isNoLongerMine, removeFromCalendars } from './decisions';
 import { fetchBooking, isInFront, tryFetchBooking } from './details';
+import { reservationButtons } from './reserveOffer';
 
 /** The ids of the bookings that are accepted together: the offer, and the sessions of its group. */
 const acceptedIds = (offer: SeenBooking) => [
@@ -147,37 +145,6 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
   if (accepted.message_to_translator) texts.push(accepted.message_to_translator);
   return texts.join('\n\n');
 }
-
-/**
- * Reserves an offer. Only its own time can be reserved: asks first if the interpreter has chosen
- * another one.
- */
-function reserve({ time_slot, ...offer }: SeenBooking) {
-  const { due_date: date, due_time, end_time } = offer;
-  const atOwnTime = time_slot
-    ? { ...offer, due: `${date} ${due_time}`, duration: undefined }
-    : offer;
-  const send = () => AppStore.dispatch({ type: 'BOOKING_RESERVE_BOOKING', payload: atOwnTime });
-  if (!time_slot) return send();
-  const times = { start_time: withoutSeconds(due_time), end_time: withoutSeconds(end_time) };
-  askFirst(get('SUGGESTED_BOOKING_ALERT', { date, ...times }), send);
-}
-
-/**
- * Buttons to reserve an offer that now goes to other interpreters first. This interpreter gets it
- * if the others don't accept it.
- */
-const reservationButtons = (offer: SeenBooking) =>
-  modalButtons(
-    {
-      title: get('I_WANT_THIS_JOB'),
-      onPress: () => {
-        Router.pop();
-        setTimeout(() => reserve(offer), LATER);
-      },
-    },
-    { title: get('CLOSE'), onPress: Router.pop, outline: true },
-  );
 
 export const acceptanceSagas = [
   ...alertErrors(

@@ -1,12 +1,13 @@
 import type { Id } from '@/core/http/endpoints';
-import { userError } from '@/core/http/serviceError';
+import { parsedError, userError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import type { SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { keyOf, sendOrVerify } from '../../kit';
-import { fetchBooking, isInFront } from './details';
+import { keyOf, put, sendOrVerify, withSpinner } from '../../kit';
+import { closeDetails, fetchBooking, isInFront } from './details';
+import { withListReload } from './reloadLists';
 
 /** The changes that users were already shown, so that each one stops them only once. */
 const shownChanges = new Set<string>();
@@ -58,4 +59,24 @@ export const changeStatus = <Response>(
       return (await isDone(current)) && current;
     },
     repeatKey,
+  );
+
+/**
+ * A worker for an interpreter's decision on an offer. If it fails, closes the details, which are
+ * out of date.
+ */
+export const offerDecision = <Offer extends SeenBooking>(
+  steps: (offer: Offer) => Generator<any, void, any>,
+) =>
+  withListReload(
+    ['BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING'],
+    function* ({ payload: offer }: { payload: Offer }) {
+      try {
+        yield* withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', steps(offer));
+      } catch (failure) {
+        yield put({ type: 'BOOKING_SET_MESSAGE', message: parsedError(failure).message });
+        closeDetails(offer);
+        throw failure;
+      }
+    },
   );

@@ -17,7 +17,6 @@ import {
   LATER,
   put,
   ignoreErrors,
-  sendOrVerify,
   showSuccess,
   alertErrors,
 } from '../../kit';
@@ -87,40 +86,6 @@ export const cancellationErrorOptions = (failure: unknown) => {
 };
 
 /**
- * A worker for an interpreter's decision on an offer. If it fails, closes the details, which are
- * out of date.
- */
-export const offerDecision = <Offer extends SeenBooking>(
-  steps: (offer: Offer) => Generator<any, void, any>,
-) =>
-  withListReload(
-    ['BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING'],
-    function* ({ payload: offer }: { payload: Offer }) {
-      try {
-        yield* withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', steps(offer));
-      } catch (failure) {
-        yield put({ type: 'BOOKING_SET_MESSAGE', message: parsedError(failure).message });
-        closeDetails(offer);
-        throw failure;
-      }
-    },
-  );
-
-const isReserved = async ({ id }: SeenBooking) =>
-  (await BookingApi.missedBookings()).find((each) => each.id === id)?.reserved;
-
-const setReserved = (isWanted: boolean) =>
-  offerDecision(function* (offer: SeenBooking) {
-    const send = isWanted ? BookingApi.reserve : BookingApi.unreserve;
-    const isDone = async () => (await isReserved(offer)) === isWanted;
-    yield* ensureUnchanged(offer, changesSince(offer));
-    yield* sendOrVerify<unknown>(() => send(offer), isDone);
-    closeDetails(offer);
-    const notice = isWanted ? 'RERSERVED_MESSAGE' : 'UNRESERVED_MESSAGE';
-    showSuccess(notice, { bookingIds: [offer.id], wait: LATER });
-  });
-
-/**
  * Whether the interpreter has rejected an offer: others can still accept it, but it is no longer in
  * the interpreter's lists.
  */
@@ -156,9 +121,6 @@ function* rejectPlanned({ booking, onFinished }: PlannedRejection): Generator<an
 export const decisionSagas = [
   ...alertErrors(
     {
-      'BOOKING_RESERVE_BOOKING.every': setReserved(true),
-      'BOOKING_UNRESERVE_BOOKING.every': setReserved(false),
-
       'BOOKING_REJECT_BOOKING.every': withListReload(
         ['BOOKING_GET_POTENTIAL_BOOKING'],
         ({ payload: offer }) => withSpinner('BOOKING_SET_LOADING', rejectOffer(offer)),

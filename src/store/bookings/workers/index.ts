@@ -8,6 +8,7 @@ import { messageInsteadSagas } from './messageInstead';
 import { messageSagas } from './messages';
 import { orderSagas } from './orders';
 import { reportSagas } from './reports';
+import { reservationSagas } from './reserveOffer';
 import { textTranslationSagas } from './textTranslations';
 
 export const sagas = [
@@ -16,6 +17,7 @@ export const sagas = [
   ...orderSagas,
   ...changeSagas,
   ...acceptanceSagas,
+  ...reservationSagas,
   ...decisionSagas,
   ...textTranslationSagas,
   ...messageSagas,

@@ -1,0 +1,65 @@
+import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
+import { withoutSeconds } from '@/core/clockTimes';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import type { SeenBooking } from '../forms';
+import { BookingApi } from '../services';
+import { alertErrors, LATER, sendOrVerify, showSuccess } from '../../kit';
+import { ensureUnchanged, offerDecision } from './changeStatus';
+import { changesSince } from './decisions';
+import { closeDetails } from './details';
+
+const isReserved = async ({ id }: SeenBooking) =>
+  (await BookingApi.missedBookings()).find((each) => each.id === id)?.reserved;
+
+const setReserved = (isWanted: boolean) =>
+  offerDecision(function* (offer: SeenBooking) {
+    const send = isWanted ? BookingApi.reserve : BookingApi.unreserve;
+    const isDone = async () => (await isReserved(offer)) === isWanted;
+    yield* ensureUnchanged(offer, changesSince(offer));
+    yield* sendOrVerify<unknown>(() => send(offer), isDone);
+    closeDetails(offer);
+    const notice = isWanted ? 'RERSERVED_MESSAGE' : 'UNRESERVED_MESSAGE';
+    showSuccess(notice, { bookingIds: [offer.id], wait: LATER });
+  });
+
+/**
+ * Reserves an offer. Only its own time can be reserved: asks first if the interpreter has chosen
+ * another one.
+ */
+function reserve({ time_slot, ...offer }: SeenBooking) {
+  const send = (payload: SeenBooking) =>
+    AppStore.dispatch({ type: 'BOOKING_RESERVE_BOOKING', payload });
+  if (!time_slot) return send(offer);
+  const { due_date: date, due_time, end_time } = offer;
+  const times = { start_time: withoutSeconds(due_time), end_time: withoutSeconds(end_time) };
+  const atOwnTime = { ...offer, due: `${date} ${due_time}`, duration: undefined };
+  askFirst(get('SUGGESTED_BOOKING_ALERT', { date, ...times }), () => send(atOwnTime));
+}
+
+/**
+ * Buttons to reserve an offer that now goes to other interpreters first. This interpreter gets it
+ * if the others don't accept it.
+ */
+export const reservationButtons = (offer: SeenBooking) =>
+  modalButtons(
+    {
+      title: get('I_WANT_THIS_JOB'),
+      onPress: () => {
+        Router.pop();
+        setTimeout(() => reserve(offer), LATER);
+      },
+    },
+    { title: get('CLOSE'), onPress: Router.pop, outline: true },
+  );
+
+// `.every`: decisions on two offers in a row must both be sent, each with its own message.
+export const reservationSagas = alertErrors(
+  {
+    'BOOKING_RESERVE_BOOKING.every': setReserved(true),
+    'BOOKING_UNRESERVE_BOOKING.every': setReserved(false),
+  },
+  ({ payload: { id } }) => ({ bookingIds: [id] }),
+);
