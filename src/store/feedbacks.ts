@@ -1,4 +1,3 @@
-import { select } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
@@ -92,9 +91,6 @@ const state = {
   accepted: null as AcceptedFeedback | null,
 };
 
-const isAccepted = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
-  feedbacks.accepted?.booking_id === id;
-
 /** The user's own feedback on a booking, if the server has it. */
 const fetchOwnFeedback = async (bookingId: Id) => {
   const userId = AppStore.getState().user.userDetails?.id;
@@ -119,7 +115,8 @@ function* sendFeedback(feedback: Feedback): Generator<any, void, any> {
 function* sendAll({ booking, params }: Review): Generator<any, void, any> {
   const { feedback, block, customerDidNotUse } = params;
   try {
-    if (!(yield select(isAccepted, booking))) yield* sendFeedback(feedback);
+    const { accepted } = AppStore.getState().feedbacks;
+    if (accepted?.booking_id !== booking.id) yield* sendFeedback(feedback);
     if (block) yield* blockOnce(block);
     if (customerDidNotUse) {
       const { booking: unused } = customerDidNotUse;

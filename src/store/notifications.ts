@@ -1,5 +1,5 @@
-import { call, select } from '@redux-saga/core/effects';
-import type { Action } from '@/core/appStore';
+import { call } from '@redux-saga/core/effects';
+import { type Action, AppStore } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import {
@@ -193,7 +193,7 @@ function* mergeList(
   response: NotificationList,
   merge: (current: Notification[], fetched: Notification[]) => Notification[],
 ) {
-  const current: Notification[] = yield select(({ notifications }) => notifications.notifications);
+  const { notifications: current } = AppStore.getState().notifications;
   const fetched = response.data?.notifications;
   const payload = {
     ...(fetched && response),
@@ -212,11 +212,7 @@ function* loadPage(options: ListOptions = {}) {
 
 /** Reloads as many pages as are open, including one that is still loading. */
 function* reloadOpenPages() {
-  const {
-    notifications,
-    unread_only,
-    page: lastPage,
-  } = yield select((state) => state.notifications);
+  const { notifications, unread_only, page: lastPage } = AppStore.getState().notifications;
   const wanted = Math.max(lastPage, Math.ceil(notifications.length / PAGE_SIZE)) * PAGE_SIZE;
   const all: Notification[] = [];
   for (let page = 1; ; page += 1) {
@@ -263,7 +259,7 @@ const listSagas = ignoreErrors({
     try {
       const response = yield* fetchForAccount(getNewest, type);
       // Keep the list's own page information.
-      const { meta } = yield select(({ notifications }) => notifications);
+      const { meta } = AppStore.getState().notifications;
       yield* mergeList({ ...response, meta }, (current, fetched) => [
         ...fetched,
         ...excludeById(current, fetched),

@@ -117,7 +117,6 @@ const loadBooking = (id: unknown) =>
   withLoadingScreen(fetchForAccount(BookingApi.getBookingById, requireId(id)));
 
 const openWithdrawal = (isLateWithdrawal: boolean): Route =>
-  // oxlint-disable-next-line require-yield
   function* ({ payload: { id, due, type } }) {
     Router.open('bookingCancellationModal', {
       bookingId: id,
@@ -198,7 +197,6 @@ const routes: Record<PushRoute, Route> = {
     else openLater('bookingDetailsModal', { booking });
   },
 
-  // oxlint-disable-next-line require-yield
   *expired({ payload }) {
     openLater('bookingNotificationModal', {
       bookingId: requireId(payload.id),
@@ -206,12 +204,10 @@ const routes: Record<PushRoute, Route> = {
     });
   },
 
-  // oxlint-disable-next-line require-yield
   *alreadyTaken() {
     warnLater(get('BOOKING_TAKEN'));
   },
 
-  // oxlint-disable-next-line require-yield
   *birthday() {
     openLater('birthday');
   },
@@ -233,7 +229,6 @@ const routes: Record<PushRoute, Route> = {
     });
   },
 
-  // oxlint-disable-next-line require-yield
   *message({ payload }) {
     openLater('customNotificationModal', { data: payload });
   },

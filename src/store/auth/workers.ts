@@ -1,6 +1,7 @@
+import { AppStore } from '@/core/appStore';
 import type { AxiosResponse } from 'axios';
 import { CANCEL } from '@redux-saga/core';
-import { call, delay, race, select, spawn } from '@redux-saga/core/effects';
+import { call, delay, race, spawn } from '@redux-saga/core/effects';
 import { Config } from '@/core/config';
 import { LocationPermissionType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
@@ -51,8 +52,8 @@ function* askForLocation(): Generator<any, void, any> {
  * they have chosen a tenant.
  */
 function* showSlides(isChoosingTenant: boolean): Generator<any, void, any> {
-  const { userDetails, tenant } = yield select(({ user }) => user);
-  if (!unseenSlides(userDetails)) return;
+  const { userDetails, tenant } = AppStore.getState().user;
+  if (!unseenSlides(userDetails!)) return;
   if (isChoosingTenant && !tenant.userSelected) yield take('USER_SET_TENANT');
   yield* waitUntilInterruptible();
   Router.open('slider');
@@ -242,7 +243,7 @@ function* restoreAccount(): Generator<any, void, any> {
     return;
   }
   // The login screen calls this again when the user returns from a video meeting.
-  const { userDetails, isSignedIn } = yield select(({ user }) => user);
+  const { userDetails, isSignedIn } = AppStore.getState().user;
   if (userDetails?.id === account.id && isSignedIn) return;
 
   // Phones can lose their secure storage. Without a token, all lists would stay empty without an
@@ -285,8 +286,8 @@ function* signOut(): Generator<any, void, any> {
   yield put({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
   // Use the stored account: during an account switch, the state still contains the previous one.
   const current = yield* callTyped(AccountStore.getUserDetails);
-  const { userDetails } = yield select(({ user }) => user);
-  const id = hasFields(current) ? current.id : userDetails?.id;
+  const { userDetails } = AppStore.getState().user;
+  const id = (hasFields(current) ? current.id : userDetails?.id)!;
   yield* ignoreFailure(() => AccountStore.logout(id));
   // The token is still valid on the server. Delete it, so that the next user of this device can't
   // use it.

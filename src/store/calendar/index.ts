@@ -1,4 +1,4 @@
-import { select } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
 import type { ActionType } from '@/core/actionTypes';
 import { dayjs } from '@/core/dates';
 import { bookingCustomer, transformAvailableData } from '@/core/sharedHelpers';
@@ -100,13 +100,13 @@ const mutations: Mutations<State> = {
 const cache = new BookingCache();
 const unavailableTimes = new UnavailableTimeStorage();
 
-const currentLists = select(({ calendar }) => calendar.lists);
+const currentLists = () => AppStore.getState().calendar.lists;
 
 /** Replaces some of the lists and rebuilds both calendars. */
 function* setLists(change: Partial<Lists>): Generator<any, void, any> {
   // Read and write without an async step in between, so that simultaneous loads don't undo each
   // other.
-  const lists: Lists = { ...(yield currentLists), ...change };
+  const lists = { ...currentLists(), ...change };
   yield put({ type: 'CALENDAR_SET_LISTS', payload: lists });
   yield put({ type: 'CALENDAR_SET_MYBOOKING_EVENTS', payload: dayMapOf({ mine: lists.mine }) });
   yield put({ type: 'CALENDAR_SET_CALENDAR_EVENTS', payload: dayMapOf(lists) });
@@ -114,7 +114,7 @@ function* setLists(change: Partial<Lists>): Generator<any, void, any> {
 
 /** Removes a booking that is no longer the user's. */
 function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }): Generator<any, void, any> {
-  const { past, mine, planned, offered }: Lists = yield currentLists;
+  const { past, mine, planned, offered } = currentLists();
   yield* setLists({
     past: excludeById(past, [payload]),
     mine: excludeById(mine, [payload]),
@@ -172,17 +172,16 @@ const sagas = [
     }),
 
     CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
-      const loaded: Booking[] | null = yield select(({ bookings }) => bookings.allMyBookings);
+      const loaded = AppStore.getState().bookings.allMyBookings;
       // Use the cached list until the bookings are loaded.
       const cached = loaded
         ? undefined
         : cachedList<MyBookings>(yield* callTyped(cache.getMyBooking));
       const bookings = loaded ?? (cached && [...cached.emergency, ...cached.normal]);
       if (bookings) {
-        const { mine: current }: Lists = yield currentLists;
         const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
         // Keep bookings that have started: they may be completed, but not yet in the history.
-        const started = excludeById(current, bookings).filter(({ due }) => due! < now);
+        const started = excludeById(currentLists().mine, bookings).filter(({ due }) => due! < now);
         yield* setLists({ mine: [...removeTextTranslations(bookings), ...started] });
       }
       yield put(actions.syncWithNativeCalendar());

@@ -6,7 +6,7 @@ import { AppStore, type Action } from '@/core/appStore';
 import { currentAccountId } from '@/core/http/guardedRequest';
 import { SESSION_ENDED } from '@/core/http/serviceError';
 
-const { call, race, select } = effects;
+const { call, race } = effects;
 
 // Like those of redux-saga, but typed: a misspelt action doesn't compile.
 export const put = effects.put as <Type extends ActionType>(
@@ -115,5 +115,5 @@ export function* ignoreFailure(step: () => unknown) {
 /** Runs the worker only if the user is an interpreter. */
 export const interpretersOnly = <Action>(worker: (action: Action) => Generator<any, void, any>) =>
   function* (action: Action): Generator<any, void, any> {
-    if (yield select(({ user }) => user.isTranslator)) yield* worker(action);
+    if (AppStore.getState().user.isTranslator) yield* worker(action);
   };

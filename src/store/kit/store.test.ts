@@ -37,7 +37,6 @@ test('passes earlier actions to a module that joins later, once', () => {
     actions: {},
     mutations: { AUTH_SET_LOADING: (state) => void (state.count += 1) },
     sagas: surviveSignOut({
-      // oxlint-disable-next-line require-yield
       'USER_REMOVE_USER.every': function* ({ payload }) {
         received.push(String(payload));
       },

@@ -89,11 +89,9 @@ describe('watchers', () => {
     const store = open(
       alertErrors(
         {
-          // oxlint-disable-next-line require-yield
           *AUTH_ON_LOGOUT() {
             throw userError('No');
           },
-          // oxlint-disable-next-line require-yield
           *USER_REMOVE_USER({ payload }) {
             received.push(payload);
           },

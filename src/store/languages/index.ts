@@ -1,6 +1,6 @@
-import { call, delay, race, select } from '@redux-saga/core/effects';
+import { call, delay, race } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
-import type { Action } from '@/core/appStore';
+import { type Action, AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import {
   callTyped,
@@ -124,15 +124,15 @@ const RETRY_DELAY_MS = 10_000;
 
 /** Retries until there are languages: without them, bookings have no names and can't be ordered. */
 function* retryWhileEmpty(): Generator<any, void, any> {
-  const languages = select((state) => state.languages);
-  while (!(yield languages).allLanguages.length) {
+  const state = () => AppStore.getState().languages;
+  while (!state().allLanguages.length) {
     yield delay(RETRY_DELAY_MS);
     const loaded = yield* callTyped(settled(LanguageService.getLanguages));
     if (!loaded.ok) continue;
     const { data: payload } = loaded;
     yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
     // Pickers may show the dictionary's languages meanwhile.
-    if (!(yield languages).filteredLanguages.length)
+    if (!state().filteredLanguages.length)
       yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
   }
 }

@@ -1,4 +1,5 @@
-import { call, select } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
+import { call } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { hasFields } from '@/core/hasFields';
 import { throwIfError } from '@/core/http/serviceError';
@@ -30,7 +31,7 @@ export function* reloadUser() {
 /** Shows a saved change at once, even if the next reload of the profile fails. */
 export function* showSaved(change: (shown: User) => Partial<User>): Generator<any, void, any> {
   staleGuard.invalidate();
-  const shown: User | null = yield select(({ user }) => user.userDetails);
+  const shown = AppStore.getState().user.userDetails;
   if (shown)
     yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...shown, ...change(shown) } });
 }

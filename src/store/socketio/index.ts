@@ -1,4 +1,4 @@
-import { call, delay, select } from '@redux-saga/core/effects';
+import { call, delay } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { type Action, AppStore } from '@/core/appStore';
 import { BookingStatus, PusherBookingEvents as events } from '@/core/constants';
@@ -25,7 +25,6 @@ import {
 } from '../kit';
 import { notifications } from '../notifications';
 import { listLoadActions } from '../session/account';
-import type { UserState } from '../user/slice';
 import { closeChannel, openChannel } from './channel';
 
 declare module '@/core/appStore' {
@@ -132,7 +131,6 @@ export const handleEvent =
 const cache = new BookingCache();
 
 /** The channel belongs to the account: close it after a sign-out. */
-// oxlint-disable-next-line require-yield
 function* disconnect() {
   closeChannel();
 }
@@ -151,7 +149,7 @@ const openList = (list: SceneKey) => {
 
 /** Reloads the planned bookings if this one belongs to them, or did before. */
 function* reloadPlanned({ id, status_id }: Booking): Generator<any, void, any> {
-  const current: Booking[] = yield select(({ bookings }) => bookings.plannedBookings);
+  const { plannedBookings: current } = AppStore.getState().bookings;
   if (status_id === planned || current.some((each) => each.id === id))
     yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
 }
@@ -184,7 +182,7 @@ const sagas = [
   ...surviveSignOut({ ACCOUNT_LEFT: disconnect }),
   ...ignoreErrors({
     *SOCKETIO_INIT() {
-      const user: UserState = yield select((state) => state.user);
+      const { user } = AppStore.getState();
       openChannel(user, handleEvent(user));
     },
 
@@ -194,10 +192,10 @@ const sagas = [
      */
     *'LOAD_FAILED.every'({ payload: type, isRejected }): Generator<any, void, any> {
       if (isRejected || !retriedLoads.includes(type)) return;
-      const lastFailure = select(({ loads }) => loads.failed[type]);
-      const failure = yield lastFailure;
+      const lastFailure = () => AppStore.getState().loads.failed[type];
+      const failure = lastFailure();
       yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));
-      if ((yield lastFailure) !== failure) return;
+      if (lastFailure() !== failure) return;
       // Reload all open pages of these two lists, not only the first one.
       const isPaged = type === 'GET_NOTIFICATIONS' || type === 'BLOG_GET_BLOGS';
       yield put(isPaged ? { type, payload: { again: true } } : { type });
@@ -206,13 +204,12 @@ const sagas = [
     *SOCKETIO_BOOKINGS_CREATED() {
       // Wait for the running load. Restarting it for each new offer could postpone the list
       // forever.
-      while (yield select(({ bookings }) => bookings.isPotentialFetching))
-        yield delay(POLLING_INTERVAL);
+      while (AppStore.getState().bookings.isPotentialFetching) yield delay(POLLING_INTERVAL);
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     },
 
     *SOCKETIO_BOOKINGS_ACCEPTED({ data }) {
-      const { isCustomer, isTranslator } = yield select(({ user }) => user);
+      const { isCustomer, isTranslator } = AppStore.getState().user;
       if (isCustomer) {
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
         openList('customerMyBooking');
@@ -230,7 +227,7 @@ const sagas = [
     },
 
     *SOCKETIO_BOOKINGS_EXPIRED({ payload: booking }) {
-      const { isCustomer, isTranslator } = yield select(({ user }) => user);
+      const { isCustomer, isTranslator } = AppStore.getState().user;
       if (isCustomer) showExpired('customerMyBooking', booking);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       if (isCustomer) yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
@@ -242,7 +239,7 @@ const sagas = [
     },
 
     *SOCKETIO_BOOKINGS_UPDATED({ payload: booking }) {
-      const { isTranslator } = yield select(({ user }) => user);
+      const { isTranslator } = AppStore.getState().user;
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)

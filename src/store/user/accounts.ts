@@ -1,4 +1,5 @@
-import { call, race, select } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
+import { call, race } from '@redux-saga/core/effects';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
@@ -104,13 +105,11 @@ const switchingWorkers = surviveSignOut({
  */
 function* isTenantChange({ id, userSelected }: Tenant): Generator<any, boolean, any> {
   const stored = yield* callTyped(AccountStore.getUserTenant);
-  const { tenant: current } = yield select(({ user }) => user);
+  const { tenant: current } = AppStore.getState().user;
   return id !== Number(hasFields(stored) ? stored.id : userSelected ? current.id : id);
 }
 
-function* userId(): Generator<any, number, any> {
-  return (yield select(({ user }) => user.userDetails)).id;
-}
+const userId = () => AppStore.getState().user.userDetails!.id;
 
 /** Store changes of the state on the device. */
 const storageWorkers = surviveSignOut({
@@ -118,10 +117,10 @@ const storageWorkers = surviveSignOut({
     yield call(AccountStore.refreshUserDetails, userDetails);
   },
   *USER_SET_TENANTS({ payload: tenants }) {
-    yield call(AccountStore.setUserTenants, tenants, yield* userId());
+    yield call(AccountStore.setUserTenants, tenants, userId());
   },
   *USER_SET_TENANT({ payload: tenant }) {
-    yield call(AccountStore.setUserTenant, tenant, yield* userId());
+    yield call(AccountStore.setUserTenant, tenant, userId());
   },
   *USER_SET_PREFERRED_LANGUAGE({ payload: language }) {
     yield call(storeLanguage, language);

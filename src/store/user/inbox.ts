@@ -1,4 +1,5 @@
-import { call, select } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
+import { call } from '@redux-saga/core/effects';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
@@ -40,7 +41,6 @@ import {
 } from '../kit';
 import { showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
-import type { UserState } from './slice';
 import type {
   Id,
   BookingIssueComment,
@@ -159,7 +159,7 @@ export function groupIssues(
 
 function* loadIssues(onLoaded?: () => void) {
   const comments = yield* fetchWithSpinner('USER_SET_IS_FETCHING_MY_ISSUES', issues.myIssues);
-  const { userDetails } = yield select(({ user }) => user);
+  const { userDetails } = AppStore.getState().user;
   const payload = groupIssues(comments, userDetails?.survey);
   yield put({ type: 'USER_SET_MY_ISSUES', payload });
   onLoaded?.();
@@ -231,7 +231,7 @@ const sendAnswers = (response: SurveyResponse) =>
 
 /** Removes an answered question from the list. A reload follows, but may fail. */
 function* removeAnswered(id: Id): Generator<any, void, any> {
-  const { myIssues }: UserState = yield select(({ user }) => user);
+  const { myIssues } = AppStore.getState().user;
   const groups = Object.entries(myIssues).map(([key, group]) => {
     const issues = (group.issues as { id: Id }[]).filter((issue) => issue.id !== id);
     return [key, { ...group, issues }] as const;
@@ -255,7 +255,7 @@ const issueWorkers = [
 
     /** The profile contains the surveys. */
     *USER_SET_USER_DETAILS({ userDetails }): Generator<any, void, any> {
-      const { surveys: _before, ...questions } = yield select(({ user }) => user.myIssues);
+      const { surveys: _before, ...questions } = AppStore.getState().user.myIssues;
       const payload = { ...groupIssues([], userDetails.survey), ...questions };
       yield put({ type: 'USER_SET_MY_ISSUES', payload });
     },
@@ -305,7 +305,7 @@ function* loadInbox(): Generator<any, Ticket[], any> {
 
 /** Shows a sent comment in its conversation, also if the inbox can't be reloaded. */
 function* showComment(id: Id, body: string) {
-  const { inbox: loaded, userDetails }: UserState = yield select(({ user }) => user);
+  const { inbox: loaded, userDetails } = AppStore.getState().user;
   const updated_at = dayjs().format('YYYY-MM-DD HH:mm:ss');
   const withComment = (ticket: Ticket): Ticket => {
     const comments = ticket.comments ?? [];
@@ -337,7 +337,7 @@ const threadWorkers = [
       // Load the new messages first: if that fails, they stay unread.
       yield* loadInbox();
       yield* fetchWithSpinner('USER_SET_LOADING', inbox.unreadInbox, id);
-      const { inbox: tickets }: UserState = yield select(({ user }) => user);
+      const { inbox: tickets } = AppStore.getState().user;
       const payload = tickets.map((ticket) =>
         ticket.id === id ? { ...ticket, unread_reply: 0 } : ticket,
       );
@@ -364,7 +364,7 @@ const threadWorkers = [
     // `.every`: the user may write in another conversation before this comment is sent.
     *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
       const send = function* () {
-        const { userDetails } = yield select(({ user }) => user);
+        const { userDetails } = AppStore.getState().user;
         const uploads: UploadResult[] = yield call(
           FileTransferService.multipleUpload,
           attachments,

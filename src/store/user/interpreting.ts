@@ -1,4 +1,5 @@
-import { call, select } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
+import { call } from '@redux-saga/core/effects';
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { get } from '@/i18n';
@@ -204,8 +205,8 @@ const checkinWorkers = [
       );
       yield* withSpinner('USER_SET_LOADING', steps);
       // Remove it from the list. The reload may fail.
-      const { previousCheckins } = yield select(({ user }) => user);
-      const payload = previousCheckins.filter(({ id }: { id: Id }) => id !== checkin.location_id);
+      const { previousCheckins } = AppStore.getState().user;
+      const payload = previousCheckins.filter(({ id }) => id !== checkin.location_id);
       yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
       yield put({ type: 'USER_GET_PREVIOUS_CHECKINS' });
       showSuccess();

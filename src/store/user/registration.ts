@@ -1,5 +1,6 @@
+import { AppStore } from '@/core/appStore';
 import isEqual from 'fast-deep-equal';
-import { call, select } from '@redux-saga/core/effects';
+import { call } from '@redux-saga/core/effects';
 import { hasFields } from '@/core/hasFields';
 import { apiUrl, authHeaders } from '@/core/http/backend';
 import { client } from '@/core/http/client';
@@ -138,7 +139,7 @@ const listWorkers = ignoreErrors({
 
   *GET_VERBIAGES({ payload: language }) {
     const payload = yield call(referenceLists.getVerbiages, language);
-    const { verbiages } = yield select(({ user }) => user);
+    const { verbiages } = AppStore.getState().user;
     // Every screen loads them, and a new object re-renders all notifications.
     if (!isEqual(payload, verbiages)) yield put({ type: 'SET_VERBIAGES', payload });
   },

@@ -1,11 +1,10 @@
-import { select } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
 import { writtenText } from '@/core/sharedHelpers';
 import type { ExpenseChange, ExpenseForm, ExpenseReport } from '../forms';
 import type { Booking, Expense } from '../records';
 import { BookingApi } from '../services';
 import { holdsUpload, uploadOnce } from '../services/uploads';
-import type { BookingsState } from '../state';
 import {
   alertErrors,
   closeForm,
@@ -108,7 +107,7 @@ function* showExpense(
   id: Id,
   change: (expense: Expense) => Partial<Expense>,
 ): Generator<any, void, any> {
-  const { expenses, expensesOf }: BookingsState = yield select(({ bookings }) => bookings);
+  const { expenses, expensesOf } = AppStore.getState().bookings;
   if (expensesOf !== bookingId) return;
   const payload = expenses.map((each) => (each.id === id ? { ...each, ...change(each) } : each));
   yield put({ type: 'BOOKING_SET_EXPENSES', payload, bookingId });
@@ -117,9 +116,9 @@ function* showExpense(
 export const expenseSagas = [
   ...ignoreErrors({
     *BOOKING_GET_EXPENSES({ payload: bookingId, isReload }) {
-      const shownId: Id | null = yield select(({ bookings }) => bookings.expensesOf);
       // Don't show the expenses of another booking while these load.
-      if (shownId !== bookingId) yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
+      if (AppStore.getState().bookings.expensesOf !== bookingId)
+        yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
       const fetched = yield* fetchWithSpinner(
         'BOOKING_SET_IS_FETCHING',
         settled(fetchExpenses),

@@ -197,7 +197,6 @@ const cachingSagas = ignoreErrors({
   ...Object.fromEntries(
     Object.entries(writers).map(([list, write]) => [
       `${list}.every`,
-      // oxlint-disable-next-line require-yield
       function* ({ bookings }: { bookings: unknown }): Generator<any, void, any> {
         const { userDetails } = AppStore.getState().user;
         if (userDetails && !isFiltered(list))
@@ -205,7 +204,6 @@ const cachingSagas = ignoreErrors({
       },
     ]),
   ),
-  // oxlint-disable-next-line require-yield
   *'BOOKING_SET_EMAILS_CONFIRMATION.every'(): Generator<any, void, any> {
     cache.setEmailsConfirmation(AppStore.getState().bookings.emailsConfirmation);
   },

@@ -1,4 +1,4 @@
-import { call, delay, select } from '@redux-saga/core/effects';
+import { call, delay } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { minutesOf, parseSessionTime, withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
@@ -128,7 +128,7 @@ const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!e
 
 /** Whether the interpreter is paid for the journey to a meeting that has just ended. */
 function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
-  const isTranslator: boolean = yield select(({ user }) => user.isTranslator);
+  const { isTranslator } = AppStore.getState().user;
   if (Config.TRAVEL_TIME_REPORT !== 'true' || !isTranslator || type !== BookingType.physical)
     return false;
   // If the request fails, go on without the journey: it can be reported later.
