@@ -1,6 +1,7 @@
 import { client } from '@/core/http/client';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import { minutesFromNow, stamp } from '../../../../dev-server/clock';
 import { until } from '../../testing/session';
 import {
   actions,
@@ -234,6 +235,14 @@ test('doesn’t ask about an earlier order again with the next one for its langu
   await until(() => scenes().at(-1) === 'notificationModal');
   press(get('NO'));
   dispatch(orderNow());
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
+});
+
+test('doesn’t hold back an immediate order because of an unconfirmed one for another day', async () => {
+  const added = countNew();
+  await loseResponse(createBooking(order()));
+  const [date, time] = stamp(minutesFromNow(1)).split(' ');
+  dispatch(createBooking(order({ is_immediate: 1, date, time })));
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 

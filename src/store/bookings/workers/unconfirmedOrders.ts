@@ -175,7 +175,10 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
     type === 'convey',
     type === 'text_translation' && toLanguages?.[0]?.id,
   ];
-  return equal(kindOf(one), kindOf(other));
+  // An order for right now doesn't correct one for another day.
+  const isSameTime =
+    Number(one.is_immediate) === Number(other.is_immediate) || one.date === other.date;
+  return isSameTime && equal(kindOf(one), kindOf(other));
 };
 
 /** The user has been asked about the earlier booking for this customer and language: don't ask again. */
