@@ -17,10 +17,10 @@ import {
   LATER,
   put,
   showMessageDelayed,
-  alertErrors,
   closeScenesOf,
 } from '../../kit';
 import { isEmployed } from '../../user/interpreting';
+import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, offerDecision } from './changeStatus';
 import { isNoLongerMine, removeFromCalendars } from './decisions';
 import { fetchBooking, isInFront, tryFetchBooking } from './details';
@@ -147,20 +147,16 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
 }
 
 export const acceptanceSagas = [
-  ...alertErrors(
-    {
-      // The acceptance starts before this spinner ends, so that the button is never enabled in between.
-      'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every': ({ payload: offer }) =>
-        withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
-    },
-    ({ payload: { id } }) => ({ bookingIds: [id] }),
-  ),
+  ...alertBookingErrors({
+    // The acceptance starts before this spinner ends, so that the button is never enabled in between.
+    'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every': ({ payload: offer }) =>
+      withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
+  }),
 
-  ...alertErrors(
+  ...alertBookingErrors(
     // `.every`: two offers in a row must both be accepted, each with its own message.
     { 'BOOKING_ACCEPT_BOOKING.every': offerDecision(acceptOffer) },
     ({ payload: offer }, { reasonKeys }) => ({
-      bookingIds: [offer.id],
       renderButtons: reasonKeys?.includes('exclusive_time_expired')
         ? reservationButtons(offer)
         : null,

@@ -11,15 +11,8 @@ import type { Booking } from '../records';
 import { isCancelled, isMine, isOffer, isTaken } from '../rules';
 import { BookingApi } from '../services';
 import { atChosenSlot } from '../slots';
-import {
-  withSpinner,
-  fetchForAccount,
-  LATER,
-  put,
-  ignoreErrors,
-  showSuccess,
-  alertErrors,
-} from '../../kit';
+import { withSpinner, fetchForAccount, LATER, put, ignoreErrors, showSuccess } from '../../kit';
+import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, ensureUnchanged } from './changeStatus';
 import { closeDetails } from './details';
 import { withListReload } from './reloadLists';
@@ -119,28 +112,20 @@ function* rejectPlanned({ booking, onFinished }: PlannedRejection): Generator<an
 
 // `.every`: decisions on two bookings in a row must both be sent, each with its own message.
 export const decisionSagas = [
-  ...alertErrors(
-    {
-      'BOOKING_REJECT_BOOKING.every': withListReload(
-        ['BOOKING_GET_POTENTIAL_BOOKING'],
-        ({ payload: offer }) => withSpinner('BOOKING_SET_LOADING', rejectOffer(offer)),
-      ),
-    },
-    ({ payload: { id } }) => ({ bookingIds: [id] }),
-  ),
+  ...alertBookingErrors({
+    'BOOKING_REJECT_BOOKING.every': withListReload(
+      ['BOOKING_GET_POTENTIAL_BOOKING'],
+      ({ payload: offer }) => withSpinner('BOOKING_SET_LOADING', rejectOffer(offer)),
+    ),
 
-  ...alertErrors(
-    {
-      // The list of the interpreter's own bookings has the planned ones, too.
-      'BOOKING_REJECT_PLANNED_BOOKING.every': withListReload(
-        ['BOOKING_GET_PLANNED_BOOKINGS', 'BOOKING_GET_MY_BOOKING'],
-        ({ payload: rejection }) => withSpinner('BOOKING_SET_LOADING', rejectPlanned(rejection)),
-      ),
-    },
-    ({ payload: { booking } }) => ({ bookingIds: [booking.id] }),
-  ),
+    // The list of the interpreter's own bookings has the planned ones, too.
+    'BOOKING_REJECT_PLANNED_BOOKING.every': withListReload(
+      ['BOOKING_GET_PLANNED_BOOKINGS', 'BOOKING_GET_MY_BOOKING'],
+      ({ payload: rejection }) => withSpinner('BOOKING_SET_LOADING', rejectPlanned(rejection)),
+    ),
+  }),
 
-  ...alertErrors(
+  ...alertBookingErrors(
     {
       'BOOKING_CANCEL_BOOKING.every': withListReload(
         ['BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING', 'BOOKING_GET_BOOKING_HISTORY'],
@@ -152,7 +137,7 @@ export const decisionSagas = [
         },
       ),
     },
-    ({ payload: { id } }, failure) => ({ bookingIds: [id], ...cancellationErrorOptions(failure) }),
+    (_booking, failure) => cancellationErrorOptions(failure),
   ),
 
   ...ignoreErrors({

@@ -5,6 +5,7 @@ import type { ExpenseChange, ExpenseForm, ExpenseReport } from '../forms';
 import type { Booking, Expense } from '../records';
 import { BookingApi } from '../services';
 import { holdsUpload, uploadOnce } from '../services/uploads';
+import { alertBookingErrors } from './alertBookingErrors';
 import {
   alertErrors,
   closeForm,
@@ -132,25 +133,22 @@ export const expenseSagas = [
     },
   }),
 
-  ...alertErrors(
-    {
-      *'BOOKING_ADD_EXPENSE.every'({ payload: report, formId }) {
-        yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report, formId));
-        closeForm(formId);
-        showSuccess('SUCCESS', { bookingIds: [report.booking.id], wait: LATER });
-      },
-
-      *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change, formId }) {
-        const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change, formId));
-        if (saved) yield* showExpense(change.booking, saved.id, () => saved);
-        yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
-        // Return to the list of expenses.
-        if (closeForm(formId)) closeScenesOf(change.booking, 'singleExpense');
-        showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
-      },
+  ...alertBookingErrors({
+    *'BOOKING_ADD_EXPENSE.every'({ payload: report, formId }) {
+      yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report, formId));
+      closeForm(formId);
+      showSuccess('SUCCESS', { bookingIds: [report.booking.id], wait: LATER });
     },
-    ({ payload: { booking } }) => ({ bookingIds: [booking.id] }),
-  ),
+
+    *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change, formId }) {
+      const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change, formId));
+      if (saved) yield* showExpense(change.booking, saved.id, () => saved);
+      yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
+      // Return to the list of expenses.
+      if (closeForm(formId)) closeScenesOf(change.booking, 'singleExpense');
+      showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
+    },
+  }),
 
   ...alertErrors({
     *'BOOKING_ADD_EXPENSE_ATTACHMENT.every'({ payload: addition }) {

@@ -2,7 +2,8 @@ import { BookingStatus } from '@/core/constants';
 import type { Booking } from '../records';
 import { isMine } from '../rules';
 import { BookingApi } from '../services';
-import { withSpinner, showSuccess, alertErrors } from '../../kit';
+import { withSpinner, showSuccess } from '../../kit';
+import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, ensureUnchanged } from './changeStatus';
 import { changesSince } from './decisions';
 import { sessionEndLoadActions, withListReload } from './reloadLists';
@@ -11,34 +12,30 @@ const { started, completed, notCarriedOutTranslator, notCarriedOutCustomer } = B
 const failedStatuses: number[] = [notCarriedOutTranslator, notCarriedOutCustomer];
 
 /** The interpreter phones the recipient, and reports whether the message was passed on. */
-export const messageSagas = alertErrors(
-  {
-    'BOOKING_START_CONVEY.every': withListReload(
-      ['BOOKING_GET_MY_BOOKING'],
-      function* ({ payload: { action, ...booking } }) {
-        const isDone = (current: Booking) => current.status_id === started && isMine(current);
-        function* start(): Generator<any, void, any> {
-          // The customer may have corrected the message or the phone number.
-          yield* ensureUnchanged(booking, changesSince(booking), isDone);
-          yield* changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
-        }
-        yield* withSpinner('BOOKING_SET_LOADING', start());
-        action?.();
-        showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
-      },
-    ),
+export const messageSagas = alertBookingErrors({
+  'BOOKING_START_CONVEY.every': withListReload(
+    ['BOOKING_GET_MY_BOOKING'],
+    function* ({ payload: { action, ...booking } }) {
+      const isDone = (current: Booking) => current.status_id === started && isMine(current);
+      function* start(): Generator<any, void, any> {
+        // The customer may have corrected the message or the phone number.
+        yield* ensureUnchanged(booking, changesSince(booking), isDone);
+        yield* changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
+      }
+      yield* withSpinner('BOOKING_SET_LOADING', start());
+      action?.();
+      showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
+    },
+  ),
 
-    'BOOKING_END_CONVEY.every': withListReload(
-      sessionEndLoadActions,
-      function* ({ payload: { action, ...report } }) {
-        const statuses = report.job_done ? [completed] : failedStatuses;
-        const isDone = (current: Booking) =>
-          isMine(current) && statuses.includes(current.status_id);
-        const steps = changeStatus(report.id, () => BookingApi.endConvey(report), isDone);
-        yield* withSpinner('BOOKING_SET_LOADING', steps);
-        action?.();
-      },
-    ),
-  },
-  ({ payload: { id } }) => ({ bookingIds: [id] }),
-);
+  'BOOKING_END_CONVEY.every': withListReload(
+    sessionEndLoadActions,
+    function* ({ payload: { action, ...report } }) {
+      const statuses = report.job_done ? [completed] : failedStatuses;
+      const isDone = (current: Booking) => isMine(current) && statuses.includes(current.status_id);
+      const steps = changeStatus(report.id, () => BookingApi.endConvey(report), isDone);
+      yield* withSpinner('BOOKING_SET_LOADING', steps);
+      action?.();
+    },
+  ),
+});

@@ -41,6 +41,7 @@ import {
   waitUntilInterruptible,
   type Change,
 } from '../../kit';
+import { alertBookingErrors } from './alertBookingErrors';
 import { changeIn, changeStatus, ensureUnchanged } from './changeStatus';
 import { isNoLongerMine } from './decisions';
 import { isInFront, reportOn } from './details';
@@ -204,83 +205,75 @@ const sessionSagas = [
     },
   }),
 
-  ...alertErrors(
-    {
-      *'BOOKING_SESSION_TIME.every'({ payload: booking }) {
-        // The spinner lasts until BOOKING_END_SESSION has started, so that the button stays
-        // disabled in between.
-        yield* withSpinner('BOOKING_SET_LOADING', endSession(booking));
-      },
+  ...alertBookingErrors({
+    *'BOOKING_SESSION_TIME.every'({ payload: booking }) {
+      // The spinner lasts until BOOKING_END_SESSION has started, so that the button stays
+      // disabled in between.
+      yield* withSpinner('BOOKING_SET_LOADING', endSession(booking));
     },
-    ({ payload: { id } }) => ({ bookingIds: [id] }),
-  ),
 
-  ...alertErrors(
-    {
-      *'BOOKING_END_SESSION.every'({ payload }) {
-        const { booking } = payload;
-        const scene = Router.currentScene();
-        if (isReport(payload))
-          yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(payload)));
-        showToast(get('SUCCESS'));
-        yield* reloadLists(sessionEndLoadActions);
-        const isPaid = yield* isTravelPaid(booking);
-        yield* waitUntilInterruptible(scene);
-        if (isPaid)
-          Router.open('sessionAndTravelTime', {
-            booking,
-            isSessionTime: false,
-            isTravelTime: true,
-            onFinishedTravelTime: () => Router.open('feedback', { booking }),
-          });
-        else Router.open('feedback', { booking });
-      },
-
-      *'BOOKING_ACCEPT_SESSION_TIME.every'({ payload: booking }) {
-        yield* fetchWithSpinner('BOOKING_SET_LOADING', acceptSessionTime, booking);
-        showSuccess('SESSION_TIME_ACCEPTED_TRANSLATOR', { bookingIds: [booking.id], wait: 0 });
-      },
-
-      *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
-        const { booking, bookingId } = report;
-        yield* reportOn(bookingId, reconcile(sessionReport(booking, report)));
-        yield* reloadLists(historyLoadActions);
-        const { isCustomer } = AppStore.getState().user;
-        showSuccess(isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED', {
-          bookingIds: [booking.id],
-          wait: 0,
+    *'BOOKING_END_SESSION.every'({ payload }) {
+      const { booking } = payload;
+      const scene = Router.currentScene();
+      if (isReport(payload))
+        yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(payload)));
+      showToast(get('SUCCESS'));
+      yield* reloadLists(sessionEndLoadActions);
+      const isPaid = yield* isTravelPaid(booking);
+      yield* waitUntilInterruptible(scene);
+      if (isPaid)
+        Router.open('sessionAndTravelTime', {
+          booking,
+          isSessionTime: false,
+          isTravelTime: true,
+          onFinishedTravelTime: () => Router.open('feedback', { booking }),
         });
-      },
-
-      'BOOKING_CUSTOMER_ESCAPED.every': withListReload(
-        sessionEndLoadActions,
-        function* ({ payload: booking }) {
-          const isDone = ({ status_id }: Booking) =>
-            status_id === BookingStatus.notCarriedOutCustomer;
-          function* report() {
-            yield* ensureUnchanged(booking, changeIn(booking, describeSession), isDone);
-            yield* changeStatus(booking.id, () => customerEscaped(booking), isDone);
-          }
-          yield* reportOn(booking.id, report());
-          showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
-        },
-      ),
-
-      'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(
-        sessionEndLoadActions,
-        function* ({ payload: booking }) {
-          const steps = changeStatus(
-            booking.id,
-            () => translatorEscaped(booking),
-            ({ status_id }) => status_id === BookingStatus.notCarriedOutTranslator,
-          );
-          yield* withSpinner('BOOKING_SET_LOADING', steps);
-          showToast(get('SUCCESS'));
-        },
-      ),
+      else Router.open('feedback', { booking });
     },
-    ({ payload }) => ({ bookingIds: ['booking' in payload ? payload.booking.id : payload.id] }),
-  ),
+
+    *'BOOKING_ACCEPT_SESSION_TIME.every'({ payload: booking }) {
+      yield* fetchWithSpinner('BOOKING_SET_LOADING', acceptSessionTime, booking);
+      showSuccess('SESSION_TIME_ACCEPTED_TRANSLATOR', { bookingIds: [booking.id], wait: 0 });
+    },
+
+    *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
+      const { booking, bookingId } = report;
+      yield* reportOn(bookingId, reconcile(sessionReport(booking, report)));
+      yield* reloadLists(historyLoadActions);
+      const { isCustomer } = AppStore.getState().user;
+      showSuccess(isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED', {
+        bookingIds: [booking.id],
+        wait: 0,
+      });
+    },
+
+    'BOOKING_CUSTOMER_ESCAPED.every': withListReload(
+      sessionEndLoadActions,
+      function* ({ payload: booking }) {
+        const isDone = ({ status_id }: Booking) =>
+          status_id === BookingStatus.notCarriedOutCustomer;
+        function* report() {
+          yield* ensureUnchanged(booking, changeIn(booking, describeSession), isDone);
+          yield* changeStatus(booking.id, () => customerEscaped(booking), isDone);
+        }
+        yield* reportOn(booking.id, report());
+        showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
+      },
+    ),
+
+    'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(
+      sessionEndLoadActions,
+      function* ({ payload: booking }) {
+        const steps = changeStatus(
+          booking.id,
+          () => translatorEscaped(booking),
+          ({ status_id }) => status_id === BookingStatus.notCarriedOutTranslator,
+        );
+        yield* withSpinner('BOOKING_SET_LOADING', steps);
+        showToast(get('SUCCESS'));
+      },
+    ),
+  }),
 ];
 
 const journeyOf = (report: Partial<TravelTime | TravelTimeReport>) => ({
@@ -353,7 +346,7 @@ const travelSagas = alertErrors(
   ({ payload: { travelTime } }) => ({ bookingIds: [Number(travelTime.entity_id)] }),
 );
 
-const combinedSagas = alertErrors(
+const combinedSagas = alertBookingErrors(
   {
     *'BOOKING_SAVE_SESSION_AND_TRAVEL_TIME.every'({ payload: report, cb }) {
       const { booking, sessionTime, travelTime } = report;
@@ -367,8 +360,7 @@ const combinedSagas = alertErrors(
       else showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
     },
   },
-  ({ payload: { booking } }, { message }) => ({
-    bookingIds: [booking.id],
+  (_report, { message }) => ({
     wait: 0,
     ...(message === 'translator_did_report_session_time' && {
       label: get('SESSION_TIME_DID_REPORTED'),

@@ -6,7 +6,8 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import type { SeenBooking } from '../forms';
 import { BookingApi } from '../services';
-import { alertErrors, LATER, sendOrVerify, showSuccess } from '../../kit';
+import { LATER, sendOrVerify, showSuccess } from '../../kit';
+import { alertBookingErrors } from './alertBookingErrors';
 import { ensureUnchanged, offerDecision } from './changeStatus';
 import { changesSince } from './decisions';
 import { closeDetails } from './details';
@@ -56,10 +57,7 @@ export const reservationButtons = (offer: SeenBooking) =>
   );
 
 // `.every`: decisions on two offers in a row must both be sent, each with its own message.
-export const reservationSagas = alertErrors(
-  {
-    'BOOKING_RESERVE_BOOKING.every': setReserved(true),
-    'BOOKING_UNRESERVE_BOOKING.every': setReserved(false),
-  },
-  ({ payload: { id } }) => ({ bookingIds: [id] }),
-);
+export const reservationSagas = alertBookingErrors({
+  'BOOKING_RESERVE_BOOKING.every': setReserved(true),
+  'BOOKING_UNRESERVE_BOOKING.every': setReserved(false),
+});

@@ -24,6 +24,7 @@ import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
 import { uploadFiles } from '../services/orders';
 import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
+import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, ensureUnchanged } from './changeStatus';
 import { isInFront, tryFetchBooking } from './details';
 import { withListReload } from './reloadLists';
@@ -129,30 +130,27 @@ export const textTranslationSagas = [
   }),
 
   // Name the booking: the upload may end after the user has left the form.
-  ...alertErrors(
-    {
-      'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
-        ['BOOKING_GET_MY_BOOKING'],
-        function* ({ payload: submission }) {
-          const { booking, onFinish } = submission;
-          let isSubmitted = false;
-          try {
-            yield* withSpinner('BOOKING_SET_LOADING', submitTranslation(submission));
-            isSubmitted = true;
-          } finally {
-            onFinish?.(isSubmitted);
-          }
-          closeScenesOf(booking, 'submitTextTranslation');
-          if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
-          showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
-          // The list of past bookings would still ask for the new submission.
-          if (booking.status_id === BookingStatus.completed)
-            yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-        },
-      ),
-    },
-    ({ payload: { booking } }) => ({ bookingIds: [booking.id] }),
-  ),
+  ...alertBookingErrors({
+    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
+      ['BOOKING_GET_MY_BOOKING'],
+      function* ({ payload: submission }) {
+        const { booking, onFinish } = submission;
+        let isSubmitted = false;
+        try {
+          yield* withSpinner('BOOKING_SET_LOADING', submitTranslation(submission));
+          isSubmitted = true;
+        } finally {
+          onFinish?.(isSubmitted);
+        }
+        closeScenesOf(booking, 'submitTextTranslation');
+        if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
+        showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
+        // The list of past bookings would still ask for the new submission.
+        if (booking.status_id === BookingStatus.completed)
+          yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+      },
+    ),
+  }),
 
   ...ignoreErrors({
     *GET_TEXT_BOOKING_INVOICE_PREVIEW({ payload: { data, callback } }) {
