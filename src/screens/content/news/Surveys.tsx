@@ -20,9 +20,9 @@ import {
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
-import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
+import { toList } from '@/core/toList';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
@@ -113,7 +113,7 @@ export function Survey({ survey }: { survey: SurveyRecord }) {
           {get('PLS_ANSWER_QUESTIONS')}
         </Text>
       </View>
-      {(survey.survey_question ?? []).filter(hasFields).map((question) => (
+      {toList(survey.survey_question).map((question) => (
         <Section key={question.id} title={question.title}>
           <Control
             question={question}
@@ -152,7 +152,7 @@ const Control = ({ question, value, onAnswer }: ControlProps) => {
   };
   return (
     <View role={type === 'radio' ? 'radiogroup' : 'group'} aria-label={title} style={styles.rows}>
-      {(options ?? []).map((option, index) => {
+      {toList(options).map((option, index) => {
         const isChosen = type === 'radio' ? value === option : selected.includes(option);
         return (
           <PressArea

@@ -94,6 +94,7 @@ describe('surveys', () => {
       { id: 2, title: 'One', question_type: 'radio', option_name: ['Yes', 'No'] },
       { id: 3, title: 'Some', question_type: 'checkbox', option_name: ['Sound', 'Picture'] },
       { id: 4, title: 'Unknown', question_type: 'stars' },
+      { id: 5, title: 'Without options', question_type: 'radio', option_name: {} as never },
       null as never,
     ],
   });
