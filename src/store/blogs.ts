@@ -12,6 +12,8 @@ import {
   fetchForAccount,
   requireRecord,
   appendPage,
+  asSinglePages,
+  type PageInfo,
   surviveSignOut,
   locale,
   type Mutations,
@@ -26,7 +28,6 @@ import {
   resetState,
   alertErrors,
 } from './kit';
-import type { Paging } from './notifications';
 
 /** A news item of the agency. */
 export type NewsItem = {
@@ -44,7 +45,7 @@ export type NewsItem = {
 export type NewsList = {
   items?: NewsItem[];
   data?: { items: NewsItem[] };
-  meta?: Paging | null;
+  meta?: PageInfo | null;
 };
 
 type NewsOptions = {
@@ -61,14 +62,6 @@ const roleFilter = () =>
 
 const loadedItems = () => AppStore.getState().blogs.blogs.data?.items ?? [];
 
-/** The page information as if the pages had been loaded one by one. */
-const inUsualPages = (meta: NewsList['meta'], pages: number): NewsList['meta'] => {
-  if (!meta) return meta;
-  const total_pages = Math.ceil(meta.pagination.total / PAGE_SIZE);
-  const current_page = Math.min(pages, total_pages);
-  return { pagination: { ...meta.pagination, current_page, total_pages } };
-};
-
 export const BlogService = {
   /** Without `page`, loads the first page. Otherwise appends that page to the loaded items. */
   blogs: parsed(async ({ page = 0, again }: NewsOptions = {}): Promise<NewsList> => {
@@ -80,8 +73,8 @@ export const BlogService = {
     );
     const more = recordsIn<NewsItem>(requireData(response).items ?? []);
     const items = page > 0 ? appendPage(loadedItems(), more) : more;
-    const info = pageInfoOf<Paging>(response);
-    const meta = pages > 1 ? inUsualPages(info, pages) : info;
+    const info = pageInfoOf(response);
+    const meta = pages > 1 ? asSinglePages(info, items.length, PAGE_SIZE) : info;
     return { ...response, meta, data: { ...response.data, items } };
   }),
 

@@ -10,6 +10,9 @@ import {
   defineModule,
   fetchForAccount,
   appendPage,
+  asSinglePages,
+  type PageInfo,
+  pageInfoOf,
   type Mutations,
   plainAction,
   put,
@@ -32,8 +35,6 @@ export type Notification = {
   [field: string]: any;
 };
 
-export type Paging = { pagination: { total: number; current_page: number; total_pages: number } };
-
 /** A response with notifications. The totals count all of them, whatever filter was sent. */
 type NotificationList = {
   data?: { notifications?: Notification[] };
@@ -41,7 +42,7 @@ type NotificationList = {
   total_unread_inbox_notifications?: number;
   total_notifications?: number;
   total_inbox_notifications?: number;
-  meta?: Paging | null;
+  meta?: PageInfo | null;
 };
 
 /** Without `page`, the response replaces the list. Otherwise it is appended. */
@@ -107,7 +108,7 @@ type NotificationState = {
   /** The numbers of unread notifications and unread inbox messages. */
   total_notifications: number;
   total_messages: number;
-  meta: Paging | null;
+  meta: PageInfo | null;
 };
 
 const state: NotificationState = {
@@ -226,11 +227,8 @@ function* reloadOpenPages() {
     const { total = 0, total_pages = 1 } = response.meta?.pagination ?? {};
     const isLast = page >= total_pages;
     if (!isLast && all.length < wanted) continue;
-    // Convert the page information to the usual page size, which the request for the next page
-    // uses.
-    const pages = Math.ceil(total / PAGE_SIZE);
-    const current_page = isLast ? pages : Math.ceil(all.length / PAGE_SIZE);
-    const meta = response.meta && { pagination: { total, current_page, total_pages: pages } };
+    const count = isLast ? total : all.length;
+    const meta = asSinglePages(pageInfoOf(response), count, PAGE_SIZE);
     return yield* mergeList({ ...response, meta }, () => all);
   }
 }

@@ -6,6 +6,7 @@ import type {
   VideoProvider,
 } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
+import type { PageInfo } from '../kit';
 
 type ValueOf<Table> = Table[keyof Table];
 
@@ -311,17 +312,6 @@ export type Booking = {
   /** Set by the app when the booking is opened from the missed ones. */
   isMissedBooking: boolean;
 }>;
-
-/** The server's information about a page of a list. */
-export type PageInfo = {
-  pagination: { total: number; current_page: number } & Sparse<{
-    count: number;
-    per_page: number;
-    total_pages: number;
-    /** An empty array on the last page. */
-    links: Record<string, string> | never[];
-  }>;
-};
 
 export type MyBookings = { emergency: Booking[]; normal: Booking[]; meta?: PageInfo | null };
 export type OfferedBookings = { emergency: Booking[]; normal: Booking[] };

@@ -1,6 +1,7 @@
 export { parsed } from '@/core/http/serviceError';
 export * from './effects';
 export * from './messages';
+export * from './paging';
 export * from './requests';
 export * from './scenes';
 export * from './store';

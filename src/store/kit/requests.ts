@@ -121,27 +121,6 @@ export const recordsIn = <Entry extends object>(
   return name === undefined ? records : records.filter((record) => record[name]);
 };
 
-/** The page information of a list. Undefined if the server has left out its content. */
-export const pageInfoOf = <Info extends { pagination: object }>({
-  meta,
-}: {
-  meta?: Info | null;
-}): Info | undefined => (meta && hasFields(meta.pagination) ? meta : undefined);
-
-type WithId = { id: unknown };
-
-/** The entries whose ids aren't in the other list. */
-export const excludeById = <Entry extends WithId>(list: Entry[], others: WithId[]): Entry[] => {
-  const ids = new Set(others.map(({ id }) => id));
-  return list.filter(({ id }) => !ids.has(id));
-};
-
-/** Appends a page. Entries that have moved to it from an earlier page aren't listed twice. */
-export const appendPage = <Entry extends WithId>(loaded: Entry[], page: Entry[]): Entry[] => [
-  ...excludeById(loaded, page),
-  ...page,
-];
-
 /** The result of a request as a value, for callers that continue after a failure. */
 export type Settled<Data> = { ok: true; data: Data } | { ok: false; failure: ServiceError };
 

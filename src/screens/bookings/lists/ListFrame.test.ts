@@ -5,7 +5,7 @@ import { usePagination } from './ListFrame';
 const load = jest.fn();
 const bookings = (...ids: number[]) => ids.map((id) => ({ id }) as Booking);
 const page = (current_page: number, links: object = { next: 'more' }) => ({
-  pagination: { total: 6, current_page, links: links as never[] },
+  pagination: { total: 6, total_pages: 3, current_page, links: links as never[] },
 });
 
 const open = async (...first: Parameters<typeof response>) => {

@@ -14,7 +14,8 @@ import { Router } from '@/core/router';
 import type { SceneParams } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
 import { bookings } from '@/store/bookings';
-import type { Booking, PageInfo } from '@/store/bookings/records';
+import type { Booking } from '@/store/bookings/records';
+import type { PageInfo } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 

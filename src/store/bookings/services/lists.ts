@@ -6,8 +6,8 @@ import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import type { CacheRecord, Stored } from '@/core/storage';
 import type { BookingPreference, ListOptions, WithoutFiles } from '../forms';
-import type { Booking, BookingHistory, MyBookings, OfferedBookings, PageInfo } from '../records';
-import { authorised, appendPage, pageInfoOf, parsed } from '../../kit';
+import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../records';
+import { authorised, appendPage, asSinglePages, pageInfoOf, parsed } from '../../kit';
 import { storedAccount } from '../../session/profiles';
 import type { UserState } from '../../user/slice';
 import { bookingsIn, listOf } from './requests';
@@ -113,12 +113,6 @@ const PAGE_SIZE = 50;
 const openPages = (): number =>
   AppStore.getState().bookings.myBookings.meta?.pagination.current_page ?? 1;
 
-/** The page information as if the pages had been loaded one by one. */
-const asPages = (meta: MyBookings['meta'], count: number, per_page = PAGE_SIZE) =>
-  meta && {
-    pagination: { ...meta.pagination, per_page, current_page: Math.ceil(count / per_page) || 1 },
-  };
-
 const pastBookings = (): BookingHistory => AppStore.getState().bookings.historyBookings;
 
 /** Requests upcoming and running bookings. */
@@ -140,8 +134,8 @@ export const lists = {
     );
     const found = bookingsIn(response);
     const { emergency, normal } = split(found);
-    const info = pageInfoOf<PageInfo>(response);
-    const meta = pages > 1 ? asPages(info, found.length) : info;
+    const info = pageInfoOf(response);
+    const meta = pages > 1 ? asSinglePages(info, found.length, PAGE_SIZE) : info;
     const shown = { emergency, normal: normal.map(asAssigned), meta };
     const current: MyBookings = AppStore.getState().bookings.myBookings;
     if (page <= 1 || !current.emergency || !current.normal) return shown;
@@ -213,7 +207,7 @@ export const lists = {
       return { ...response, data: { bookings: appendPage(pastBookings().data.bookings, found) } };
     const isComplete = allRows > 0 && response.meta?.pagination.per_page === allRows;
     return isComplete
-      ? { ...response, meta: asPages(response.meta, found.length, size) }
+      ? { ...response, meta: asSinglePages(response.meta, found.length, size) }
       : response;
   }),
 
