@@ -99,7 +99,7 @@ const fetchOwnFeedback = async (bookingId: Id) => {
   return own && { rating: Number(own.rating), comment: writtenText(own.comment).trim() };
 };
 
-function* sendFeedback(feedback: Feedback): Generator<any, void, any> {
+function* sendFeedback(feedback: Feedback) {
   const { booking_id, rating } = feedback;
   const comment = feedback.comment.trim();
   yield* reconcile({
@@ -112,7 +112,7 @@ function* sendFeedback(feedback: Feedback): Generator<any, void, any> {
   });
 }
 
-function* sendAll({ booking, params }: Review): Generator<any, void, any> {
+function* sendAll({ booking, params }: Review) {
   const { feedback, block, customerDidNotUse } = params;
   try {
     const { accepted } = AppStore.getState().feedbacks;

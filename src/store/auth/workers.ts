@@ -51,7 +51,7 @@ function* askForLocation(): Generator<any, void, any> {
  * Opens the welcome slides if the user hasn't seen them. With `isChoosingTenant`, waits until
  * they have chosen a tenant.
  */
-function* showSlides(isChoosingTenant: boolean): Generator<any, void, any> {
+function* showSlides(isChoosingTenant: boolean) {
   const { userDetails, tenant } = AppStore.getState().user;
   if (!unseenSlides(userDetails!)) return;
   if (isChoosingTenant && !tenant.userSelected) yield take('USER_SET_TENANT');
@@ -60,7 +60,7 @@ function* showSlides(isChoosingTenant: boolean): Generator<any, void, any> {
 }
 
 /** The last steps of a sign-in and of a restored session. */
-function* finishStart(roleId: number, isChoosingTenant = false): Generator<any, void, any> {
+function* finishStart(roleId: number, isChoosingTenant = false) {
   yield* reloadUser();
   yield spawn(cancelOnAccountChange, () => showSlides(isChoosingTenant));
   yield put({ type: 'SOCKETIO_INIT' });
@@ -235,7 +235,7 @@ function* currentAccount(): Generator<any, StoredUser | null, any> {
   }
 }
 
-function* restoreAccount(): Generator<any, void, any> {
+function* restoreAccount() {
   yield put({ type: 'LANGUAGES_ON_INIT' });
   const account = yield* currentAccount();
   if (!hasFields(account)) {
@@ -281,7 +281,7 @@ function* restoreSession() {
 }
 
 /** Runs all steps even if some fail, so that no data of the account is left on the device. */
-function* signOut(): Generator<any, void, any> {
+function* signOut() {
   yield* ignoreFailure(() => PushService.disabledPush());
   yield put({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
   // Use the stored account: during an account switch, the state still contains the previous one.

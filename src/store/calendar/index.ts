@@ -103,7 +103,7 @@ const unavailableTimes = new UnavailableTimeStorage();
 const currentLists = () => AppStore.getState().calendar.lists;
 
 /** Replaces some of the lists and rebuilds both calendars. */
-function* setLists(change: Partial<Lists>): Generator<any, void, any> {
+function* setLists(change: Partial<Lists>) {
   // Read and write without an async step in between, so that simultaneous loads don't undo each
   // other.
   const lists = { ...currentLists(), ...change };
@@ -113,7 +113,7 @@ function* setLists(change: Partial<Lists>): Generator<any, void, any> {
 }
 
 /** Removes a booking that is no longer the user's. */
-function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }): Generator<any, void, any> {
+function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }) {
   const { past, mine, planned, offered } = currentLists();
   yield* setLists({
     past: excludeById(past, [payload]),

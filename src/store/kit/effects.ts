@@ -78,9 +78,7 @@ export const fetchWithSpinner = <Args extends unknown[], Data>(
 ) => withSpinner(flag, fetchForAccount(request, ...args));
 
 /** Cancels the steps when the user signs out or switches to another account. */
-export function* cancelOnAccountChange(
-  steps: () => Generator<any, void, any>,
-): Generator<any, void, any> {
+export function* cancelOnAccountChange(steps: () => Generator<any, void, any>) {
   yield race([call(steps), take('ACCOUNT_LEFT')]);
 }
 
@@ -114,6 +112,6 @@ export function* ignoreFailure(step: () => unknown) {
 
 /** Runs the worker only if the user is an interpreter. */
 export const interpretersOnly = <Action>(worker: (action: Action) => Generator<any, void, any>) =>
-  function* (action: Action): Generator<any, void, any> {
+  function* (action: Action) {
     if (AppStore.getState().user.isTranslator) yield* worker(action);
   };

@@ -153,7 +153,7 @@ export function* preview<Fields extends object>(
   return pending && { fields: pending.merged as Fields, record: pending.record };
 }
 
-function* save(change: AnyChange): Generator<any, void, any> {
+function* save(change: AnyChange) {
   const pending = yield* prepare(change);
   if (!pending) return;
   const { edits, merged, record, versionBefore } = pending;
@@ -181,7 +181,7 @@ function* save(change: AnyChange): Generator<any, void, any> {
  */
 export function* reconcile<All extends object[]>(
   ...changes: { [Place in keyof All]: Change<All[Place]> | undefined }
-): Generator<any, void, any> {
+) {
   const all = changes.filter((change) => !!change) as unknown as AnyChange[];
   const failures: unknown[] = [];
   let isPreviousAccepted = true;

@@ -92,7 +92,7 @@ const interruptibleScenes: (string | undefined)[] = [
  * Waits until the user is neither filling in a form, nor in a meeting, nor waiting for an interpreter. Doesn't
  * wait in `scene`, from which the user has started the action.
  */
-export function* waitUntilInterruptible(scene?: string): Generator<any, void, any> {
+export function* waitUntilInterruptible(scene?: string) {
   const canInterrupt = () =>
     isReadingBookings() || [scene, ...interruptibleScenes].includes(Router.currentScene());
   while (!canInterrupt()) yield delay(POLL_INTERVAL_MS);

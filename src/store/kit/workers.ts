@@ -106,7 +106,7 @@ export const alertErrors = <Key extends keyof Workers>(
   return list.map((watcher): Watcher => ({ ...watcher, isRepeatIgnored: true }));
 };
 
-function* watch(watcher: Watcher): Generator<any, void, any> {
+function* watch(watcher: Watcher) {
   const { type, worker, isParallel, isRepeatIgnored } = watcher;
   let running: { key: string; task: Task }[] = [];
   for (;;) {

@@ -115,7 +115,7 @@ function* showCancelled(booking: Booking) {
  * Check first whether the app can call at all: the agency's own interpreters no longer see a
  * booking that is locked to the partner.
  */
-export function* callPartner(booking: Booking, isAgain = false): Generator<any, void, any> {
+export function* callPartner(booking: Booking, isAgain = false) {
   // The overlay was closed when the last call ended.
   if (isAgain && !languageLineState().isOpenModal) yield* showOrder(booking, FINDING_INTERPRETER);
   const current = yield* waitForLine(booking);

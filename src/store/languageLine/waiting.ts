@@ -195,7 +195,7 @@ function* countDown(booking: Booking): Generator<any, true, any> {
  * Shows the interpreter who has accepted, as soon as the overlay is free. They can withdraw, and the booking
  * can be cancelled, until the user closes the overlay.
  */
-export function* showInterpreter(booking: Booking): Generator<any, void, any> {
+export function* showInterpreter(booking: Booking) {
   yield* waitWhileAt(INITIATE_LL_CALL, INTERNAL_INTERPRETER);
   yield* showOrder(booking, INTERNAL_INTERPRETER);
   const { ending } = yield race({
@@ -208,7 +208,7 @@ export function* showInterpreter(booking: Booking): Generator<any, void, any> {
 /** Each order runs its own wait, even if the overlay shows another one. */
 export function* waitForInterpreter({
   payload,
-}: Action<'LANGUAGE_LINE_START_WAITING_INTERPRETER'>): Generator<any, void, any> {
+}: Action<'LANGUAGE_LINE_START_WAITING_INTERPRETER'>) {
   const { waitingTime, bookingInfo, step } = languageLineState();
   const booking = payload ?? bookingInfo;
   // The order in the overlay already has a running wait.

@@ -123,7 +123,7 @@ function* loadDictionary() {
 const RETRY_DELAY_MS = 10_000;
 
 /** Retries until there are languages: without them, bookings have no names and can't be ordered. */
-function* retryWhileEmpty(): Generator<any, void, any> {
+function* retryWhileEmpty() {
   const state = () => AppStore.getState().languages;
   while (!state().allLanguages.length) {
     yield delay(RETRY_DELAY_MS);

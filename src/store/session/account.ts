@@ -29,7 +29,7 @@ export function* reloadUser() {
 }
 
 /** Shows a saved change at once, even if the next reload of the profile fails. */
-export function* showSaved(change: (shown: User) => Partial<User>): Generator<any, void, any> {
+export function* showSaved(change: (shown: User) => Partial<User>) {
   staleGuard.invalidate();
   const shown = AppStore.getState().user.userDetails;
   if (shown)

@@ -93,7 +93,7 @@ export function* saveToProfile<Sent extends Fields>(
   changes: Sent,
   shown: ShownProfile | null | undefined,
   send: (whole: Sent) => Promise<unknown>,
-): Generator<any, void, any> {
+) {
   yield* mergeAndSend({
     key: ['profile', ...Object.keys(changes)],
     desired: changes,

@@ -148,7 +148,7 @@ const openList = (list: SceneKey) => {
 };
 
 /** Reloads the planned bookings if this one belongs to them, or did before. */
-function* reloadPlanned({ id, status_id }: Booking): Generator<any, void, any> {
+function* reloadPlanned({ id, status_id }: Booking) {
   const { plannedBookings: current } = AppStore.getState().bookings;
   if (status_id === planned || current.some((each) => each.id === id))
     yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
@@ -190,7 +190,7 @@ const sagas = [
      * Retries a failed load after about a minute. An event triggers a load only once, and the user
      * may be on a screen that doesn't show the failure.
      */
-    *'LOAD_FAILED.every'({ payload: type, isRejected }): Generator<any, void, any> {
+    *'LOAD_FAILED.every'({ payload: type, isRejected }) {
       if (isRejected || !retriedLoads.includes(type)) return;
       const lastFailure = () => AppStore.getState().loads.failed[type];
       const failure = lastFailure();

@@ -55,7 +55,7 @@ const hasExpired = async (id: Id) => {
   return !response.ok && response.failure.status === 401;
 };
 
-function* activateAccount(id: Id): Generator<any, void, any> {
+function* activateAccount(id: Id) {
   const account = yield* callTyped(AccountStore.getUserById, id);
   if (!hasFields(account)) return;
   const { isActive, isLogout, username, email } = account;

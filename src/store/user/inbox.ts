@@ -230,7 +230,7 @@ const sendAnswers = (response: SurveyResponse) =>
   });
 
 /** Removes an answered question from the list. A reload follows, but may fail. */
-function* removeAnswered(id: Id): Generator<any, void, any> {
+function* removeAnswered(id: Id) {
   const { myIssues } = AppStore.getState().user;
   const groups = Object.entries(myIssues).map(([key, group]) => {
     const issues = (group.issues as { id: Id }[]).filter((issue) => issue.id !== id);
@@ -254,7 +254,7 @@ const issueWorkers = [
     },
 
     /** The profile contains the surveys. */
-    *USER_SET_USER_DETAILS({ userDetails }): Generator<any, void, any> {
+    *USER_SET_USER_DETAILS({ userDetails }) {
       const { surveys: _before, ...questions } = AppStore.getState().user.myIssues;
       const payload = { ...groupIssues([], userDetails.survey), ...questions };
       yield put({ type: 'USER_SET_MY_ISSUES', payload });

@@ -184,10 +184,7 @@ const preferencesOf = async (userId: Id) =>
   shownPreferences((await profile.notifPreferences(userId)).item?.preferences);
 
 /** Saves the channels of notifications: in the profile, or in a record of their own. */
-function* savePreferences(
-  wanted: Preferences,
-  shown?: ShownProfile | null,
-): Generator<any, void, any> {
+function* savePreferences(wanted: Preferences, shown?: ShownProfile | null) {
   const { preferences, ...owner } = wanted;
   if (!preferences) return yield* saveToProfile(wanted, shown, profile.saveNotifPreference);
   yield* mergeAndSend<Preferences>({

@@ -56,7 +56,7 @@ function askToWithdraw(booking: Acceptance, conflictedBookings: Booking[]) {
   Router.open('conflictedBookingConfirmationModal', { booking, conflictedBookings });
 }
 
-function* acceptIfFree(offer: Acceptance): Generator<any, void, any> {
+function* acceptIfFree(offer: Acceptance) {
   const conflicts = yield* fetchConflicts(offer);
   if (conflicts.length) askToWithdraw(offer, conflicts);
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
@@ -68,7 +68,7 @@ const isListed = (job: Booking, { conflicts }: Acceptance) =>
 
 const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking);
 
-function* acceptOffer(offer: Acceptance): Generator<any, void, any> {
+function* acceptOffer(offer: Acceptance) {
   const found = yield* fetchBooking(offer.id);
   const current = isOffer(found) ? atChosenSlot(offer, found) : found;
   const changes = isOffer(found) && changesOfOffer(offer, current);

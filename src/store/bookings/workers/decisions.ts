@@ -44,7 +44,7 @@ export const isNoLongerMine = (current: Booking) =>
 /**
  * A customer cancels the booking. An interpreter withdraws from it, and others can accept it again.
  */
-export function* cancelOrWithdraw(booking: Cancellation): Generator<any, void, any> {
+export function* cancelOrWithdraw(booking: Cancellation) {
   const { isCustomer } = AppStore.getState().user;
   const send = () => (isCustomer ? BookingApi.cancel(booking) : BookingApi.widthraw(booking));
   const isDone = yield* ensureUnchanged(booking, changesSince(booking), isNoLongerMine);
@@ -91,7 +91,7 @@ const isRejected = async (current: Booking) => {
   return !offered.some(({ id }) => id === current.id);
 };
 
-function* rejectOffer(offer: SeenBooking): Generator<any, void, any> {
+function* rejectOffer(offer: SeenBooking) {
   yield* ensureUnchanged(offer, changesSince(offer));
   const send = () => BookingApi.reject(offer);
   yield* changeStatus(offer.id, send, isRejected, ['offer', offer.id]);
@@ -100,7 +100,7 @@ function* rejectOffer(offer: SeenBooking): Generator<any, void, any> {
   showSuccess('DENY_MESSAGE', { bookingIds: [offer.id], wait: LATER });
 }
 
-function* rejectPlanned({ booking, onFinished }: PlannedRejection): Generator<any, void, any> {
+function* rejectPlanned({ booking, onFinished }: PlannedRejection) {
   yield* ensureUnchanged(booking, changesSince(booking));
   const send = () => BookingApi.rejectPlannedBooking(booking);
   yield* changeStatus(booking.id, send, (current) => !isMine(current), ['plan', booking.id]);

@@ -50,11 +50,7 @@ export const closeDetails = (booking: { id: unknown }) => {
 };
 
 /** Saves a report about a booking, closes its form, and shows the updated booking if it is in front. */
-export function* reportOn(
-  id: Id,
-  report: Generator<any, unknown, any>,
-  close = () => {},
-): Generator<any, void, any> {
+export function* reportOn(id: Id, report: Generator<any, unknown, any>, close = () => {}) {
   const steps = function* () {
     yield* report;
     return yield* tryFetchBooking(id);

@@ -107,7 +107,7 @@ function* showExpense(
   { id: bookingId }: Pick<Booking, 'id'>,
   id: Id,
   change: (expense: Expense) => Partial<Expense>,
-): Generator<any, void, any> {
+) {
   const { expenses, expensesOf } = AppStore.getState().bookings;
   if (expensesOf !== bookingId) return;
   const payload = expenses.map((each) => (each.id === id ? { ...each, ...change(each) } : each));

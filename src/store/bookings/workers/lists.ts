@@ -197,14 +197,14 @@ const cachingSagas = ignoreErrors({
   ...Object.fromEntries(
     Object.entries(writers).map(([list, write]) => [
       `${list}.every`,
-      function* ({ bookings }: { bookings: unknown }): Generator<any, void, any> {
+      function* ({ bookings }: { bookings: unknown }) {
         const { userDetails } = AppStore.getState().user;
         if (userDetails && !isFiltered(list))
           write({ id: userDetails.id, data: JSON.stringify(bookings) });
       },
     ]),
   ),
-  *'BOOKING_SET_EMAILS_CONFIRMATION.every'(): Generator<any, void, any> {
+  *'BOOKING_SET_EMAILS_CONFIRMATION.every'() {
     cache.setEmailsConfirmation(AppStore.getState().bookings.emailsConfirmation);
   },
 });

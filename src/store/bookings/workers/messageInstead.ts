@@ -53,7 +53,7 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
 const cancelledMeetings = new Set<string>();
 
 /** If a colleague has cancelled the meeting, they may have ordered a message, too. */
-function* ensureNotCancelledByOthers(meeting: Booking): Generator<any, void, any> {
+function* ensureNotCancelledByOthers(meeting: Booking) {
   if (cancelledMeetings.has(keyOf([meeting.id]))) return;
   yield* ensureUnchanged(meeting, (current) =>
     isCancelled(current) ? get('BOOKING_CANCELLED') : '',
@@ -86,7 +86,7 @@ export const messageInsteadSagas = [
     {
       *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
         const { data: order } = newBooking;
-        function* steps(): Generator<any, void, any> {
+        function* steps() {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
           // Check this before the meeting is cancelled.
@@ -108,7 +108,7 @@ export const messageInsteadSagas = [
   ...alertErrors(
     {
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: meeting, newBooking: order }) {
-        function* steps(): Generator<any, void, any> {
+        function* steps() {
           yield* cancelOrWithdraw(meeting);
           cancelledMeetings.add(keyOf([meeting.id]));
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });

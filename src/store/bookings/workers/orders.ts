@@ -77,7 +77,7 @@ const validationSagas = alertErrors(
  * If the similar booking is the customer's own immediate one, whose response was lost, shows the
  * wait for its interpreter.
  */
-function* waitForEarlierBooking(order: BookingOrder): Generator<any, void, any> {
+function* waitForEarlierBooking(order: BookingOrder) {
   if (!order.is_immediate || order.customer_id) return;
   const booking = yield* withSpinner('BOOKING_SET_LOADING', findImmediateBooking(order));
   if (!booking) return;

@@ -152,7 +152,7 @@ function* fetchDetails(booking: Booking): Generator<any, Booking | undefined, an
 function* leaveForm(
   form: { id: string | undefined; key: string | undefined },
   booking: Booking | undefined,
-): Generator<any, void, any> {
+) {
   closeMessagesOf(form.id);
   // Opening a scene closes all other messages: let the user read them first.
   yield* waitUntilInFront(form.key);

@@ -25,7 +25,7 @@ export const sessionEndLoadActions: readonly LoadAction[] = [
 ];
 
 /** Starts reloading lists, without waiting for them. */
-export function* reloadLists(lists: readonly LoadAction[]): Generator<any, void, any> {
+export function* reloadLists(lists: readonly LoadAction[]) {
   for (const type of lists) yield put({ type } as Action<LoadAction>);
 }
 
@@ -37,7 +37,7 @@ export const withListReload = <Sent>(
   lists: readonly LoadAction[],
   worker: (action: Sent) => Generator<any, void, any>,
 ) =>
-  function* (action: Sent): Generator<any, void, any> {
+  function* (action: Sent) {
     try {
       yield* worker(action);
     } catch (failure) {

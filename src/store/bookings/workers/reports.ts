@@ -331,7 +331,7 @@ const saveReports = ({
 
 /** Saves a journey, then closes these scenes of its booking. */
 const saveJourney = (...scenes: SceneKey[]) =>
-  function* ({ payload: report }: { payload: TravelReport }): Generator<any, void, any> {
+  function* ({ payload: report }: { payload: TravelReport }) {
     const { entity_id: id } = report.travelTime;
     yield* reportOn(id, saveReports(report), () => closeScenesOf({ id }, ...scenes));
     yield* reloadLists(historyLoadActions);

@@ -48,7 +48,7 @@ const withDecidedPrice = (booking: Booking): Booking => ({
 const decidePrice = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
   withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id, seen } = payload;
-    function* steps(): Generator<any, void, any> {
+    function* steps() {
       const changesIn = (now: Booking) => changesText(changesOf(seen, now));
       yield* ensureUnchanged(seen, changesIn, isDone);
       yield* changeStatus(id, () => request(text_translation_id), isDone);
