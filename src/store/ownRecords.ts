@@ -15,9 +15,8 @@ import {
   settled,
   withSpinner,
   type Values,
+  type Saga,
 } from './kit';
-
-type Steps = Generator<any, void, any>;
 
 /** `shown` is the record that the form was filled from, `data` what the user has made of it. */
 export type Edit<Stored, Body> = { shown: Stored; data: Body };
@@ -74,20 +73,20 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
   };
   const fieldsOf = (record: Stored) => toFields(toBody(record));
 
-  function* show(data: Stored[]): Steps {
+  function* show(data: Stored[]): Saga {
     storage.set(data);
     yield put({ type: actions.setData, data } as Action);
     if (actions.onChange) yield put({ type: actions.onChange });
   }
 
-  function* updateList(update: (records: Stored[]) => Stored[]): Steps {
+  function* updateList(update: (records: Stored[]) => Stored[]): Saga {
     const stored = yield* callTyped(settled(storage.get));
     // Don't add to an empty list: it may never have been loaded, and the new record would look like
     // the only one.
     if (stored.ok && stored.data.length) yield* show(update(stored.data));
   }
 
-  function* save(formId: string | undefined, data: Body, shown?: Stored): Steps {
+  function* save(formId: string | undefined, data: Body, shown?: Stored): Saga {
     let saved: Stored | undefined;
     yield* reconcile<[Values]>({
       key: [actions.load, shown?.id, formId],
@@ -117,13 +116,13 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
     );
   }
 
-  function* remove(id: Id): Steps {
+  function* remove(id: Id): Saga {
     const isRemoved = async () => (await requests.load()).every((record) => record.id !== id);
     yield* sendOrVerify<unknown>(() => requests.remove(id), isRemoved);
     yield* updateList((records) => records.filter((record) => record.id !== id));
   }
 
-  function* edit(steps: Steps, notice: TextKey): Steps {
+  function* edit(steps: Saga, notice: TextKey): Saga {
     try {
       yield* withSpinner(actions.setLoading, steps);
     } catch (failure) {
@@ -137,14 +136,14 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
   }
 
   return {
-    *load(): Steps {
+    *load(): Saga {
       yield* show(yield* fetchWithSpinner(actions.setFetching, requests.load));
     },
-    *add({ payload, formId }: { payload: Body; formId?: string }): Steps {
+    *add({ payload, formId }: { payload: Body; formId?: string }): Saga {
       yield* edit(save(formId, payload), 'SUCCESS_CREATE_ITEM');
       closeForm(formId);
     },
-    *change({ payload, formId }: { payload: Edit<Stored, Body>; formId?: string }): Steps {
+    *change({ payload, formId }: { payload: Edit<Stored, Body>; formId?: string }): Saga {
       yield* edit(save(formId, payload.data, payload.shown), 'SUCCESS_UPDATE_ITEM');
       closeForm(formId);
     },

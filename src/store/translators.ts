@@ -17,6 +17,7 @@ import {
   ignoreErrors,
   recordsIn,
   set,
+  type Saga,
 } from './kit';
 
 export type Person = { id: number; name: string; [field: string]: any };
@@ -157,8 +158,8 @@ const searchWorker = (
   found: ActionType,
   store?: (data: Person[]) => void,
 ) =>
-  function* ({ name }: { name?: string }): Generator<any, void, any> {
-    const find = function* (): Generator<any, Person[], any> {
+  function* ({ name }: { name?: string }): Saga {
+    const find = function* (): Saga<Person[]> {
       return name!.length < 3 ? [] : yield* fetchForAccount(search, name!);
     };
     if (name === undefined) return yield put({ type: loading, payload: false });
@@ -167,7 +168,7 @@ const searchWorker = (
     yield put({ type: found, data });
   };
 
-function* loadVisibleLevels(): Generator<any, TranslatorLevel[], any> {
+function* loadVisibleLevels(): Saga<TranslatorLevel[]> {
   const levels: TranslatorLevel[] = yield call(TranslatorService.translatorLevels);
   return levels.filter(({ code }) => !hiddenCodes.includes(code));
 }

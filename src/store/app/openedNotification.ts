@@ -23,6 +23,7 @@ import {
   waitUntilInterruptible,
   cancelOnAccountChange,
   waitUntilRestored,
+  type Saga,
 } from '../kit';
 import { loadUser } from '../session/account';
 import { groupIssues } from '../user/inbox';
@@ -89,15 +90,13 @@ export const routeOf = new Map(
 );
 
 type Opened = { type: string; payload: any };
-type Route = (opened: Opened) => Generator<any, void, any>;
+type Route = (opened: Opened) => Saga;
 
 const warnLater = (label: string, booking?: Booking) =>
   showMessageDelayed('warning', label, { bookingIds: booking && [booking.id], wait: LATER });
 
 /** Shows the loading screen until the steps have ended. */
-function* withLoadingScreen<Result>(
-  steps: Generator<any, Result, any>,
-): Generator<any, Result, any> {
+function* withLoadingScreen<Result>(steps: Saga<Result>): Saga<Result> {
   openLoadingScreen();
   try {
     return yield* steps;

@@ -23,6 +23,7 @@ import {
   take,
   cancelOnAccountChange,
   waitUntilInterruptible,
+  type Saga,
 } from '../kit';
 import { clearAccountData, loadAllLists, deactivateAccount, reloadUser } from '../session/account';
 import { profiles } from '../session/profiles';
@@ -35,7 +36,7 @@ const needsLocation = (roleId: number) =>
   Config.CHECKIN === 'true' && roleId === Number(Config.TRANSLATOR_ROLE_ID);
 
 /** Interpreters check in at the place of work. The permission is checked again at each check-in. */
-function* askForLocation(): Generator<any, void, any> {
+function* askForLocation(): Saga {
   const { always, whenInUse } = LocationPermissionType;
   try {
     yield* ignoreFailure(() => askLocationPermission(always));
@@ -198,7 +199,7 @@ const confirmSwitch = async ({ id, name, email }: User) => {
 };
 
 /** Signs in with the access token in a link from the admin app. */
-function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void, any> {
+function* signInFromAdmin({ payload }: { payload: string }): Saga {
   // Close the question of an earlier link: its worker has been cancelled.
   cancelOpenAlerts();
   yield* ignoreFailure(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
@@ -227,7 +228,7 @@ const RETRY_DELAY = 300;
  * Reads the stored account, and retries while the device's storage is unavailable. A restarted
  * iPhone can't read it until it is unlocked, but a notification can start the app before that.
  */
-function* currentAccount(): Generator<any, StoredUser | null, any> {
+function* currentAccount(): Saga<StoredUser | null> {
   for (;;) {
     const account = yield* callTyped(AccountStore.getUserDetails);
     if (!(account instanceof Error)) return account as StoredUser | null;

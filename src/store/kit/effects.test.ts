@@ -1,5 +1,5 @@
 import { call } from '@redux-saga/core/effects';
-import { withSpinner, defineModule, put, surviveSignOut } from '.';
+import { withSpinner, defineModule, put, surviveSignOut, type Saga } from '.';
 import { openStore } from '../testing/openStore';
 import { until } from '../testing/until';
 import type { NewsList } from '../blogs';
@@ -18,7 +18,7 @@ const storeOf = (table: Parameters<typeof surviveSignOut>[0]) =>
 test('hides the spinner of a worker that a newer action cancels', async () => {
   const newest = { items: [] };
   const answers: ((answer: NewsList) => void)[] = [];
-  const load = function* (): Generator<any, NewsList, any> {
+  const load = function* (): Saga<NewsList> {
     return yield call(() => new Promise((resolve) => answers.push(resolve)));
   };
   const store = storeOf({

@@ -24,11 +24,12 @@ export const take = effects.take as {
 export function* callTyped<Args extends unknown[], Result>(
   operation: (...args: Args) => Promise<Result>,
   ...args: Args
-): Generator<any, Result, any> {
+): Saga<Result> {
   return yield call(operation, ...args);
 }
 
-type Steps<Result> = Generator<any, Result, any>;
+/** The return type of a saga. `Result` is the type after `return`. */
+export type Saga<Result = void> = Generator<any, Result, any>;
 
 /** The number of running workers by spinner. */
 const running = new Map<ActionType, number>();
@@ -41,8 +42,8 @@ export const clearSpinner = (flag: ActionType) => {
 /** Shows a spinner of the module until the steps or the effect have ended, also if they fail. */
 export function* withSpinner<Result>(
   flag: ActionType,
-  work: Steps<Result> | effects.Effect,
-): Steps<Result> {
+  work: Saga<Result> | effects.Effect,
+): Saga<Result> {
   const count = (change: number) => running.set(flag, (running.get(flag) ?? 0) + change);
   // Dispatch directly: a cancelled generator that yields in `finally` lets its caller continue.
   count(1);
@@ -62,7 +63,7 @@ export function* withSpinner<Result>(
 export function* fetchForAccount<Args extends unknown[], Data>(
   request: (...args: Args) => Promise<Data>,
   ...args: Args
-): Generator<any, Data, any> {
+): Saga<Data> {
   const id = yield call(currentAccountId);
   // Stop waiting when the account changes. Otherwise the spinner covers the next account's screens.
   const [data, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
@@ -78,7 +79,7 @@ export const fetchWithSpinner = <Args extends unknown[], Data>(
 ) => withSpinner(flag, fetchForAccount(request, ...args));
 
 /** Cancels the steps when the user signs out or switches to another account. */
-export function* cancelOnAccountChange(steps: () => Generator<any, void, any>) {
+export function* cancelOnAccountChange(steps: () => Saga) {
   yield race([call(steps), take('ACCOUNT_LEFT')]);
 }
 
@@ -111,7 +112,7 @@ export function* ignoreFailure(step: () => unknown) {
 }
 
 /** Runs the worker only if the user is an interpreter. */
-export const interpretersOnly = <Action>(worker: (action: Action) => Generator<any, void, any>) =>
+export const interpretersOnly = <Action>(worker: (action: Action) => Saga) =>
   function* (action: Action) {
     if (AppStore.getState().user.isTranslator) yield* worker(action);
   };

@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { userError, SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { fetchForAccount } from './effects';
+import { fetchForAccount, type Saga } from './effects';
 import { merge, WRITE_ONLY, type Values } from './merge';
 import { isRejectedByServer, keyOf, settled } from './requests';
 
@@ -148,7 +148,7 @@ function* prepare(change: AnyChange) {
  */
 export function* preview<Fields extends object>(
   change: Change<Fields>,
-): Generator<any, { fields: Fields; record?: any } | undefined, any> {
+): Saga<{ fields: Fields; record?: any } | undefined> {
   const pending = yield* prepare(change as never);
   return pending && { fields: pending.merged as Fields, record: pending.record };
 }

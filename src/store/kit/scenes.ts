@@ -8,6 +8,7 @@ import { get } from '@/i18n';
 import { openFile } from '@/platform/files';
 import { closeMessagesOf, showMessage } from './messages';
 import { sameAccount } from './requests';
+import type { Saga } from './effects';
 
 /**
  * Closes a form by its `Router.sceneId()`, and the messages about it. Does nothing if the user has
@@ -57,7 +58,7 @@ const POLL_INTERVAL_MS = 200;
  * Waits while overlays such as a notification cover the scene. Returns false if the user has left it
  * meanwhile.
  */
-export function* waitUntilInFront(key: string | undefined): Generator<any, boolean, any> {
+export function* waitUntilInFront(key: string | undefined): Saga<boolean> {
   while (Router.currentScene() !== key && Router.uncoveredScene() === key)
     yield delay(POLL_INTERVAL_MS);
   return Router.currentScene() === key;

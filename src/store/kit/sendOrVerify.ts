@@ -1,4 +1,4 @@
-import { fetchForAccount } from './effects';
+import { fetchForAccount, type Saga } from './effects';
 import { isRejectedByServer, keyOf, settled } from './requests';
 
 /** Requests without a response, which may have arrived. */
@@ -17,7 +17,7 @@ export function* sendOrVerify<Data>(
    * rejection counts as a failure, unless an earlier request with this key got no response.
    */
   repeatKey?: readonly unknown[],
-): Generator<any, Data, any> {
+): Saga<Data> {
   const key = repeatKey && keyOf(repeatKey);
   try {
     const data = yield* fetchForAccount(send);

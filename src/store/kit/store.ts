@@ -10,6 +10,7 @@ import {
 import type { ActionCreatorsMapObject, Store } from 'redux';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action, ActionFields } from '@/core/appStore';
+import type { Saga } from './effects';
 
 // This file is in the first chunk of the web app. Keep workers, and what they import, out of it.
 
@@ -35,7 +36,7 @@ export type ModuleSlice<
   keepOnTenantChange?: KeptFields<State>;
 };
 
-export type Worker = (action: any) => Generator<any, void, any>;
+export type Worker = (action: any) => Saga;
 
 export type Watcher = {
   type: ActionType;

@@ -13,6 +13,7 @@ import {
   showSuccess,
   surviveSignOut,
   type Watcher,
+  type Saga,
 } from '.';
 
 const open = (sagas: Watcher[]) =>
@@ -115,7 +116,7 @@ test.each([
   ['doesn’t cancel the workers of surviveSignOut', surviveSignOut, ['BLOG_RESET']],
 ])('%s on a sign-out', async (_what, wrapper, expected) => {
   let finish!: () => void;
-  const work = function* (): Generator<any, void, any> {
+  const work = function* (): Saga {
     yield call(() => new Promise<void>((resolve) => (finish = resolve)));
     yield put({ type: 'BLOG_RESET' });
   };
@@ -150,7 +151,7 @@ test('stores which loads in ignoreErrors have failed the last time', async () =>
 
 describe('alertErrors', () => {
   const fail = (failure: unknown) =>
-    function* (): Generator<any, void, any> {
+    function* (): Saga {
       yield call(() => Promise.reject(failure));
     };
 

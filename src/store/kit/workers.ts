@@ -6,7 +6,7 @@ import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
-import { put, take, cancelOnAccountChange } from './effects';
+import { put, take, cancelOnAccountChange, type Saga } from './effects';
 import { type DelayedOptions, showMessageDelayed } from './messages';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
 import { isRejectedByServer } from './requests';
@@ -19,9 +19,7 @@ const RESTART_DELAY = 2000;
  * run.
  */
 export type Workers = {
-  [Type in ActionType as Type | `${Type}.every`]?: (
-    action: Action<Type>,
-  ) => Generator<any, void, any>;
+  [Type in ActionType as Type | `${Type}.every`]?: (action: Action<Type>) => Saga;
 };
 
 const watchers = (table: Workers, wrap: (worker: Worker) => Worker): Watcher[] =>

@@ -12,6 +12,7 @@ import {
   ignoreErrors,
   set,
   resetState,
+  type Saga,
 } from '../kit';
 import { actions, type LanguageLineState, state, STEPS } from './state';
 import { callPartner } from './partnerCall';
@@ -35,7 +36,7 @@ const mutations: Mutations<LanguageLineState> = {
   LANGUAGE_LINE_RESET_STATES: resetState(state, ['callPermission']),
 };
 
-function* placeOrder(form: OrderForm): Generator<any, void, any> {
+function* placeOrder(form: OrderForm): Saga {
   const message_files = yield call(uploadMessageFiles, form);
   const send = () => createBooking({ ...form, message_files });
   const booking = yield* createImmediateBooking(form, send);

@@ -8,7 +8,7 @@ import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@
 import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
-import { isRejectedByServer, put, type Settled, settled, showMessage } from '../kit';
+import { isRejectedByServer, put, type Settled, settled, showMessage, type Saga } from '../kit';
 import { actions, STEPS } from './state';
 import {
   languageLineState,
@@ -83,7 +83,7 @@ const RETRY_DELAY = 3000;
 const TIMEOUT = 10_000;
 
 /** Retries a request that the call depends on, unless the server rejects it. */
-function* retryRequest<Data>(request: () => Promise<Settled<Data>>): Generator<any, Data, any> {
+function* retryRequest<Data>(request: () => Promise<Settled<Data>>): Saga<Data> {
   for (let tries = 1; ; tries += 1) {
     const [outcome] = yield race([call(request), delay(TIMEOUT)]);
     if (outcome?.ok) return outcome.data;
@@ -96,7 +96,7 @@ function* retryRequest<Data>(request: () => Promise<Settled<Data>>): Generator<a
 const read = settled(BookingApi.getBookingById);
 
 /** Waits until no other order is using the phone line, and returns the current booking. */
-function* waitForLine({ id }: Booking): Generator<any, Booking, any> {
+function* waitForLine({ id }: Booking): Saga<Booking> {
   for (;;) {
     yield* waitWhileAt(INITIATE_LL_CALL);
     const booking = yield* retryRequest(() => read(id));

@@ -12,7 +12,7 @@ import { pollBooking } from '../bookings/pollBooking';
 import { errorText } from '../bookings/services/orders';
 import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
-import { put, showMessage, take } from '../kit';
+import { put, showMessage, take, type Saga } from '../kit';
 import { actions, type LanguageLineState, type Step, STEPS } from './state';
 
 /** Asks for the permission to make calls, and stores the answer in the state. */
@@ -93,7 +93,7 @@ export function* waitWhileAt(...steps: Step[]) {
 }
 
 /** Returns when the overlay or the wait is closed while it shows this order. */
-function* waitForClose(id: Booking['id'] | undefined): Generator<any, true, any> {
+function* waitForClose(id: Booking['id'] | undefined): Saga<true> {
   let isShown = languageLineState().bookingInfo?.id === id;
   for (;;) {
     const { type, payload } = yield take([
@@ -107,10 +107,7 @@ function* waitForClose(id: Booking['id'] | undefined): Generator<any, true, any>
 }
 
 /** Runs the steps of an order until its overlay is closed, and shows an error if they fail. */
-export function* runWhileOpen(
-  booking: Booking | undefined,
-  steps: () => Generator<any, void, any>,
-) {
+export function* runWhileOpen(booking: Booking | undefined, steps: () => Saga) {
   try {
     yield race([call(steps), call(waitForClose, booking?.id)]);
   } catch (failure) {
@@ -127,10 +124,7 @@ export const ownInterpreter = (booking: Partial<Booking>) => {
 type Ending = { current: Booking; isCancelledHere: boolean };
 
 /** Polls a booking until it is cancelled or `isChanged` returns true. */
-function* waitForChange(
-  { id }: Booking,
-  isChanged: (current: Booking) => boolean,
-): Generator<any, Ending, any> {
+function* waitForChange({ id }: Booking, isChanged: (current: Booking) => boolean): Saga<Ending> {
   let polling!: ReturnType<typeof pollBooking>;
   const polled = eventChannel<Booking>((emit) => {
     polling = pollBooking(id, (current) => current && emit(current));
@@ -170,7 +164,7 @@ const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
  * Counts down the waiting time, and shows it whenever the overlay is free. Time in the background
  * counts, too.
  */
-function* countDown(booking: Booking): Generator<any, true, any> {
+function* countDown(booking: Booking): Saga<true> {
   const ticks = eventChannel<true>(
     (emit) => startTimer(SECOND, () => emit(true)),
     buffers.expanding(),

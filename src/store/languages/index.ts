@@ -18,6 +18,7 @@ import {
   showSuccess,
   take,
   alertErrors,
+  type Saga,
 } from '../kit';
 import { saveToProfile } from '../session/changes';
 import type { ShownProfile } from '../user/records';
@@ -96,7 +97,7 @@ function* setLanguages(payload: Language[]) {
 }
 
 /** Shows the languages stored on the device. Returns false if there are none. */
-function* showStored(): Generator<any, boolean, any> {
+function* showStored(): Saga<boolean> {
   const stored: Language[] = yield call(LanguageStorage.getLanguages);
   if (!stored.length) return false;
   yield* setLanguages(withDisplayNames(stored));
@@ -138,7 +139,7 @@ function* retryWhileEmpty() {
 }
 
 /** Both lists are shown in the same pickers, so loading one cancels the other. */
-const cancelledBy = (other: ActionType, load: () => Generator<any, unknown, any>) =>
+const cancelledBy = (other: ActionType, load: () => Saga<unknown>) =>
   function* () {
     yield race([call(() => withSpinner('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
   };

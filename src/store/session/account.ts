@@ -7,7 +7,14 @@ import { PushService } from '@/core/pushService';
 import { AccountStore, forgetAccountItems, fireAndForget } from '@/core/storage';
 import { cancelOpenAlerts } from '@/platform/alert';
 import { clearDocumentCache } from '@/platform/files';
-import { ignoreFailure, fetchForAccount, createStaleGuard, put, callTyped } from '../kit';
+import {
+  ignoreFailure,
+  fetchForAccount,
+  createStaleGuard,
+  put,
+  callTyped,
+  type Saga,
+} from '../kit';
 import type { Id, User } from '../user/records';
 import { profiles } from './profiles';
 
@@ -74,7 +81,7 @@ export function* clearAccountData() {
  * can return to it without a password. All steps run even without a current account, since an
  * earlier switch may have stopped halfway.
  */
-export function* deactivateAccount(): Generator<any, Id | undefined, any> {
+export function* deactivateAccount(): Saga<Id | undefined> {
   yield* ignoreFailure(() => PushService.disabledPush());
   // Use the stored account: during an account switch, the state still contains the previous one.
   const current = throwIfError(yield* callTyped(AccountStore.getUserDetails));

@@ -22,6 +22,7 @@ import {
   plainAction,
   put,
   ignoreErrors,
+  type Saga,
 } from '../kit';
 import { notifications } from '../notifications';
 import { listLoadActions } from '../session/account';
@@ -138,7 +139,7 @@ function* disconnect() {
 const { assigned, started, pending, planned } = BookingStatus;
 const upcoming: number[] = [pending, assigned, started, planned];
 
-function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
+function* offeredBookings(): Saga<Booking[] | undefined> {
   return cachedList(yield call(cache.getPotentialBooking));
 }
 

@@ -23,6 +23,7 @@ import {
   recordsIn,
   settled,
   take,
+  type Saga,
 } from '../kit';
 import { clearAccountData, loadAllLists, deactivateAccount } from '../session/account';
 import { storedAccount } from '../session/profiles';
@@ -103,7 +104,7 @@ const switchingWorkers = surviveSignOut({
  * Whether the app may still show another tenant's lists. False for the tenant that is set
  * automatically after a sign-in or a restart: clearing the lists would remove what is being loaded.
  */
-function* isTenantChange({ id, userSelected }: Tenant): Generator<any, boolean, any> {
+function* isTenantChange({ id, userSelected }: Tenant): Saga<boolean> {
   const stored = yield* callTyped(AccountStore.getUserTenant);
   const { tenant: current } = AppStore.getState().user;
   return id !== Number(hasFields(stored) ? stored.id : userSelected ? current.id : id);

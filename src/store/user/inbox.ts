@@ -38,6 +38,7 @@ import {
   showSuccess,
   showMessageDelayed,
   alertErrors,
+  type Saga,
 } from '../kit';
 import { showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
@@ -296,7 +297,7 @@ const issueWorkers = [
 
 const loads = createStaleGuard();
 
-function* loadInbox(): Generator<any, Ticket[], any> {
+function* loadInbox(): Saga<Ticket[]> {
   const isNews = loads.start();
   const tickets = yield* fetchForAccount(inbox.getInbox);
   if (isNews()) yield put({ type: 'USER_SET_INBOX', payload: tickets });

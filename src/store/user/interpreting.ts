@@ -19,6 +19,7 @@ import {
   sendOrVerify,
   showSuccess,
   alertErrors,
+  type Saga,
 } from '../kit';
 import { reloadUser, showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
@@ -152,7 +153,7 @@ export const checkins = {
 };
 
 /** Replaces the device's error messages, which are for developers. */
-function* findPosition(): Generator<any, Position, any> {
+function* findPosition(): Saga<Position> {
   try {
     return yield call(checkins.currentCoordinates);
   } catch (cause) {

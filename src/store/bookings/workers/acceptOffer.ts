@@ -18,6 +18,7 @@ import {
   put,
   showMessageDelayed,
   closeScenesOf,
+  type Saga,
 } from '../../kit';
 import { isEmployed } from '../../user/interpreting';
 import { alertBookingErrors } from './alertBookingErrors';
@@ -32,7 +33,7 @@ const acceptedIds = (offer: SeenBooking) => [
 ];
 
 /** The interpreter's jobs that overlap with any of the bookings that are accepted together. */
-function* fetchConflicts(offer: SeenBooking): Generator<any, Booking[], any> {
+function* fetchConflicts(offer: SeenBooking): Saga<Booking[]> {
   const ids = acceptedIds(offer);
   // This request only checks the booking's own time. The server has already checked a chosen time
   // slot, when it sent the slots.

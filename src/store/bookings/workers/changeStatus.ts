@@ -5,7 +5,7 @@ import { get } from '@/i18n';
 import type { SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { keyOf, put, sendOrVerify, withSpinner } from '../../kit';
+import { keyOf, put, sendOrVerify, withSpinner, type Saga } from '../../kit';
 import { closeDetails, fetchBooking, isInFront } from './details';
 import { withListReload } from './reloadLists';
 
@@ -21,7 +21,7 @@ export function* ensureUnchanged(
   seen: SeenBooking,
   describeChange: (current: Booking) => string,
   isDone: (current: Booking) => boolean = () => false,
-): Generator<any, boolean, any> {
+): Saga<boolean> {
   const { id, due, updated_at } = seen;
   const current = yield* fetchBooking(id);
   if (isDone(current)) return true;
@@ -51,7 +51,7 @@ export const changeStatus = <Response>(
   send: () => Promise<Response>,
   isDone: (current: Booking) => boolean | Promise<boolean>,
   repeatKey?: readonly unknown[],
-): Generator<any, Response | Booking, any> =>
+): Saga<Response | Booking> =>
   sendOrVerify<Response | Booking>(
     send,
     async () => {
@@ -65,9 +65,7 @@ export const changeStatus = <Response>(
  * A worker for an interpreter's decision on an offer. If it fails, closes the details, which are
  * out of date.
  */
-export const offerDecision = <Offer extends SeenBooking>(
-  steps: (offer: Offer) => Generator<any, void, any>,
-) =>
+export const offerDecision = <Offer extends SeenBooking>(steps: (offer: Offer) => Saga) =>
   withListReload(
     ['BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING'],
     function* ({ payload: offer }: { payload: Offer }) {

@@ -27,6 +27,7 @@ import {
   waitUntilInFront,
   alertErrors,
   type Change,
+  type Saga,
 } from '../../kit';
 import { isInFront, tryFetchBooking } from './details';
 
@@ -133,7 +134,7 @@ const bookingUpdate = (change: BookingChange, added = change.files): Change<Fiel
   };
 };
 
-function* save(change: BookingChange): Generator<any, Booking | undefined, any> {
+function* save(change: BookingChange): Saga<Booking | undefined> {
   const { files, documentsToRemove, booking } = change;
   if (documentsToRemove?.length) logAction('Delete Attachments Permenantly', booking);
   const uploaded = yield call(uploadFiles, files, () => 'attachment', uploadOnce);

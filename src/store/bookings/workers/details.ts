@@ -15,6 +15,7 @@ import {
   ignoreErrors,
   settled,
   alertErrors,
+  type Saga,
 } from '../../kit';
 
 const { getBookingById } = BookingApi;
@@ -27,7 +28,7 @@ export const fetchBooking = (id: Id) =>
   });
 
 /** Fetches the current state of a booking. Returns undefined if that fails. */
-export function* tryFetchBooking(id: Id): Generator<any, Booking | undefined, any> {
+export function* tryFetchBooking(id: Id): Saga<Booking | undefined> {
   const found = yield* fetchForAccount(settled(getBookingById), id);
   return found.ok ? found.data : undefined;
 }
@@ -50,7 +51,7 @@ export const closeDetails = (booking: { id: unknown }) => {
 };
 
 /** Saves a report about a booking, closes its form, and shows the updated booking if it is in front. */
-export function* reportOn(id: Id, report: Generator<any, unknown, any>, close = () => {}) {
+export function* reportOn(id: Id, report: Saga<unknown>, close = () => {}) {
   const steps = function* () {
     yield* report;
     return yield* tryFetchBooking(id);

@@ -22,6 +22,7 @@ import {
   showMessageDelayed,
   showSuccess,
   withSpinner,
+  type Saga,
 } from '../../kit';
 
 const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense } = BookingApi;
@@ -52,7 +53,7 @@ const asTyped = (amount: number, typed: string) =>
 function* saveExpense(
   report: ExpenseReport | ExpenseChange,
   formId: string | undefined,
-): Generator<any, Expense | undefined, any> {
+): Saga<Expense | undefined> {
   const { booking, param } = report;
   const shown = 'expense' in report ? report.expense : undefined;
   const files = param.attachments ?? [];

@@ -19,6 +19,7 @@ import {
   put,
   ignoreErrors,
   take,
+  type Saga,
 } from '../../kit';
 
 const {
@@ -66,7 +67,7 @@ function* fetchFiltered<List>(
   flag: ActionType,
   request: (options: ListOptions | void) => Promise<List>,
   options: ListOptions | void,
-): Generator<any, List, any> {
+): Saga<List> {
   const filter = getFilter();
   const list = yield* fetchWithSpinner(flag, request, options);
   if (filter === getFilter()) return list;
@@ -223,7 +224,7 @@ const showCached = <List extends CachedList, Cached = Booking[]>(
   read: () => Promise<Stored<CacheRecord>>,
   select: (cached: Cached) => ActionFields[List]['bookings'],
 ) =>
-  function* (): Generator<any, void, any> {
+  function* (): Saga {
     if (isFiltered(list)) return;
     // The server can be faster than the device's storage: don't replace the loaded list.
     const [record] = yield race([call(fetchWithSpinner, flag, read), take(list)]);

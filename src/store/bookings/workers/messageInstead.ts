@@ -15,6 +15,7 @@ import {
   keyOf,
   put,
   alertErrors,
+  type Saga,
 } from '../../kit';
 import { ensureUnchanged } from './changeStatus';
 import { callUs, cancelOrWithdraw, isTooLate, cancellationErrorOptions } from './decisions';
@@ -126,7 +127,7 @@ export const messageInsteadSagas = [
       CONVEY_BOOKING_CREATE_BOOKING: withListReload(
         ['BOOKING_GET_MY_BOOKING'],
         function* ({ payload: order }) {
-          function* steps(): Generator<any, Booking, any> {
+          function* steps(): Saga<Booking> {
             const sent = yield* callTyped(uploadMessageOrder, order);
             const send = () => createBooking(sent);
             const [created] = yield* createOrFind({ orders: [order], send });

@@ -22,6 +22,7 @@ import {
   waitUntilInFront,
   withSpinner,
   withTimeout,
+  type Saga,
 } from '../../kit';
 import { shownLanguage } from '../../languages/service';
 import { withListReload } from './reloadLists';
@@ -88,7 +89,7 @@ export const placeOrder = withListReload(
 function* selectPlaced(
   orders: BookingOrder[],
   duplicates: Duplicate[],
-): Generator<any, Duplicate[] | undefined, any> {
+): Saga<Duplicate[] | undefined> {
   const identical = duplicates.filter(({ isIdentical }) => isIdentical);
   const similar = duplicates.filter(({ isIdentical }) => !isIdentical);
   if (!similar.length || identical.length === orders.length) return identical;
@@ -102,7 +103,7 @@ function* selectPlaced(
 
 type Outcome = { request: CreateRequest; bookings?: Booking[]; failure?: unknown };
 
-function* send(request: CreateRequest): Generator<any, Outcome, any> {
+function* send(request: CreateRequest): Saga<Outcome> {
   try {
     return { request, bookings: yield* createOrFind(request) };
   } catch (failure) {
@@ -116,7 +117,7 @@ function* create(
   missing: BookingOrder[],
   prepare: Placement['prepare'],
   placedBefore: Duplicate[],
-): Generator<any, Booking[], any> {
+): Saga<Booking[]> {
   const requests = missing.length ? yield* callTyped(prepare, missing) : [];
   const outcomes: Outcome[] = yield all(requests.map((request) => call(send, request)));
   const bookings = [...placedBefore, ...outcomes].flatMap((each) => each.bookings ?? []);
@@ -141,7 +142,7 @@ export const listIds = (bookings: Booking[]) => bookings.map(({ id }) => id).joi
 /** Milliseconds to wait for the details of a new booking. Without them, the list opens. */
 const TIMEOUT_MS = 10_000;
 
-function* fetchDetails(booking: Booking): Generator<any, Booking | undefined, any> {
+function* fetchDetails(booking: Booking): Saga<Booking | undefined> {
   // Don't load the details of an immediate booking: the wait for its interpreter starts at once.
   if (booking.is_immediate) return booking;
   const request = () => withTimeout(TIMEOUT_MS, BookingApi.getBookingById(booking.id));
@@ -182,7 +183,7 @@ export const openImmediateWait = (booking: Booking) => {
  * Uses a callback (`cps`), because a promise would continue too late: the next press on the same
  * button would be ignored as a repeated one.
  */
-export function* askUser(question: string): Generator<any, 'yes' | 'no' | undefined, any> {
+export function* askUser(question: string): Saga<'yes' | 'no' | undefined> {
   return yield cps((respond: (error: null, answer?: 'yes' | 'no') => void) => {
     let isAnswered = false;
     const answer = (choice: 'yes' | 'no') => () => {

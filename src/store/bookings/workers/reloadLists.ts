@@ -1,5 +1,5 @@
 import type { Action } from '@/core/appStore';
-import { put } from '../../kit';
+import { put, type Saga } from '../../kit';
 
 type LoadAction =
   | 'BOOKING_GET_MY_BOOKING'
@@ -35,7 +35,7 @@ export function* reloadLists(lists: readonly LoadAction[]) {
  */
 export const withListReload = <Sent>(
   lists: readonly LoadAction[],
-  worker: (action: Sent) => Generator<any, void, any>,
+  worker: (action: Sent) => Saga,
 ) =>
   function* (action: Sent) {
     try {

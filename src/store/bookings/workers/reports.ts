@@ -40,6 +40,7 @@ import {
   alertErrors,
   waitUntilInterruptible,
   type Change,
+  type Saga,
 } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
 import { changeIn, changeStatus, ensureUnchanged } from './changeStatus';
@@ -128,7 +129,7 @@ const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => (
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
 /** Whether the interpreter is paid for the journey to a meeting that has just ended. */
-function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
+function* isTravelPaid({ id, type }: Booking): Saga<boolean> {
   const { isTranslator } = AppStore.getState().user;
   if (Config.TRAVEL_TIME_REPORT !== 'true' || !isTranslator || type !== BookingType.physical)
     return false;
@@ -164,7 +165,7 @@ function showRegisteredTime(booking: Booking) {
 }
 
 /** Ends a session that took about as long as booked. After a longer one, opens the form for its time. */
-function* endSession(listed: Booking): Generator<any, void, any> {
+function* endSession(listed: Booking): Saga {
   const [found, clock] = yield* fetchForAccount(() =>
     Promise.all([settled(getBookingById)(listed.id), settled(sessionTime)(listed)]),
   );
@@ -373,7 +374,7 @@ const SPINNER_DURATION = 1000;
 const FADE_DURATION = 500;
 
 /** Saves the session time first if the user has corrected it: the server makes the invoice from it. */
-function* fetchInvoice(request: CostingRequest): Generator<any, string, any> {
+function* fetchInvoice(request: CostingRequest): Saga<string> {
   const { booking, sessionTime, isTimeAgreed } = request;
   if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, describeSession));
   if (sessionTime) {

@@ -16,6 +16,7 @@ import {
   ignoreErrors,
   showSuccess,
   alertErrors,
+  type Saga,
 } from '../../kit';
 import type { Attachment, PriceDecision, TranslationSubmission, WordCountRequest } from '../forms';
 import { changesOf, changesText } from '../differences';
@@ -65,10 +66,7 @@ const fileNameOf = ([first]: TranslationSubmission['files']) => {
   return fileName || name || file_name || 'translatedFile';
 };
 
-function* submitTranslation({
-  onFinish: _onFinish,
-  ...submission
-}: TranslationSubmission): Generator<any> {
+function* submitTranslation({ onFinish: _onFinish, ...submission }: TranslationSubmission): Saga {
   const { id, booking, files: picked } = submission;
   const { hours_by_translator: hours, words_amount: words, translated_text: text } = submission;
   const files: Attachment[] = yield call(uploadFiles, picked, () => fileNameOf(picked), uploadOnce);
@@ -98,7 +96,7 @@ const withReviewStatus = (booking: Booking): Booking => ({
   },
 });
 
-function* countWords(request: WordCountRequest): Generator<any, void, any> {
+function* countWords(request: WordCountRequest): Saga {
   const documents = yield call(uploadFiles, request.message_files);
   const counts = request.is_eligible_for_word_count
     ? yield* fetchForAccount(FileTransferService.multipleFilesWordCount, documents)

@@ -7,7 +7,13 @@ import { IDLE_TIMEOUT_MS } from '@/platform/idleTimeout';
 import type { PickedOrder, UnconfirmedOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { excludeById, fetchForAccount, isRejectedByServer, withTimeout } from '../../kit';
+import {
+  excludeById,
+  fetchForAccount,
+  isRejectedByServer,
+  withTimeout,
+  type Saga,
+} from '../../kit';
 
 /*
  * The server has no idempotency keys: if the response to an order is lost, only the list of open bookings
@@ -45,7 +51,7 @@ const IMMEDIATE_TIMEOUT_MS = 3000;
 function* fetchOpenBookings(
   order: PickedOrder,
   timeout = IDLE_TIMEOUT_MS,
-): Generator<any, Booking[] | undefined, any> {
+): Saga<Booking[] | undefined> {
   const open = yield* fetchForAccount(() => withTimeout(timeout, BookingApi.openBookings(order)));
   if (open) rememberHighestId(open);
   return open;
@@ -56,7 +62,7 @@ function* fetchOpenBookings(
  * load the open ones if the app's lists don't have them: lists may not have loaded yet, and never contain
  * the bookings of colleagues. Returns undefined if that fails.
  */
-function* findLastId(orders: PickedOrder[]): Generator<any, number | undefined, any> {
+function* findLastId(orders: PickedOrder[]): Saga<number | undefined> {
   for (const order of orders) {
     const isListed = !order.customer_id && !!AppStore.getState().bookings.myBookings.meta;
     if (!Number(order.is_immediate) || isListed) continue;
@@ -110,10 +116,7 @@ const addUnconfirmed = (orders: UnconfirmedOrder[]) =>
   setUnconfirmed([...getUnconfirmed(), ...orders]);
 
 /** Sends orders, and remembers them if the session ends before the response arrives. */
-function* sendOrders(
-  send: CreateRequest['send'],
-  orders: UnconfirmedOrder[],
-): Generator<any, Booking[], any> {
+function* sendOrders(send: CreateRequest['send'], orders: UnconfirmedOrder[]): Saga<Booking[]> {
   try {
     return yield* fetchForAccount(send);
   } finally {
@@ -122,7 +125,7 @@ function* sendOrders(
 }
 
 /** Sends an order. If the response is lost, finds its bookings on the server. */
-export function* createOrFind({ orders, send }: CreateRequest): Generator<any, Booking[], any> {
+export function* createOrFind({ orders, send }: CreateRequest): Saga<Booking[]> {
   const lastId = yield* findLastId(orders);
   const unconfirmed = orders.map((order) => ({ order, lastId }));
   try {
@@ -195,7 +198,7 @@ const isSameInput = (one: PickedOrder, other: PickedOrder) =>
   JSON.stringify(one) === JSON.stringify(other);
 
 /** Finds unconfirmed orders that are like these and were placed, or may have been. */
-export function* findDuplicates(orders: PickedOrder[]): Generator<any, Duplicate[], any> {
+export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
   const similar = getUnconfirmed().filter(({ order: earlier }) =>
     orders.some((order) => isSameKind(order, earlier)),
   );
@@ -233,9 +236,7 @@ export function* findDuplicates(orders: PickedOrder[]): Generator<any, Duplicate
 }
 
 /** Finds the immediate booking of an earlier attempt whose response was lost. */
-export function* findImmediateBooking(
-  order: PickedOrder,
-): Generator<any, Booking | undefined, any> {
+export function* findImmediateBooking(order: PickedOrder): Saga<Booking | undefined> {
   for (const { earlier, bookings = [] } of yield* findDuplicates([order])) {
     const booking = bookings.find(({ is_immediate }) => is_immediate);
     if (!booking || earlier.lastId === undefined) continue;
@@ -249,7 +250,7 @@ export function* findImmediateBooking(
 export function* createImmediateBooking(
   order: PickedOrder,
   send: CreateRequest['send'],
-): Generator<any, Booking, any> {
+): Saga<Booking> {
   const earlier = yield* findImmediateBooking(order);
   if (earlier) return earlier;
   const [booking] = yield* createOrFind({ orders: [order], send });
