@@ -34,6 +34,29 @@ test('suggests each contact of earlier orders once, and none of another account'
   expect(bookings().emailsConfirmation).toEqual([]);
 });
 
+test('keeps collected orders for the same user and tenant', () => {
+  const { addLocalBooking } = bookingsModule.actions;
+  const collected = [{ type: 'phone', from_language_id: 3 } as const];
+  const signIn = (id: number, tenantId: number) => {
+    session.store.dispatch({ type: 'BOOKING_RESET' });
+    const userDetails = { ...session.store.getState().user.userDetails!, id };
+    session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
+    const tenant = { ...session.store.getState().user.tenant, id: tenantId };
+    session.store.dispatch({ type: 'USER_SET_TENANT', payload: tenant });
+    return bookings().localBookings;
+  };
+  signIn(101, 1);
+  for (const [id, tenantId] of [
+    [102, 1],
+    [102, 2],
+  ]) {
+    session.store.dispatch(addLocalBooking(collected));
+    expect(signIn(id, tenantId)).toEqual([]);
+  }
+  session.store.dispatch(addLocalBooking(collected));
+  expect(signIn(102, 2)).toEqual(collected);
+});
+
 test('empties all lists when the account is left', async () => {
   const mine = { emergency: [booking(1, true)], normal: [booking(2, false)], meta: null };
   const lists = {

@@ -44,8 +44,9 @@ export const state = {
 
   /** Bookings collected for an order of several. */
   localBookings: [] as BookingOrder[],
-  /** The id of the user to whom `keepOnSignOut` belongs. */
+  /** The ids of the user and the tenant to whom `keepOnSignOut` belongs. */
   orderedBy: null as Id | null,
+  orderedFrom: null as Id | null,
   /** The last order. Its form watches this field, and resets itself. */
   createBookingResult: null as BookingOrder | null,
   unconfirmedOrders: [] as UnconfirmedOrder[],
@@ -112,19 +113,29 @@ export const keepOnSignOut = [
   'unconfirmedOrders',
   'highestId',
   'orderedBy',
+  'orderedFrom',
 ] as const;
+
+/** Forgets the orders of another user or tenant. */
+const keepOrdersOf = (
+  bookings: BookingsState,
+  owner: 'orderedBy' | 'orderedFrom',
+  id: Id,
+): void => {
+  if (bookings[owner] === id) return;
+  const { localBookings, unconfirmedOrders, highestId } = state;
+  Object.assign(bookings, { localBookings, unconfirmedOrders, highestId, [owner]: id });
+};
 
 export const mutations: Mutations<BookingsState> = {
   BOOKING_RESET: resetState<BookingsState>(
     { ...state, myBookings: { emergency: [], normal: [] } },
     keepOnSignOut,
   ),
-  USER_SET_USER_DETAILS: (bookings, { userDetails }) => {
-    if (bookings.orderedBy === userDetails.id) return;
-    const { localBookings, unconfirmedOrders, highestId } = state;
-    Object.assign(bookings, { localBookings, unconfirmedOrders, highestId });
-    bookings.orderedBy = userDetails.id;
-  },
+  USER_SET_USER_DETAILS: (bookings, { userDetails }) =>
+    keepOrdersOf(bookings, 'orderedBy', userDetails.id),
+  USER_SET_TENANT: (bookings, { payload: tenant }) =>
+    keepOrdersOf(bookings, 'orderedFrom', tenant.id),
 
   BOOKING_SET_LOADING: set('loading'),
   BOOKING_SET_IS_FETCHING: set('isFetching'),
