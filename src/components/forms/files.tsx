@@ -23,7 +23,7 @@ type BoxProps = {
   hint: string;
   /** The name of a single file, such as "Receipt". */
   fileName: string;
-  required?: boolean;
+  isRequired?: boolean;
   /** Gives the box a red border. The `Field` around it shows the message. */
   isMissing?: boolean;
   onAdd: () => void;
@@ -35,7 +35,7 @@ export const FileBox = ({
   files = [],
   hint,
   fileName,
-  required,
+  isRequired,
   isMissing,
   onAdd,
   onRemove,
@@ -44,7 +44,7 @@ export const FileBox = ({
     {files.length === 0 ? (
       <Text onPress={onAdd} style={styles.hint}>
         {allowLineBreaks(hint)}
-        {required && <RequiredMark />}
+        {isRequired && <RequiredMark />}
       </Text>
     ) : (
       <ScrollView horizontal pagingEnabled contentContainerStyle={styles.strip}>
@@ -75,7 +75,7 @@ export const FileBox = ({
     )}
     <PressArea
       accessibilityLabel={hint}
-      accessibilityHint={required ? get('REQUIRED') : undefined}
+      accessibilityHint={isRequired ? get('REQUIRED') : undefined}
       onPress={onAdd}
       style={styles.add}
     >
@@ -84,7 +84,7 @@ export const FileBox = ({
   </View>
 );
 
-type FileFieldProps = Pick<BoxProps, 'hint' | 'fileName' | 'required'> & {
+type FileFieldProps = Pick<BoxProps, 'hint' | 'fileName' | 'isRequired'> & {
   files: LocalFile[];
   /**
    * Called with an update function, as for `setState`, because several files can be picked at the

@@ -40,7 +40,7 @@ function Boxes({ isMissing }: { isMissing?: boolean }) {
         onPress={nothing}
       />
       <FileField
-        required
+        isRequired
         hint="A picture of the receipt"
         fileName="Receipt"
         files={files}

@@ -131,7 +131,7 @@ export function ReportExpense({ booking, expense, title }: Props) {
           hint={get('CLICK_ICON_TO_UPLOAD')}
           fileName={get('RECEIPT')}
           files={files}
-          required={!expense}
+          isRequired={!expense}
           isMissing={useIsMissing(form, 'files')}
           onChange={(change) => form.set({ files: change(form.get().files) })}
         />

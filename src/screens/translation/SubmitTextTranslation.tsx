@@ -130,7 +130,7 @@ function Files({ form }: { form: Form<Fields> }) {
   const files = useField(form, (fields) => fields.files);
   return (
     <FileField
-      required
+      isRequired
       files={files}
       isMissing={useIsMissing(form, 'files')}
       hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}

@@ -242,7 +242,7 @@ function SavedDocuments({ booking, form }: Props & { booking: Booking }) {
     <>
       <Field isMissing={isMissing}>
         <FileBox
-          required
+          isRequired
           isMissing={isMissing}
           hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
           fileName={get('ATTACHMENT')}

@@ -202,7 +202,7 @@ function NewDocuments({ form }: Props) {
   return (
     <Field isMissing={isMissing}>
       <FileBox
-        required
+        isRequired
         isMissing={isMissing}
         files={documents.map(({ uri = '', type, name, words_count }) => ({
           uri,
