@@ -4,7 +4,7 @@ import type { ActionType } from './actionTypes';
 export interface RootState {}
 
 /**
- * The fields of each action. Each store module adds its own actions here; action creators, workers,
+ * The fields of each action. Each store module adds its own actions here; action creators, sagas,
  * reducers and `put` take their types from it. An action without an entry has no payload.
  */
 export interface ActionFields {}

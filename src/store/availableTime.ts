@@ -15,7 +15,7 @@ import {
   interpretersOnly,
   requireList,
   fetchWithSpinner,
-  type Mutations,
+  type Reducers,
   parsed,
   plainAction,
   put,
@@ -246,7 +246,7 @@ const actions = {
   getAssignmentProbabilties: payloadAction('BOOKING_GET_ASSIGNMENT_PROBABILITY'),
 };
 
-const mutations: Mutations<State> = {
+const reducers: Reducers<State> = {
   AVAILABLETIME_SET_LOADING: set('loading'),
   AVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
   AVAILABLETIME_SET_DATA: set('data', 'data'),
@@ -373,6 +373,6 @@ export const availableTime = defineModule({
   name: 'availableTime',
   state,
   actions,
-  mutations,
+  reducers,
   sagas,
 });

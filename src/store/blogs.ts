@@ -16,7 +16,7 @@ import {
   type PageInfo,
   surviveSignOut,
   locale,
-  type Mutations,
+  type Reducers,
   openFromHere,
   pageInfoOf,
   parsed,
@@ -136,7 +136,7 @@ const actions = {
   setIsUrgentInfoClosed: payloadAction('BLOG_SET_IS_URGENT_INFO_CLOSED'),
 };
 
-const mutations: Mutations<State> = {
+const reducers: Reducers<State> = {
   BLOG_SET_LOADING: set('loading'),
   BLOG_SET_BLOGS: set('blogs'),
   BLOG_SET_URGENT_INFO: set('urgentInfo'),
@@ -203,4 +203,4 @@ const storageSagas = surviveSignOut({
 
 const sagas = [...itemSagas, ...listSagas, ...storageSagas];
 
-export const blogs = defineModule({ name: 'blogs', state, actions, mutations, sagas });
+export const blogs = defineModule({ name: 'blogs', state, actions, reducers, sagas });

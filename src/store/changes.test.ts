@@ -9,7 +9,7 @@ import { plugInToast } from '@/core/toast';
 import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { daysFromToday, stamp } from '../../dev-server/clock';
-import { sessionEndLoadActions } from './bookings/workers/reloadLists';
+import { sessionEndLoadActions } from './bookings/sagas/reloadLists';
 import { modules } from './modules';
 import { bookingChange } from './testing/bookingChange';
 import { setUpSession, until } from './testing/session';

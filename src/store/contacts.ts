@@ -5,7 +5,7 @@ import {
   authorised,
   defineModule,
   fetchWithSpinner,
-  type Mutations,
+  type Reducers,
   parsed,
   set,
   showSuccess,
@@ -50,7 +50,7 @@ const actions = {
   }),
 };
 
-const mutations: Mutations<typeof state> = {
+const reducers: Reducers<typeof state> = {
   CONTACTS_SET_LOADING: set('loading'),
   CONTACTS_SET_IS_SUCCESS: set('isSuccess'),
   CONTACTS_SET_MESSAGE: (contacts, { message }) => {
@@ -69,4 +69,4 @@ const sagas = alertErrors(
   () => ({ label: get('SOMETHING_WENT_WRONG'), wait: 0 }),
 );
 
-export const contacts = defineModule({ name: 'contacts', state, actions, mutations, sagas });
+export const contacts = defineModule({ name: 'contacts', state, actions, reducers, sagas });

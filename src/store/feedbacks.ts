@@ -7,9 +7,9 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as Given } from './bookings/records';
 import { BookingApi } from './bookings/services';
-import { changeStatus } from './bookings/workers/changeStatus';
-import { tryFetchBooking } from './bookings/workers/details';
-import { historyLoadActions, reloadLists } from './bookings/workers/reloadLists';
+import { changeStatus } from './bookings/sagas/changeStatus';
+import { tryFetchBooking } from './bookings/sagas/details';
+import { historyLoadActions, reloadLists } from './bookings/sagas/reloadLists';
 import {
   authorised,
   withSpinner,
@@ -144,7 +144,7 @@ export const feedbacks = defineModule({
   actions: {
     sendFeedback: payloadAction('FEEDBACK_SEND_FEEDBACK'),
   },
-  mutations: {
+  reducers: {
     FEEDBACK_SET_LOADING: set('loading'),
     FEEDBACK_SET_ACCEPTED: set('accepted'),
   },

@@ -43,5 +43,5 @@ const byName = {
   languageLine,
 } satisfies Modules;
 
-/** All store modules, in the order in which their workers start. */
+/** All store modules, in the order in which their sagas start. */
 export const modules = Object.values(byName);

@@ -13,7 +13,7 @@ import {
   asSinglePages,
   type PageInfo,
   pageInfoOf,
-  type Mutations,
+  type Reducers,
   plainAction,
   put,
   ignoreErrors,
@@ -157,7 +157,7 @@ const removeDuplicates = (list: Notification[]) => [
   ...new Map(list.map((entry) => [JSON.stringify(entry), entry])).values(),
 ];
 
-const mutations: Mutations<NotificationState> = {
+const reducers: Reducers<NotificationState> = {
   NOTIFICATIONS_SET_LOADING: (notifications, { payload }) => {
     notifications.loading = payload;
     notifications.isFetching = payload;
@@ -234,7 +234,7 @@ function* reloadOpenPages() {
 }
 
 /**
- * Reloads the list in a separate worker: if that fails, the notifications are marked all the same.
+ * Reloads the list in a separate saga: if that fails, the notifications are marked all the same.
  */
 function* markThenReload(mark: () => Promise<unknown>) {
   yield* fetchForAccount(mark);
@@ -264,7 +264,7 @@ const listSagas = ignoreErrors({
       ]);
       isShown = true;
     } finally {
-      // The next notification has cancelled this worker, or the request has failed: reload the
+      // The next notification has cancelled this saga, or the request has failed: reload the
       // whole list.
       if (!isShown) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
     }
@@ -292,6 +292,6 @@ export const notifications = defineModule({
   name: 'notifications',
   state,
   actions,
-  mutations,
+  reducers,
   sagas,
 });

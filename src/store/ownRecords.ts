@@ -54,7 +54,7 @@ type Options<Stored extends { id: number }, Body extends object> = {
 };
 
 /**
- * Workers for a list of the user's own records. The form stays open until the server has accepted the
+ * Sagas for a list of the user's own records. The form stays open until the server has accepted the
  * record. Then the list is updated at once, in case it can't be reloaded.
  */
 export const ownRecords = <Stored extends { id: number }, Body extends object>(

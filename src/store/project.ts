@@ -7,7 +7,7 @@ import {
   payloadAction,
   defineModule,
   fetchWithSpinner,
-  type Mutations,
+  type Reducers,
   parsed,
   plainAction,
   put,
@@ -63,7 +63,7 @@ const actions = {
   saveProjectTypes: payloadAction('PROJECT_SAVE_PROJECT_TYPES'),
 };
 
-const mutations: Mutations<typeof state> = {
+const reducers: Reducers<typeof state> = {
   PROJECT_SET_LOADING: set('loading'),
   PROJECT_SET_CUSTOMER_TYPES: set('customerTypes', 'types'),
   PROJECT_SET_BOOKING_TYPES: set('bookingTypes', 'types'),
@@ -82,4 +82,4 @@ const sagas = ignoreErrors({
   },
 });
 
-export const project = defineModule({ name: 'project', state, actions, mutations, sagas });
+export const project = defineModule({ name: 'project', state, actions, reducers, sagas });

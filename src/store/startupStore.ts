@@ -26,7 +26,7 @@ const loadTexts: Middleware = () => (next) => (action) => {
 };
 
 /**
- * The store for the first screen. The other modules and all workers are lazy-loaded (`index.ts`),
+ * The store for the first screen. The other modules and all sagas are lazy-loaded (`index.ts`),
  * and handle the actions that were dispatched before.
  */
 export const startupStore = openStore<RootState>([app, auth, user], loadTexts);

@@ -5,7 +5,7 @@ import {
   authorised,
   payloadAction,
   defineModule,
-  type Mutations,
+  type Reducers,
   plainAction,
   ignoreErrors,
   recordsIn,
@@ -79,7 +79,7 @@ const actions = {
   }),
 };
 
-const mutations: Mutations<State> = {
+const reducers: Reducers<State> = {
   TEMPLOC_SET_LOADING: set('loading'),
   TEMPLOC_SET_DATA: set('data', 'data'),
 };
@@ -117,6 +117,6 @@ export const tempLocation = defineModule({
   name: 'tempLocation',
   state,
   actions,
-  mutations,
+  reducers,
   sagas,
 });

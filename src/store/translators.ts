@@ -11,7 +11,7 @@ import {
   payloadAction,
   defineModule,
   fetchForAccount,
-  type Mutations,
+  type Reducers,
   parsed,
   put,
   ignoreErrors,
@@ -138,7 +138,7 @@ const actions = {
   getTranslatorLevels: payloadAction('TRANSLATORS_GET_TRANSLATOR_LEVELS'),
 };
 
-const mutations: Mutations<State> = {
+const reducers: Reducers<State> = {
   TRANSLATORS_SET_LOADING: set('loading'),
   CUSTOMERS_SET_LOADING: set('customerLoading'),
   TRANSLATORS_SET_TRANSLATORS: set('translators', 'data'),
@@ -152,7 +152,7 @@ const hiddenCodes = ['deluxe', 'senior'];
  * Searches people by at least three letters; shorter texts find nobody. Without a text, only the
  * spinner is hidden.
  */
-const searchWorker = (
+const searchSaga = (
   search: (name: string) => Promise<Person[]>,
   loading: ActionType,
   found: ActionType,
@@ -174,14 +174,14 @@ function* loadVisibleLevels(): Saga<TranslatorLevel[]> {
 }
 
 const sagas = ignoreErrors({
-  TRANSLATORS_SEARCH_TRANSLATOR: searchWorker(
+  TRANSLATORS_SEARCH_TRANSLATOR: searchSaga(
     async (name) => (await TranslatorService.searchTranslator(name)).translators,
     'TRANSLATORS_SET_LOADING',
     'TRANSLATORS_SET_TRANSLATORS',
     TranslatorStorage.setTranslators,
   ),
 
-  CUSTOMERS_SEARCH_CUSTOMERS: searchWorker(
+  CUSTOMERS_SEARCH_CUSTOMERS: searchSaga(
     TranslatorService.searchCustomer,
     'CUSTOMERS_SET_LOADING',
     'CUSTOMERS_SET_CUSTOMERS',
@@ -195,4 +195,4 @@ const sagas = ignoreErrors({
   },
 });
 
-export const translators = defineModule({ name: 'translators', state, actions, mutations, sagas });
+export const translators = defineModule({ name: 'translators', state, actions, reducers, sagas });

@@ -6,7 +6,7 @@ import {
   payloadAction,
   defineModule,
   interpretersOnly,
-  type Mutations,
+  type Reducers,
   parsed,
   plainAction,
   ignoreErrors,
@@ -103,7 +103,7 @@ const actions = {
   deleteUnavailableTime: payloadAction('UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME'),
 };
 
-const mutations: Mutations<State> = {
+const reducers: Reducers<State> = {
   UNAVAILABLETIME_SET_LOADING: set('loading'),
   UNAVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
   UNAVAILABLETIME_SET_DATA: set('data', 'data'),
@@ -153,6 +153,6 @@ export const unavailableTime = defineModule({
   name: 'unavailableTime',
   state,
   actions,
-  mutations,
+  reducers,
   sagas,
 });

@@ -58,7 +58,7 @@ export function Login() {
 
   const submit = (request: { email: string; password: string }) => {
     onLogin({ ...request, user_agent: userAgent });
-    // The auth worker shows the spinner. If it is still loading, show the spinner here.
+    // The auth saga shows the spinner. If it is still loading, show the spinner here.
     if (startupStore.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
   };
 

@@ -72,7 +72,7 @@ export const slice = defineSlice({
       previous,
     }),
   },
-  mutations: {
+  reducers: {
     APP_SET_SIZE_FACTOR: set('sizeFactor', 'factor'),
     APP_SET_FONT_CLASS: set('fontClass'),
     APP_SET_CALENDAR_AUTH_STATUS: set('isAppAuthToAccessCalendar'),

@@ -174,7 +174,7 @@ describe('signing in', () => {
     expect(inFront()!.params).toMatchObject({ label: get('SOMETHING_WENT_WRONG') });
     expect(state().auth.isFail).toBe(false);
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
-    // The workers must still run, so that the user can try again.
+    // The sagas must still run, so that the user can try again.
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
     expect(inFront()!.key).toBe('todaysDashboard');

@@ -1,5 +1,5 @@
 import { defineModule } from '../kit';
 import { slice } from './slice';
-import { sagas } from './workers';
+import { sagas } from './sagas';
 
 export const auth = defineModule({ ...slice, sagas });

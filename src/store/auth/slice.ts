@@ -1,5 +1,5 @@
 import type { Action } from '@/core/appStore';
-import { payloadAction, defineSlice, type Mutations, plainAction, set } from '../kit/store';
+import { payloadAction, defineSlice, type Reducers, plainAction, set } from '../kit/store';
 import type { PasswordReset, SignInRequest } from './service';
 
 /** State of the sign-in screens. The session itself is stored on the device. */
@@ -54,7 +54,7 @@ const actions = {
   reset: plainAction('AUTH_RESET_STATES'),
 };
 
-const mutations: Mutations<typeof state> = {
+const reducers: Reducers<typeof state> = {
   AUTH_SET_EMAIL: set('email', 'email'),
   AUTH_SET_PASSWORD: set('password', 'password'),
   AUTH_SET_LOADING: set('loading', 'value'),
@@ -69,6 +69,6 @@ export const slice = defineSlice({
   name: 'auth',
   state,
   actions,
-  mutations,
+  reducers,
   keepOnSignOut: 'all',
 });

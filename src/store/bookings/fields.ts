@@ -36,7 +36,7 @@ import type { BookingsState } from './state';
 
 type WithId = { id: Id };
 
-// The fields of each action. Action creators, workers, mutations and `put` take their types from
+// The fields of each action. Action creators, sagas, reducers and `put` take their types from
 // here.
 declare module '@/core/appStore' {
   interface RootState {
@@ -111,7 +111,7 @@ declare module '@/core/appStore' {
     BOOKING_VALIDATE_EDIT_BOOKING: { payload: BookingChange; bookingStatus: Booking['status_id'] };
     BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: { payload: CombinedReport; cb?: () => void };
 
-    // Dispatched only by workers
+    // Dispatched only by sagas
     BOOKING_CREATE_TEXT_BOOKING: { payload: OrderForm };
     BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderForm };
     /** `newBooking` is ordered after the other one was cancelled. */
@@ -121,7 +121,7 @@ declare module '@/core/appStore' {
     };
     CONVEY_BOOKING_CREATE_BOOKING: { payload: ConveyOrder };
 
-    // Mutations
+    // Reducers
     BOOKING_SET_IS_FETCHING: { payload: boolean };
     BOOKING_SET_IS_POTENTIAL_LOADING: { payload: boolean };
     BOOKING_SET_IS_POTENTIAL_FETCHING: { payload: boolean };

@@ -9,8 +9,8 @@ import type {
   OrderForm,
 } from './forms';
 import type { Booking } from './records';
-import { keepOnSignOut, mutations, state } from './state';
-import { sagas } from './workers';
+import { keepOnSignOut, reducers, state } from './state';
+import { sagas } from './sagas';
 
 const actions = {
   reset: plainAction('BOOKING_RESET'),
@@ -136,7 +136,7 @@ export const bookings = defineModule({
   name: 'bookings',
   state,
   actions,
-  mutations,
+  reducers,
   keepOnSignOut,
   sagas,
 });

@@ -1,5 +1,5 @@
 import type { Id } from '@/core/http/endpoints';
-import { type Mutations, set, resetState } from '../kit';
+import { type Reducers, set, resetState } from '../kit';
 import type { BookingOrder, OrderValidation, PricePreview, UnconfirmedOrder } from './forms';
 import type {
   Booking,
@@ -127,7 +127,7 @@ const keepOrdersOf = (
   Object.assign(bookings, { localBookings, unconfirmedOrders, highestId, [owner]: id });
 };
 
-export const mutations: Mutations<BookingsState> = {
+export const reducers: Reducers<BookingsState> = {
   BOOKING_RESET: resetState<BookingsState>(
     { ...state, myBookings: { emergency: [], normal: [] } },
     keepOnSignOut,

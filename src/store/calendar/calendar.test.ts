@@ -14,7 +14,7 @@ import { calendar as calendarModule } from '.';
 
 const { actions } = calendarModule;
 
-// Without the bookings' workers, the lists contain only what the tests set.
+// Without the bookings' sagas, the lists contain only what the tests set.
 const session = setUpSession({ modules: [calendarModule, { ...bookings, sagas: [] }] });
 const cache = new BookingCache();
 const state = () => session.store.getState().calendar;

@@ -13,7 +13,7 @@ import {
   defineModule,
   fetchForAccount,
   interpretersOnly,
-  type Mutations,
+  type Reducers,
   plainAction,
   put,
   ignoreErrors,
@@ -87,7 +87,7 @@ const state: State = {
   ...empty,
 };
 
-const mutations: Mutations<State> = {
+const reducers: Reducers<State> = {
   CALENDAR_SET_CALENDAR_LOADING: set('loading'),
   CALENDAR_SET_LISTS: set('lists'),
   CALENDAR_SET_CALENDAR_EVENTS: set('calendarEvents'),
@@ -215,7 +215,7 @@ export const calendar = defineModule({
   name: 'calendar',
   state,
   actions,
-  mutations,
+  reducers,
   sagas,
   keepOnSignOut: ['nativeAuthStatus', 'isSyncedWithNativeCalendar'],
 });

@@ -10,12 +10,12 @@ const storeOf = (table: Parameters<typeof surviveSignOut>[0]) =>
       name: 'list',
       state: {},
       actions: {},
-      mutations: {},
+      reducers: {},
       sagas: surviveSignOut(table),
     }),
   );
 
-test('hides the spinner of a worker that a newer action cancels', async () => {
+test('hides the spinner of a saga that a newer action cancels', async () => {
   const newest = { items: [] };
   const answers: ((answer: NewsList) => void)[] = [];
   const load = function* (): Saga<NewsList> {
@@ -41,7 +41,7 @@ test('hides the spinner of a worker that a newer action cancels', async () => {
   ]);
 });
 
-test('shows a spinner until the last worker that uses it has ended', async () => {
+test('shows a spinner until the last saga that uses it has ended', async () => {
   const ends: (() => void)[] = [];
   const work = function* () {
     yield* withSpinner(

@@ -31,10 +31,10 @@ export function* callTyped<Args extends unknown[], Result>(
 /** The return type of a saga. `Result` is the type after `return`. */
 export type Saga<Result = void> = Generator<any, Result, any>;
 
-/** The number of running workers by spinner. */
+/** The number of running sagas by spinner. */
 const running = new Map<ActionType, number>();
 
-/** Hides a spinner unless another worker still uses it. */
+/** Hides a spinner unless another saga still uses it. */
 export const clearSpinner = (flag: ActionType) => {
   if (!running.get(flag)) AppStore.dispatch({ type: flag, payload: false });
 };
@@ -111,8 +111,8 @@ export function* ignoreFailure(step: () => unknown) {
   }
 }
 
-/** Runs the worker only if the user is an interpreter. */
-export const interpretersOnly = <Action>(worker: (action: Action) => Saga) =>
+/** Runs the saga only if the user is an interpreter. */
+export const interpretersOnly = <Action>(saga: (action: Action) => Saga) =>
   function* (action: Action) {
-    if (AppStore.getState().user.isTranslator) yield* worker(action);
+    if (AppStore.getState().user.isTranslator) yield* saga(action);
   };

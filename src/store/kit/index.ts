@@ -8,7 +8,7 @@ export * from './store';
 export * from './useLoaded';
 export * from './useRunOnce';
 export * from './useStore';
-export * from './workers';
+export * from './sagas';
 export * from './merge';
 export * from './reconcile';
 export * from './sendOrVerify';

@@ -6,7 +6,7 @@ test('resets a module on a change of tenant and on sign-out, except for the fiel
     name: 'settings',
     state: initial,
     actions: {},
-    mutations: {
+    reducers: {
       AUTH_SET_MESSAGE: (state) =>
         void Object.assign(state, { list: 'ten jobs', person: 'Karin', language: 'Danish' }),
     },
@@ -28,14 +28,14 @@ test('passes earlier actions to a module that joins later, once', () => {
     name: 'language',
     state: { code: 'sv' },
     actions: {},
-    mutations: { USER_SET_PREFERRED_LANGUAGE: (state, { payload }) => void (state.code = payload) },
+    reducers: { USER_SET_PREFERRED_LANGUAGE: (state, { payload }) => void (state.code = payload) },
     sagas: [],
   });
   const counter = defineModule({
     name: 'counter',
     state: { count: 0 },
     actions: {},
-    mutations: { AUTH_SET_LOADING: (state) => void (state.count += 1) },
+    reducers: { AUTH_SET_LOADING: (state) => void (state.count += 1) },
     sagas: surviveSignOut({
       'USER_REMOVE_USER.every': function* ({ payload }) {
         received.push(String(payload));

@@ -12,15 +12,15 @@ import type { ActionType } from '@/core/actionTypes';
 import type { Action, ActionFields } from '@/core/appStore';
 import type { Saga } from './effects';
 
-// This file is in the first chunk of the web app. Keep workers, and what they import, out of it.
+// This file is in the first chunk of the web app. Keep sagas, and what they import, out of it.
 
-export type Mutations<State> = {
+export type Reducers<State> = {
   [Type in ActionType]?: (state: State, action: Action<Type>) => void;
 };
 
 type KeptFields<State> = 'all' | readonly (keyof State)[];
 
-/** A module without its workers. */
+/** A module without its sagas. */
 export type ModuleSlice<
   Name extends string = string,
   State extends object = any,
@@ -29,21 +29,21 @@ export type ModuleSlice<
   name: Name;
   state: State;
   actions: Actions;
-  mutations: Mutations<State>;
+  reducers: Reducers<State>;
   /** Fields that belong to the device. All others are reset when the user signs out. */
   keepOnSignOut?: KeptFields<State>;
   /** Fields that stay when the user changes to another tenant. By default, the same. */
   keepOnTenantChange?: KeptFields<State>;
 };
 
-export type Worker = (action: any) => Saga;
+export type ActionSaga = (action: any) => Saga;
 
 export type Watcher = {
   type: ActionType;
-  worker: Worker;
-  /** A newer action doesn't cancel the running worker. */
+  saga: ActionSaga;
+  /** A newer action doesn't cancel the running saga. */
   isParallel: boolean;
-  /** Ignores an action that repeats one whose worker is still running, such as a double tap. */
+  /** Ignores an action that repeats one whose saga is still running, such as a double tap. */
   isRepeatIgnored?: boolean;
 };
 
@@ -62,7 +62,7 @@ export const defineModule = <
   module: StoreModule<Name, State, Actions>,
 ) => module;
 
-/** Defines a module without its workers, for the first screens: the workers load later. */
+/** Defines a module without its sagas, for the first screens: the sagas load later. */
 export const defineSlice = <
   const Name extends string,
   State extends object,
@@ -91,7 +91,7 @@ export const payloadAction =
   (payload: Payload<Type>, formId?: string) =>
     ({ type, payload, ...(formId && { formId }) }) as unknown as Action<Type>;
 
-/** A mutation that copies the payload, or another field of the action, into a field of the state. */
+/** A reducer that copies the payload, or another field of the action, into a field of the state. */
 export const set =
   <State extends object, Field extends keyof State, Name extends string = 'payload'>(
     field: Field,
@@ -125,14 +125,14 @@ const loads = defineSlice({
   name: 'loads',
   state: { count: 0, failed: {} } as Loads,
   actions: {},
-  mutations: {
+  reducers: {
     LOAD_FAILED: (state, { payload }) => void (state.failed[payload] = ++state.count),
     LOAD_SUCCEEDED: (state, { payload }) => void delete state.failed[payload],
   },
   keepOnSignOut: ['count'],
 });
 
-/** A mutation that resets all fields except these. */
+/** A reducer that resets all fields except these. */
 export const resetState =
   <State extends object>(initial: State, kept: KeptFields<State> = []) =>
   (state: State) => {
@@ -142,21 +142,21 @@ export const resetState =
       if (!kept.includes(field)) state[field] = initial[field];
   };
 
-const resetMutations = ({
+const resetReducers = ({
   state,
   keepOnSignOut,
   keepOnTenantChange = keepOnSignOut,
-}: ModuleSlice): Mutations<any> => ({
+}: ModuleSlice): Reducers<any> => ({
   USER_LOGOUT: resetState(state, keepOnSignOut),
   BOOKING_RESET: resetState(state, keepOnTenantChange),
 });
 
 const reducerOf = (module: ModuleSlice): Reducer =>
   createReducer(module.state, (builder) => {
-    for (const [type, mutate] of Object.entries({ ...resetMutations(module), ...module.mutations }))
+    for (const [type, reduce] of Object.entries({ ...resetReducers(module), ...module.reducers }))
       builder.addCase(createAction<any>(type), (state, action) => {
         // Ignore the return value: Immer would take it for a new state.
-        mutate!(state, action as never);
+        reduce!(state, action as never);
       });
   });
 
@@ -164,16 +164,16 @@ const reducersOf = (modules: readonly ModuleSlice[]) =>
   Object.fromEntries(modules.map((module) => [module.name, reducerOf(module)]));
 
 /**
- * Creates a store whose workers, and other modules, are added later by `join`. Until then, actions are
+ * Creates a store whose sagas, and other modules, are added later by `join`. Until then, actions are
  * queued for them.
  */
 export function openStore<State>(first: readonly ModuleSlice[], ...middleware: Middleware[]) {
   const queue: Action[] = [];
   const enqueue = (action: Action): void => void queue.push(action);
-  let passToWorkers = enqueue;
-  const toWorkers: Middleware = () => (next) => (action) => {
+  let passToSagas = enqueue;
+  const toSagas: Middleware = () => (next) => (action) => {
     const result = next(action);
-    passToWorkers(action as Action);
+    passToSagas(action as Action);
     return result;
   };
 
@@ -181,25 +181,25 @@ export function openStore<State>(first: readonly ModuleSlice[], ...middleware: M
   const store = configureStore({
     reducer: reducers,
     // Without the default checks: actions contain callbacks and files, and large lists take time.
-    middleware: () => new Tuple(...middleware, toWorkers),
+    middleware: () => new Tuple(...middleware, toSagas),
     devTools: false,
   });
 
-  /** Adds modules and workers. They also receive the actions that were dispatched before. */
-  const join = (others: readonly ModuleSlice[], pass: typeof passToWorkers) => {
+  /** Adds modules and sagas. They also receive the actions that were dispatched before. */
+  const join = (others: readonly ModuleSlice[], pass: typeof passToSagas) => {
     for (const [name, reduce] of Object.entries(reducersOf(others))) {
       const initial = queue.reduce(reduce, undefined);
       reducers[name] = (state = initial, action) => reduce(state, action);
     }
     if (others.length) store.replaceReducer(combineReducers(reducers));
-    passToWorkers = pass;
+    passToSagas = pass;
     for (const action of queue.splice(0)) pass(action);
   };
 
   return {
     store: store as unknown as Store<State, Action>,
     join,
-    /** Whether the workers haven't joined yet. */
-    isWaiting: () => passToWorkers === enqueue,
+    /** Whether the sagas haven't joined yet. */
+    isWaiting: () => passToSagas === enqueue,
   };
 }

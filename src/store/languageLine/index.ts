@@ -1,12 +1,12 @@
 import { call } from '@redux-saga/core/effects';
 import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/orders';
-import { createBooking } from '../bookings/workers/orders';
-import { createImmediateBooking } from '../bookings/workers/unconfirmedOrders';
+import { createBooking } from '../bookings/sagas/orders';
+import { createImmediateBooking } from '../bookings/sagas/unconfirmedOrders';
 import {
   defineModule,
   surviveSignOut,
-  type Mutations,
+  type Reducers,
   alertErrors,
   put,
   ignoreErrors,
@@ -20,7 +20,7 @@ import { languageLineState, showOrder, waitForInterpreter, runWhileOpen } from '
 
 export { STEPS } from './state';
 
-const mutations: Mutations<LanguageLineState> = {
+const reducers: Reducers<LanguageLineState> = {
   LANGUAGE_LINE_SET_OPEN: set('isOpenModal'),
   LANGUAGE_LINE_SET_MINIMIZED: set('isMinimizedModal'),
   LANGUAGE_LINE_SET_BOOKING_INFO: set('bookingInfo'),
@@ -94,7 +94,7 @@ export const languageLine = defineModule({
   name: 'languageLine',
   state,
   actions,
-  mutations,
+  reducers,
   sagas,
   // A running call continues when the tenant changes.
   keepOnTenantChange: 'all',

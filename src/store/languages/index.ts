@@ -9,7 +9,7 @@ import {
   defineModule,
   surviveSignOut,
   LATER,
-  type Mutations,
+  type Reducers,
   plainAction,
   closeIfInFront,
   put,
@@ -83,7 +83,7 @@ const actions = {
   }),
 };
 
-const mutations: Mutations<State> = {
+const reducers: Reducers<State> = {
   LANGUAGES_SET_LOADING: set('loading'),
   LANGUAGES_SET_IS_FETCHING: set('isFetching'),
   LANGUAGES_SET_ALL_LANGUAGES: set('allLanguages'),
@@ -182,7 +182,7 @@ export const languages = defineModule({
   name: 'languages',
   state,
   actions,
-  mutations,
+  reducers,
   sagas,
   keepOnSignOut: 'all',
 });

@@ -4,7 +4,7 @@ import { EventBus } from '@/core/eventBus';
 import type { Id } from '@/core/http/endpoints';
 import { TokenStore } from '@/core/storage';
 import { onForeground } from '@/platform/appState';
-import { historyLoadActions } from '../bookings/workers/reloadLists';
+import { historyLoadActions } from '../bookings/sagas/reloadLists';
 import { notifications } from '../notifications';
 import type { UserState } from '../user/slice';
 

@@ -12,7 +12,7 @@ import { showAlert } from '@/platform/alert';
 import { cachedList } from '../bookings/services/lists';
 import type { Booking } from '../bookings/records';
 import { isTaken } from '../bookings/rules';
-import { historyLoadActions, reloadLists } from '../bookings/workers/reloadLists';
+import { historyLoadActions, reloadLists } from '../bookings/sagas/reloadLists';
 import { actions as calendar } from '../calendar';
 import {
   payloadAction,
@@ -279,6 +279,6 @@ export const socketio = defineModule({
   name: 'socketio',
   state: {},
   actions,
-  mutations: {},
+  reducers: {},
   sagas,
 });

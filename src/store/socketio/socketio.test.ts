@@ -15,7 +15,7 @@ jest.mock('@/platform/alert', () => ({
 }));
 const alert = jest.mocked(showAlert);
 
-// Without the bookings' workers, their actions are recorded but do nothing.
+// Without the bookings' sagas, their actions are recorded but do nothing.
 const session = setUpSession({ modules: [socketio, { ...bookings, sagas: [] }] });
 const CUSTOMER = 101;
 const INTERPRETER = 201;

@@ -1,6 +1,6 @@
 import { ActionTypes, type ActionType } from '@/core/actionTypes';
 import { plugInStore, type Action } from '@/core/appStore';
-import { createAppStore, defineModule, type Mutations, type StoreModule } from '../kit';
+import { createAppStore, defineModule, type Reducers, type StoreModule } from '../kit';
 import { waitFor } from './until';
 
 /** A store with these modules. It records every action, also those of other modules. */
@@ -11,9 +11,9 @@ export const openStore = <const Modules extends readonly StoreModule[]>(...modul
     name: 'recorder',
     state: {},
     actions: {},
-    mutations: Object.fromEntries(
+    reducers: Object.fromEntries(
       Object.keys(ActionTypes).map((type) => [type, record]),
-    ) as Mutations<object>,
+    ) as Reducers<object>,
     sagas: [],
   });
   const store = createAppStore([...modules, recorder]);

@@ -150,7 +150,7 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
   });
   beforeEach(() => session.reset());
   afterAll(async () => {
-    // Jest doesn't exit while a worker retries or a channel reconnects.
+    // Jest doesn't exit while a saga retries or a channel reconnects.
     endTest();
     closeChannel();
     await session.server.stop();

@@ -66,7 +66,7 @@ function* activateAccount(id: Id) {
   else yield* switchTo(id);
 }
 
-const switchingWorkers = surviveSignOut({
+const switchingSagas = surviveSignOut({
   *USER_GET_ALL_USERS() {
     const payload = yield call(AccountStore.getAllUsers);
     yield put({ type: 'USER_SET_ALL_USERS', payload });
@@ -113,7 +113,7 @@ function* isTenantChange({ id, userSelected }: Tenant): Saga<boolean> {
 const userId = () => AppStore.getState().user.userDetails!.id;
 
 /** Store changes of the state on the device. */
-const storageWorkers = surviveSignOut({
+const storageSagas = surviveSignOut({
   *USER_SET_USER_DETAILS({ userDetails }) {
     yield call(AccountStore.refreshUserDetails, userDetails);
   },
@@ -133,7 +133,7 @@ const storageWorkers = surviveSignOut({
   },
 });
 
-const tenantWorkers = ignoreErrors({
+const tenantSagas = ignoreErrors({
   *USER_ON_SELECT_TENANT({ payload }) {
     const tenant: Tenant = {
       ...payload,
@@ -171,7 +171,7 @@ export const people = {
     ),
 };
 
-const peopleWorkers = ignoreErrors({
+const peopleSagas = ignoreErrors({
   *GET_USER_DEPARTMENT_CUSTUMER({ payload: departmentId, cb }) {
     const customers = yield* fetchWithSpinner(
       'USER_SET_LOADING',
@@ -183,9 +183,4 @@ const peopleWorkers = ignoreErrors({
   },
 });
 
-export const accountWorkers = [
-  ...switchingWorkers,
-  ...storageWorkers,
-  ...tenantWorkers,
-  ...peopleWorkers,
-];
+export const accountSagas = [...switchingSagas, ...storageSagas, ...tenantSagas, ...peopleSagas];

@@ -242,7 +242,7 @@ function* removeAnswered(id: Id) {
   yield put({ type: 'USER_GET_MY_ISSUES' });
 }
 
-const issueWorkers = [
+const issueSagas = [
   ...ignoreErrors({
     *USER_GET_MY_ISSUES({ payload: callback }) {
       if (typeof callback !== 'function') return yield* loadIssues();
@@ -328,7 +328,7 @@ function* showComment(id: Id, body: string) {
   Router.refresh({ thread: tickets.find((ticket) => ticket.id === id) ?? withComment(shown) });
 }
 
-const threadWorkers = [
+const threadSagas = [
   ...ignoreErrors({
     *USER_GET_INBOX() {
       yield* withSpinner('USER_SET_LOADING', loadInbox());
@@ -399,7 +399,7 @@ const status = persistedItem<unknown>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY);
 /** Whether a live chat is open: "true" or "false", as reported by the chat screen. */
 export const ChatSessionStorage = { setChatSession: status.set, getChatSession: status.get };
 
-const chatWorkers = [
+const chatSagas = [
   ...surviveSignOut({
     *USER_SET_CHAT_SESSION_STATUS({ payload }) {
       yield call(ChatSessionStorage.setChatSession, payload);
@@ -423,4 +423,4 @@ const chatWorkers = [
   }),
 ];
 
-export const inboxWorkers = [...issueWorkers, ...threadWorkers, ...chatWorkers];
+export const inboxSagas = [...issueSagas, ...threadSagas, ...chatSagas];

@@ -1,19 +1,19 @@
 import { defineModule } from '../kit';
-import { accountWorkers } from './accounts';
+import { accountSagas } from './accounts';
 import { slice } from './slice';
-import { inboxWorkers } from './inbox';
-import { payWorkers } from './papers';
-import { profileWorkers } from './profile';
-import { registrationWorkers } from './registration';
-import { interpretingWorkers } from './interpreting';
+import { inboxSagas } from './inbox';
+import { paySagas } from './papers';
+import { profileSagas } from './profile';
+import { registrationSagas } from './registration';
+import { interpretingSagas } from './interpreting';
 
 const sagas = [
-  ...profileWorkers,
-  ...accountWorkers,
-  ...inboxWorkers,
-  ...interpretingWorkers,
-  ...payWorkers,
-  ...registrationWorkers,
+  ...profileSagas,
+  ...accountSagas,
+  ...inboxSagas,
+  ...interpretingSagas,
+  ...paySagas,
+  ...registrationSagas,
 ];
 
 export const user = defineModule({ ...slice, sagas });

@@ -57,7 +57,7 @@ export const meanRating = (feedback: { rating: number }[] = []) => {
   return feedback.length ? Math.round((sum * 10) / feedback.length) / 10 : 0;
 };
 
-const statisticsWorkers = ignoreErrors({
+const statisticsSagas = ignoreErrors({
   *USER_GET_USER_EMPLOYEMENT_STATUS({ id }) {
     const status = yield* fetchForAccount(interpreting.getUserEmploymentStatus, id);
     if (status)
@@ -88,7 +88,7 @@ const endOf = ({ available, available_for_hours: length }: Record<string, unknow
   return dayjs(end).format('YYYY-MM-DD HH:mm:ss');
 };
 
-const availabilityWorkers = alertErrors({
+const availabilitySagas = alertErrors({
   *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
     const available = !!availability.available;
     const available_until = endOf(availability);
@@ -161,7 +161,7 @@ function* findPosition(): Saga<Position> {
   }
 }
 
-const checkinWorkers = [
+const checkinSagas = [
   ...ignoreErrors({
     *USER_GET_PREVIOUS_CHECKINS() {
       const payload = yield* fetchWithSpinner('USER_SET_IS_FETCHING', checkins.previousCheckins);
@@ -215,8 +215,4 @@ const checkinWorkers = [
   }),
 ];
 
-export const interpretingWorkers = [
-  ...statisticsWorkers,
-  ...availabilityWorkers,
-  ...checkinWorkers,
-];
+export const interpretingSagas = [...statisticsSagas, ...availabilitySagas, ...checkinSagas];

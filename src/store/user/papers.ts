@@ -194,7 +194,7 @@ function* fetchPayslip(payslip: { id: Id }) {
   yield spawn(cancelOnAccountChange, () => openSoon(path));
 }
 
-export const payWorkers = [
+export const paySagas = [
   ...ignoreErrors({
     *USER_GET_PAYROLL() {
       const payload = yield* fetchWithSpinner('USER_SET_LOADING', payroll.payroll);

@@ -102,7 +102,7 @@ const unblock = (entryId: Id) =>
     async () => (await fetchBlocked()).every(({ id }) => id !== entryId),
   );
 
-const workers = [
+const sagas = [
   ...ignoreErrors({
     *USER_SET_USER_TYPE({ userType }) {
       yield put({ type: roleAction(userType), userType });
@@ -197,7 +197,7 @@ function* savePreferences(wanted: Preferences, shown?: ShownProfile | null) {
   yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload: preferences });
 }
 
-const settingsWorkers = [
+const settingsSagas = [
   ...alertErrors({
     *USER_SET_SETTINGS({ payload }) {
       const { settings, notification_preferences: preferences, shown, onFinish } = payload;
@@ -257,7 +257,7 @@ export const picture = {
 
 const pictures = createStaleGuard();
 
-const pictureWorkers = [
+const pictureSagas = [
   ...ignoreErrors({
     *USER_GET_USER_BADGE() {
       const isNews = pictures.start();
@@ -278,4 +278,4 @@ const pictureWorkers = [
   }),
 ];
 
-export const profileWorkers = [...workers, ...settingsWorkers, ...pictureWorkers];
+export const profileSagas = [...sagas, ...settingsSagas, ...pictureSagas];

@@ -127,7 +127,7 @@ export function* loadCustomerTypes() {
   yield put({ type: 'USER_SET_CUSTOMER_TYPES', payload });
 }
 
-const listWorkers = ignoreErrors({
+const listSagas = ignoreErrors({
   *USER_GET_CUSTOMER_TYPES() {
     yield* withSpinner('USER_SET_LOADING', loadCustomerTypes());
   },
@@ -202,7 +202,7 @@ function* apply(application: Application) {
   });
 }
 
-const applicationWorkers = ignoreErrors({
+const applicationSagas = ignoreErrors({
   *USER_GET_KALMEO_FIELDS() {
     const { data } = yield call(jobApplication.getKalmeoFields);
     yield put({
@@ -225,4 +225,4 @@ const applicationWorkers = ignoreErrors({
   },
 });
 
-export const registrationWorkers = [...listWorkers, ...applicationWorkers];
+export const registrationSagas = [...listSagas, ...applicationSagas];

@@ -5,7 +5,7 @@ import { getCurrentLanguage } from '@/i18n';
 import {
   payloadAction,
   defineSlice,
-  type Mutations,
+  type Reducers,
   plainAction,
   set,
   resetState,
@@ -297,7 +297,7 @@ const accountFields = [
 ] as const;
 const resetAccount = resetState(state, deviceFields);
 
-const mutations: Mutations<UserState> = {
+const reducers: Reducers<UserState> = {
   USER_SET_USER_DETAILS: (user, { userDetails }) => {
     if (userDetails.id !== user.userDetails?.id) resetAccount(user);
     // The device may have stored a profile of an older version of the app.
@@ -366,7 +366,7 @@ export const slice = defineSlice({
   name: 'user',
   state,
   actions,
-  mutations,
+  reducers,
   keepOnSignOut: deviceFields,
   keepOnTenantChange: accountFields,
 });

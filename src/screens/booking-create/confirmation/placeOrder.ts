@@ -17,7 +17,7 @@ import type {
   OrderValidation,
 } from '@/store/bookings/forms';
 import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';
-import { closePreviousSteps } from '@/store/bookings/workers/placeOrder';
+import { closePreviousSteps } from '@/store/bookings/sagas/placeOrder';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine } from '@/store/languageLine';
 import type { User } from '@/store/user/records';

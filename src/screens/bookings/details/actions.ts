@@ -15,7 +15,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
-import { closeDetails } from '@/store/bookings/workers/details';
+import { closeDetails } from '@/store/bookings/sagas/details';
 import { clearSpinner, withTimeout } from '@/store/kit';
 import {
   createActiveBookingHandler,

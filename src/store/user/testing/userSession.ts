@@ -23,6 +23,6 @@ export const run = async (
     jest.advanceTimersByTime(0);
     return !user()[flag];
   });
-  // Let the worker's steps after the spinner run.
+  // Let the saga's steps after the spinner run.
   await new Promise((resolve) => setImmediate(resolve));
 };

@@ -148,7 +148,7 @@ const signInError = (failure?: AxiosResponse | Error): string => {
 };
 
 /**
- * Aborts the request when the worker that called it is cancelled. Otherwise an unused token would
+ * Aborts the request when the saga that called it is cancelled. Otherwise an unused token would
  * be stored.
  */
 const login = (request: SignInRequest) => {
@@ -200,7 +200,7 @@ const confirmSwitch = async ({ id, name, email }: User) => {
 
 /** Signs in with the access token in a link from the admin app. */
 function* signInFromAdmin({ payload }: { payload: string }): Saga {
-  // Close the question of an earlier link: its worker has been cancelled.
+  // Close the question of an earlier link: its saga has been cancelled.
   cancelOpenAlerts();
   yield* ignoreFailure(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();

@@ -8,38 +8,38 @@ import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { put, take, cancelOnAccountChange, type Saga } from './effects';
 import { type DelayedOptions, showMessageDelayed } from './messages';
-import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
+import { openStore, type StateOf, type StoreModule, type Watcher, type ActionSaga } from './store';
 import { isRejectedByServer } from './requests';
 
-/** Milliseconds until the workers restart after an error that one of them didn't catch. */
+/** Milliseconds until the sagas restart after an error that one of them didn't catch. */
 const RESTART_DELAY = 2000;
 
 /**
- * Workers by action type. A newer action cancels the running worker; with the key "TYPE.every", both
+ * Sagas by action type. A newer action cancels the running saga; with the key "TYPE.every", both
  * run.
  */
-export type Workers = {
+export type Sagas = {
   [Type in ActionType as Type | `${Type}.every`]?: (action: Action<Type>) => Saga;
 };
 
-const watchers = (table: Workers, wrap: (worker: Worker) => Worker): Watcher[] =>
-  Object.entries(table).map(([key, worker]) => {
+const watchers = (table: Sagas, wrap: (saga: ActionSaga) => ActionSaga): Watcher[] =>
+  Object.entries(table).map(([key, saga]) => {
     const [type, mode] = key.split('.');
     return {
       type: type as ActionType,
-      worker: wrap(worker as Worker),
+      saga: wrap(saga as ActionSaga),
       isParallel: mode === 'every',
     };
   });
 
 const catchErrors = (
-  worker: Worker,
+  saga: ActionSaga,
   onFailure: (failure: unknown, action: any, sceneId?: string) => void = () => {},
-): Worker =>
+): ActionSaga =>
   function* (action) {
     const sceneId = Router.sceneId();
     try {
-      yield* worker(action);
+      yield* saga(action);
     } catch (failure) {
       // A bug in the app, not a failed request.
       if (failure instanceof TypeError) CrashReporter.recordError(failure);
@@ -48,16 +48,16 @@ const catchErrors = (
   };
 
 const untilAccountLeft =
-  (worker: Worker): Worker =>
+  (saga: ActionSaga): ActionSaga =>
   (action) =>
-    cancelOnAccountChange(() => worker(action));
+    cancelOnAccountChange(() => saga(action));
 
 /** Stores whether a load failed, for `useLoadFailure`. */
-const noteFailure = (worker: Worker): Worker =>
+const noteFailure = (saga: ActionSaga): ActionSaga =>
   function* (action) {
     const payload: ActionType = action.type;
     try {
-      yield* worker(action);
+      yield* saga(action);
     } catch (failure) {
       if (failure !== SESSION_ENDED)
         yield put({ type: 'LOAD_FAILED', payload, isRejected: isRejectedByServer(failure) });
@@ -67,18 +67,18 @@ const noteFailure = (worker: Worker): Worker =>
     if (hasFailed) yield put({ type: 'LOAD_SUCCEEDED', payload });
   };
 
-/** For loading. A failure shows no message: the old data stays. Signing out cancels the workers. */
-export const ignoreErrors = (table: Workers) =>
-  watchers(table, (worker) => catchErrors(noteFailure(untilAccountLeft(worker))));
+/** For loading. A failure shows no message: the old data stays. Signing out cancels the sagas. */
+export const ignoreErrors = (table: Sagas) =>
+  watchers(table, (saga) => catchErrors(noteFailure(untilAccountLeft(saga))));
 
 /**
- * For workers that belong to the device or change the account, such as signing in, switching and signing
+ * For sagas that belong to the device or change the account, such as signing in, switching and signing
  * out. A sign-out doesn't cancel them, and a failure shows no message.
  */
-export const surviveSignOut = (table: Workers) => watchers(table, (worker) => catchErrors(worker));
+export const surviveSignOut = (table: Sagas) => watchers(table, (saga) => catchErrors(saga));
 
-type ActionOf<Key extends keyof Workers> = {
-  [Each in Key]: Parameters<NonNullable<Workers[Each]>>[0];
+type ActionOf<Key extends keyof Sagas> = {
+  [Each in Key]: Parameters<NonNullable<Sagas[Each]>>[0];
 }[Key];
 
 /** `label` replaces the text of the error. */
@@ -86,10 +86,10 @@ export type FailureMessage = DelayedOptions & { label?: string };
 
 /**
  * For changes that the user makes. A failure shows a message: `describe` adds to it or replaces it, and
- * null prevents it. Repeated taps are ignored, and signing out cancels the workers.
+ * null prevents it. Repeated taps are ignored, and signing out cancels the sagas.
  */
-export const alertErrors = <Key extends keyof Workers>(
-  table: Pick<Workers, Key>,
+export const alertErrors = <Key extends keyof Sagas>(
+  table: Pick<Sagas, Key>,
   describe: (action: ActionOf<Key>, failure: any) => FailureMessage | null = () => ({}),
 ) => {
   const showFailure = (failure: unknown, action: ActionOf<Key>, sceneId?: string) => {
@@ -100,12 +100,12 @@ export const alertErrors = <Key extends keyof Workers>(
     const { label = message, ...options } = described;
     showMessageDelayed('warning', label, { sceneId, ...options });
   };
-  const list = watchers(table, (worker) => catchErrors(untilAccountLeft(worker), showFailure));
+  const list = watchers(table, (saga) => catchErrors(untilAccountLeft(saga), showFailure));
   return list.map((watcher): Watcher => ({ ...watcher, isRepeatIgnored: true }));
 };
 
 function* watch(watcher: Watcher) {
-  const { type, worker, isParallel, isRepeatIgnored } = watcher;
+  const { type, saga, isParallel, isRepeatIgnored } = watcher;
   let running: { key: string; task: Task }[] = [];
   for (;;) {
     const action: Action = yield take(type);
@@ -114,7 +114,7 @@ function* watch(watcher: Watcher) {
     const key = isRepeatIgnored ? JSON.stringify(action) : '';
     if (isRepeatIgnored && running.some((each) => each.key === key)) continue;
     if (!isParallel) yield cancel(running.map(({ task }) => task));
-    running.push({ key, task: yield fork(worker, action) });
+    running.push({ key, task: yield fork(saga, action) });
   }
 }
 
@@ -125,11 +125,11 @@ function* watchAll(list: Watcher[]) {
 function* keepWatching(list: Watcher[]) {
   for (;;) {
     try {
-      // `call`, not `fork`: errors of forked workers don't arrive here.
+      // `call`, not `fork`: errors of forked sagas don't arrive here.
       yield call(watchAll, list);
       return;
     } catch (error) {
-      if (__DEV__) console.warn('A worker didn’t catch an error. All workers restart.', error);
+      if (__DEV__) console.warn('A saga didn’t catch an error. All sagas restart.', error);
       yield delay(RESTART_DELAY);
     }
   }
@@ -137,17 +137,17 @@ function* keepWatching(list: Watcher[]) {
 
 type OpenStore = Pick<ReturnType<typeof openStore<object>>, 'store' | 'join'>;
 
-/** Starts the workers of these modules, and adds the modules that the store doesn't have yet. */
+/** Starts the sagas of these modules, and adds the modules that the store doesn't have yet. */
 export const attachModules = ({ store, join }: OpenStore, modules: readonly StoreModule[]) => {
   const saga = createSagaMiddleware();
-  const passToWorkers = saga(store as MiddlewareAPI)((action) => action);
+  const passToSagas = saga(store as MiddlewareAPI)((action) => action);
   saga.run(
     keepWatching,
     modules.flatMap((module) => module.sagas),
   );
   join(
     modules.filter(({ name }) => !(name in store.getState())),
-    passToWorkers,
+    passToSagas,
   );
 };
 

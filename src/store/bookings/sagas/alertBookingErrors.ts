@@ -1,4 +1,4 @@
-import { alertErrors, type FailureMessage, type Workers } from '../../kit';
+import { alertErrors, type FailureMessage, type Sagas } from '../../kit';
 
 type About = { payload: { id: number; booking?: { id: number } } };
 
@@ -6,8 +6,8 @@ type About = { payload: { id: number; booking?: { id: number } } };
  * Like `alertErrors`, for actions whose payload is a booking, or has it in the field `booking`. The
  * message names this booking: the user may have opened another one meanwhile.
  */
-export const alertBookingErrors = <Key extends keyof Workers>(
-  table: Pick<Workers, Key>,
+export const alertBookingErrors = <Key extends keyof Sagas>(
+  table: Pick<Sagas, Key>,
   describe?: (
     ...failed: Parameters<NonNullable<Parameters<typeof alertErrors<Key>>[1]>>
   ) => FailureMessage,

@@ -30,16 +30,13 @@ export function* reloadLists(lists: readonly LoadAction[]) {
 }
 
 /**
- * Runs a worker that changes a booking, then reloads these lists. Also after a failure: if only the
+ * Runs a saga that changes a booking, then reloads these lists. Also after a failure: if only the
  * response was lost, the change was saved, and the lists are out of date.
  */
-export const withListReload = <Sent>(
-  lists: readonly LoadAction[],
-  worker: (action: Sent) => Saga,
-) =>
+export const withListReload = <Sent>(lists: readonly LoadAction[], saga: (action: Sent) => Saga) =>
   function* (action: Sent) {
     try {
-      yield* worker(action);
+      yield* saga(action);
     } catch (failure) {
       yield* reloadLists(lists);
       throw failure;

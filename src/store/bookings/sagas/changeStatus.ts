@@ -62,7 +62,7 @@ export const changeStatus = <Response>(
   );
 
 /**
- * A worker for an interpreter's decision on an offer. If it fails, closes the details, which are
+ * A saga for an interpreter's decision on an offer. If it fails, closes the details, which are
  * out of date.
  */
 export const offerDecision = <Offer extends SeenBooking>(steps: (offer: Offer) => Saga) =>

@@ -17,11 +17,11 @@ import {
 } from '.';
 
 const open = (sagas: Watcher[]) =>
-  openStore(defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas }));
+  openStore(defineModule({ name: 'list', state: {}, actions: {}, reducers: {}, sagas }));
 
 const messages = () => app.scenes.map(({ params }) => params);
-/** Lets all workers finish that don't wait for a timer. */
-const runWorkers = () => new Promise((resolve) => setImmediate(resolve));
+/** Lets all sagas finish that don't wait for a timer. */
+const runSagas = () => new Promise((resolve) => setImmediate(resolve));
 
 beforeEach(() => {
   app.reset();
@@ -30,7 +30,7 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 describe('watchers', () => {
-  /** Dispatches an action for each payload. Returns what its worker has logged after a while. */
+  /** Dispatches an action for each payload. Returns what its saga has logged after a while. */
   const run = async (
     wrap: typeof surviveSignOut,
     key: 'USER_REMOVE_USER' | 'USER_REMOVE_USER.every',
@@ -57,12 +57,12 @@ describe('watchers', () => {
 
   test.each([
     [
-      'cancels the running worker on a newer action',
+      'cancels the running saga on a newer action',
       'USER_REMOVE_USER',
       ['A starts', 'B starts', 'B ends'],
     ],
     [
-      'runs workers side by side with “every”',
+      'runs sagas side by side with “every”',
       'USER_REMOVE_USER.every',
       ['A starts', 'B starts', 'A ends', 'B ends'],
     ],
@@ -74,7 +74,7 @@ describe('watchers', () => {
     ['USER_REMOVE_USER', ['A starts', 'B starts', 'B ends']],
     ['USER_REMOVE_USER.every', ['A starts', 'B starts', 'A ends', 'B ends']],
   ] as const)(
-    'ignores repeated actions in alertErrors until the worker has ended (%s)',
+    'ignores repeated actions in alertErrors until the saga has ended (%s)',
     async (...row) => {
       const [key, expected] = row;
       const { log, send } = await run(alertErrors, key, ['A', 'B', 'B']);
@@ -84,7 +84,7 @@ describe('watchers', () => {
     },
   );
 
-  test('restarts all workers two seconds after an uncaught error', async () => {
+  test('restarts all sagas two seconds after an uncaught error', async () => {
     jest.spyOn(console, 'warn').mockImplementation();
     const received: unknown[] = [];
     const store = open(
@@ -111,9 +111,9 @@ describe('watchers', () => {
 });
 
 test.each([
-  ['cancels the workers of ignoreErrors', ignoreErrors, []],
-  ['cancels the workers of alertErrors', alertErrors, []],
-  ['doesn’t cancel the workers of surviveSignOut', surviveSignOut, ['BLOG_RESET']],
+  ['cancels the sagas of ignoreErrors', ignoreErrors, []],
+  ['cancels the sagas of alertErrors', alertErrors, []],
+  ['doesn’t cancel the sagas of surviveSignOut', surviveSignOut, ['BLOG_RESET']],
 ])('%s on a sign-out', async (_what, wrapper, expected) => {
   let finish!: () => void;
   const work = function* (): Saga {
@@ -124,7 +124,7 @@ test.each([
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
   store.dispatch({ type: 'ACCOUNT_LEFT' });
   finish();
-  await runWorkers();
+  await runSagas();
   expect(store.types().slice(2)).toEqual(expected);
 });
 
@@ -141,7 +141,7 @@ test('stores which loads in ignoreErrors have failed the last time', async () =>
   const load = async () => {
     store.dispatch({ type: 'BLOG_GET_BLOGS' });
     store.dispatch({ type: 'BLOG_GET_URGENT_INFO' });
-    await runWorkers();
+    await runSagas();
     return Object.keys(store.getState().loads.failed);
   };
   expect(await load()).toEqual(['BLOG_GET_BLOGS']);
@@ -155,7 +155,7 @@ describe('alertErrors', () => {
       yield call(() => Promise.reject(failure));
     };
 
-  test('shows a failure with the text and the options of the worker', async () => {
+  test('shows a failure with the text and the options of the saga', async () => {
     const sagas = alertErrors(
       { BOOKING_REJECT_BOOKING: fail(userError('Too late')) },
       ({ payload }, { message }) => ({ bookingIds: [payload.id], label: `${message}!`, wait: 0 }),
@@ -174,7 +174,7 @@ describe('alertErrors', () => {
     open(alertErrors({ BLOG_GET_BLOGS: fail(failure) }, describeFailure)).dispatch({
       type: 'BLOG_GET_BLOGS',
     });
-    await runWorkers();
+    await runSagas();
     jest.runAllTimers();
     expect(messages()).toEqual([]);
   });
