@@ -1,5 +1,5 @@
-import { isAxiosError } from 'axios';
 import { get } from '@/i18n';
+import { IDLE_TIMEOUT_MS } from '@/platform/idleTimeout';
 import { isConnected } from '@/platform/network';
 import { ActionTypes } from '../actionTypes';
 import { AppStore } from '../appStore';
@@ -97,15 +97,19 @@ export const fetchMaintenanceState = async (
 };
 
 /** For a read before a change: retry it once, so that a single failure doesn't block the change. */
-export const retryRead = <Result>(read: () => Promise<Result>) =>
-  read().catch((failure: unknown) => {
+export const retryRead = async <Result>(read: () => Promise<Result>): Promise<Result> => {
+  const start = Date.now();
+  try {
+    return await read();
+  } catch (failure) {
     const { status } = parsedError(failure);
     const isFinal = status >= 400 && status < 500;
     // After a timeout, don't make the user wait for a second one.
-    const isTimeout = isAxiosError(failure) && failure.code === 'ECONNABORTED';
+    const isTimeout = Date.now() - start > IDLE_TIMEOUT_MS / 2;
     if (isFinal || isTimeout) throw failure;
     return read();
-  });
+  }
+};
 
 const throwInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {
   if (fully_closed) Router.open('underMaintenance');

@@ -3,8 +3,9 @@ import { fileURLToPath } from 'node:url';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { Config } from '../config';
 import { authHeaders } from './backend';
+import { retryRead } from './guardedRequest';
 import { HttpClient } from './httpClient';
-import { SESSION_ENDED } from './serviceError';
+import { SESSION_ENDED, userError } from './serviceError';
 import { AccountStore, TokenStore } from '../storage';
 import { app } from '../testing/app';
 import { startStubServer } from '../testing/stubServer';
@@ -95,6 +96,20 @@ test('sends a change if the maintenance settings load at the second try', async 
   backend.on(settingsQuestion, () => answers.shift()!);
   await HttpClient.post('/a');
   expect(backend.requests()).toHaveLength(1);
+});
+
+test.each([
+  ['retries a read that has failed quickly', 100, 2],
+  ['doesn’t retry a read after a timeout', 60_000, 1],
+])('%s', async (_what, duration, count) => {
+  jest.useFakeTimers();
+  const read = jest.fn(async () => {
+    jest.advanceTimersByTime(duration);
+    throw userError('No connection');
+  });
+  await expect(retryRead(read)).rejects.toMatchObject({ message: 'No connection' });
+  expect(read).toHaveBeenCalledTimes(count);
+  jest.useRealTimers();
 });
 
 describe('after status 401', () => {
