@@ -60,7 +60,7 @@ const config: ExpoConfig = {
   extra: {
     settings,
     logo: readLogo(edition),
-    firstTexts: loginTexts(settings),
+    loginTexts: loginTexts(settings),
     // Otherwise Expo's CLI takes src/app for the folder of Expo Router, and prints a warning.
     router: { root: 'app' },
   },

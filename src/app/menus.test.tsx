@@ -48,6 +48,7 @@ const employed = {
   userDetails: user({ translator_data: { is_employee: true, schedule_enabled: true } }),
 };
 
+// `_surveys` is a tab with a single screen, `subProfile` the first screen of the stack `profile`.
 const CUSTOMERS = `subEmergencyBooking subCustomerBooking subConveyingService`;
 const LISTED_CUSTOMER = `${CUSTOMERS} subTextTranslations subCustomerMyBooking subHistoricBooking
   dashboard subProfile _surveys _appinfo _contactForm _blogs subInbox`;

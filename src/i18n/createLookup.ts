@@ -1,5 +1,5 @@
 import { buildTable, type Settings, type Table } from './buildTable.ts';
-import componentTexts from './componentTexts.json' with { type: 'json' };
+import sharedTexts from './sharedTexts.json' with { type: 'json' };
 import { fallbackTables, type TableName } from './fallbackTables.ts';
 
 /** Returns the text of a key in a language, or undefined if there is none. */
@@ -15,12 +15,8 @@ export function createLookup(settings: Settings, tables: Tables): LookUp {
     if (built[name]) return built[name];
     const texts = tables[name];
     if (!texts) return undefined;
-    const language = name.split('-')[0] as keyof typeof componentTexts;
-    return (built[name] = buildTable(
-      { ...componentTexts[language], ...texts },
-      settings,
-      language,
-    ));
+    const language = name.split('-')[0] as keyof typeof sharedTexts;
+    return (built[name] = buildTable({ ...sharedTexts[language], ...texts }, settings, language));
   };
 
   return (key, language) => {

@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { deviceLocale } from '@/platform/locale';
-import type componentTexts from './componentTexts.json';
+import type sharedTexts from './sharedTexts.json';
 import type en from './tables/en.json';
 import { texts } from './texts';
 
@@ -12,10 +12,7 @@ const keyAliases = {
   INPUT_END_TIME_SAME_ERROR: 'INPUT_END_TIME_MORE_THAN_START_TIME',
 };
 
-export type TextKey =
-  | keyof typeof en
-  | keyof (typeof componentTexts)['en']
-  | keyof typeof keyAliases;
+export type TextKey = keyof typeof en | keyof (typeof sharedTexts)['en'] | keyof typeof keyAliases;
 
 /**
  * A literal key without a text doesn't compile. Keys that are only known at runtime must be a

@@ -5,7 +5,7 @@ import ger from './tables/ger.json';
 import nor from './tables/nor.json';
 import svDefault from './tables/sv-default.json';
 import sv from './tables/sv.json';
-import componentTexts from './componentTexts.json';
+import sharedTexts from './sharedTexts.json';
 import exceptions from './testExceptions.json';
 
 type Texts = Record<string, string>;
@@ -158,9 +158,9 @@ test.each([
 });
 
 test('has the texts of components in each language, and in no other table', () => {
-  for (const words of Object.values(componentTexts))
-    expect(Object.keys(words)).toEqual(Object.keys(componentTexts.en));
+  for (const words of Object.values(sharedTexts))
+    expect(Object.keys(words)).toEqual(Object.keys(sharedTexts.en));
   expect(
-    Object.keys(componentTexts.en).filter((key) => names.some((name) => key in tables[name])),
+    Object.keys(sharedTexts.en).filter((key) => names.some((name) => key in tables[name])),
   ).toEqual([]);
 });

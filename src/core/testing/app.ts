@@ -24,6 +24,7 @@ plugInStore({
 });
 
 const messages = ['notificationModal', 'bookingNotificationModal', 'editedBookingModal'];
+/** The forms that `closeForm` closes in tests. Add new ones here. */
 const forms = [
   'addressSelector',
   'addAvailabletime',

@@ -66,7 +66,7 @@ const translatorMenuItems: DrawerMenuItem[] = [
   logout('login'),
 ];
 
-const otherTranslatorMenuItems: DrawerMenuItem[] = [
+const zebTranslatorMenuItems: DrawerMenuItem[] = [
   row('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
   row('POTENTIAL_BOOKING', 'newspaper-outline', 'tabpotentialbooking'),
   historic,
@@ -102,7 +102,7 @@ const customerMenuItems: DrawerMenuItem[] = [
   logout('noauth'),
 ];
 
-const otherCustomerMenuItems: DrawerMenuItem[] = [
+const zebCustomerMenuItems: DrawerMenuItem[] = [
   emergency,
   newBooking,
   conveying,
@@ -148,8 +148,8 @@ const conditions: { [Key in TextKey]?: (user: MenuUser) => boolean } = {
 export function menuFor(user: MenuUser): DrawerMenuItem[] {
   const isZeb = Config.ENV === 'ZEBAPP';
   const getEntries = () => {
-    if (user.isCustomer) return isZeb ? otherCustomerMenuItems : customerMenuItems;
-    if (user.isTranslator) return isZeb ? otherTranslatorMenuItems : translatorMenuItems;
+    if (user.isCustomer) return isZeb ? zebCustomerMenuItems : customerMenuItems;
+    if (user.isTranslator) return isZeb ? zebTranslatorMenuItems : translatorMenuItems;
     return user.isSignedIn ? otherMenuItems : guestMenuItems;
   };
   return getEntries().filter(({ key }) => conditions[key]?.(user) ?? true);

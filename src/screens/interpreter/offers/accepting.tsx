@@ -36,8 +36,8 @@ import { atSlot, isSameStart, offeredSlots, type OfferedSlot } from '@/store/boo
 import { clearSpinner, sameAccount } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 
-// Everything between the tap on "Accept" and the request. Only the question about conflicting jobs
-// is a scene of its own: Confirmation.tsx.
+// The questions after a tap on "Accept". The question about conflicting jobs is a scene of its own,
+// Confirmation.tsx. The request is sent in store/bookings/sagas/acceptOffer.ts.
 
 const { acceptBooking, acceptIfFree, rejectBooking, reserveBooking, unReserveBooking } =
   bookings.actions;
