@@ -65,10 +65,9 @@ export function* fetchForAccount<Args extends unknown[], Data>(
   ...args: Args
 ): Saga<Data> {
   const id = yield call(currentAccountId);
-  // Stop waiting when the account changes. Otherwise the spinner covers the next account's screens.
-  const [data, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
-  if (left || id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
-  return data as Data;
+  const data: Data = yield call(request, ...args);
+  if (id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
+  return data;
 }
 
 /** `fetchForAccount` with a spinner of the module. */
