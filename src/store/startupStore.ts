@@ -3,7 +3,7 @@ import { plugInStore, type Action, type RootState } from '@/core/appStore';
 import { fetchTexts } from '@/i18n/tables';
 import { slice as app } from './app/slice';
 import { slice as auth } from './auth/slice';
-import { openStore } from './kit/store';
+import { createLazyStore } from './kit/store';
 import { slice as user } from './user/slice';
 import { storeLanguage } from './user/language';
 
@@ -29,7 +29,7 @@ const loadTexts: Middleware = () => (next) => (action) => {
  * The store for the first screen. The other modules and all sagas are lazy-loaded (`index.ts`),
  * and handle the actions that were dispatched before.
  */
-export const startupStore = openStore<RootState>([app, auth, user], loadTexts);
+export const startupStore = createLazyStore<RootState>([app, auth, user], loadTexts);
 
 export const { store } = startupStore;
 plugInStore(store);

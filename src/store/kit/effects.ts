@@ -8,6 +8,9 @@ import { SESSION_ENDED } from '@/core/http/serviceError';
 
 const { call, race } = effects;
 
+/** The return type of a saga. `Result` is the type after `return`. */
+export type Saga<Result = void> = Generator<any, Result, any>;
+
 // Like those of redux-saga, but typed: a misspelt action doesn't compile.
 export const put = effects.put as <Type extends ActionType>(
   action: Action<Type>,
@@ -27,9 +30,6 @@ export function* callTyped<Args extends unknown[], Result>(
 ): Saga<Result> {
   return yield call(operation, ...args);
 }
-
-/** The return type of a saga. `Result` is the type after `return`. */
-export type Saga<Result = void> = Generator<any, Result, any>;
 
 /** The number of running sagas by spinner. */
 const running = new Map<ActionType, number>();

@@ -8,7 +8,13 @@ import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { put, take, cancelOnAccountChange, type Saga } from './effects';
 import { type DelayedOptions, showMessageDelayed } from './messages';
-import { openStore, type StateOf, type StoreModule, type Watcher, type ActionSaga } from './store';
+import {
+  createLazyStore,
+  type StateOf,
+  type StoreModule,
+  type Watcher,
+  type ActionSaga,
+} from './store';
 import { isRejectedByServer } from './requests';
 
 /** Milliseconds until the sagas restart after an error that one of them didn't catch. */
@@ -135,10 +141,10 @@ function* keepWatching(list: Watcher[]) {
   }
 }
 
-type OpenStore = Pick<ReturnType<typeof openStore<object>>, 'store' | 'join'>;
+type LazyStore = Pick<ReturnType<typeof createLazyStore<object>>, 'store' | 'join'>;
 
 /** Starts the sagas of these modules, and adds the modules that the store doesn't have yet. */
-export const attachModules = ({ store, join }: OpenStore, modules: readonly StoreModule[]) => {
+export const attachModules = ({ store, join }: LazyStore, modules: readonly StoreModule[]) => {
   const saga = createSagaMiddleware();
   const passToSagas = saga(store as MiddlewareAPI)((action) => action);
   saga.run(
@@ -152,7 +158,7 @@ export const attachModules = ({ store, join }: OpenStore, modules: readonly Stor
 };
 
 export function createAppStore<const Modules extends readonly StoreModule[]>(modules: Modules) {
-  const opened = openStore<StateOf<Modules>>(modules);
+  const opened = createLazyStore<StateOf<Modules>>(modules);
   attachModules(opened, modules);
   return opened.store;
 }

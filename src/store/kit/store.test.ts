@@ -1,4 +1,4 @@
-import { attachModules, createAppStore, defineModule, openStore, surviveSignOut } from '.';
+import { attachModules, createAppStore, defineModule, createLazyStore, surviveSignOut } from '.';
 
 test('resets a module on a change of tenant and on sign-out, except for the fields it keeps', () => {
   const initial = { list: 'none', person: 'none', language: 'none' };
@@ -42,7 +42,9 @@ test('passes earlier actions to a module that joins later, once', () => {
       },
     }),
   });
-  const opened = openStore<{ language: { code: string }; counter: { count: number } }>([language]);
+  const opened = createLazyStore<{ language: { code: string }; counter: { count: number } }>([
+    language,
+  ]);
   const { store } = opened;
   store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'da' });
   store.dispatch({ type: 'AUTH_SET_LOADING', value: true });

@@ -167,7 +167,7 @@ const reducersOf = (modules: readonly ModuleSlice[]) =>
  * Creates a store whose sagas, and other modules, are added later by `join`. Until then, actions are
  * queued for them.
  */
-export function openStore<State>(first: readonly ModuleSlice[], ...middleware: Middleware[]) {
+export function createLazyStore<State>(first: readonly ModuleSlice[], ...middleware: Middleware[]) {
   const queue: Action[] = [];
   const enqueue = (action: Action): void => void queue.push(action);
   let passToSagas = enqueue;
