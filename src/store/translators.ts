@@ -10,7 +10,7 @@ import {
   withSpinner,
   payloadAction,
   defineModule,
-  fetchForAccount,
+  fetchWithSpinner,
   type Reducers,
   parsed,
   put,
@@ -159,11 +159,8 @@ const searchSaga = (
   store?: (data: Person[]) => void,
 ) =>
   function* ({ name }: { name?: string }): Saga {
-    const find = function* (): Saga<Person[]> {
-      return name!.length < 3 ? [] : yield* fetchForAccount(search, name!);
-    };
     if (name === undefined) return yield put({ type: loading, payload: false });
-    const data = yield* withSpinner(loading, find());
+    const data = name.length < 3 ? [] : yield* fetchWithSpinner(loading, search, name);
     store?.(data);
     yield put({ type: found, data });
   };

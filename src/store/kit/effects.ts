@@ -39,17 +39,17 @@ export const clearSpinner = (flag: ActionType) => {
   if (!running.get(flag)) AppStore.dispatch({ type: flag, payload: false });
 };
 
-/** Shows a spinner of the module until the steps or the effect have ended, also if they fail. */
+/** Shows a spinner of the module until the steps have ended, also if they fail. */
 export function* withSpinner<Result>(
   flag: ActionType,
-  work: Saga<Result> | effects.Effect,
+  steps: Saga<Result> | (() => Saga<Result>),
 ): Saga<Result> {
   const count = (change: number) => running.set(flag, (running.get(flag) ?? 0) + change);
   // Dispatch directly: a cancelled generator that yields in `finally` lets its caller continue.
   count(1);
   AppStore.dispatch({ type: flag, payload: true });
   try {
-    return 'next' in work ? yield* work : yield work;
+    return yield* typeof steps === 'function' ? steps() : steps;
   } finally {
     count(-1);
     clearSpinner(flag);

@@ -364,7 +364,7 @@ const threadSagas = [
 
     // `.every`: the user may write in another conversation before this comment is sent.
     *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
-      const send = function* () {
+      yield* withSpinner('USER_SET_LOADING', function* () {
         const { userDetails } = AppStore.getState().user;
         const uploads: UploadResult[] = yield call(
           FileTransferService.multipleUpload,
@@ -388,8 +388,7 @@ const threadSagas = [
         });
         onFinish?.();
         yield* showComment(id, body);
-      };
-      yield* withSpinner('USER_SET_LOADING', send());
+      });
     },
   }),
 ];

@@ -98,7 +98,7 @@ const availabilitySagas = alertErrors({
       // Availability that was set on another device ends at another time.
       return Math.abs(dayjs(current.available_until ?? null).diff(available_until)) < 2 * MINUTE;
     };
-    const change = function* () {
+    yield* withSpinner('USER_SET_LOADING', function* () {
       try {
         // The key tells this request from an earlier one for the same duration, whose availability
         // ends earlier.
@@ -115,8 +115,7 @@ const availabilitySagas = alertErrors({
       yield* showSaved(({ translator_data: data }) => ({
         translator_data: data && { ...data, available, available_until },
       }));
-    };
-    yield* withSpinner('USER_SET_LOADING', change());
+    });
     onFinished?.();
     yield put({ type: 'USER_GET_USER_DETAILS' });
     // Immediate bookings are only offered to available interpreters.
@@ -170,26 +169,25 @@ const checkinSagas = [
   }),
   ...alertErrors({
     *USER_GET_AND_SAVE_CURRENT_COORDINATES({ payload: { booking_id, manualSave } }) {
-      const checkIn = function* () {
-        const { coords } = yield* findPosition();
-        const coordinates = `${coords.latitude},${coords.longitude}`;
-        yield* reconcile({
-          key: ['check-in', booking_id, coordinates],
-          desired: { coordinates },
-          fetchExisting: checkins.previousCheckins,
-          async fetchCurrent(_desired, _known, isNew) {
-            const all = await checkins.previousCheckins();
-            const isSaved = all.some(
-              (each) =>
-                isNew(each) && each.booking_id === booking_id && each.coordinates === coordinates,
-            );
-            return isSaved && { coordinates };
-          },
-          send: () => checkins.saveCoordinates({ booking_id, coordinates }),
-        });
-      };
       try {
-        yield* withSpinner('USER_SET_LOADING', checkIn());
+        yield* withSpinner('USER_SET_LOADING', function* () {
+          const { coords } = yield* findPosition();
+          const coordinates = `${coords.latitude},${coords.longitude}`;
+          yield* reconcile({
+            key: ['check-in', booking_id, coordinates],
+            desired: { coordinates },
+            fetchExisting: checkins.previousCheckins,
+            async fetchCurrent(_desired, _known, isNew) {
+              const all = await checkins.previousCheckins();
+              const isSaved = all.some(
+                (each) =>
+                  isNew(each) && each.booking_id === booking_id && each.coordinates === coordinates,
+              );
+              return isSaved && { coordinates };
+            },
+            send: () => checkins.saveCoordinates({ booking_id, coordinates }),
+          });
+        });
       } catch (failure) {
         // The user doesn't know about automatic check-ins.
         if (manualSave) throw failure;

@@ -183,7 +183,9 @@ const SPINNER_DURATION = 4000;
 const FADE_DURATION = 300;
 
 function* openSoon(path: string) {
-  yield* withSpinner('USER_SET_LOADING', delay(SPINNER_DURATION));
+  yield* withSpinner('USER_SET_LOADING', function* () {
+    yield delay(SPINNER_DURATION);
+  });
   yield delay(FADE_DURATION);
   yield call(openFetched, path, 'application/pdf');
 }

@@ -120,11 +120,10 @@ const sagas = [
     },
 
     *USER_INIT_PROFILE() {
-      const both = function* () {
+      yield* withSpinner('USER_SET_LOADING', function* () {
         yield* loadCustomerTypes();
         yield* loadUser();
-      };
-      yield* withSpinner('USER_SET_LOADING', both());
+      });
     },
   }),
 
@@ -201,11 +200,10 @@ const settingsSagas = [
   ...alertErrors({
     *USER_SET_SETTINGS({ payload }) {
       const { settings, notification_preferences: preferences, shown, onFinish } = payload;
-      const save = function* () {
+      yield* withSpinner('USER_SET_LOADING', function* () {
         if (settings) yield* saveToProfile(settings, shown, profile.settings);
         if (hasPreferences(preferences)) yield* savePreferences(preferences, shown);
-      };
-      yield* withSpinner('USER_SET_LOADING', save());
+      });
       yield put({ type: 'USER_GET_USER_DETAILS' });
       onFinish?.();
       showSuccess('NOTIFICATION_SETTINGS_SUCCESS');

@@ -212,13 +212,12 @@ const applicationSagas = ignoreErrors({
   },
 
   *USER_SUBMIT_KALMEO_FORM({ payload: application, formId }) {
-    const submit = function* () {
-      yield* apply(application);
-      if (closeForm(formId)) Router.open('kalmeoSuccess');
-      else showSuccess('APPLICATION_SUBMITTED');
-    };
     try {
-      yield* withSpinner('USER_SET_LOADING', submit());
+      yield* withSpinner('USER_SET_LOADING', function* () {
+        yield* apply(application);
+        if (closeForm(formId)) Router.open('kalmeoSuccess');
+        else showSuccess('APPLICATION_SUBMITTED');
+      });
     } catch (failure) {
       showMessageDelayed('warning', applicationErrorText(failure));
     }

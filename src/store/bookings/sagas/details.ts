@@ -52,11 +52,10 @@ export const closeDetails = (booking: { id: unknown }) => {
 
 /** Saves a report about a booking, closes its form, and shows the updated booking if it is in front. */
 export function* reportOn(id: Id, report: Saga<unknown>, close = () => {}) {
-  const steps = function* () {
+  const booking = yield* withSpinner('BOOKING_SET_LOADING', function* () {
     yield* report;
     return yield* tryFetchBooking(id);
-  };
-  const booking = yield* withSpinner('BOOKING_SET_LOADING', steps());
+  });
   close();
   if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
 }

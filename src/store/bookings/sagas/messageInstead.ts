@@ -15,7 +15,6 @@ import {
   keyOf,
   put,
   alertErrors,
-  type Saga,
 } from '../../kit';
 import { ensureUnchanged } from './changeStatus';
 import { callUs, cancelOrWithdraw, isTooLate, cancellationErrorOptions } from './decisions';
@@ -87,7 +86,7 @@ export const messageInsteadSagas = [
     {
       *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
         const { data: order } = newBooking;
-        function* steps() {
+        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
           // Check this before the meeting is cancelled.
@@ -99,8 +98,7 @@ export const messageInsteadSagas = [
           forgetUnconfirmed(duplicates.map(({ earlier }) => earlier));
           const type = 'CONVEY_BOOKING_CANCEL_BOOKING';
           yield put({ type, payload: currentBooking, newBooking: order });
-        }
-        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
+        });
       },
     },
     inAlert((failure) => setTimeout(() => showAlert(refusalText(failure), ''), 500)),
@@ -109,14 +107,13 @@ export const messageInsteadSagas = [
   ...alertErrors(
     {
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: meeting, newBooking: order }) {
-        function* steps() {
+        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
           yield* cancelOrWithdraw(meeting);
           cancelledMeetings.add(keyOf([meeting.id]));
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: order });
-        }
-        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
+        });
       },
     },
     inAlert(showCancellationError),
@@ -127,13 +124,12 @@ export const messageInsteadSagas = [
       CONVEY_BOOKING_CREATE_BOOKING: withListReload(
         ['BOOKING_GET_MY_BOOKING'],
         function* ({ payload: order }) {
-          function* steps(): Saga<Booking> {
+          const created = yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
             const sent = yield* callTyped(uploadMessageOrder, order);
             const send = () => createBooking(sent);
             const [created] = yield* createOrFind({ orders: [order], send });
             return created;
-          }
-          const created = yield* withSpinner('CONVEY_BOOKING_SET_LOADING', steps());
+          });
           yield put({ type: 'SET_BOOKING_DETAILS', payload: created });
           yield put({ type: 'GET_BOOKING_DETAILS_BY_ID_NO_LOADING', payload: created });
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });

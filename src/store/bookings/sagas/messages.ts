@@ -2,7 +2,7 @@ import { BookingStatus } from '@/core/constants';
 import type { Booking } from '../records';
 import { isMine } from '../rules';
 import { BookingApi } from '../services';
-import { withSpinner, showSuccess, type Saga } from '../../kit';
+import { withSpinner, showSuccess } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, ensureUnchanged } from './changeStatus';
 import { changesSince } from './decisions';
@@ -17,12 +17,11 @@ export const messageSagas = alertBookingErrors({
     ['BOOKING_GET_MY_BOOKING'],
     function* ({ payload: { action, ...booking } }) {
       const isDone = (current: Booking) => current.status_id === started && isMine(current);
-      function* start(): Saga {
+      yield* withSpinner('BOOKING_SET_LOADING', function* () {
         // The customer may have corrected the message or the phone number.
         yield* ensureUnchanged(booking, changesSince(booking), isDone);
         yield* changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
-      }
-      yield* withSpinner('BOOKING_SET_LOADING', start());
+      });
       action?.();
       showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
     },

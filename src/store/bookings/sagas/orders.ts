@@ -52,7 +52,9 @@ const validationSagas = alertErrors(
       rememberHighestId([{ id: validationResponse.booking_exists?.id ?? 0 }]);
       // The confirmation of an immediate order needs no address.
       if (!booking.is_immediate)
-        yield* withSpinner('BOOKING_SET_LOADING', race([join(profile), delay(TIMEOUT_MS)]));
+        yield* withSpinner('BOOKING_SET_LOADING', function* () {
+          yield race([join(profile), delay(TIMEOUT_MS)]);
+        });
       if (!(yield* waitUntilInFront(form))) return;
 
       const question = similarBookingQuestion(validationResponse);

@@ -49,14 +49,13 @@ const withDecidedPrice = (booking: Booking): Booking => ({
 const decidePrice = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
   withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id, seen } = payload;
-    function* steps() {
+    yield* withSpinner('BOOKING_SET_LOADING', function* () {
       const changesIn = (now: Booking) => changesText(changesOf(seen, now));
       yield* ensureUnchanged(seen, changesIn, isDone);
       yield* changeStatus(id, () => request(text_translation_id), isDone);
       const now = yield* tryFetchBooking(id);
       if (isInFront({ id })) Router.refresh({ booking: now ?? withDecidedPrice(seen) });
-    }
-    yield* withSpinner('BOOKING_SET_LOADING', steps());
+    });
   });
 
 /** All files of a translation get the name of the first one. */
