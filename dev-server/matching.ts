@@ -118,7 +118,10 @@ export function conflicts(data: Data, booking: Booking, me: Person, start = book
 
 const isOff = (flag: unknown) => flag === false || flag === '0';
 
-const isNight = (now = new Date()) => now.getHours() >= 22 || now.getHours() < 6;
+const isNight = () => {
+  const hour = new Date().getHours();
+  return hour >= 22 || hour < 6;
+};
 
 /** Whether the interpreter wants to be notified of offers that overlap their own bookings. */
 function acceptsConflict(data: Data, person: Person, booking: Booking) {

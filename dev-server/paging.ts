@@ -1,8 +1,10 @@
 import type { Query } from './requestSchema.ts';
 
+const DEFAULT_SIZE = 15;
+
 /** The requested page of a list, with the server's `pagination` record. */
-export function page<T>(list: T[], { plain }: Query, defaultSize = 15) {
-  const size = plain.all ? Math.max(list.length, 1) : Number(plain.per_page ?? defaultSize);
+export function page<T>(list: T[], { plain }: Query) {
+  const size = plain.all ? Math.max(list.length, 1) : Number(plain.per_page ?? DEFAULT_SIZE);
   const current = Number(plain.page ?? 1);
   const items = list.slice((current - 1) * size, current * size);
   const total_pages = Math.max(1, Math.ceil(list.length / size));

@@ -11,7 +11,6 @@ test('saves, finds, changes and removes an event in the primary calendar', async
   const [event] = await calendar.findEvents(...year);
   await calendar.saveEvent('Moved', { ...details, event });
   expect(mockDevice.calendar.events).toMatchObject([{ title: 'Moved', alarms: [{}] }]);
-  expect(await calendar.findEvents(...year, ['home'])).toEqual([]);
   await calendar.removeEvent(event);
   await expect(calendar.removeEvent(event)).rejects.toThrow();
 });

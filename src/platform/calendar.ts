@@ -44,13 +44,9 @@ export async function listCalendars(): Promise<DeviceCalendar[]> {
   }));
 }
 
-/** Returns the events between two dates, in the given calendars or in all. */
-export async function findEvents(
-  from: Date,
-  to: Date,
-  calendarIds?: string[],
-): Promise<DeviceEvent[]> {
-  const ids = calendarIds ?? (await listCalendars()).map(({ id }) => id);
+/** Returns the events of all calendars between two dates. */
+export async function findEvents(from: Date, to: Date): Promise<DeviceEvent[]> {
+  const ids = (await listCalendars()).map(({ id }) => id);
   return Calendar.listEvents(ids, from, to);
 }
 

@@ -15,7 +15,7 @@ export function listCalendars(): Promise<DeviceCalendar[]> {
   return rejectAccess();
 }
 
-export function findEvents(_from: Date, _to: Date, _ids?: string[]): Promise<DeviceEvent[]> {
+export function findEvents(_from: Date, _to: Date): Promise<DeviceEvent[]> {
   return rejectAccess();
 }
 

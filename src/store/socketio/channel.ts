@@ -179,7 +179,7 @@ const reloadAfterBreak = () => {
   for (const type of historyLoadActions) AppStore.dispatch({ type } as Action);
 };
 
-const connect = (user: UserState, listener: Listener, failures = 0, onJoined = () => {}) => {
+const connect = (user: UserState, listener: Listener, failures: number, onJoined: () => void) => {
   client?.disconnect();
   let joinedAt = Infinity;
   const opened = new RealtimeClient(user.userDetails!.id, (hasSlept) => {
