@@ -29,8 +29,6 @@ export type TempLocation = { id: number; from: string; to: string; [field: strin
 
 type TempLocationFields = Record<string, unknown>;
 
-type LocationChange = { id: Id; data: TempLocationFields };
-
 const path = '/temp-locations';
 
 const withOwner = async (fields: TempLocationFields) => ({
@@ -44,7 +42,7 @@ export const TempLocationService = {
   newTempLocation: async (fields: TempLocationFields) =>
     authorised.post(path, await withOwner(fields)),
 
-  async updateTempLocation({ id, data }: LocationChange) {
+  async updateTempLocation({ id, data }: { id: Id; data: TempLocationFields }) {
     const change = { id, data: await withOwner(data) };
     return retryWrite(() => authorised.put(`${path}/${pathSegment(id)}`, change));
   },
@@ -84,9 +82,6 @@ const reducers: Reducers<State> = {
   TEMPLOC_SET_DATA: set('data', 'data'),
 };
 
-const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
-  TempLocationService;
-
 const { load, add, change, remove } = ownRecords<TempLocation, TempLocationFields>({
   actions: {
     load: 'TEMPLOC_GET_TEMP_LOCATION',
@@ -95,10 +90,10 @@ const { load, add, change, remove } = ownRecords<TempLocation, TempLocationField
     setFetching: 'TEMPLOC_SET_LOADING',
   },
   requests: {
-    load: getTempLocations,
-    add: newTempLocation,
-    change: (id, data) => updateTempLocation({ id, data }),
-    remove: deleteTempLocation,
+    load: TempLocationService.getTempLocations,
+    add: TempLocationService.newTempLocation,
+    change: (id, data) => TempLocationService.updateTempLocation({ id, data }),
+    remove: TempLocationService.deleteTempLocation,
   },
   storage: locations,
   identity: ['from', 'to'],

@@ -109,9 +109,6 @@ const reducers: Reducers<State> = {
   UNAVAILABLETIME_SET_DATA: set('data', 'data'),
 };
 
-const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =
-  UnavailableTimeService;
-
 const storage = new UnavailableTimeStorage();
 
 const { load, add, change, remove } = ownRecords<UnavailablePeriod, PeriodBody>({
@@ -123,10 +120,10 @@ const { load, add, change, remove } = ownRecords<UnavailablePeriod, PeriodBody>(
     setFetching: 'UNAVAILABLETIME_SET_IS_FETCHING',
   },
   requests: {
-    load: getUnavailabeTime,
-    add: newUnavailableTime,
-    change: (id, period) => updateUnavailableTime({ ...period, id }),
-    remove: deleteUnavailableTime,
+    load: UnavailableTimeService.getUnavailabeTime,
+    add: UnavailableTimeService.newUnavailableTime,
+    change: (id, period) => UnavailableTimeService.updateUnavailableTime({ ...period, id }),
+    remove: UnavailableTimeService.deleteUnavailableTime,
   },
   storage: { get: storage.getUnavailableTime, set: storage.setUnavailableTime },
   toBody: ({ translator_unavailable_booking_types: types, ...period }) => ({
