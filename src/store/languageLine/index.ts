@@ -1,6 +1,6 @@
 import { call } from '@redux-saga/core/effects';
 import type { OrderForm } from '../bookings/forms';
-import { uploadMessageFiles } from '../bookings/services/orders';
+import { uploadMessageFiles } from '../bookings/services/uploads';
 import { createBooking } from '../bookings/sagas/orders';
 import { createImmediateBooking } from '../bookings/sagas/unconfirmedOrders';
 import {

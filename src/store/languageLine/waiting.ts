@@ -9,7 +9,7 @@ import { get } from '@/i18n';
 import { askSipPermission } from '@/platform/sip';
 import { startTimer } from '@/platform/timer';
 import { pollBooking } from '../bookings/pollBooking';
-import { errorText } from '../bookings/services/orders';
+import { errorText } from '../bookings/services/errorTexts';
 import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { put, showMessage, take, type Saga } from '../kit';

@@ -1,7 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { BookingOrder } from '@/store/bookings/forms';
-import { isSameOrder } from '@/store/bookings/services/orders';
 import { useStore } from '@/store/kit/useStore';
+
+/** Whether two orders are for the same customer, language and time. Other fields may differ. */
+const isSameOrder = (one: BookingOrder, other: BookingOrder | null) =>
+  !!other &&
+  (['customer_id', 'from_language_id', 'date', 'time', 'duration'] as const).every(
+    (field) => one[field] === other[field],
+  );
 
 /** Calls `finish` when the order that the form sent last has been placed. */
 export function useOnOrderPlaced(sent: () => BookingOrder | null, finish: () => void) {

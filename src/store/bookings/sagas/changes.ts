@@ -11,8 +11,8 @@ import type { BookingChange, DocumentRemoval, NewFiles } from '../forms';
 import type { Booking, StoredFile } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
-import { refusalText, uploadFiles } from '../services/orders';
-import { holdsUpload, forgetUploadsIfRejected, uploadOnce } from '../services/uploads';
+import { refusalText } from '../services/errorTexts';
+import { holdsUpload, forgetUploadsIfRejected, uploadFiles, uploadOnce } from '../services/uploads';
 import {
   withSpinner,
   WRITE_ONLY,

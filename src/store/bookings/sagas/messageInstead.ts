@@ -6,7 +6,7 @@ import type { ConveyOrder, OrderValidation } from '../forms';
 import type { Booking } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
-import { errorText, refusalText } from '../services/orders';
+import { errorText, refusalText } from '../services/errorTexts';
 import {
   type FailureMessage,
   withSpinner,

@@ -9,7 +9,8 @@ import { get } from '@/i18n';
 import type { BookingAttempt, BookingOrder, ConveyOrder, SentOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { errorText, refusalText, uploadFiles } from '../services/orders';
+import { errorText, refusalText } from '../services/errorTexts';
+import { uploadFiles } from '../services/uploads';
 import {
   alertErrors,
   fetchForAccount,

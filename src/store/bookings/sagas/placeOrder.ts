@@ -10,7 +10,7 @@ import { get } from '@/i18n';
 import type { BookingOrder, OrderValidation, PickedOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { errorText } from '../services/orders';
+import { errorText } from '../services/errorTexts';
 import {
   callTyped,
   closeIfInFront,

@@ -1,13 +1,10 @@
 import { hasFields } from '@/core/hasFields';
 import { origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import { extensionOf, FileTransferService } from '@/core/http/files';
-import type { LocalFile } from '@/core/http/httpClient';
 import { parsedError, userError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { authorised, requireData, locale, parsed, retryWrite } from '../../kit';
 import type {
-  Attachment,
   BookingAttempt,
   BookingOrder,
   ChangedOrder,
@@ -18,17 +15,13 @@ import type {
   PriceQuestion,
   SentOrder,
   TranslationSubmission,
-  WithoutFiles,
 } from '../forms';
-import type { Booking, StoredFile } from '../records';
+import type { Booking } from '../records';
 import { dataOf, pathOf } from './requests';
 
 const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEndpoints;
 
 type Draft = { data: BookingOrder | ConveyOrder };
-
-const createBooking = (order: SentOrder): Promise<{ booking: Booking }> =>
-  dataOf(authorised.post(bookings, order));
 
 const levelIds = ({ language_pair_levels: levels = [] }: PriceQuestion) => [
   ...(levels.includes('certified') ? [2] : []),
@@ -65,7 +58,8 @@ export const orders = {
     authorised.put(`${pathOf(change.id)}/validate-update`, change),
   ),
 
-  createBooking: createBooking,
+  createBooking: (order: SentOrder): Promise<{ booking: Booking }> =>
+    dataOf(authorised.post(bookings, order)),
 
   createMultipleBooking: (order: {
     bookings: SentOrder[];
@@ -133,69 +127,3 @@ export const textTranslations = {
     ),
   ),
 };
-
-type Attached = LocalFile | Attachment | StoredFile;
-
-/** Documents with a `uuid` were already uploaded when the user picked them. */
-const isLocal = (file: Attached): file is LocalFile =>
-  'uri' in file && !!file.uri && !('uuid' in file);
-
-const fileName = ({ name }: LocalFile) => name || 'attachment';
-
-/**
- * Uploads local files, and returns the records to send. Files that are already stored are returned
- * unchanged.
- */
-export const uploadFiles = async (
-  files?: readonly Attached[],
-  nameOf = fileName,
-  upload = FileTransferService.upload,
-) =>
-  files &&
-  Promise.all(
-    files.map(async (attached) => {
-      if (!isLocal(attached)) return attached;
-      const { rawFile, file } = await upload(attached);
-      const name = nameOf(rawFile);
-      return { ...file, extension: extensionOf(rawFile), file_name: name, name };
-    }),
-  );
-
-/** For an immediate booking: if an upload fails, the order is placed without files. */
-export const uploadMessageFiles = async ({
-  message_files,
-}: Pick<BookingOrder, 'message_files'>) => {
-  if (!message_files?.length) return undefined;
-  try {
-    return await uploadFiles(message_files);
-  } catch {
-    return undefined;
-  }
-};
-
-/**
- * The server's reason for rejecting an order. Translates the one that the server only sends in
- * English.
- */
-export const refusalText = (failure: unknown): string => {
-  const { message } = parsedError(failure);
-  return message.toLowerCase() === 'the booking time in the past.'
-    ? get('CANT_CREATE_BOOKING_IN_PAST')
-    : message;
-};
-
-/** The reasons for a rejected order: a line for each wrong field, or a general one. */
-export const errorText = (failure: any): string => {
-  const data = failure?.response?.data?.data;
-  if (typeof data !== 'object' || data === null || Array.isArray(data)) return refusalText(failure);
-  // `reasons` comes with `reason_keys`, which aren't texts.
-  const lines = 'reasons' in data ? [data.reasons].flat() : Object.values(data);
-  return lines.filter(Boolean).map(String).join('\n') || refusalText(failure);
-};
-
-/** Whether two orders are for the same customer, language and time. Other fields may differ. */
-export const isSameOrder = (one: WithoutFiles, other: WithoutFiles | null) =>
-  !!other &&
-  (['customer_id', 'from_language_id', 'date', 'time', 'duration'] as const).every(
-    (field) => one[field] === other[field],
-  );

@@ -1,6 +1,8 @@
-import { FileTransferService } from '@/core/http/files';
+import { extensionOf, FileTransferService } from '@/core/http/files';
 import type { LocalFile, UploadResult } from '@/core/http/httpClient';
 import { isRejectedByServer } from '../../kit';
+import type { Attachment, BookingOrder } from '../forms';
+import type { StoredFile } from '../records';
 
 const uploads = new WeakMap<object, Promise<UploadResult>>();
 
@@ -34,3 +36,42 @@ export const forgetUploadsIfRejected = async <Result>(
 /** Whether any field of a record refers to this upload. */
 export const holdsUpload = (record: unknown, uuid: string) =>
   JSON.stringify(record ?? null).includes(uuid);
+
+type Attached = LocalFile | Attachment | StoredFile;
+
+/** Documents with a `uuid` were already uploaded when the user picked them. */
+const isLocal = (file: Attached): file is LocalFile =>
+  'uri' in file && !!file.uri && !('uuid' in file);
+
+const fileName = ({ name }: LocalFile) => name || 'attachment';
+
+/**
+ * Uploads local files, and returns the records to send. Files that are already stored are returned
+ * unchanged.
+ */
+export const uploadFiles = async (
+  files?: readonly Attached[],
+  nameOf = fileName,
+  upload = FileTransferService.upload,
+) =>
+  files &&
+  Promise.all(
+    files.map(async (attached) => {
+      if (!isLocal(attached)) return attached;
+      const { rawFile, file } = await upload(attached);
+      const name = nameOf(rawFile);
+      return { ...file, extension: extensionOf(rawFile), file_name: name, name };
+    }),
+  );
+
+/** For an immediate booking: if an upload fails, the order is placed without files. */
+export const uploadMessageFiles = async ({
+  message_files,
+}: Pick<BookingOrder, 'message_files'>) => {
+  if (!message_files?.length) return undefined;
+  try {
+    return await uploadFiles(message_files);
+  } catch {
+    return undefined;
+  }
+};
