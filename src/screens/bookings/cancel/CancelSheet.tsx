@@ -37,14 +37,17 @@ type Shown = {
   opening: number;
 };
 
-type CancelSheetHandle = { cancel: (booking: Booking) => void };
+type CancelSheetHandle = { cancel: (booking: Booking, step?: Step) => void };
 
 /**
  * Returns the sheet, to be rendered over the screen, and the function that opens it for a booking.
  */
 export function useCancelSheet() {
   const sheet = useRef<CancelSheetHandle>(null);
-  const cancelInSteps = useCallback((booking: Booking) => sheet.current?.cancel(booking), []);
+  const cancelInSteps = useCallback<CancelSheetHandle['cancel']>(
+    (booking, step) => sheet.current?.cancel(booking, step),
+    [],
+  );
   return { cancelInSteps, cancelSheet: <CancelSheet ref={sheet} /> };
 }
 
@@ -74,14 +77,14 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   };
 
   useImperativeHandle(ref, () => ({
-    cancel(given) {
+    cancel(given, step = 1) {
       // Copy the booking, so that `selected` identifies this request: another screen may select the
       // same booking.
       const booking = { ...given };
       setCurrentSelectedBooking(booking);
       // The recipients may have changed since the sheet was last open.
       fullBooking.reload();
-      openWith({ step: 1, booking });
+      openWith({ step, booking });
     },
   }));
   const showThanks = useEffectEvent(() => {

@@ -219,3 +219,12 @@ test('offers customers a retry only if the invoice is missing', async () => {
   await screen.findByText(get('COST'));
   expect(screen.queryByText('Refresh')).toBeNull();
 });
+
+test('opens the form of a message that was not sent before the session ended', async () => {
+  await session.signIn(101);
+  mockNavigator('subBookingDetails');
+  const { id } = session.addBooking({ customer_id: 101, status_id: 5 });
+  const booking = { id, type: 'phone', status_id: 1 } as Booking;
+  await render(<BookingDetails isMessageUnsent booking={booking} />, session.store);
+  await screen.findByLabelText(get('MESSAGE_TO_CONVEY'));
+});

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
@@ -51,14 +51,24 @@ import { Parts, type Section } from './sections/parts';
 import { TravelCard, TypeCard } from './sections/TypeCard';
 import { useBookingExtras, useBookingRefresh, useLatestBooking } from './useDetails';
 
+type DetailsProps = {
+  booking: Booking;
+  /** The session ended before the message that replaces this booking was ordered: opens its form. */
+  isMessageUnsent?: boolean;
+};
+
 /** All details of a booking, and everything that the user can do with it. */
-export function BookingDetails({ booking: opened }: { booking: Booking }) {
+export function BookingDetails({ booking: opened, isMessageUnsent }: DetailsProps) {
   useCardDependencies();
   const booking = useLatestBooking(opened);
   const details = detailsOf(booking, useBookingExtras(booking, opened));
   const [isChoosingSlot, setChoosingSlot] = useState(false);
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();
+  const resumeMessage = useEffectEvent(() => {
+    if (isMessageUnsent) cancelInSteps(opened, 3);
+  });
+  useEffect(() => resumeMessage(), []);
   const viewer = useFileViewer(booking);
   const isBusy = useStore(
     ({ bookings, user }) => bookings.loading || bookings.isPotentialLoading || user.loading,

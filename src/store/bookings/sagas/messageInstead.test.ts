@@ -1,4 +1,5 @@
 import { Config } from '@/core/config';
+import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import * as calls from '@/platform/dialer';
@@ -7,11 +8,13 @@ import type { Booking } from '../records';
 import {
   actions,
   countNew,
+  createRequest,
   latestBookings,
   order,
   session,
   createFile,
   state,
+  takeMessage,
 } from './testing/customer';
 
 const showAlert = jest.spyOn(alerts, 'showAlert').mockImplementation();
@@ -133,6 +136,31 @@ test('says that the meeting is cancelled if the message fails, and only repeats 
   send();
   await until(() => state().showConveyNextSheet);
   expect(session.requestLines('/cancel')).toHaveLength(1);
+});
+
+test('opens the form again after the next sign-in if the session ends before the message is ordered', async () => {
+  const release = session.server.hold(createRequest);
+  send();
+  await until(() => session.server.requests(createRequest).length);
+  session.server.data.tokens.clear();
+  release();
+  expect(await takeMessage()).toMatchObject({ label: 'Please signin again' });
+  session.store.dispatch({ type: 'ACCOUNT_LEFT' });
+  expect([isCancelled(), showAlert.mock.calls]).toEqual([true, []]);
+
+  const openedBy = async (user: number) => {
+    app.reset();
+    await session.signIn(user);
+    session.store.dispatch({ type: 'SOCKETIO_INIT' });
+    return app.scenes;
+  };
+  expect(await openedBy(102)).toEqual([]);
+  const params = { booking: { id: booking.id }, isMessageUnsent: true };
+  expect(await openedBy(101)).toMatchObject([{ key: 'bookingDetails', params }]);
+  expect((await alert()).text).toBe(get('MESSAGE_UNCONFIRMED'));
+  send();
+  await until(() => state().showConveyNextSheet);
+  expect(await openedBy(101)).toEqual([]);
 });
 
 test('asks before it repeats a message whose response was lost, even if its time has moved', async () => {

@@ -1,4 +1,6 @@
+import { AppStore } from '@/core/appStore';
 import { parsedError, userError } from '@/core/http/serviceError';
+import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { readContract } from '../contract';
@@ -15,6 +17,8 @@ import {
   keyOf,
   put,
   alertErrors,
+  ignoreErrors,
+  waitUntilInterruptible,
 } from '../../kit';
 import { ensureUnchanged } from './changeStatus';
 import { callUs, cancelOrWithdraw, isTooLate, cancellationErrorOptions } from './decisions';
@@ -52,6 +56,13 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
 /** The meetings that this app has cancelled for a message. The next attempt only orders the message. */
 const cancelledMeetings = new Set<string>();
 
+/**
+ * The meeting whose message hasn't been ordered yet, by account and tenant. If the session ends meanwhile,
+ * the form opens again after the next sign-in.
+ */
+const unfinished = new Map<string, Booking>();
+const accountKey = () => keyOf([AppStore.getState().user.tenant.id]);
+
 /** If a colleague has cancelled the meeting, they may have ordered a message, too. */
 function* ensureNotCancelledByOthers(meeting: Booking) {
   if (cancelledMeetings.has(keyOf([meeting.id]))) return;
@@ -61,6 +72,7 @@ function* ensureNotCancelledByOthers(meeting: Booking) {
 }
 
 const showCancellationError = (failure: unknown) => {
+  unfinished.delete(accountKey());
   const { message } = parsedError(failure);
   const { title, label }: FailureMessage = cancellationErrorOptions(failure);
   if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
@@ -108,6 +120,7 @@ export const messageInsteadSagas = [
     {
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: meeting, newBooking: order }) {
         yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
+          unfinished.set(accountKey(), meeting);
           yield* cancelOrWithdraw(meeting);
           cancelledMeetings.add(keyOf([meeting.id]));
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
@@ -130,6 +143,7 @@ export const messageInsteadSagas = [
             const [created] = yield* createOrFind({ orders: [order], send });
             return created;
           });
+          unfinished.delete(accountKey());
           yield put({ type: 'SET_BOOKING_DETAILS', payload: created });
           yield put({ type: 'GET_BOOKING_DETAILS_BY_ID_NO_LOADING', payload: created });
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
@@ -141,4 +155,16 @@ export const messageInsteadSagas = [
       showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorText(failure)}`),
     ),
   ),
+
+  ...ignoreErrors({
+    /** The user has signed in or changed the tenant. */
+    *SOCKETIO_INIT() {
+      const booking = unfinished.get(accountKey());
+      if (!booking) return;
+      yield* waitUntilInterruptible();
+      unfinished.delete(accountKey());
+      Router.open('bookingDetails', { booking, isMessageUnsent: true });
+      showAlert(get('MESSAGE_UNCONFIRMED'), '');
+    },
+  }),
 ];
