@@ -424,6 +424,21 @@ describe('the device calendar', () => {
     expect(titles()).toEqual([]);
   });
 
+  test('removes jobs that were taken away shortly before their start, but not completed ones', async () => {
+    cache.setCalenderSync(true);
+    const [completed, reassigned, cancelled] = [4, 4, 5].map((status_id, index) =>
+      session.addBooking({ status_id, translator_id: index === 1 ? 202 : 201, due: later(-1) }),
+    );
+    await showMine(...[completed, reassigned, cancelled].map(({ id }) => booking(id, later(-1))));
+    await sync();
+    expect(titles()).toHaveLength(3);
+    await showMine();
+    await until(() => titles().length === 1);
+    expect(titles()).toEqual([`Vantorel bokning: #${completed.id}`]);
+    expect(ids()).toContain(completed.id);
+    expect(ids()).not.toContain(reassigned.id);
+  });
+
   test("keeps the user's reminders and deletes outdated events when the calendar is reloaded", async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, later(1)));

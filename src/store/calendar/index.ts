@@ -6,6 +6,7 @@ import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { AvailableTimeStorage } from '../availableTime';
 import { cachedList, removeTextTranslations } from '../bookings/services/lists';
 import type { Booking, MyBookings } from '../bookings/records';
+import { isCancelled } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
   withSpinner,
@@ -129,6 +130,17 @@ const isStillAhead = ({ due, duration }: Booking) =>
     .add(duration ?? 0, 'minutes')
     .isAfter(dayjs());
 
+/**
+ * Jobs that were given to another interpreter or cancelled before they started, while the app was asleep or
+ * offline. Completed ones are in the history.
+ */
+const findLostJobs = (history: Booking[]) => {
+  const { bookings, calendar } = AppStore.getState();
+  const current = bookings.allMyBookings;
+  const kept = history.filter((each) => !isCancelled(each));
+  return current ? excludeById(calendar.lists.mine, [...current, ...kept]) : [];
+};
+
 /** Actions that load the calendar's entries. */
 export const calendarLoadActions: ActionType[] = [
   'BOOKING_GET_MY_BOOKING',
@@ -167,7 +179,9 @@ const sagas = [
       const past = data.bookings.filter(
         (each: Booking) => bookingCustomer(each)?.customer_data && !isStillAhead(each),
       );
-      yield* setLists({ past });
+      const lost = findLostJobs(data.bookings);
+      yield* setLists({ past, mine: excludeById(currentLists().mine, [...past, ...lost]) });
+      for (const { id } of lost) yield put(actions.removeBookingInNativeCalendar(id));
       yield put(actions.syncWithNativeCalendar());
     }),
 
@@ -180,9 +194,10 @@ const sagas = [
       const bookings = loaded ?? (cached && [...cached.emergency, ...cached.normal]);
       if (bookings) {
         const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
-        // Keep bookings that have started: they may be completed, but not yet in the history.
+        // Keep bookings that have started until the history tells whether they were completed.
         const started = excludeById(currentLists().mine, bookings).filter(({ due }) => due! < now);
         yield* setLists({ mine: [...removeTextTranslations(bookings), ...started] });
+        if (started.length) yield put(actions.showHistoricToCalendar());
       }
       yield put(actions.syncWithNativeCalendar());
     }),
