@@ -15,3 +15,8 @@ test('turns empty lists into arrays, but adds none', () => {
     messages: { id: 2, files: [] },
   });
 });
+
+test('turns the code of a status into a text', () => {
+  const booking = { id: 1, status: { code: 2, name: 'Assigned' } };
+  expect(normalizeBooking(booking as never).status).toEqual({ code: '2', name: 'Assigned' });
+});

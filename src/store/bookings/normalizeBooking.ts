@@ -11,9 +11,12 @@ const withLists = <Owner extends object>(owner: Owner, lists: (keyof Owner)[]): 
 const withFiles = <Owner extends { files?: unknown }>(owner: Owner): Owner =>
   withLists(owner, ['files']);
 
-/** Makes sure that the lists of a booking are arrays, whatever the server sends when they are empty. */
+/**
+ * Makes sure that the lists of a booking are arrays, whatever the server sends when they are empty, and that
+ * the code of its status is a text.
+ */
 export const normalizeBooking = (booking: Booking): Booking => {
-  const { messages, convey, text_translation } = booking;
+  const { messages, convey, status, text_translation } = booking;
   return {
     ...withLists(booking, [
       'alternative_languages',
@@ -26,6 +29,7 @@ export const normalizeBooking = (booking: Booking): Booking => {
       'translator_levels',
       'translator_trainings',
     ]),
+    ...(status && { status: { ...status, code: String(status.code ?? '') } }),
     ...(messages && { messages: withFiles(messages) }),
     ...(convey && { convey: withFiles(convey) }),
     ...(text_translation && { text_translation: withFiles(text_translation) }),

@@ -16,12 +16,13 @@ const lists = [
 
 const withList = <Owner extends object>(owner: Owner, list: keyof Owner): Owner => {
   const entries = owner[list];
-  return entries ? { ...owner, [list]: toList(entries) } : owner;
+  if (entries === undefined || entries === null) return owner;
+  return { ...owner, [list]: toList(entries as unknown[]) };
 };
 
 /**
  * Makes sure that all lists of a profile are arrays without empty entries. The server sends some
- * lists as objects with numeric keys, for example empty ones.
+ * lists as objects with numeric keys, and may send "" for an empty one.
  */
 export const normalizeUser = (profile: User): User => {
   const user = lists.reduce(withList<User>, profile);

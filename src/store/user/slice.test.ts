@@ -92,6 +92,7 @@ test('turns lists that arrive as objects or with empty entries into plain arrays
     slider: slides,
     customer_data: { translator_levels_setting: levels },
     languages: null,
+    booking_types: '',
   };
   session.store.dispatch({
     type: 'USER_SET_USER_DETAILS',
@@ -103,6 +104,7 @@ test('turns lists that arrive as objects or with empty entries into plain arrays
     slider: [{ id: 1, slider_slide: [{ title: 'New' }] }],
     customer_data: { translator_levels_setting: [2, 3] },
     languages: null,
+    booking_types: [],
   });
 });
 
