@@ -238,6 +238,22 @@ test('attaches only the files that the server doesn’t have, on a retry', async
   expect([booking.messages!.files.length, booking.duration]).toEqual([2, 60]);
 });
 
+test('recognises the user’s own change when its response was lost and the status has changed since', async () => {
+  const booking = openForm({ status_id: 2, translator_id: 201 });
+  const first = change(booking);
+  await session.sendWithLostResponse(updateRequest, () => dispatch(actions.updateBooking(first)));
+  expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
+  session.server.clearFaults();
+  // The form is restored after the next sign-in, with a new version of the booking.
+  booking.status_id = 1;
+  const { topics } = change(booking, { duration: 60 });
+  dispatch(
+    actions.updateBooking({ ...first, topics, booking: { ...first.booking, status_id: 1 } }),
+  );
+  expect((await takeMessage()).notificationType).toBe('success');
+  expect(booking.duration).toBe(60);
+});
+
 test.each([0, 1])(
   'removes a file of the first attempt that the user has replaced, on a retry (%i other files)',
   async (staying) => {

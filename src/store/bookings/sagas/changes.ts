@@ -106,7 +106,7 @@ type CurrentRecord = { current: Booking } & ReturnType<typeof filesToRemove>;
 const bookingUpdate = (change: BookingChange, added = change.files): Change<Fields> => {
   const { booking, formId, topics, base, topicsOf, documentsToRemove: removed = [] } = change;
   return {
-    key: ['booking', booking.id, booking.status_id, formId],
+    key: ['booking', booking.id, formId],
     desired: { ...topics, files: { added, removed } },
     base: { ...base, files: { added: [], removed: [] } },
     async fetchCurrent({ files }, attempts) {
