@@ -262,7 +262,7 @@ test("offers bookings according to the interpreter's schedule, and expires them"
   assert.equal(exclusive.translator_id, null);
 });
 
-test('takes a translation from the price to the approval', async () => {
+test('handles a text translation from the accepted price to the approved result', async () => {
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
   const text = {
     type: 'text_translation',
@@ -298,7 +298,7 @@ test('takes a translation from the price to the approval', async () => {
   );
 });
 
-test('supports all other requests for a booking', async () => {
+test('accepts the remaining requests that the app sends about bookings', async () => {
   const [karin, mikkel, samira] = await Promise.all(['karin', 'mikkel', 'samira'].map(signInAs));
   const { bookings, files } = server.data;
   const one = (type: string, status: number, translator: number | null = 201) =>

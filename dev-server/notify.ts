@@ -32,10 +32,10 @@ export type ServerContext = Pick<Api, 'data' | 'emit'>;
 export interface Notice {
   /** The name of the realtime event. */
   event?: string;
-  /** The type for the list of notifications, with additional data. */
+  /** The type of the entry in the user's list of notifications. `details` has its data. */
   notification?: string;
   details?: Record<string, unknown>;
-  /** The type of the push notification, with additional data. */
+  /** The type of the push notification. `payload` has its data. */
   push?: string;
   payload?: Record<string, unknown>;
   /** The sound file for the push notification. */

@@ -3,7 +3,7 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocket, WebSocketServer } from 'ws';
 
-/** The extension that bookings are connected to. */
+/** The phone extension that the app calls to reach one of the partner's interpreters. */
 export const EXTENSION = '1740';
 /** The SIP password of the extension and of all bookings. */
 export const SECRET = 'development';

@@ -201,7 +201,7 @@ test('creates notifications of every type, and opens the latest push', async () 
   await stream.cancel();
 });
 
-test('sends inbox messages, asks about bookings, closes issues and answers chats', async () => {
+test('has test controls for inbox messages, questions about bookings, and chats', async () => {
   const control = async (name: string, body: object) =>
     (await send('POST', `${server.url}test/${name}`, body)).body;
   const inbox = async (method: string, path: string, body?: object) =>

@@ -5,7 +5,7 @@ import { button, dropNextResponse, setUpDevice, signIn } from './device.ts';
 
 const device = await setUpDevice();
 
-test('sends feedback once after a partial failure, blocks the interpreter, and asks them what happened', async () => {
+test('sends feedback once after a partial failure, and lets the interpreter explain a low rating', async () => {
   const { server, page } = device;
   const { bookings, feedback, people } = server.data;
   const [karin, samira] = [101, 201].map((id) => people.find((each) => each.id === id)!);

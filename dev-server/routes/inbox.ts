@@ -4,9 +4,9 @@ import { nextId, type Ticket } from '../data.ts';
 import type { RequestContext, Api } from '../api.ts';
 import { findFile } from './storage.ts';
 
-const withInboxKey = (contract: RequestSchema = {}): RequestSchema => ({
+const withInboxKey = (schema: RequestSchema = {}): RequestSchema => ({
   access: 'inbox',
-  ...contract,
+  ...schema,
 });
 
 function findTicket({ data, params }: RequestContext): Ticket {

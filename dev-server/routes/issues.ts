@@ -85,9 +85,14 @@ export function issues(api: Api) {
     },
   );
 
-  const letter = ['name', 'email', 'subject', 'message', 'recipients'];
-  api.on('POST', '/api/v3/core/contacts', { body: letter, required: letter }, ({ data, body }) => {
-    data.mails.push({ to: String(body.recipients), subject: body.subject, text: body.message });
-    return ok({});
-  });
+  const contactForm = ['name', 'email', 'subject', 'message', 'recipients'];
+  api.on(
+    'POST',
+    '/api/v3/core/contacts',
+    { body: contactForm, required: contactForm },
+    ({ data, body }) => {
+      data.mails.push({ to: String(body.recipients), subject: body.subject, text: body.message });
+      return ok({});
+    },
+  );
 }

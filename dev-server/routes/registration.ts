@@ -37,6 +37,7 @@ export const createAccount = (
   dob: '',
 });
 
+/** Whether the name belongs to the id. Always true without an id: the user typed a new name. */
 const hasName = (list: { id: number; name: string }[], id: unknown, name: string) =>
   !id || list.find((each) => each.id === id)?.name === name;
 

@@ -109,7 +109,7 @@ const entriesOf = (record: AvailabilityRecord) => {
 /** Converts weekly schedules to calendar entries with dates. */
 export const transformAvailableData = (records: AvailabilityRecord[]) => records.flatMap(entriesOf);
 
-/** A time of one day at which an interpreter is free, as "HH:mm:ss". */
+/** A period of one day in which an interpreter is free. Both times are "HH:mm:ss". */
 export type TimeWindow = { start_time: string; end_time: string };
 
 const MINUTE = 60;

@@ -71,7 +71,7 @@ export async function clearDocumentCache(): Promise<void> {
     // Earlier versions stored files in IndexedDB.
     indexedDB.deleteDatabase('files');
   } catch {
-    // If the browser blocks IndexedDB, it has stored nothing.
+    // The browser blocks IndexedDB, so there is nothing to delete.
   }
 }
 

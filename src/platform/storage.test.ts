@@ -4,7 +4,7 @@ import { mockDevice } from './testing/mockDevice';
 
 const sizes = () => [...mockDevice.storage.values()].map((text) => Buffer.byteLength(text));
 
-test('splits texts that are too long for Android, and removes all of their parts', async () => {
+test('stores texts that are too long for Android in several parts, and removes all parts', async () => {
   const long = `"${'å😀'.repeat(900_000)}"`;
   await setItem('list', long);
   expect(Math.max(...sizes())).toBeLessThan(2_000_000);

@@ -155,8 +155,8 @@ export const stopTyping = (field: Field) => {
 };
 
 /**
- * Whether the component is in the list of suggestions of a field. Choosing a suggestion replaces
- * the typed text, so that text must not become a value first.
+ * True inside a field's list of suggestions. A press on a suggestion replaces the typed text. Other
+ * presses first turn that text into a value.
  */
 export const SuggestionContext = createContext(false);
 

@@ -56,7 +56,7 @@ export const steps: Record<WaitingStep, StepTexts> = {
 
 type Props = { step: WaitingStep; bookingId?: number };
 
-/** Shows the current step before the call. */
+/** Shows the current step before the call starts, such as the search for an interpreter. */
 export const StepPanel = ({ step, bookingId }: Props) => {
   const { Picture, title, subtitle } = steps[step];
   return (

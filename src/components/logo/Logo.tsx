@@ -82,8 +82,8 @@ export const EditionLogo = isZeb ? IconLogo : TextLogo;
 
 type LogoProps = {
   /**
-   * "primary" shows the sign for light backgrounds. Otherwise, shows the logo for the app's
-   * gradient.
+   * "primary" shows only the brand's sign, in colours for a light background. Otherwise, the logo
+   * has colours for the app's dark gradient.
    */
   color?: 'light' | 'primary';
   height?: number;

@@ -68,8 +68,8 @@ const showEmployedNotice = () =>
 
 type Sheets = {
   /**
-   * Opens the sheet for customers, which offers to convey a message instead, and asks whom to
-   * notify.
+   * Opens the sheet in which a customer cancels a booking. It also offers to have a message passed
+   * on instead.
    */
   cancelInSteps: (booking: Booking) => void;
   /** Asks why a message couldn't be conveyed. */

@@ -45,7 +45,7 @@ test('saves switches and channels, and shows them when it is opened again', asyn
   ]);
 });
 
-test('shows "0" as off, and keeps it off', async () => {
+test('shows a setting that the server sends as "0" as off, and saves it as off', async () => {
   samira().translator_notification_setting.notify_emergency = '0';
   await openSettings();
   expect(isOn('Receive emergency bookings')).toBe(false);

@@ -5,8 +5,8 @@ import type { PartnerField, User } from '@/store/user/records';
 type Option = { id: number | string; name: string };
 
 /**
- * The names of a service and of an experience, as the partner company expects no ids. Empty until
- * chosen.
+ * A service and the user's experience with it. Both are names, because the partner company expects
+ * no ids. Both are empty until the user chooses them.
  */
 export type ServiceRow = { service: string; experience: string };
 export type Industry = Option & { services: ServiceRow[] };

@@ -50,7 +50,6 @@ type FormAddressProps<Fields extends object> = Omit<
   onChange: (location: LocationRecord) => void;
 };
 
-/** The address field of a form. */
 export function FormAddressField<Fields extends object>({
   form,
   field,

@@ -47,7 +47,8 @@ export const merge = ({
   const isEdited = (field: string) =>
     !base || !isSame(desired[field], base[field]) || known.some((values) => field in values);
   const edited = fields.filter(isEdited);
-  // Sending a shared record without edits confirms everything that the form shows.
+  // If the user sends a shared record without edits, they confirm all the values shown: check every
+  // field for conflicts.
   const checked = edited.length || !isShared ? edited : fields;
 
   const wasSeen = (field: string) =>
@@ -70,7 +71,7 @@ export const merge = ({
     statuses,
     /** What the user wants to change. */
     edits: pick(desired, edited),
-    /** The server's values of the same fields. */
+    /** The server's values of all fields that were checked for conflicts. */
     theirs: current
       ? pick(
           current,

@@ -33,7 +33,7 @@ export type DelayedOptions = Options & {
   wait?: number;
 };
 
-/** For the `wait` of a message that comes after a change of scenes, in milliseconds. */
+/** The `wait` for a message that opens after a change of scenes, in milliseconds. */
 export const LATER = 1000;
 
 /** Opens a message later, unless another user has signed in meanwhile. */

@@ -5,7 +5,7 @@ import { fetchForAccount, type Saga } from './effects';
 import { merge, WRITE_ONLY, type Values } from './merge';
 import { isRejectedByServer, keyOf, settled } from './requests';
 
-/** A record on the server, with all fields of the change. */
+/** The record on the server. It has all fields of `desired`. */
 type Current<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof WRITE_ONLY } & {
   /** Passed on to `send`. */
   record?: any;

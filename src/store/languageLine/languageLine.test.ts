@@ -208,7 +208,7 @@ test.each(
     [1, 181].map((second) => [second, what] as const),
   ),
 )(
-  'finds an interpreter who accepts in second %i without an event when a response %s',
+  'finds the interpreter who accepted in second %i when the event is lost and a response %s',
   async (second, what) => {
     const { id } = await order();
     waitFor(second);

@@ -97,6 +97,8 @@ test.each<[Record<string, Answer>, boolean, object]>([
     { type: 'physical', fallback_type: 'phone' },
   ],
   [{}, true, { type: 'physical', fallback_type: 'phone' }],
-])('resolves the answers %j (phone agreed by contract: %s) to %j', (answers, isAgreed, type) =>
-  expect(resolveBookingType({ answers }, 'physical', isAgreed)).toEqual(type),
+])(
+  'determines the booking type from the answers %j (phone agreed by contract: %s): %j',
+  (answers, isAgreed, type) =>
+    expect(resolveBookingType({ answers }, 'physical', isAgreed)).toEqual(type),
 );

@@ -247,7 +247,7 @@ test('keeps the edits that are still possible when an interpreter accepts meanwh
   });
 });
 
-test('describes every topic in words', async () => {
+test('describes every field of a booking for the message about a conflict', async () => {
   const { saved } = await open(rich);
   const languages = [{ id: saved.from_language_id, name: 'Arabic', language: 'Arabic' }];
   const languagesLoaded = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;

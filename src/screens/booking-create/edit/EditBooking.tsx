@@ -177,8 +177,8 @@ type ModalProps = {
 };
 
 /**
- * Milliseconds until this dialog has closed. Only then start to save, because that closes the form
- * below the dialog.
+ * The time that this dialog takes to close, in milliseconds. Start to save only after it: saving
+ * closes the form below the dialog.
  */
 const DIALOG_CLOSES = 500;
 

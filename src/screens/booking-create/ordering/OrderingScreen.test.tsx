@@ -134,7 +134,7 @@ test('gives an immediate order the time at which it is sent', async () => {
   expect(advanceBooking).toBeUndefined();
 });
 
-test('names the colleague in their order, and asks for a duration only in an emergency', async () => {
+test('orders for a colleague, and asks for a duration instead of a start time in an emergency', async () => {
   await openAdvanced('colleague');
   await choose(language, arabic);
   await choose(/^Customer/, { id: 102, name: 'Mikkel Sørensen' });

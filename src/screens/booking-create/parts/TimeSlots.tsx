@@ -23,7 +23,7 @@ import { otherTimes, type OrderForm } from './order';
 
 type Props = {
   form: OrderForm;
-  /** Shown above the editor. */
+  /** Shown above the editor. Only the form for new bookings has one. */
   introduction?: ReactNode;
   /** Shows the times read-only. */
   isFixed?: boolean;
@@ -33,6 +33,7 @@ const MAX_SLOTS = 4;
 
 /** Alternative start times, of which the interpreter chooses one. */
 export function TimeSlots({ form, introduction, isFixed = false }: Props) {
+  // Re-render when the alternative times or the booking's own start change.
   useField(form, (fields) => fields.time_slots);
   useField(form, ({ dueDate, startTime }) => `${dueDate} ${startTime}`);
   const slots = otherTimes(form.get());
@@ -120,7 +121,7 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
   );
 }
 
-type SheetProps = Pick<Props, 'form'> & {
+type SlotEditorProps = Pick<Props, 'form'> & {
   index: number;
   /** Whether the booking was already ordered. Only changes the labels. */
   isOrdered: boolean;
@@ -128,7 +129,8 @@ type SheetProps = Pick<Props, 'form'> & {
   onClose: () => void;
 };
 
-function SlotEditor({ form, index, isOrdered, onSave, onClose }: SheetProps) {
+/** Opens the editor with the values of a slot, or for a new slot with the booking's own start. */
+function SlotEditor({ form, index, isOrdered, onSave, onClose }: SlotEditorProps) {
   const [currDate] = useState(() => dayjs().format('YYYY-MM-DD HH:mm:ss'));
   const { dueDate, startTime, duration } = form.get();
   const ownStart = momentAt(dueDate, clockOf(startTime));
@@ -166,6 +168,7 @@ type SlotValues = {
 type Moment = Date | Dayjs;
 
 type EditorProps = {
+  /** The labels are "Start time" and "End time" instead of "From time" and "To time". */
   showTimeSlots?: boolean;
   /** The end is calculated from the start, and can't be changed. */
   disabledEndTime?: boolean;

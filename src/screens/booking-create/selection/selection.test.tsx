@@ -199,20 +199,23 @@ describe('SelectTranslatorLevels', () => {
     expect(onChosen).toHaveBeenCalledWith([female]);
   });
 
-  test.each([2, '2'])('without genders, selects the levels of the profile: %j', async (id) => {
-    await setCustomer({ translator_levels_setting: [id] });
-    await open(
-      'selectTranslatorLevels',
-      <SelectTranslatorLevels
-        genderEnabled={false}
-        selectionsHandler={onChosen}
-        initialValue={[basic]}
-      />,
-    );
-    await screen.findByRole('checkbox', { name: /^Authorised/, checked: true });
-    await done();
-    expect(onChosen).toHaveBeenCalledWith([expect.objectContaining({ id: 2 })]);
-  });
+  test.each([2, '2'])(
+    'selects the levels of the profile when the picker has no genders (level id: %j)',
+    async (id) => {
+      await setCustomer({ translator_levels_setting: [id] });
+      await open(
+        'selectTranslatorLevels',
+        <SelectTranslatorLevels
+          genderEnabled={false}
+          selectionsHandler={onChosen}
+          initialValue={[basic]}
+        />,
+      );
+      await screen.findByRole('checkbox', { name: /^Authorised/, checked: true });
+      await done();
+      expect(onChosen).toHaveBeenCalledWith([expect.objectContaining({ id: 2 })]);
+    },
+  );
 });
 
 describe('SelectChoices', () => {

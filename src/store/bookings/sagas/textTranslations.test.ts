@@ -135,7 +135,7 @@ test('keeps the form open, and names the booking, when a file can’t be uploade
 test.each([
   ['was opened again from a reloaded list', []],
   ['is covered by another screen', ['thread']],
-])('closes the form after submitting, although it %s', async (_what, over) => {
+])('closes the form after submitting, even if the form %s', async (_what, over) => {
   const release = session.server.hold('/translated-file');
   const kept = await submit([createFile('a.txt')]);
   await until(() => session.requests('/translated-file').length);

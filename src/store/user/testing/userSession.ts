@@ -23,6 +23,6 @@ export const run = async (
     jest.advanceTimersByTime(0);
     return !user()[flag];
   });
-  // Let the saga's steps after the spinner run.
+  // Let the saga finish: it may have steps left after it has reset the flag.
   await new Promise((resolve) => setImmediate(resolve));
 };

@@ -94,7 +94,7 @@ const PriceList = ({ onPress }: { onPress?: () => void }) => (
   </PressArea>
 );
 
-/** The language of a meeting, or the facts of a translation with both languages. */
+/** The language of a meeting. For a translation: both languages, the deadline and the text. */
 const LanguageRows: Section = ({ details: { booking } }) => {
   const { type, from_language_id, to_language_id, text_translation: text } = booking;
   if (type !== BookingType.textTranslations) {
