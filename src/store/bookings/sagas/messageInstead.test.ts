@@ -176,6 +176,9 @@ test('asks before it repeats a message whose response was lost, even if its time
   press(get('NO'));
   await until(isIdle);
   expect(added()).toBe(1);
+  // Don't open the form again after the next sign-in.
+  session.store.dispatch({ type: 'SOCKETIO_INIT' });
+  expect(app.scenes).toEqual([]);
 });
 
 test('says that a colleague has cancelled the meeting before it orders a second message', async () => {

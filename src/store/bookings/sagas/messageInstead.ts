@@ -106,7 +106,10 @@ export const messageInsteadSagas = [
           yield* ensureNotCancelledByOthers(currentBooking);
           const duplicates = yield* findDuplicates([order]);
           const question = similarBookingQuestion(validation) || duplicatesQuestion(duplicates);
-          if (question && !(yield* callTyped(askInAlert, question))) return;
+          if (question && !(yield* callTyped(askInAlert, question))) {
+            unfinished.delete(accountKey());
+            return;
+          }
           forgetUnconfirmed(duplicates.map(({ earlier }) => earlier));
           const type = 'CONVEY_BOOKING_CANCEL_BOOKING';
           yield put({ type, payload: currentBooking, newBooking: order });
