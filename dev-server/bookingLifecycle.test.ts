@@ -99,7 +99,7 @@ test('takes a booking from the order to the report, and notifies both sides', as
   assert.equal(reasonOf(await report()), 'translator_did_report_session_time');
 });
 
-test('accepts an overlapping booking only on request, and moves a flexible one', async () => {
+test('withdraws from an overlapping booking only if asked to, and accepts another time slot of an offer', async () => {
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
   const { bookings } = server.data;
   const take = (booking: { id: number }, more: object) =>

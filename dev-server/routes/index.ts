@@ -56,5 +56,5 @@ const services = [
 ];
 
 export function routes(api: Api) {
-  for (const open of services) open(api);
+  for (const addRoutes of services) addRoutes(api);
 }

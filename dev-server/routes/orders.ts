@@ -46,12 +46,15 @@ function customerOf({ data, me }: Pick<RequestContext, 'data' | 'me'>, body: Bod
   const customer = body.customer_id
     ? data.people.find((each) => each.id === Number(body.customer_id))
     : me;
-  if (!customer?.customer_data) throw new HttpError(403, 'Only customers have bookings made');
+  if (!customer?.customer_data) throw new HttpError(403, 'Bookings can only be made for customers');
   return customer;
 }
 
-/** Validates an order, including the fields that the customer's contract requires. */
-function check(context: Pick<RequestContext, 'data' | 'me'>, body: Body) {
+/**
+ * Rejects an invalid order, also if a field is missing that the customer's contract requires. Returns
+ * the customer.
+ */
+function checkOrder(context: Pick<RequestContext, 'data' | 'me'>, body: Body) {
   const customer = customerOf(context, body);
   const errors: FieldErrors = validateOrder(context.data, body);
   const contract: Record<string, unknown> = contractOf(customer);
@@ -65,13 +68,17 @@ function check(context: Pick<RequestContext, 'data' | 'me'>, body: Body) {
   return customer;
 }
 
-function create(context: Pick<RequestContext, 'data' | 'me'>, body: Body, more: object = {}) {
+function createBooking(
+  context: Pick<RequestContext, 'data' | 'me'>,
+  body: Body,
+  more: object = {},
+) {
   const { data } = context;
-  const customer = check(context, body);
+  const customer = checkOrder(context, body);
   const id = nextId(data.bookings);
-  const read = parseOrder(data, body, id) as Booking;
+  const ordered = parseOrder(data, body, id) as Booking;
   const booking = buildBooking({
-    ...read,
+    ...ordered,
     id,
     status_id: Status.pending,
     customer_id: customer.id,
@@ -83,8 +90,8 @@ function create(context: Pick<RequestContext, 'data' | 'me'>, body: Body, more: 
     const soon = minutesFromNow(IMMEDIATE_WAIT_MINUTES);
     if (booking.due < stamp(soon)) booking.due = stamp(soon);
   } else {
-    const named = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
-    booking.exclusive_to = named
+    const requested = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
+    booking.exclusive_to = requested
       .filter((each) => canTake(data, each, booking))
       .map((each) => each.id);
     const exclusiveMinutes = Math.min(EXCLUSIVE_MINUTES, minutesLeft(booking) / 2);
@@ -203,7 +210,7 @@ export function orders(api: Api) {
 
   api.on('POST', `${path}/validate`, { query: ['locale'], body: ORDER, required }, validate);
   api.on('POST', path, { body: ORDER, required }, (context) => {
-    const booking = create(context, context.body);
+    const booking = createBooking(context, context.body);
     notifyNewBookings(api, context.me, [booking]);
     return ok({ booking: serializeBooking(context.data, booking, context.me) });
   });
@@ -219,13 +226,13 @@ export function orders(api: Api) {
         const unknown = Object.keys(each).find((field) => !ORDER.includes(field));
         if (unknown) throw new HttpError(422, `Unknown body field "${unknown}"`);
         // Check all orders first, so that none is placed if one is rejected.
-        check(context, each);
+        checkOrder(context, each);
       }
       const group = {
         booking_group_id: nextId(data.bookings.map((each) => ({ id: each.booking_group_id ?? 0 }))),
         same_translator: Boolean(body.same_translator),
       };
-      const created = bodies.map((each) => create(context, each, group));
+      const created = bodies.map((each) => createBooking(context, each, group));
       notifyNewBookings(api, me, created);
       return ok({ bookings: serialized(context, created) });
     },
@@ -245,8 +252,8 @@ export function orders(api: Api) {
     { body: SERIES, required: [...required, 'recurring_dates'] },
     (context) => {
       const dates: string[] = context.body.recurring_dates;
-      for (const date of dates) check(context, { ...context.body, date });
-      const created = dates.map((date) => create(context, { ...context.body, date }));
+      for (const date of dates) checkOrder(context, { ...context.body, date });
+      const created = dates.map((date) => createBooking(context, { ...context.body, date }));
       notifyNewBookings(api, context.me, created);
       return ok({ bookings: serialized(context, created) });
     },
@@ -269,7 +276,7 @@ export function orders(api: Api) {
   const findChangeable = (context: RequestContext, body: Body = context.body) => {
     const booking = findBooking(context);
     if (!context.me.customer_data || !canSee(booking, context.me, context.data)) {
-      throw new HttpError(403, 'Only its customer changes a booking');
+      throw new HttpError(403, 'Only the customer can change a booking');
     }
     const { pending, assigned, to_be_planned, planned, offered } = Status;
     const open: number[] = [pending, assigned, to_be_planned, planned, offered];
@@ -300,12 +307,12 @@ export function orders(api: Api) {
       Object.assign(booking, parseOrder(data, context.body, booking.id, booking));
       booking.updated_at = stamp(new Date());
     };
-    const before = changeAndReoffer(api, booking, change);
+    const offeredBefore = changeAndReoffer(api, booking, change);
     const changes = differences(old, booking);
     const interpreter = personOf(api, booking.translator_id);
     if (!Object.keys(changes).length) sendUpdate(api, booking, me);
     else if (interpreter) notifyInterpreter(api, booking, interpreter, wasLate);
-    for (const person of before) {
+    for (const person of offeredBefore) {
       if (!Object.keys(changes).length || !isOfferedTo(data, person, booking)) continue;
       notify(api, person, booking, {
         event: 'booking.potential',

@@ -11,7 +11,7 @@ import {
 import { TENANT_ID } from '../settings.ts';
 import { serializeContact } from '../serializePeople.ts';
 
-const named = (text = '') => {
+const nameIncludes = (text = '') => {
   const wanted = text.toLowerCase();
   return ({ name }: { name: string }) => name.toLowerCase().includes(wanted);
 };
@@ -57,7 +57,7 @@ export function reference(api: Api) {
       ok({
         translators: data.people
           .filter((each) => each.translator_data)
-          .filter(named(query.filter.name))
+          .filter(nameIncludes(query.filter.name))
           .map(serializeContact),
       }),
   );
@@ -75,7 +75,7 @@ export function reference(api: Api) {
     ok({
       customers: data.people
         .filter((each) => each.customer_data)
-        .filter(named(query.filter.name))
+        .filter(nameIncludes(query.filter.name))
         .map(serializeContact),
     }),
   );

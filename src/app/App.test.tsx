@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react-native';
 import { get } from '@/i18n';
 import { App } from './App';
 
-// Use fake timers: those of the screens would still run after the test.
+// Use fake timers. Otherwise, timers of the screens would still run after the test.
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 

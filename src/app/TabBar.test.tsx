@@ -75,19 +75,22 @@ test('is hidden by an immediate phone booking until that is minimized', async ()
 test.each([
   ['bar', TabBar],
   ['menu', CustomDrawer],
-])('re-renders the %s only for what it shows, such as another language', async (_, Frame) => {
-  await dispatch('USER_SET_CUSTOMER', { userType: 2 });
-  await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
-  const onRender = jest.fn();
-  await render(
-    <Profiler id="frame" onRender={onRender}>
-      <Frame />
-    </Profiler>,
-  );
-  onRender.mockClear();
-  await dispatch('USER_SET_LOADING', { payload: true });
-  await dispatch('BOOKING_SET_LOADING', { payload: true });
-  expect(onRender).not.toHaveBeenCalled();
-  await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'sv' });
-  screen.getByText('Mina bokningar');
-});
+])(
+  're-renders the %s when the language changes, but not for unrelated changes of the store',
+  async (_, Frame) => {
+    await dispatch('USER_SET_CUSTOMER', { userType: 2 });
+    await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
+    const onRender = jest.fn();
+    await render(
+      <Profiler id="frame" onRender={onRender}>
+        <Frame />
+      </Profiler>,
+    );
+    onRender.mockClear();
+    await dispatch('USER_SET_LOADING', { payload: true });
+    await dispatch('BOOKING_SET_LOADING', { payload: true });
+    expect(onRender).not.toHaveBeenCalled();
+    await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'sv' });
+    screen.getByText('Mina bokningar');
+  },
+);

@@ -61,7 +61,7 @@ test('signs in with the token in a link from the admin app', async () => {
   expect(opened()).toEqual([]);
 });
 
-test('opens the registration only if the brand has it, and a reset link with its token', async () => {
+test('opens the registration if the brand has one, and the password reset if the link has a token', async () => {
   const register = 'https://www.vantorel.example/register?step=2&token=t';
   jest.replaceProperty(Config, 'REGISTER', 'false');
   await followLink(register);

@@ -90,7 +90,7 @@ test.each([
   // A registration continues, as it doesn't depend on the account.
   [undefined, 101, 'customerRegistration', false],
 ])(
-  'user %s in this tab, user %s in another, in front %s: restarts %s',
+  'if this tab belongs to user %s, another tab signs in user %s, and "%s" is open here: restarts %s',
   async (own, id, key, isRestarted) => {
     jest.useFakeTimers();
     const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();

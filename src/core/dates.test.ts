@@ -20,7 +20,7 @@ test.each([
   ['2040-02-28', 'never', 0],
   ['', '2040-02-28', 0],
   ['2001-01-01', '9999-12-31 23:59:00', 5 * 366],
-])('returns for "%s" to "%s" %i days', (from, until, count) => {
+])('lists the days from "%s" to "%s": %i', (from, until, count) => {
   const days = daysOf(from, until);
   expect(days).toHaveLength(count);
   // An endless period starts last year.

@@ -146,7 +146,7 @@ test.each([
   ['android', false, true, 'Permission granted. Calling', 1],
   ['android', false, false, 'Phone call permission denied', 0],
 ] as const)(
-  'calls on %s, permission before: %s, granted on request: %s',
+  'on %s, calls at once only with the permission (already granted: %s, granted on request: %s)',
   async (platform, isAllowed, allows, answer, count) => {
     jest.replaceProperty(device, 'platform', platform);
     jest.spyOn(calls, 'hasCallPermission').mockResolvedValue(isAllowed);

@@ -75,7 +75,7 @@ describe('free times for an order', () => {
 
   beforeEach(() => session.signIn(101));
 
-  test('loads dates, start times and chances', async () => {
+  test('loads the free dates, their start times, and the chances of finding an interpreter', async () => {
     await search(actions.getTranslatorAvailableDates(query));
     const [date] = state().dates;
     await search(actions.getTranslatorAvailableTimeSlots({ ...query, date }));

@@ -19,7 +19,7 @@ const all = (scene: Scene): Scene[] =>
 const tree = (isTablet = false) => buildScenes({ isTablet });
 const find = (scenes: Container, key: SceneKey) => pathTo(scenes, key)?.at(-1);
 
-test('leaves out the dictionary without its setting, and the tab bar under emergencies on tablets', () => {
+test('hides the dictionary if its setting is off, and the tab bar on the emergency form of tablets', () => {
   expect(find(tree(), '_tabdictionary')).toBeDefined();
   jest.replaceProperty(Config, 'DICTIONARY', 'false');
   expect(find(tree(), '_tabdictionary')).toBeUndefined();
@@ -256,7 +256,7 @@ describe('Router', () => {
   test.each([
     ['a message', 'notificationModal'],
     ['a form that hides the tab bar', 'addAccount'],
-  ] as const)('ignores the second tap on %s, which closes with the first', async (_what, scene) => {
+  ] as const)('ignores the second tap of a double tap that closes %s', async (_what, scene) => {
     /** Whether a view around the tabs captures the press. React Native asks each of them. */
     const takesPress = () => {
       let around = screen.getAllByRole('tab')[0].parent;

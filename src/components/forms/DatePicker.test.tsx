@@ -50,7 +50,7 @@ test.each([
   ['26:07', [], '26:07'],
   ['26:07', ['1'], '01:07'],
   ['00:45', ['2', '5'], '25:45'],
-])('changes the length %s to %s when the hours %j are typed', async (date, keys, length) => {
+])('changes the length %s by the typed hours %j to %s', async (date, keys, length) => {
   await open({ mode: 'length', date });
   const hours = screen.getByRole('slider', { name: get('HOUR') });
   for (const key of keys)

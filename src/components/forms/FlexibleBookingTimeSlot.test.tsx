@@ -15,12 +15,15 @@ test.each([
   [{ conflict_booking: true, can_accept: true }, gray, ''],
   [{ conflict_booking: true, can_accept: true, reason: 'Too far away' }, red, ', Too far away'],
   [{ reason: 'Too far away' }, red, ', Too far away'],
-])('shows a slot with %j in %s, and reads the reason out', async (itemSlot, color, why) => {
-  await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
-  expect(screen.getByText(slot.date)).toHaveStyle({ color });
-  expect(screen.getByLabelText(spoken + why)).toBeTruthy();
-  expect(screen.queryByRole('button')).toBeNull();
-});
+])(
+  'shows a slot with the state %j in the colour %s, and reads its reason out',
+  async (itemSlot, color, why) => {
+    await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
+    expect(screen.getByText(slot.date)).toHaveStyle({ color });
+    expect(screen.getByLabelText(spoken + why)).toBeTruthy();
+    expect(screen.queryByRole('button')).toBeNull();
+  },
+);
 
 test('has separate actions for the row and its two buttons', async () => {
   const [press, edit, remove] = [jest.fn(), jest.fn(), jest.fn()];

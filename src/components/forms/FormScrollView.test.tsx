@@ -16,7 +16,7 @@ test.each([
   ['is higher than the visible part', 300, 600, 188],
   ['is visible', 200, 100, 0],
 ])(
-  'when a multiline field %s, from %i and %i high, scrolls by %i',
+  'if a focused multiline field %s (top %i, height %i), scrolls down by %i',
   async (_, top, height, expected) => {
     const view = createRef<ScrollViewInstance>();
     let showKeyboard = () => {};

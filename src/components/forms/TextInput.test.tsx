@@ -76,7 +76,7 @@ test('can be locked by its parent at any time', async () => {
 test.each([
   ['Ten chars!', 3],
   ['Eleven char', 1],
-])('gives the input beside the label "%s" %i parts of the width', async (label, share) => {
+])('beside the label "%s", the input gets %i parts of the width', async (label, share) => {
   await render(<TextInput type="inset" label={label} />);
   expect(styleOf(screen.getByPlaceholderText(label)).flex).toBe(share);
 });
@@ -100,7 +100,7 @@ test.each([
   ['decimal-pad', '٢٥٫٥', '25,5'],
   ['default', 'Rum ٢', 'Rum ٢'],
 ] as const)(
-  'reports on the keyboard "%s" the text %s as %s',
+  'with the keyboard type "%s", reports the typed text "%s" as "%s"',
   async (keyboardType, typed, heard) => {
     const type = jest.fn();
     await render(<TextInput label="Typed" keyboardType={keyboardType} onChangeText={type} />);

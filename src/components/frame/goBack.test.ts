@@ -24,12 +24,15 @@ test.each([
   ['subCalendar', main, 'open todaysDashboard'],
   ['thread', {}, 'pop'],
   ['dashboard', {}, ''],
-])('from %s with %j: %s', async (scene, frame, expected) => {
-  const { calls } = mockNavigator(scene);
-  await goBack(frame);
-  expect(calls.join(', ')).toBe(expected);
-  expect(own).not.toHaveBeenCalled();
-});
+])(
+  'in the scene %s with the properties %j, calls the router with "%s"',
+  async (scene, frame, expected) => {
+    const { calls } = mockNavigator(scene);
+    await goBack(frame);
+    expect(calls.join(', ')).toBe(expected);
+    expect(own).not.toHaveBeenCalled();
+  },
+);
 
 test('returns to the profile once, and then uses the action of the screen', async () => {
   const { calls } = mockNavigator('statistics');

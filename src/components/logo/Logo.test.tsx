@@ -18,7 +18,7 @@ test.each([
   ['QMAPP', undefined],
   ['ZEBAPP', undefined],
   ['PELMARAPP', 'primary'],
-] as const)('shows the logo of %s in the colour %s', async (brand, color) =>
+] as const)('shows the logo of %s (colour: %s)', async (brand, color) =>
   expect(await countLogos(brand, color)).toBe(1),
 );
 

@@ -17,7 +17,7 @@ test.each([
   ['warning', 'multiBookingConfirmationModal', ['pop', 'pop']],
   ['success', 'multiBookingConfirmationModal', ['pop', 'pop', 'open translatorMyBooking']],
 ] as const)(
-  'does after OK in a %s message over %s: %j',
+  'closes a %s message over the scene %s with these navigation steps: %j',
   async (notificationType, previous, expected) => {
     jest.useFakeTimers();
     const { calls } = mockNavigator('notificationModal', previous);

@@ -46,35 +46,36 @@ const customer = { isCustomer: true };
 const interpreter = { isTranslator: true };
 
 test.each<
-  [expected: unknown, user: object, action: BookingAction, booking?: object, isEmergency?: boolean]
+  [expected: unknown, user: object, action: BookingAction, booking: object, isEmergency?: boolean]
 >([
-  ['bookingDetails', customer, BookingActions.view],
-  ['bookingClone', customer, BookingActions.clone],
-  ['editBooking', customer, BookingActions.edit],
+  ['bookingDetails', customer, BookingActions.view, {}],
+  ['bookingClone', customer, BookingActions.clone, {}],
+  ['editBooking', customer, BookingActions.edit, {}],
   ['editConveyingService', customer, BookingActions.edit, { type: 'convey' }],
   ['editTextTranslation', customer, BookingActions.edit, text()],
   ['submitTextTranslation', interpreter, BookingActions.submitFile, text()],
   ['scribonyx', interpreter, BookingActions.submitFile, text({ is_scribonyx: true })],
-  ['cancelInSteps', customer, BookingActions.cancel],
+  ['cancelInSteps', customer, BookingActions.cancel, {}],
   [question, customer, BookingActions.cancel, {}, true],
   [question, customer, BookingActions.cancel, text()],
-  [question, interpreter, BookingActions.cancel],
-  [explanation, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel],
+  [question, interpreter, BookingActions.cancel, {}],
+  [explanation, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel, {}],
   // The profile tells whether the interpreter is employed, as long as the server hasn't sent their
   // employment status.
   [
     explanation,
     { ...interpreter, userDetails: { translator_data: { is_employee: true } } },
     BookingActions.cancel,
+    {},
   ],
-  ['BOOKING_SESSION_TIME', interpreter, BookingActions.end],
+  ['BOOKING_SESSION_TIME', interpreter, BookingActions.end, {}],
   // This modal asks for a confirmation.
-  ['notificationModal', interpreter, BookingActions.customerDidNotCall],
-  ['BOOKING_START_CONVEY', interpreter, BookingActions.startConvey],
-  ['BOOKING_END_CONVEY', interpreter, BookingActions.doneConvey],
+  ['notificationModal', interpreter, BookingActions.customerDidNotCall, {}],
+  ['BOOKING_START_CONVEY', interpreter, BookingActions.startConvey, {}],
+  ['BOOKING_END_CONVEY', interpreter, BookingActions.doneConvey, {}],
 ])(
-  'leads to %s for a current booking (user %j, action %s, booking %j)',
-  (expected, user, actionType, changes = {}, isEmergency = false) => {
+  'leads to %p for a current booking (user %j, action %s, booking %j)',
+  (expected, user, actionType, changes, isEmergency = false) => {
     Object.assign(app.state.user, user);
     createActiveBookingHandler(isEmergency, sheets)({ data: makeBooking(changes), actionType });
     expect(outcome()).toEqual(expected);
@@ -84,34 +85,31 @@ test.each<
 const over = { status_id: 4, due: dayjs().startOf('month').format('YYYY-MM-DD HH:mm:ss') };
 const lastMonth = dayjs().subtract(1, 'month').format('YYYY-MM-DD HH:mm:ss');
 
-test.each<[expected: string, action: BookingAction, booking?: object]>([
-  ['feedback', BookingActions.feedback],
-  ['sessionAndTravelTime', BookingActions.sessionAndTravelTime],
+test.each<[expected: string, action: BookingAction, booking: object]>([
+  ['feedback', BookingActions.feedback, {}],
+  ['sessionAndTravelTime', BookingActions.sessionAndTravelTime, {}],
   ['submitTextTranslation', BookingActions.submitFile, text({ is_scribonyx: true })],
-  ['editSessionTimeModal', BookingActions.costing],
+  ['editSessionTimeModal', BookingActions.costing, {}],
   ['BOOKING_GET_COSTING', BookingActions.costing, { due: lastMonth }],
   ['BOOKING_GET_COSTING', BookingActions.costing, { status_id: 12 }],
   ['BOOKING_GET_COSTING', BookingActions.costing, text()],
   ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
-  ['', BookingActions.requestReSubmitFile],
+  ['', BookingActions.requestReSubmitFile, {}],
   // This modal asks for a confirmation.
-  ['notificationModal', BookingActions.customerDidNotCall],
-])(
-  'leads to "%s" for a past booking (action %s, booking %j)',
-  (expected, actionType, changes = {}) => {
-    handlePastBooking({ data: makeBooking({ ...over, ...changes }), actionType });
-    expect(outcome()).toBe(expected);
-  },
-);
+  ['notificationModal', BookingActions.customerDidNotCall, {}],
+])('leads to "%s" for a past booking (action %s, booking %j)', (expected, actionType, changes) => {
+  handlePastBooking({ data: makeBooking({ ...over, ...changes }), actionType });
+  expect(outcome()).toBe(expected);
+});
 
-test.each<[expected: string, action: BookingAction, booking?: object]>([
+test.each<[expected: string, action: BookingAction, booking: object]>([
   ['submitTextTranslation', BookingActions.submitFile, text()],
   ['scribonyx', BookingActions.submitFile, text({ is_scribonyx: true })],
   ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
-  ['editSessionTimeModal', BookingActions.costing],
+  ['editSessionTimeModal', BookingActions.costing, {}],
 ])(
   'leads to "%s" for a booking among the offers or on the dashboard (action %s, booking %j)',
-  async (expected, actionType, changes = {}) => {
+  async (expected, actionType, changes) => {
     const wrapper = ({ children }: { children: ReactNode }) => (
       <Provider store={store}>{children}</Provider>
     );

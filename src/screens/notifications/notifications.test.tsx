@@ -81,7 +81,7 @@ describe('Notifications', () => {
     },
   );
 
-  test('stops when the server returns the same page again', async () => {
+  test('stops loading further pages when the server returns the same page again', async () => {
     const pagination = { total: 20, current_page: 1, total_pages: 2 };
     const answer = { data: { notifications: [{ id: 1, data: {} }] }, meta: { pagination } };
     session.server.fail('/notifications', 200, answer);

@@ -71,7 +71,7 @@ test.each([
     false,
   ],
   ['CHANGE_PASSWORD', 'an interpreter', interpreter(), false],
-] as const)('%s, for %s: %s', (key, _, user, isShown) => {
+] as const)('decides whether to show %s for %s', (key, _, user, isShown) => {
   expect(keysFor(user).includes(key)).toBe(isShown);
 });
 

@@ -151,7 +151,10 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
 
 type JourneyFieldsProps = {
   journey: Journey;
-  /** The fee for travel at inconvenient hours. The field for that time is hidden without it. */
+  /**
+   * The fee for travel at inconvenient hours. If it is missing, the field for these hours is
+   * hidden.
+   */
   inconvenience?: SalaryItem;
   label?: string;
   isDistanceMissing?: boolean;

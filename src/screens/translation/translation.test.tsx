@@ -105,7 +105,7 @@ describe('SubmitTextTranslation', () => {
     await again.leave();
   });
 
-  test('shows what was saved when a correction follows a lost response', async () => {
+  test('shows the saved number of words if it was corrected after a lost response', async () => {
     const { stored, leave } = await open();
     await type(get('WORDS_AMOUNT'), '120');
     await type(get('TEXT_TO_TRANSLATE'), 'Hej');

@@ -364,18 +364,21 @@ describe('a link from the admin app', () => {
     [undefined, 1],
     [201, 1],
     [101, 0],
-  ])('asks before a link signs in user 101 (current user: %p): %i times', async (id, times) => {
-    session.server.data.tokens.set('from-admin', 101);
-    if (id) await session.storeAccount(id);
-    const asked = answer('NO');
-    session.store.dispatch(onLoginFromAdmin('from-admin'));
-    await until(() => inFront()!.key === 'loadingScreen');
-    await until(() => inFront()!.key !== 'loadingScreen');
-    expect(asked).toHaveBeenCalledTimes(times);
-    expect(await currentId()).toBe(id);
-    const tokens = await TokenStore.getAllUserTokens();
-    expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!times);
-  });
+  ])(
+    'asks before a link signs in user 101, unless they are signed in (current user: %p, questions: %i)',
+    async (id, times) => {
+      session.server.data.tokens.set('from-admin', 101);
+      if (id) await session.storeAccount(id);
+      const asked = answer('NO');
+      session.store.dispatch(onLoginFromAdmin('from-admin'));
+      await until(() => inFront()!.key === 'loadingScreen');
+      await until(() => inFront()!.key !== 'loadingScreen');
+      expect(asked).toHaveBeenCalledTimes(times);
+      expect(await currentId()).toBe(id);
+      const tokens = await TokenStore.getAllUserTokens();
+      expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!times);
+    },
+  );
 
   test('switches the account when the user agrees', async () => {
     session.server.data.tokens.set('from-admin', 101);

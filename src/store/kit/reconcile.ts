@@ -45,7 +45,7 @@ export type Change<Fields extends object> = {
   describeConflict?: (theirs: Partial<NoInfer<Fields>>) => string;
   /** The server accepts the record only once. */
   isFinal?: boolean;
-  /** Send it only after the change before it has been accepted. */
+  /** Send this change only if the previous one was accepted. */
   needsPrevious?: boolean;
 };
 

@@ -128,7 +128,7 @@ test.each([
   expect(store.types().slice(2)).toEqual(expected);
 });
 
-test('stores which loads in ignoreErrors have failed the last time', async () => {
+test('stores which actions in ignoreErrors failed at their latest run', async () => {
   let isDown = true;
   const store = open(
     ignoreErrors({

@@ -22,7 +22,7 @@ test('resets a module on a change of tenant and on sign-out, except for the fiel
   expect(store.getState().settings).toEqual({ ...initial, language: 'Danish' });
 });
 
-test('passes earlier actions to a module that joins later, once', () => {
+test('replays earlier actions once to a module that is loaded later', () => {
   const received: string[] = [];
   const language = defineModule({
     name: 'language',

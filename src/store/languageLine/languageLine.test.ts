@@ -165,7 +165,7 @@ describe('a second order while the first is minimized', () => {
     expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
   });
 
-  test('keeps the first order when it is rejected', async () => {
+  test('keeps the first order when the second is rejected', async () => {
     const { id } = await order();
     refuse(422, { message: 'Not now' })();
     dispatch(actions.startConfirmBooking({ ...form, duration: 60 }));
@@ -384,7 +384,7 @@ test.each([
   ['at once', 0],
   ['at the next try', 1],
 ])(
-  'finds an order whose response was lost %s, and waits for an interpreter',
+  'waits for an interpreter if the response to the order was lost, and the order is found %s',
   async (_when, blind) => {
     const before = session.server.data.bookings.length;
     session.server.dropResponses('POST /api/v3/core/bookings', 1);

@@ -48,7 +48,7 @@ declare module '@/core/appStore' {
   }
   interface ActionFields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
-    /** Without a booking, the wait is for the one in the overlay. */
+    /** Without a payload, waits for the booking in the overlay. */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
     /** `isAgain`: the customer has tapped "Call again". */
     LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking; isAgain?: boolean };

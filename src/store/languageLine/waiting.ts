@@ -149,7 +149,10 @@ function* waitForChange({ id }: Booking, isChanged: (current: Booking) => boolea
   }
 }
 
-/** Continues after the wait: the partner call checks first whether the booking was cancelled elsewhere. */
+/**
+ * Closes the overlay if the booking was cancelled in this app. Otherwise, calls the partner, which
+ * first checks whether the booking was cancelled elsewhere.
+ */
 function* endWait(booking: Booking, isCancelledHere = false) {
   if (!isCancelledHere) yield put(actions.lockBookingToLanguageLine(booking));
   else if (languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());
@@ -186,8 +189,9 @@ function* countDown(booking: Booking): Saga<true> {
 }
 
 /**
- * Shows the interpreter who has accepted, as soon as the overlay is free. They can withdraw, and the booking
- * can be cancelled, until the user closes the overlay.
+ * Shows the interpreter who has accepted, as soon as the overlay is free. Watches the booking until
+ * the user closes the overlay, because the interpreter can still withdraw, and the booking can be
+ * cancelled.
  */
 export function* showInterpreter(booking: Booking) {
   yield* waitWhileAt(INITIATE_LL_CALL, INTERNAL_INTERPRETER);

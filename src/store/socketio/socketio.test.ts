@@ -184,9 +184,12 @@ test.each<[string, number, object, string[]]>([
   ['survey.created', CUSTOMER, {}, ['GET_NOTIFICATION', profile]],
   ['blog.created', CUSTOMER, {}, ['GET_NOTIFICATION', 'BLOG_GET_URGENT_INFO']],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
-])('%s for user %i', async (name, user, data, expected) => {
-  expect(await actionsAfter(user, name, data)).toEqual(expected);
-});
+])(
+  'dispatches the right actions after the event %s for user %i',
+  async (name, user, data, expected) => {
+    expect(await actionsAfter(user, name, data)).toEqual(expected);
+  },
+);
 
 test('loads the offers once when several arrive while their list is loading', async () => {
   const isComing = (payload: boolean) =>

@@ -14,7 +14,7 @@ test.each([
   [actions.getKalmeoFields(), 'USER_SET_KALMEO_FIELDS', 'kalmeoFields'],
   [actions.getInbox(), 'USER_SET_INBOX', 'inbox'],
   [actions.getUserDeptCustomers(11), 'SET_USER_DEPARTMENT_CUSTOMER', 'customers'],
-] as const)('%j loads its list', async (action, type, field) => {
+] as const)('loads the list for the action %j', async (action, type, field) => {
   session.store.dispatch(action);
   await session.store.waitForAction(type);
   expect(user()[field].length).toBeGreaterThan(0);

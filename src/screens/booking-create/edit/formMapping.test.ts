@@ -20,9 +20,16 @@ test.each<[string, FormMapping<any>, string[]]>([
     translationMapping,
     ['attachments', 'attachmentsToRemove', 'isAutoPriceEnabled', 'uploading'],
   ],
-])('%s: all fields have a topic, except for those saved otherwise', (_form, mapping, others) => {
-  const covered = mapping.topics.flatMap(({ fields }) => fields);
-  const uncovered = Object.keys(mapping.fieldsOf(booking)).filter((key) => !covered.includes(key));
-  const savedOtherwise = ['selectedNotificationType', 'messageAttachments', ...others];
-  expect(uncovered.sort()).toEqual([...Object.keys(newOrderOnlyFields), ...savedOtherwise].sort());
-});
+])(
+  '%s: every field belongs to a topic, except for those that are saved separately',
+  (_form, mapping, others) => {
+    const covered = mapping.topics.flatMap(({ fields }) => fields);
+    const uncovered = Object.keys(mapping.fieldsOf(booking)).filter(
+      (key) => !covered.includes(key),
+    );
+    const savedOtherwise = ['selectedNotificationType', 'messageAttachments', ...others];
+    expect(uncovered.sort()).toEqual(
+      [...Object.keys(newOrderOnlyFields), ...savedOtherwise].sort(),
+    );
+  },
+);

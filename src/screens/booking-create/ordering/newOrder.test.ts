@@ -53,7 +53,7 @@ test('moves the default start of a series to tomorrow shortly before midnight', 
   jest.useRealTimers();
 });
 
-test('gives a colleague’s emergency a date and an hour when it becomes a series', () => {
+test('sets a date and a duration of an hour when a colleague’s emergency becomes a series', () => {
   const planned = newOrder('colleague', { language, dueDate: '2030-05-06' });
   const emergency = { ...planned, ...withClassification('emergency', planned) };
   const series = { ...emergency, ...withKind('recurring', emergency) };

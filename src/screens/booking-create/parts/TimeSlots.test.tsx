@@ -23,10 +23,10 @@ test.each([
   ['in exactly an hour', '2030-05-06 10:00', undefined],
   ['equal to the booking’s own', '2030-05-07 10:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
   ['at the same time on another day', '2030-05-09 10:00', undefined],
-  ['equal to that of another slot', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
+  ['equal to another slot', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
   ['within another slot', '2030-05-08 12:30', undefined],
   ['shortly before midnight', '2030-05-08 23:30', undefined],
-])('for a start %s (%s), shows the warning %s', async (_case, start, warning) => {
+])('checks a new time slot %s (%s), and shows the warning: %s', async (_case, start, warning) => {
   const startTime = dayjs(start, 'YYYY-MM-DD HH:mm');
   await render(
     <FlexibleTimeSlotEditor

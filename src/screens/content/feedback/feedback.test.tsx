@@ -238,7 +238,7 @@ describe('ProfileTranslatorBlock and FeedbackBlock', () => {
     expect(app.scenes.at(-1)!.key).toBe('profile');
   });
 
-  test("blocks by the id of the interpreter's account, after a question", async () => {
+  test('blocks the interpreter by their user id after a confirmation', async () => {
     await session.signIn(KARIN);
     app.scenes.push({ key: 'feedbackBlock' });
     const translator = { id: 31, translator_id: SAMIRA, name: 'Samira Haddad' };

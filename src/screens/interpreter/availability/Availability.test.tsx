@@ -77,7 +77,7 @@ test('moves the default end with the clock', async () => {
   jest.useRealTimers();
 });
 
-test('reports the cancellation, without a request', async () => {
+test('calls `onCancelled` and sends no request when the user presses Cancel', async () => {
   const { outcomes, unmount } = await openBox();
   await fireEvent.press(screen.getByRole('button', { name: 'Cancel' }));
   expect(session.scenes()).toEqual([]);

@@ -108,7 +108,7 @@ test('forgets the chosen time when the sheet is opened again', async () => {
   screen.getByText('Still to be filled in');
 });
 
-test('accepts a chosen time as the customer has changed it, but not after it was removed', async () => {
+test('accepts a chosen time with the end that the customer has changed, but not a removed time', async () => {
   const slot = slotIn(60);
   const accept = jest.fn();
   const onClose = jest.fn();

@@ -229,7 +229,7 @@ test.each([
   await until(() => !isOffered());
 });
 
-test('reserves an offer that goes to other interpreters first, and takes that back', async () => {
+test('reserves an offer that goes to other interpreters first, and withdraws the reservation', async () => {
   const offer = session.addBooking({ missed_by: [SAMIRA] });
   session.store.dispatch(acceptBooking(seen(offer)));
   press(get('I_WANT_THIS_JOB'), await message());
@@ -301,7 +301,7 @@ describe('a group for one interpreter', () => {
   });
 });
 
-test('still gives up the other job after the interpreter agreed to a change', async () => {
+test('withdraws from the conflicting job after the interpreter has also agreed to a changed offer', async () => {
   const [offer, job] = [session.addBooking({ due }), addJob()];
   session.store.dispatch(acceptIfFree(await BookingApi.getBookingById(offer.id)));
   await question();
@@ -313,7 +313,7 @@ test('still gives up the other job after the interpreter agreed to a change', as
   expect([offer, job].map(({ translator_id }) => translator_id)).toEqual([SAMIRA, null]);
 });
 
-test('accepts nothing that can’t be compared with the current booking', async () => {
+test('doesn’t accept an offer if its current version can’t be loaded', async () => {
   const offer = session.addBooking({ due });
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
   session.store.dispatch(acceptBooking(seen(offer)));

@@ -52,7 +52,7 @@ test('doesn’t open the confirmation when the user has left the form', async ()
 });
 
 test.each([true, false])(
-  'opens the confirmation only after a notification over the form is closed (%s)',
+  'opens the confirmation after a notification over the form is closed (open before the request: %s)',
   async (isEarly) => {
     const release = session.server.hold('/validate');
     if (isEarly) open('bookingNotificationModal');
@@ -255,7 +255,7 @@ test('recognises the user’s own change when its response was lost and the stat
 });
 
 test.each([0, 1])(
-  'removes a file of the first attempt that the user has replaced, on a retry (%i other files)',
+  'on a retry, removes a file that the user has replaced since the first attempt (%i other files)',
   async (staying) => {
     const booking = openForm();
     const files = [createFile('right.pdf', 'application/pdf'), createFile('wrong.txt')];
@@ -318,10 +318,13 @@ test('changes the address of a meeting', async () => {
 test.each([
   [{ to_languages: [72, '15'] }, 1101],
   [{ toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
-])('stores who looked at the price of %j without ordering', async (changes, customer_id) => {
-  dispatch(actions.storeBookingAttempt(order(changes)));
-  await until(() => session.server.data.forms.length);
-  expect(session.server.data.forms[0]).toMatchObject({
-    body: { from_language_id: 3, to_language_ids: [72, 15], customer_id },
-  });
-});
+])(
+  'stores the customer and the languages if they looked at the price of %j without ordering',
+  async (changes, customer_id) => {
+    dispatch(actions.storeBookingAttempt(order(changes)));
+    await until(() => session.server.data.forms.length);
+    expect(session.server.data.forms[0]).toMatchObject({
+      body: { from_language_id: 3, to_language_ids: [72, 15], customer_id },
+    });
+  },
+);

@@ -112,24 +112,27 @@ test.each([
   ['rejects an offer', SAMIRA, {}, rejectBooking],
   ['rejects a planned job', SAMIRA, planned, rejectPlanned],
   ['reserves an offer', SAMIRA, missed, reserveBooking],
-])('shows once that a booking was moved before it %s', async (_what, id, changes, decide) => {
-  await session.signIn(id);
-  const booking = session.addBooking({ id: ++lastId, due, ...changes });
-  // A list may go on showing the old time.
-  const shown = seen(booking);
-  booking.due = '2039-01-03 18:00:00';
-  const before = { ...booking };
-  session.store.dispatch(decide(shown));
-  expect((await message()).label).toContain('2039-01-03 18:00');
-  expect(booking).toEqual(before);
-  expect(session.requestLines('POST')).toEqual([]);
-  app.scenes.pop();
-  session.store.dispatch(decide(shown));
-  expect((await message()).notificationType).toBe('success');
-  expect(session.requestLines('POST')).toHaveLength(1);
-});
+])(
+  'shows a warning the first time if the booking was moved before the user %s',
+  async (_what, id, changes, decide) => {
+    await session.signIn(id);
+    const booking = session.addBooking({ id: ++lastId, due, ...changes });
+    // A list may go on showing the old time.
+    const shown = seen(booking);
+    booking.due = '2039-01-03 18:00:00';
+    const before = { ...booking };
+    session.store.dispatch(decide(shown));
+    expect((await message()).label).toContain('2039-01-03 18:00');
+    expect(booking).toEqual(before);
+    expect(session.requestLines('POST')).toEqual([]);
+    app.scenes.pop();
+    session.store.dispatch(decide(shown));
+    expect((await message()).notificationType).toBe('success');
+    expect(session.requestLines('POST')).toHaveLength(1);
+  },
+);
 
-test('shows a change again if the booking looked different in the meantime', async () => {
+test('shows the new time again if the list has shown another old time meanwhile', async () => {
   await session.signIn(KARIN);
   const booking = session.addBooking({ id: ++lastId, due: '2039-01-03 18:00:00', ...assigned });
   for (const shownDue of [due, '2039-01-03 20:00:00']) {

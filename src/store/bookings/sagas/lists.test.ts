@@ -68,7 +68,7 @@ test("stores an interpreter's bookings, and sends them to the calendar and the w
   expect(meta).toBeTruthy();
 });
 
-test('shows offers before the missed ones have loaded, which some brands leave out', async () => {
+test('shows offers before the missed bookings have loaded, and doesn’t request those for ZEBAPP', async () => {
   const release = session.server.hold('/missed');
   await loadOffers();
   const { potentialBookings, missedBookings } = state();
@@ -194,7 +194,7 @@ test('lists past bookings that lack a review, a session time or a travel time', 
 test.each([
   ['without a connection', 0, ''],
   ['after an empty response', 200, ''],
-])('shows the cached lists without a spinner %s', async (_when, status, body) => {
+])('shows the cached lists and no spinner %s', async (_when, status, body) => {
   const lists = [
     [actions.getMyBooking(), actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS'],
     [

@@ -79,20 +79,23 @@ test('checks the message, cancels the meeting and orders the message, behind one
 test.each([
   ['NO', 0],
   ['YES', 1],
-])('asks about a similar booking before it cancels the meeting: %s', async (answer, count) => {
-  session.addBooking({
-    customer_id: 101,
-    from_language_id: 3,
-    due: `${message.date} ${message.time}`,
-  });
-  const added = countNew();
-  send();
-  const { press } = await alert();
-  expect([isCancelled(), isIdle()]).toEqual([false, false]);
-  press(get(answer));
-  await until(isIdle);
-  expect([isCancelled(), added()]).toEqual([count === 1, count]);
-});
+])(
+  'cancels the meeting only if the customer agrees to a similar booking: %s',
+  async (answer, count) => {
+    session.addBooking({
+      customer_id: 101,
+      from_language_id: 3,
+      due: `${message.date} ${message.time}`,
+    });
+    const added = countNew();
+    send();
+    const { press } = await alert();
+    expect([isCancelled(), isIdle()]).toEqual([false, false]);
+    press(get(answer));
+    await until(isIdle);
+    expect([isCancelled(), added()]).toEqual([count === 1, count]);
+  },
+);
 
 test('says that the meeting was moved, and cancels it at the second attempt', async () => {
   const currentBooking = { id: booking.id, due: booking.due } as Booking;

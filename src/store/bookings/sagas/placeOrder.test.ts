@@ -54,9 +54,13 @@ const requests: [string, string | RegExp, number][] = [
   ['the order', createRequest, 0],
 ];
 
-test.each(ways.flatMap((road) => requests.map((request) => [...road, ...request] as const)))(
-  'keeps the form of %s open if %5$s fails, and can send it again',
-  async (_what, _next, send, _request, path, status) => {
+test.each(
+  ways.flatMap(([what, _scene, send]) =>
+    requests.map(([request, path, status]) => [what, request, send, path, status] as const),
+  ),
+)(
+  'keeps the form of %s open if %s fails, and can send it again',
+  async (_what, _request, send, path, status) => {
     const added = countNew();
     session.server.fail(path, status, '', 1);
     const action = send({ ...order({ message_files: [createFile('letter.txt')] }), onFinish });

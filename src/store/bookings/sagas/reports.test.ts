@@ -120,7 +120,7 @@ test.each<[string, string, (booking: Booking) => any]>([
   });
 });
 
-test('waits with the feedback form while the user writes a letter', async () => {
+test('opens the feedback form only after the user has left the inbox conversation', async () => {
   const booking = session.addBooking({ ...startedAgo(64), type: 'phone' });
   const release = session.server.hold('/end');
   session.store.dispatch(actions.getSessionTime(asShown(booking)));

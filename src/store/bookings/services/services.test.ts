@@ -188,34 +188,37 @@ test('the table contains every operation', () => {
   expect(Object.keys(api).sort()).toEqual([...new Set(tested)].sort());
 });
 
-test.each(operations)('%s sends its request, and fails with a %s error', async (...row) => {
-  const [name, fails, argument, question, piece, sent] = row;
-  const frozen = argument && Object.freeze(argument);
-  backend.on(question, { body: response });
-  const result = await api[name](frozen);
-  expect(fails === 'result' ? result.data : result).toEqual(pieces[piece]);
-  const [asked] = backend.requests();
-  expect(`${asked.method} ${asked.path}`).toBe(question);
-  expect(asked.headers.authorization).toBe('Bearer abc');
-  expect(asked.headers['content-type'] ?? 'application/json').toBe(
-    typeof sent === 'string' ? 'application/x-www-form-urlencoded' : 'application/json',
-  );
-  expect(asked.body).toEqual(typeof sent === 'string' ? sent : sent ? JSON.stringify(sent) : '');
+test.each(operations)(
+  '%s sends the right request, and reports a failure as: %s',
+  async (...row) => {
+    const [name, fails, argument, question, piece, sent] = row;
+    const frozen = argument && Object.freeze(argument);
+    backend.on(question, { body: response });
+    const result = await api[name](frozen);
+    expect(fails === 'result' ? result.data : result).toEqual(pieces[piece]);
+    const [asked] = backend.requests();
+    expect(`${asked.method} ${asked.path}`).toBe(question);
+    expect(asked.headers.authorization).toBe('Bearer abc');
+    expect(asked.headers['content-type'] ?? 'application/json').toBe(
+      typeof sent === 'string' ? 'application/x-www-form-urlencoded' : 'application/json',
+    );
+    expect(asked.body).toEqual(typeof sent === 'string' ? sent : sent ? JSON.stringify(sent) : '');
 
-  const refused = { message: 'Refused', data: { reasons: ['Taken'], reason_keys: ['taken'] } };
-  backend.on(question, { status: 422, body: refused });
-  const raw = expect.objectContaining({
-    response: expect.objectContaining({ status: 422, data: refused }),
-  });
-  const failures = {
-    parsed: { status: 422, message: 'Taken', reasonKeys: ['taken'] },
-    raw,
-    result: { ok: false, failure: { status: 422, message: 'Taken', reasonKeys: ['taken'] } },
-  };
-  const outcome = api[name](frozen);
-  if (fails === 'result') expect(await outcome).toEqual(failures.result);
-  else await expect(outcome).rejects.toEqual(failures[fails]);
-});
+    const refused = { message: 'Refused', data: { reasons: ['Taken'], reason_keys: ['taken'] } };
+    backend.on(question, { status: 422, body: refused });
+    const raw = expect.objectContaining({
+      response: expect.objectContaining({ status: 422, data: refused }),
+    });
+    const failures = {
+      parsed: { status: 422, message: 'Taken', reasonKeys: ['taken'] },
+      raw,
+      result: { ok: false, failure: { status: 422, message: 'Taken', reasonKeys: ['taken'] } },
+    };
+    const outcome = api[name](frozen);
+    if (fails === 'result') expect(await outcome).toEqual(failures.result);
+    else await expect(outcome).rejects.toEqual(failures[fails]);
+  },
+);
 
 test('rejects a failed order with the original error', async () => {
   backend.on(`POST ${core}/bookings`, { status: 502, body: 'Bad gateway' });
@@ -266,7 +269,7 @@ describe('my bookings', () => {
     ['a blank number', { customers: [], bookingNumber: ' ' }, undefined, `&filter[type]=${types}`, '&filter[customer_id]=7'],
     ['a typed number', { customers: [], bookingNumber: '5&x=1' }, { isDepartmentBooking: true }, `&filter[id]=5%26x%3D1&filter[type]=${types}`, '&filter[id]=5%26x%3D1'],
     ['languages and types', { language: [{ id: 3 }, { id: 4 }], bookingTypes: ['phone', 'convey'] }, { isDepartmentBooking: true }, '&filter[from_language_id]=3,4&filter[type]=phone,convey', '&filter[from_language_id]=3,4&filter[type]=phone,convey'],
-  ])('sends the right filter for %s', async (_case, chosen, options, mine, past) => {
+  ])('turns the chosen filter into the right query: %s', async (_case, chosen, options, mine, past) => {
     signInAs('customer', chosen && { ...preference, ...chosen });
     expect(await filterOf('myBooking', options)).toBe(mine);
     expect(await filterOf('history', options)).toBe(past);

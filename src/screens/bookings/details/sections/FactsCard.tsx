@@ -234,7 +234,7 @@ const ReferenceRows: Section = ({ details, actions }) => {
   );
 };
 
-/** "male,female" in the user's language. */
+/** Translates a list of genders, such as "male,female". */
 const genderText = (codes: string | null | undefined) =>
   (codes ?? '')
     .split(',')

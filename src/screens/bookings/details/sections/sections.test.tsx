@@ -101,7 +101,7 @@ test.each([
   },
 );
 
-test('shows the files and words of a translation, and submits it in the right place', async () => {
+test('shows the files and the word count of a translation, and opens the form to submit it', async () => {
   const { calls, callParams } = mockNavigator('subBookingDetails');
   const file = (id: number, submission_type: string, words_count?: number) => ({
     id,
