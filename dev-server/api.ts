@@ -54,7 +54,10 @@ function authenticate(
   return holder === 'app' ? undefined : data.people.find((person) => person.id === holder);
 }
 
-/** Should never throw: the app checks for maintenance before each change. */
+/**
+ * Rejects changes during maintenance. The app should never get this error, because it checks for
+ * maintenance before each change.
+ */
 function throwInMaintenance({ maintenance }: Data) {
   const isOn = (value: unknown) => (typeof value === 'string' ? value === '1' : Boolean(value));
   if (isOn(maintenance.fully_closed) || isOn(maintenance.read_only)) {

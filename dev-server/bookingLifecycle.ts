@@ -40,8 +40,8 @@ export function sendOffers(context: ServerContext, booking: Booking, before: Per
 }
 
 /**
- * Changes a booking. Then sends it to new interpreters, and tells the apps of those who can't take
- * it any more to reload their offers.
+ * Changes a booking and offers it to the interpreters who can take it now. The apps of those who
+ * can't take it any more reload their offers.
  */
 export function changeAndReoffer(
   context: ServerContext,

@@ -118,7 +118,10 @@ export const pushTypes = [
   'booking-duration-exceed',
 ];
 
-/** A booking of this user that fits the type: a translation, a completed or an assigned one. */
+/**
+ * Finds a booking of this user that suits the type: a translation, a completed booking or an
+ * assigned one.
+ */
 function findSuitableBooking({ bookings }: SeedData, user: number, type: string): Booking {
   const own = bookings.filter((each) => [each.customer_id, each.translator_id].includes(user));
   const isOver = /feedback|session|ended|issue|rating|penalty|pickup/.test(type);

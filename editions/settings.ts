@@ -151,7 +151,7 @@ type Environment = Record<string, string | undefined>;
 
 const settingsTable = Object.entries(table) as [SettingName, Setting][];
 
-/** A brand has the texts, tabs and rules of one of these, which its `ENV` names. */
+/** The `ENV` of each brand names one of these. The brand uses its texts, tabs and rules. */
 const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
 
 /** Needed in builds for users: messages, push notifications, and the support number. */

@@ -254,8 +254,8 @@ export function seedContent(
       {
         id: 1,
         translator_id: SAMIRA,
-        // No schedule before that: she gets offers for any time, so that tests can order bookings
-        // for any time.
+        // The schedule begins in two weeks. Until then, Samira gets offers for any time, so that
+        // tests can order bookings for any time.
         start_date: day(daysFromToday(14)),
         end_date: day(daysFromToday(75)),
         translatorSchedule: week('Monday', 'Tuesday', 'Thursday'),

@@ -80,8 +80,9 @@ async function restartIfSwitched() {
 }
 
 /**
- * Restarts the app in this browser tab when the account was switched in another one. All tabs share
- * the account: this one would show the data of one user, and send requests as another.
+ * Restarts the app in this browser tab when the user has switched accounts in another tab. All tabs
+ * share the current account. Without the restart, this tab would show the data of one user, and
+ * send requests as another.
  */
 export const restartOnAccountSwitch = () =>
   AccountStore.onChangedInOtherTab(() => void setTimeout(restartIfSwitched, SWITCH_MS));

@@ -234,7 +234,8 @@ function* reloadOpenPages() {
 }
 
 /**
- * Reloads the list in a separate saga: if that fails, the notifications are marked all the same.
+ * Reloads the list in a separate saga, because the notifications are marked as read even if the
+ * reload fails.
  */
 function* markThenReload(mark: () => Promise<unknown>) {
   yield* fetchForAccount(mark);

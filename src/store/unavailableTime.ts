@@ -23,7 +23,7 @@ export type UnavailablePeriod = {
   id: number;
   translator_id: number;
   address: string;
-  /** "YYYY-MM-DD HH:mm:ss", as is the end. */
+  /** Start and end are "YYYY-MM-DD HH:mm:ss". */
   unavailable_from: string;
   unavailable_until: string;
   description: string;

@@ -213,8 +213,8 @@ export function connectRouter(root: Container) {
     nameOf(openScenes(root, { ...state, routes, index: routes.length - 1 }));
 
   /**
-   * Returns the scene below the current one if that is an overlay, and otherwise the one that was
-   * last in front.
+   * If the current scene is an overlay, returns the scene below it. Otherwise, returns the scene
+   * that was in front before.
    */
   const previousScene = () => {
     const state = navigationRef.getRootState();

@@ -22,7 +22,7 @@ type FormValues<Fields extends object> = {
   original(): Fields;
   /** The fields that the user has changed, compared with the defaults. */
   changes(): Partial<Fields>;
-  /** The current values no longer count as changed by the user. */
+  /** Makes the current values the defaults, so that they no longer count as changed. */
   markAsSaved(): void;
   /** Updates the defaults. Fields that the user has changed keep their values. */
   setDefaults(defaults: Partial<Fields>): void;

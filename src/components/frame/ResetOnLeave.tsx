@@ -28,7 +28,10 @@ export function useOnLeave(scene: SceneKey, act: () => void) {
   });
 }
 
-/** The navigation of the tab. The first scene of a stack has the stack's navigation instead. */
+/**
+ * Returns the navigation of the tab. In the first scene of a stack, that is the parent of the
+ * stack's navigation.
+ */
 const tabNavigation = (navigation: ContextType<typeof NavigationContext>) =>
   navigation?.getState().type === 'stack' ? navigation.getParent() : navigation;
 

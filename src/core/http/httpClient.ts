@@ -67,8 +67,8 @@ const requestUpload = async (content_type: LocalFile['type']): Promise<SignedUpl
 };
 
 /**
- * `parsed`, so that `signOutOn401` ignores a 401 of the inbox service, which has its own key: a
- * `ServiceError` has no `response`.
+ * The inbox service has its own key, so its 401 must not sign the user out. `parsed` turns the
+ * failure into a `ServiceError`, which `signOutOn401` ignores.
  */
 const requestInboxUpload = parsed(
   async (content_type: LocalFile['type']): Promise<SignedUpload> => {

@@ -57,7 +57,9 @@ export class UnavailableTimeStorage {
   clearUnavailableTime = times.clear;
 }
 
-/** Each write replaces the whole object, so only one of these is stored. */
+/**
+ * Only the setting that was changed last is stored, because each write replaces the whole object.
+ */
 export type AppSettings = { fontClass?: number; sizeFactor?: number };
 
 const settings = persistedItem<AppSettings>(StorageKeys.APP_SETTINGS_KEY);

@@ -40,13 +40,19 @@ const text = (fields = {}): Partial<Booking> => ({
   type: 'text_translation',
   text_translation: { id: 9, ...fields },
 });
-const question = expect.stringMatching(/^\d{4}-.*\n\nYou are about to cancel this booking$/);
-const explanation = expect.stringMatching(/^(?!You are about)./);
+const question = /^\d{4}-.*\n\nYou are about to cancel this booking$/;
+const explanation = /^(?!You are about)./;
 const customer = { isCustomer: true };
 const interpreter = { isTranslator: true };
 
 test.each<
-  [expected: unknown, user: object, action: BookingAction, booking: object, isEmergency?: boolean]
+  [
+    expected: string | RegExp,
+    user: object,
+    action: BookingAction,
+    booking: object,
+    isEmergency?: boolean,
+  ]
 >([
   ['bookingDetails', customer, BookingActions.view, {}],
   ['bookingClone', customer, BookingActions.clone, {}],
@@ -78,7 +84,9 @@ test.each<
   (expected, user, actionType, changes, isEmergency = false) => {
     Object.assign(app.state.user, user);
     createActiveBookingHandler(isEmergency, sheets)({ data: makeBooking(changes), actionType });
-    expect(outcome()).toEqual(expected);
+    expect(outcome()).toEqual(
+      expected instanceof RegExp ? expect.stringMatching(expected) : expected,
+    );
   },
 );
 

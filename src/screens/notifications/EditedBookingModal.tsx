@@ -26,7 +26,10 @@ import { useActions } from '@/store/kit/useStore';
 type Props = {
   booking: Booking;
   changes: Changes;
-  /** The jobs that the interpreter agreed to give up for this one, before it was changed. */
+  /**
+   * The jobs that the interpreter agreed to give up for this booking, before the customer changed
+   * it.
+   */
   agreedTo?: Pick<Acceptance, 'withdraw_other_bookings' | 'conflicts'>;
 };
 

@@ -29,8 +29,8 @@ import { handleNotificationTypes, handleRedirections, type NotificationRoute } f
 const END = { id: 'end' } as const;
 
 /**
- * The user's notifications, newest first. A tap opens the booking, letter or survey that one is
- * about.
+ * The user's notifications, newest first. A tap on a notification opens the booking, message or
+ * survey that it is about.
  */
 export function Notifications() {
   const { notifications, meta, isFetching, unread_only, page } = useStore(

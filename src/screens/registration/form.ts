@@ -50,7 +50,9 @@ const readStored = async <Value extends { at: number }>(
 };
 const ignoreFailure = (write: Promise<void>) => void write.catch(() => {});
 
-/** The form that is stored as the open one. Saves writing it again. */
+/**
+ * The form that is already stored as the open one, so that it isn't stored again at every change.
+ */
 let openForm: string | undefined;
 
 const rememberOpenForm = (scene: ScreenKey, token = '') => {

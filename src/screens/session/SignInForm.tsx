@@ -214,7 +214,8 @@ const styles = StyleSheet.create({
   // Extends the parent over the whole list: Android can't scroll the part of a list that is outside
   // of its parent.
   raised: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
-  // Hides the buttons while the list is open. It could end in the middle of one.
+  // Hides the buttons while the list is open. Otherwise the end of the list could cover half of a
+  // button.
   covered: { opacity: 0, pointerEvents: 'none' },
   list: {
     position: 'absolute',

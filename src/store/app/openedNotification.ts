@@ -101,7 +101,8 @@ function* withLoadingScreen<Result>(steps: Saga<Result>): Saga<Result> {
   try {
     return yield* steps;
   } finally {
-    // Also runs when a newer notification cancels this one: that one opens its own loading screen.
+    // Also runs when a newer notification cancels this one. The newer one opens its own loading
+    // screen.
     closeLoadingScreen();
   }
 }

@@ -175,8 +175,8 @@ function* signIn({ payload }: { payload: SignInRequest }) {
     }
     yield* completeSignIn(user);
   } catch {
-    // The sign-in succeeded, but the device couldn't store the account. The app returns to the previous
-    // one, which would drop a message of `showMessageDelayed`.
+    // The sign-in succeeded, but the device couldn't store the account. The app returns to the
+    // previous account, so `showMessageDelayed` would drop this message.
     setTimeout(showMessage, 500, 'danger', get('SOMETHING_WENT_WRONG'));
   } finally {
     yield put({ type: 'AUTH_SET_LOADING', value: false });

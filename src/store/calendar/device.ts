@@ -183,7 +183,10 @@ const removeCopiesOfAccount = (account: string) =>
       await removeEvents((await allCopies()).filter((copy) => own.includes(copiedId(copy)!)));
   });
 
-/** Future events whose booking is no longer the user's, and not another account's either. */
+/**
+ * Finds future events whose booking belongs neither to this account nor to another one on the
+ * device.
+ */
 const findOutdated = (events: DeviceEvent[], others: Copies) => {
   const ids = new Set([
     ...bookingsToCopy().map(({ id }) => String(id)),

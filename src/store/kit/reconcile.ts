@@ -198,6 +198,7 @@ export function* reconcile<All extends object[]>(
     }
   }
   if (failures.length) throw failures[0];
-  // Don't delete any of them earlier: a retry sends the whole form again.
+  // Forget the attempts only when all changes are saved, because a retry sends the whole form
+  // again.
   for (const { key } of all) memories.delete(keyOf(key));
 }

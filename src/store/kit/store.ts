@@ -32,7 +32,9 @@ export type ModuleSlice<
   reducers: Reducers<State>;
   /** Fields that belong to the device. All others are reset when the user signs out. */
   keepOnSignOut?: KeptFields<State>;
-  /** Fields that stay when the user changes to another tenant. By default, the same. */
+  /**
+   * Fields that stay when the user changes to another tenant. By default, those of `keepOnSignOut`.
+   */
   keepOnTenantChange?: KeptFields<State>;
 };
 
@@ -114,8 +116,8 @@ type Loads = {
   /** The number of all failures so far. */
   count: number;
   /**
-   * The loads whose last attempt failed. The values tell one failure from the next: they are those
-   * of `count` at that time.
+   * The loads whose last attempt failed, each with the value of `count` at that time. It tells a
+   * new failure from an earlier one.
    */
   failed: { [Type in ActionType]?: number };
 };

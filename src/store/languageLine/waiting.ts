@@ -115,7 +115,9 @@ export function* runWhileOpen(booking: Booking | undefined, steps: () => Saga) {
   }
 }
 
-/** The interpreter who has accepted, or null if that is one of the partner's. */
+/**
+ * The agency's interpreter who has accepted the booking. Null for an interpreter of the partner.
+ */
 export const ownInterpreter = (booking: Partial<Booking>) => {
   const interpreter = bookingInterpreter(booking);
   return interpreter?.accepted_via === 'language-partner' ? null : interpreter;

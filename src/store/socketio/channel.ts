@@ -25,8 +25,8 @@ const MAX_MISSED_PONGS = 2;
 const MAX_MISSED_WITHOUT_SUPPORT = 11;
 const LIFETIME = 720_000;
 /**
- * Timers stop while a phone sleeps. A heartbeat that is later than this means that it did. (In
- * hidden browser tabs, timers still run once a minute.)
+ * Timers stop while a phone sleeps. If a heartbeat is later than this, the phone has been asleep.
+ * (In hidden browser tabs, timers still run once a minute.)
  */
 const SLEEP_THRESHOLD = 100_000;
 

@@ -59,7 +59,7 @@ export const actions = {
 
 const { getAllNotifications, getNotification } = notifications.actions;
 
-/** These events change the list of notifications without a new one. */
+/** These events change entries in the list of notifications, but add none. */
 const silentEvents: string[] = [
   'notification.read.single',
   'notification.read.all.regular',
@@ -148,7 +148,7 @@ const openList = (list: SceneKey) => {
   if (isReadingBookings()) Router.open(list);
 };
 
-/** Reloads the planned bookings if this one belongs to them, or did before. */
+/** Reloads the planned bookings if this booking is one of them, or was before. */
 function* reloadPlanned({ id, status_id }: Booking) {
   const { plannedBookings: current } = AppStore.getState().bookings;
   if (status_id === planned || current.some((each) => each.id === id))

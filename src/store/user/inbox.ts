@@ -208,7 +208,7 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
         const tickets = (await inbox.getInbox()).filter(({ title }) => title === ticket.title);
         return { comment: WRITE_ONLY, revision: tickets.length };
       },
-      // Tickets can't be changed: a corrected answer becomes another one.
+      // Tickets can't be changed: a corrected answer is sent as a new ticket.
       send: () => inbox.ticketReplyInbox(ticket),
       needsPrevious: true,
     },

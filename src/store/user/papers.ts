@@ -192,7 +192,8 @@ function* openSoon(path: string) {
 
 function* fetchPayslip(payslip: { id: Id }) {
   const path = yield* fetchForAccount(payroll.downloadPayroll, payslip);
-  // Spawned: it also opens if the user requests another one meanwhile, but not after a sign-out.
+  // Use `spawn`, so that this payslip also opens if the user requests another one meanwhile. It
+  // doesn't open after a sign-out.
   yield spawn(cancelOnAccountChange, () => openSoon(path));
 }
 

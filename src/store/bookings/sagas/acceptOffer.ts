@@ -96,8 +96,9 @@ function* acceptOffer(offer: Acceptance) {
 }
 
 /**
- * Removes the jobs that the interpreter agreed to give up, and withdraws from those that the server hasn't
- * withdrawn. Returns the ones that they keep, because nothing conflicts with them any more.
+ * Handles the jobs that the interpreter agreed to give up. Withdraws from the `remaining` ones,
+ * which still conflict. If the server has already withdrawn a job, removes it from the calendars.
+ * Returns the jobs that no longer conflict: the interpreter keeps them.
  */
 function* withdrawFromJobs(agreed: SeenBooking[], remaining: Booking[]) {
   const kept: SeenBooking[] = [];

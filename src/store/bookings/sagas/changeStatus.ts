@@ -9,7 +9,7 @@ import { keyOf, put, sendOrVerify, withSpinner, type Saga } from '../../kit';
 import { closeDetails, fetchBooking, isInFront } from './details';
 import { withListReload } from './reloadLists';
 
-/** The changes that users were already shown, so that each one stops them only once. */
+/** Changes that the user has already seen in a message. Each change stops an action only once. */
 const shownChanges = new Set<string>();
 
 /**

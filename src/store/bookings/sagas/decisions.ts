@@ -142,7 +142,8 @@ export const decisionSagas = [
 
   ...ignoreErrors({
     *GET_BOOKING_LCR({ payload: id }) {
-      // The form must not apply the late-cancellation rules of the booking before.
+      // Clear the rules of the previous booking, so that the form doesn't apply them while the new
+      // ones load.
       yield put({ type: 'SET_BOOKING_LCR', payload: null });
       const rules = yield* fetchForAccount(BookingApi.getInvoiceLcr, id);
       yield put({ type: 'SET_BOOKING_LCR', payload: rules });

@@ -61,7 +61,7 @@ function* saveExpense(
   const receipts = uploads.map(({ key }) => key);
   let saved: Expense | undefined;
 
-  /** What to send. Receipts that the server has already aren't attached again. */
+  /** Creates the request. Leaves out receipts that are already on the server. */
   const formOf = (fields: Fields, stored: string[]): ExpenseForm => ({
     ...param,
     type_id: fields.type,

@@ -95,8 +95,8 @@ function* selectPlaced(
   if (!similar.length || identical.length === orders.length) return identical;
   const answer = yield* askUser(duplicatesQuestion(similar));
   if (answer === 'yes') return identical;
-  // The form stays open without an answer, and if the server couldn't tell whether the earlier
-  // order was placed.
+  // Keep the form open if the user hasn't answered, or if the server couldn't tell whether the
+  // earlier order was placed.
   const isKnown = similar.every(({ bookings }) => bookings);
   return answer === 'no' && isKnown ? duplicates : undefined;
 }

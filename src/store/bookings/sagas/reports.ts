@@ -97,7 +97,8 @@ const sessionReport = (
     base: { session: sessionOf(booking), comment: '' },
     async fetchCurrent(_desired, known) {
       const current = await getBookingById(booking.id).catch((failure) => {
-        // A running session can be ended anyway, unless an earlier attempt may have arrived.
+        // A running session can be ended without its current record, unless an earlier attempt may
+        // have arrived.
         if (wasCompleted || known.length) throw failure;
         return booking;
       });

@@ -154,7 +154,7 @@ export const rememberPlaced = (order: PickedOrder, bookings: Booking[]) => {
   addUnconfirmed([{ order, lastId }]);
 };
 
-/** An unconfirmed order that is like one that is about to be sent. */
+/** An unconfirmed order that resembles an order that is about to be sent. */
 export type Duplicate = {
   order: PickedOrder;
   earlier: UnconfirmedOrder;
