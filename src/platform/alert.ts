@@ -19,8 +19,8 @@ export const onAlertPress = (listener: () => void) => {
 };
 
 /**
- * Sets how much larger than usual the texts of dialogs are. Only used on the web: iOS and Android
- * apply the text size of the system.
+ * Sets the factor by which dialogs enlarge their texts. Only used on the web: iOS and Android apply
+ * the text size of the system.
  */
 export const setAlertTextScale = (_getScale: () => number) => {};
 
@@ -61,8 +61,8 @@ export function showAlert(
       close(button.onPress);
     },
   }));
-  // Android shows only three buttons. If there is a fourth one to cancel, a tap outside of the
-  // dialog replaces it.
+  // Android shows only three buttons. If a fourth one would cancel, let a tap outside of the dialog
+  // do it instead.
   const options = { cancelable: buttons.length > 3, onDismiss: dismiss };
   const show = () => {
     if (!isClosed) Alert.alert(title, message, alertButtons, options);

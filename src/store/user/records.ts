@@ -231,7 +231,7 @@ export type NewTicket = {
   [field: string]: unknown;
 };
 
-/** Blocks an interpreter for a customer, whose id has different field names in different forms. */
+/** Blocks an interpreter for a customer. The forms use different names for the customer's id. */
 export type Block = { translator_id: Id; [field: string]: unknown };
 
 export type Statistics = {

@@ -226,7 +226,10 @@ const copiedFields = [
   'additional_field_label',
 ] as const;
 
-/** The order of a conveyed message that replaces a booking and notifies the same people. */
+/**
+ * Creates the order for a conveyed message that replaces a booking. The same people are notified as
+ * for the booking.
+ */
 export function replacementOrder(booking: Booking, message: ReplacementFields): ConveyOrder {
   const { from_language_id, language_name, notification_types, convey } = booking;
   const files = convey?.files ?? [];

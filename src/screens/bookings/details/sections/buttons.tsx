@@ -79,7 +79,8 @@ export const ConveyButtons: Section = ({ details, actions }) => {
 };
 
 /**
- * The next step of a translation: the customer answers to its price, or the interpreter submits it.
+ * The next step of a translation: the customer accepts or rejects its price, or the interpreter
+ * submits it.
  */
 export const TranslationButtons: Section = ({ details, actions }) => {
   const { booking } = details;
