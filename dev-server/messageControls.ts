@@ -19,7 +19,7 @@ type MessageOptions = {
 
 export interface MessageControls {
   /** Sends a message to a user's inbox. Returns its id. */
-  sendInboxMessage: (userId: number, text: string, letter?: MessageOptions) => number;
+  sendInboxMessage: (userId: number, text: string, options?: MessageOptions) => number;
   /** Asks a user a question about a booking. Returns the id of the issue. */
   askAboutBooking: (
     userId: number,
@@ -74,16 +74,16 @@ function sendInboxMessage(
   context: ServerContext,
   person: Person,
   text: string,
-  letter: MessageOptions = {},
+  options: MessageOptions = {},
 ) {
   const { tickets, bookings } = context.data;
   const now = stamp(new Date());
-  const { title = 'Meddelande från Vantorel', deadline } = letter;
+  const { title = 'Meddelande från Vantorel', deadline } = options;
   let ticket: Ticket;
-  if (letter.ticket) {
+  if (options.ticket) {
     ticket = ensureFound(
-      tickets.find(({ id, vt_user_id }) => id === letter.ticket && vt_user_id === person.id),
-      'letter',
+      tickets.find(({ id, vt_user_id }) => id === options.ticket && vt_user_id === person.id),
+      'message',
     );
     const id = nextId(ticket.comments);
     ticket.comments.unshift({ id, body: text, updated_at: now, author: staff, attachments: [] });
@@ -107,7 +107,7 @@ function sendInboxMessage(
   ticket.unread_reply += 1;
   if (deadline !== undefined) ticket.deadline_date = deadline;
 
-  const notification = letter.ticket ? 'ticket.user.commented' : 'ticket.created';
+  const notification = options.ticket ? 'ticket.user.commented' : 'ticket.created';
   const { booking_id } = notificationData(context.data, person.id, notification);
   notify(
     context,
@@ -132,8 +132,8 @@ export const createMessageControls = (context: ServerContext): MessageControls =
   const { data } = context;
   const person = (id: number) => ensureFound(personOf(context, id), 'user');
   return {
-    sendInboxMessage: (userId, text, letter) =>
-      sendInboxMessage(context, person(userId), text, letter),
+    sendInboxMessage: (userId, text, options) =>
+      sendInboxMessage(context, person(userId), text, options),
     askAboutBooking(userId, text, { booking, deadline } = {}) {
       const { booking_id } = notificationData(data, userId, 'booking-issue.events.reminder');
       const asked = data.bookings.find(({ id }) => id === (booking ?? booking_id));

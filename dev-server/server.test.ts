@@ -79,9 +79,9 @@ test('stores uploaded files', async () => {
   const missing = await send('GET', core('/storage/storage/get/?path=nowhere'), undefined, headers);
   assert.deepEqual([missing.status, missing.body.status], [200, 'error']);
 
-  const letters = `${app.API_INBOX_BASE_PATH}api/storage/signed-storage-url`;
-  assert.equal((await send('POST', letters, type, headers)).status, 401);
-  assert.equal((await send('POST', letters, type, { token: INBOX_KEY })).status, 200);
+  const inboxUpload = `${app.API_INBOX_BASE_PATH}api/storage/signed-storage-url`;
+  assert.equal((await send('POST', inboxUpload, type, headers)).status, 401);
+  assert.equal((await send('POST', inboxUpload, type, { token: INBOX_KEY })).status, 200);
 });
 
 test('sends realtime events to the joined channel, and push notifications to open apps', async () => {
@@ -215,9 +215,9 @@ test('has test controls for inbox messages, questions about bookings, and chats'
   });
   await inbox('POST', `/tickets/${ticket}/comments`, { body: 'Under the house' });
   await control('sendInboxMessage', { user: 201, ticket, text: 'Thanks', deadline: null });
-  const [letter] = await inbox('GET', '/inbox?vt_user_id=201&unread=true');
+  const [message] = await inbox('GET', '/inbox?vt_user_id=201&unread=true');
   assert.deepEqual(
-    [letter.body, letter.deadline_date, ...letter.comments.map((each: any) => each.body)],
+    [message.body, message.deadline_date, ...message.comments.map((each: any) => each.body)],
     ['Which garage?', null, 'Thanks', 'Under the house'],
   );
 

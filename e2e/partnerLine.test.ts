@@ -21,8 +21,8 @@ before(async () => {
 });
 
 /**
- * Switches the built app to another brand, because only some call the partner. The settings are
- * text in the bundle.
+ * Switches the built app to another brand, as only some brands call the partner. The bundle
+ * contains the settings as text: replace `ENV` in it.
  */
 async function openBrand(page: Page, brand: string) {
   await page.route('**/index-*.js', async (route) => {

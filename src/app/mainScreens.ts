@@ -6,7 +6,7 @@ import '@/store';
 
 // The language picker of the login screen.
 export { SinglePicker } from '@/components/forms/pickers';
-// Shows the message about a lost connection, and can't be loaded without one.
+// Loaded early, because it also shows the message that the connection is lost.
 export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { ToastHost } from '@/components/overlays/ToastHost';
 export {

@@ -1,4 +1,7 @@
-/** Bytes a slice: more arguments than this overflow the stack of a call. */
+/**
+ * The number of bytes converted at once. A function call with more arguments would overflow the
+ * stack.
+ */
 const SLICE = 0x8000;
 
 export function toBase64(bytes: Uint8Array): string {

@@ -54,7 +54,7 @@ export function Meeting(props: MeetingProps) {
       const message = source === frame.current?.contentWindow ? read(data) : undefined;
       if (!message) return;
       clearTimeout(timeout);
-      // Jitsi sends no events until its first message has been returned.
+      // Jitsi sends no events until the app has sent its first message back.
       if (message.method === '__ready__')
         (source as Window).postMessage(data, { targetOrigin: '*' });
       const { name, kicked } = message.params?.data ?? {};

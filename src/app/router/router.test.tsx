@@ -49,7 +49,7 @@ test('has the booking details in twelve stacks, the copy form in two, and no key
 
 describe('Router', () => {
   const booking = { id: 42 } as Booking;
-  const letter = (id = 1) => ({ thread: { id } as Ticket });
+  const threadParams = (id = 1) => ({ thread: { id } as Ticket });
   const go = (step: () => void) => act(async () => step());
 
   afterEach(async () => {
@@ -173,16 +173,20 @@ describe('Router', () => {
     }
   });
 
-  const letters = ['replyToIssue', 'thread', 'surveys'] as const;
+  const answerScenes = ['replyToIssue', 'thread', 'surveys'] as const;
 
   test.each([
-    ['the list of notifications', 'tabnotification', ['bookingDetails', 'feedbacks', ...letters]],
+    [
+      'the list of notifications',
+      'tabnotification',
+      ['bookingDetails', 'feedbacks', ...answerScenes],
+    ],
     // These scenes open over the form. Opened in its place, they would close it.
-    ['a form over the app', 'feedback', letters],
+    ['a form over the app', 'feedback', answerScenes],
   ] as const)('returns from the scene of a notification to %s', async (_name, from, keys) => {
     for (const key of keys) {
       await go(() => Scenes.open(from, { booking }));
-      await go(() => Scenes.open(key, { booking, issue: { id: 1 }, ...letter() } as never));
+      await go(() => Scenes.open(key, { booking, issue: { id: 1 }, ...threadParams() } as never));
       expect(Scenes.currentScene()).not.toBe(from);
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe(from);
@@ -206,12 +210,12 @@ describe('Router', () => {
     const dispatch = jest.spyOn(store, 'dispatch');
     const loads = () => dispatch.mock.calls.filter(([{ type }]) => type === 'USER_GET_INBOX');
     await go(() => Scenes.open('subInbox'));
-    await go(() => Scenes.open('thread', letter()));
+    await go(() => Scenes.open('thread', threadParams()));
     await go(() => Scenes.pop());
     await go(() => Scenes.open('notificationModal'));
     await go(() => Scenes.pop());
     expect(loads()).toHaveLength(1);
-    await go(() => Scenes.open('thread', letter()));
+    await go(() => Scenes.open('thread', threadParams()));
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('subInbox'));
     expect(loads()).toHaveLength(2);

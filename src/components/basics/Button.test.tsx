@@ -52,7 +52,7 @@ test.each([
     { padding: 5, borderRadius: 0 },
   ],
 ] as const)(
-  'has the right padding and corners with %s',
+  'takes its padding and corners from its size and shape: %s',
   async (_, props, { padding, borderRadius }) => {
     await render(<Button title="Go" {...props} />);
     const scaled = moderateScale(padding);

@@ -31,7 +31,7 @@ export const FormScene = ({ isBusy = false, onRetry, footer, children, ...frame 
     <SceneFrame
       {...frame}
       {...(frame.renderRightBarButtonItem && {
-        // Leaves as much room as the text at the right needs.
+        // Gives the text at the right as much room as it needs.
         titleContainerStyle: styles.title,
         rightContainerStyle: styles.right,
       })}

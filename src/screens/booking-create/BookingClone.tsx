@@ -227,7 +227,10 @@ const detailsOf = (
   ];
 };
 
-/** In minutes. A duration up to this follows from start and end; a longer one is copied as well. */
+/**
+ * In minutes. Up to this duration, the form calculates it from start and end. A longer duration has
+ * to be copied.
+ */
 const HALF_DAY = 12 * 60;
 
 /** The initial values of the new order, which can't begin in the past. */

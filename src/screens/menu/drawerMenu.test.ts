@@ -25,9 +25,12 @@ test.each([
   ['ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
   ['PELMARAPP', { ...state, isSignedIn: true }, 'LOGOUT'],
   ['PELMARAPP', state, ''],
-])('%s: shows the right entries for support and signing out (case %#)', (ENV, user, expected) => {
-  expect(keysOf(menuIn(ENV, user).filter(({ opens }) => !opens)).join(' ')).toBe(expected);
-});
+])(
+  '%s: offers support and signing out only to the users who need them (case %#)',
+  (ENV, user, expected) => {
+    expect(keysOf(menuIn(ENV, user).filter(({ opens }) => !opens)).join(' ')).toBe(expected);
+  },
+);
 
 test("hides entries that don't apply to the user or the build", () => {
   expect(keysOf(menuIn('ZEBAPP', employed))).toContain('PLANNED_BOOKINGS');

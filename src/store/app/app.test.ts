@@ -45,7 +45,7 @@ describe('a newer version in the store', () => {
     ['2.4.0', undefined, undefined],
     ['2.4.0', 'varies', undefined],
   ])(
-    'asks the right question when version %s runs and the store has %s',
+    'suggests or forces an update only to a newer version (installed: %s, in the store: %s)',
     async (running, published, buttons) => {
       expect(await check(running, published)).toEqual(buttons ? [buttons()] : []);
     },

@@ -68,7 +68,7 @@ test.each([
   ['booking-accepted', 'expired', warning('BOOKING_EXPIRED', [42])],
   ['booking-accepted', 'canceled', warning('BOOKING_CANCELLED', [42])],
 ] as const)(
-  'opens the right scene for %s when the booking is %s',
+  'opens the booking, a warning or nothing for %s when the booking is %s',
   async (type, status, expected) => {
     booking(BookingStatus[status]);
     const { atOnce, scenes } = await open(type, { id: 42 });

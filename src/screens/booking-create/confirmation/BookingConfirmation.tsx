@@ -50,7 +50,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
   const start = useEffectEvent(() => {
     getEmailsConfirmation();
     const { translator_levels: ids = [] } = booking;
-    // One of the questions below contains the names of the levels.
+    // A question on this screen contains the names of the levels: load them if they are missing.
     if (knownLevels(ids.map(Number)).length < ids.length) getTranslatorLevels();
   });
   useEffect(() => start(), []);

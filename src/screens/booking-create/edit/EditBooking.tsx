@@ -131,7 +131,7 @@ function Times({ booking, form }: FormProps) {
   const isFixed = booking.status_id === BookingStatus.assigned;
   const changeStart = (startTime: string) => {
     const fields = form.get();
-    // The picker also calls this without a change, and then with a time without seconds.
+    // The picker also reports an unchanged time, but without its seconds.
     if (startTime === clockOf(fields.startTime) || form.warnIfLocked('START_TIME')) return;
     form.set(withStart(startTime, fields));
   };

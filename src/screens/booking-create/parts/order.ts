@@ -228,8 +228,8 @@ export const otherTimes = ({ time_slots, dueDate, startTime }: OrderFields) =>
 const MINUTES_PER_DAY = 24 * 60;
 
 /**
- * The maximum duration in minutes of a booking that ends on the next day. An end before the start
- * that exceeds it is probably a mistake.
+ * If the end is before the start, the booking ends on the next day. If it would then take longer
+ * than this, in minutes, the end is probably a mistake.
  */
 const MAX_OVERNIGHT_MINUTES = MINUTES_PER_DAY / 2;
 

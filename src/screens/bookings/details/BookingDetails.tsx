@@ -53,7 +53,10 @@ import { useBookingExtras, useBookingRefresh, useLatestBooking } from './useDeta
 
 type DetailsProps = {
   booking: Booking;
-  /** The session ended before the message that replaces this booking was ordered: opens its form. */
+  /**
+   * Opens the form for the message that replaces this booking. The user was signed out before they
+   * could order it.
+   */
   isMessageUnsent?: boolean;
 };
 

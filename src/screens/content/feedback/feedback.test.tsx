@@ -109,7 +109,7 @@ describe('Feedback', () => {
     expect(comment().props.value).toBe(lateBy);
   });
 
-  test('sends no block if the rating is too high for one, or the brand has none', async () => {
+  test("doesn't block the interpreter if the rating is too high, or if the brand can't block", async () => {
     await open(KARIN, 2);
     await tick('YES_BLOCK');
     await rate(3);

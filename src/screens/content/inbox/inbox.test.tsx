@@ -322,8 +322,8 @@ describe('questions about bookings', () => {
       sent_to_user_id: SAMIRA,
       recent_comment_id: id,
     });
-    const [letter] = session.requests('POST /inbox/api/tickets');
-    expect(letter.body).toMatchObject({
+    const [ticket] = session.requests('POST /inbox/api/tickets');
+    expect(ticket.body).toMatchObject({
       requester: { name: 'Samira Haddad', email: 'samira@example.com' },
       title: `RE: Viktigt: Vi behöver din återkoppling rörande en bokning (bokn.nr #${booking_issue!.booking_id})`,
       body: 'The bus was late',

@@ -118,7 +118,7 @@ export const decisionSagas = [
       ({ payload: offer }) => withSpinner('BOOKING_SET_LOADING', rejectOffer(offer)),
     ),
 
-    // The list of the interpreter's own bookings has the planned ones, too.
+    // The planned bookings are also in the list of the interpreter's own bookings.
     'BOOKING_REJECT_PLANNED_BOOKING.every': withListReload(
       ['BOOKING_GET_PLANNED_BOOKINGS', 'BOOKING_GET_MY_BOOKING'],
       ({ payload: rejection }) => withSpinner('BOOKING_SET_LOADING', rejectPlanned(rejection)),

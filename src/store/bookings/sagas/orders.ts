@@ -77,8 +77,8 @@ const validationSagas = alertErrors(
 );
 
 /**
- * If the similar booking is the customer's own immediate one, whose response was lost, shows the
- * wait for its interpreter.
+ * The customer may already have placed this immediate order, but the response was lost. If so,
+ * opens the screen that waits for its interpreter.
  */
 function* waitForEarlierBooking(order: BookingOrder) {
   if (!order.is_immediate || order.customer_id) return;

@@ -181,7 +181,7 @@ const count = (name: string, is_eligible_for_word_count: boolean, callback: () =
     }),
   );
 
-test('uploads documents, and counts the words of some', async () => {
+test('uploads documents, and counts their words only on request', async () => {
   const callback = jest.fn();
   count('a.txt', true, callback);
   count('b.txt', false, callback);

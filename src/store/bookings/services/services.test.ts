@@ -249,7 +249,7 @@ describe('my bookings', () => {
     return filter.replace(/&page=1&filter\[status_id\]=[\d,]+&per_page=50$/, '');
   };
 
-  test('requests the right fields for each role', async () => {
+  test('requests the fields and statuses that each role needs', async () => {
     await api.myBooking().catch(() => {});
     signInAs('customer');
     setSwitches('true');
