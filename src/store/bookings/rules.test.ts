@@ -94,7 +94,7 @@ test.each<[Person, Booking['type'], number, string]>([
   ['interpreter', 'physical', lateCancelledCustomerTranslator, 'TravelTime TravelTime2 EditTravelTime2 Expense'],
   ['interpreter', 'physical', lateCanceled, 'Expense'],
   ['interpreter', 'phone', notCarriedOutCustomer, ''],
-])('offers the %s the right actions for a booking of the type %s in status %i', (person, type, status_id, expected) => {
+])('offers the %s only the allowed actions for a booking of the type %s in status %i', (person, type, status_id, expected) => {
   expect(allowedActions(person, { type, status_id })).toBe(expected);
 });
 

@@ -269,7 +269,7 @@ describe('my bookings', () => {
     ['a blank number', { customers: [], bookingNumber: ' ' }, undefined, `&filter[type]=${types}`, '&filter[customer_id]=7'],
     ['a typed number', { customers: [], bookingNumber: '5&x=1' }, { isDepartmentBooking: true }, `&filter[id]=5%26x%3D1&filter[type]=${types}`, '&filter[id]=5%26x%3D1'],
     ['languages and types', { language: [{ id: 3 }, { id: 4 }], bookingTypes: ['phone', 'convey'] }, { isDepartmentBooking: true }, '&filter[from_language_id]=3,4&filter[type]=phone,convey', '&filter[from_language_id]=3,4&filter[type]=phone,convey'],
-  ])('turns the chosen filter into the right query: %s', async (_case, chosen, options, mine, past) => {
+  ])('sends the chosen filter in the query: %s', async (_case, chosen, options, mine, past) => {
     signInAs('customer', chosen && { ...preference, ...chosen });
     expect(await filterOf('myBooking', options)).toBe(mine);
     expect(await filterOf('history', options)).toBe(past);
