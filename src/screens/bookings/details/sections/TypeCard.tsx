@@ -15,15 +15,16 @@ const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey, textTran
 /** A meeting at the customer's address, with the interpreter on a screen. */
 const VideoOnSite: Section = ({ details, actions }) => {
   const { address, isCustomer, isTranslator } = details;
+  const isAddressShown = isTranslator || Config.ENV !== 'ZEBAPP';
   return (
     <>
       <Detail
         icon="videocam-outline"
         title={get(isCustomer ? 'VIDEO_PHYSICAL_CUSTOMER' : 'VIDEO_PHYSICAL_INTERPRETER')}
         subTitle={get('TYPE_OF_MISSION')}
-        hasLine
+        hasLine={isAddressShown}
       />
-      {(isTranslator || Config.ENV !== 'ZEBAPP') && (
+      {isAddressShown && (
         <Detail
           isMain
           icon="location-outline"
@@ -67,7 +68,7 @@ const PhysicalAddress: Section = ({ details, actions }) => {
         icon="people-outline"
         title={get('PHYSICAL_MODE')}
         subTitle={get('TYPE_OF_MISSION')}
-        hasLine
+        hasLine={!!address || !!directions}
       />
       {!!address && (
         <Detail
@@ -110,20 +111,23 @@ export const isRoomOpen = ({ booking, videoBooking, isCustomer, isTranslator }: 
     : isTranslator && isOneOf([assigned, started], booking));
 
 /** The platform of a video meeting, and the link to it. */
-const MeetingRows: Section = (both) => (
-  <>
-    <Detail
-      icon="tv-outline"
-      title={get('VIDEO_APPLICATION')}
-      subTitle={both.details.handleVideoTitle}
-      isMain
-      hasLine
-    />
-    <RoomRow {...both} />
-  </>
-);
+const MeetingRows: Section = (both) => {
+  const roomRow = renderRoomRow(both);
+  return (
+    <>
+      <Detail
+        icon="tv-outline"
+        title={get('VIDEO_APPLICATION')}
+        subTitle={both.details.handleVideoTitle}
+        isMain
+        hasLine={!!roomRow}
+      />
+      {roomRow}
+    </>
+  );
+};
 
-const RoomRow: Section = ({ details, actions }) => {
+const renderRoomRow: Section = ({ details, actions }) => {
   const { booking, isCustomer, videoBooking } = details;
   const isOpen = isRoomOpen(details);
   const canEnter = isOpen || (isCustomer && !!videoBooking?.url);
