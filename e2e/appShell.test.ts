@@ -131,6 +131,14 @@ test('hides the side menu from screen readers while it is closed, and the rest w
   await until(async () => (await page.getByRole('tab').count()) === 4);
 });
 
+test('shows the support address when the computer has no e-mail program', async () => {
+  const { page } = device;
+  await signIn(page, 'karin@example.com');
+  await button(page, 'Menu').click();
+  await button(page, 'Technical support').click();
+  await page.getByText('support@vantorel.example').waitFor();
+});
+
 test('ignores the second tap of a double tap in dialogs', async () => {
   const { server, page } = device;
   await signIn(page, 'samira@example.com');

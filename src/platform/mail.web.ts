@@ -6,8 +6,21 @@ function textOf(html: string): string {
   return new DOMParser().parseFromString(lines, 'text/html').body.textContent ?? '';
 }
 
+/** How long an e-mail program may take to open. */
+const OPENING_TIMEOUT_MS = 2000;
+
+/** Browsers don't report whether another program has opened, but the page loses the focus then. */
+const leavesPage = () =>
+  new Promise<boolean>((resolve) => {
+    window.addEventListener('blur', () => resolve(true), { once: true });
+    document.addEventListener('visibilitychange', () => resolve(true), { once: true });
+    setTimeout(() => resolve(false), OPENING_TIMEOUT_MS);
+  });
+
 export async function composeMail({ recipients, subject, html }: Mail): Promise<void> {
   const body = encodeURIComponent(textOf(html));
   const to = recipients.map(encodeURIComponent).join(',');
+  const hasOpened = leavesPage();
   window.location.assign(`mailto:${to}?subject=${encodeURIComponent(subject)}&body=${body}`);
+  if (!(await hasOpened)) throw new Error('No e-mail program has opened');
 }
