@@ -54,8 +54,7 @@ const config: ExpoConfig = {
     ...nativePlugins(settings, permissionTexts.en, `${assets}/notification.png`),
     ['expo-splash-screen', { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor }],
   ],
-  // Put modules that several chunks of the web app share into the first chunk that needs them, instead of
-  // the one for the login.
+  // In the web app, don't load modules with the login that only later screens share.
   experiments: { chunking: { mode: 'granular' } },
   extra: {
     settings,

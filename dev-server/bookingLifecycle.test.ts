@@ -17,7 +17,7 @@ async function signInAs(name: string) {
     send(method, core(path), body, { ...headers, ...more });
   return {
     request,
-    /** Waits for a realtime event and returns its data. Forgets all events before it. */
+    /** Waits for a realtime event and returns its data. Forgets all events received so far. */
     async waitForEvent(event: string) {
       const names = () => messages.map((each) => JSON.parse(String(each)));
       await until(() => names().some((each) => each.name === event));

@@ -131,6 +131,7 @@ function acceptsConflict(data: Data, person: Person, booking: Booking) {
   if (!clashing.length) return true;
   if (booking.booking_group_id) return accepts('group');
   const isLonger = clashing.every((each) => each.duration < booking.duration);
+  // The setting for longer bookings excludes all others.
   return (
     accepts('single') &&
     accepts(booking.type.includes('physical') ? 'physical' : 'remote') &&
@@ -142,6 +143,7 @@ function acceptsConflict(data: Data, person: Person, booking: Booking) {
 export function offerPush(data: Data, person: Person, booking: Booking, push: string) {
   const { notify, notify_emergency, notify_nighttime } = person.translator_notification_setting;
   const { user_notification_preference: entries, preferences } = person;
+  // Types of offers without settings of their own use those for `potential_booking`.
   const [usual, own = usual] = ['potential_booking', push.replaceAll('-', '_')].map((name) =>
     entries.find(({ template }) => template.template_name === name),
   );

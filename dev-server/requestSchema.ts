@@ -3,7 +3,8 @@
 
 export interface RequestSchema {
   /**
-   * Default: signed-in users. "app": also with the app's own token. "inbox": with the inbox key.
+   * Who may send the request. By default, only signed-in users. "app" also accepts the app's own
+   * token, and "inbox" requires the inbox key.
    */
   access?: 'person' | 'app' | 'inbox' | 'public';
   /** Simple query parameters such as "all" and "page". */

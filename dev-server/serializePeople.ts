@@ -49,7 +49,7 @@ function omitUnrequested(value: any, known: Set<string>, asked: Set<string>, at 
   );
 }
 
-/** A user has a different id in each further tenant. */
+/** The user's tenants, with the user's id in each: it differs from tenant to tenant. */
 export const serializeTenants = (me: Person) =>
   tenants
     .filter((tenant) => me.tenants.includes(tenant.id))

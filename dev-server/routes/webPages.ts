@@ -1,6 +1,7 @@
 import { HttpError } from '../requestSchema.ts';
 import type { Api } from '../api.ts';
 import { personOf } from '../bookingLifecycle.ts';
+import type { Booking } from '../seed/booking.ts';
 import { languageName } from '../seed/reference.ts';
 import { storeFile } from './storage.ts';
 import { submitTranslation } from './translations.ts';
@@ -52,32 +53,17 @@ const phrases = [
   ['Tar du några mediciner?', 'Are you taking any medicines?', 'هل تتناول أي أدوية؟'],
 ];
 
-/** Web pages that the app embeds: translating texts (/scribonyx), and common phrases. */
-export function webPages(api: Api) {
-  const findText = (id: unknown) => {
-    const booking = api.data.bookings.find((each) => each.id === Number(id));
-    if (!booking?.text_translation?.is_scribonyx) throw new HttpError(404, 'Unknown text');
-    return { booking, text: booking.text_translation };
-  };
-
-  const open = { access: 'public', query: ['booking_id', 'locale'] } as const;
-  api.on('GET', '/scribonyx/go-to-booking', open, ({ query: { plain }, reply }) => {
-    const { booking, text } = findText(plain.booking_id);
-    const locale = plain.locale === 'sv' ? 'sv' : 'en';
-    const labels = texts[locale];
-    const [original] = text.files;
-    const file = api.data.files.find(({ key }) => key === original?.path);
-    const download = file && {
-      type: 'download',
-      url: `${api.url()}storage/${file.uuid}`,
-      fileName: original.name,
-    };
-    return reply.type('text/html').send(
-      htmlPage(
-        locale,
-        labels.title,
-        `<h1>${labels.title} #${booking.id}</h1>
-<p>${escapeHtml(languageName(booking.from_language_id))} → ${escapeHtml(languageName(booking.to_language_id))}<br>${escapeHtml(text.descriptions)}</p>
+/**
+ * The page on which an interpreter translates a text. `download` is the message to the app for
+ * opening the original, if there is one.
+ */
+function translationPage(locale: keyof typeof texts, booking: Booking, download?: object) {
+  const labels = texts[locale];
+  return htmlPage(
+    locale,
+    labels.title,
+    `<h1>${labels.title} #${booking.id}</h1>
+<p>${escapeHtml(languageName(booking.from_language_id))} → ${escapeHtml(languageName(booking.to_language_id))}<br>${escapeHtml(booking.text_translation!.descriptions)}</p>
 ${download ? `<button id="original">${labels.original}</button>` : ''}
 <p><label for="text">${labels.translation}</label></p>
 <textarea id="text"></textarea>
@@ -102,8 +88,29 @@ ${download ? `<button id="original">${labels.original}</button>` : ''}
     postToApp('goBack');
   });
 </script>`,
-      ),
-    );
+  );
+}
+
+/** Web pages that the app embeds: translating texts (/scribonyx), and common phrases. */
+export function webPages(api: Api) {
+  const findText = (id: unknown) => {
+    const booking = api.data.bookings.find((each) => each.id === Number(id));
+    if (!booking?.text_translation?.is_scribonyx) throw new HttpError(404, 'Unknown text');
+    return { booking, text: booking.text_translation };
+  };
+
+  const open = { access: 'public', query: ['booking_id', 'locale'] } as const;
+  api.on('GET', '/scribonyx/go-to-booking', open, ({ query: { plain }, reply }) => {
+    const { booking, text } = findText(plain.booking_id);
+    const locale = plain.locale === 'sv' ? 'sv' : 'en';
+    const [original] = text.files;
+    const file = api.data.files.find(({ key }) => key === original?.path);
+    const download = file && {
+      type: 'download',
+      url: `${api.url()}storage/${file.uuid}`,
+      fileName: original.name,
+    };
+    return reply.type('text/html').send(translationPage(locale, booking, download));
   });
 
   const translationSchema = {

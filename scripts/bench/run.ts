@@ -72,8 +72,8 @@ const itemsIn = (storage: Visit['storage']) =>
   typeof storage === 'object' ? storage.origins[0]?.localStorage.length : 0;
 
 /**
- * Milliseconds from opening the page until `selector` is visible, or from the page's `changed` mark
- * if there is one.
+ * Milliseconds until `selector` is visible. The time starts when the page is opened, or when it
+ * sets the performance mark `changed`.
  */
 async function timeTo(browser: Browser, visit: Visit, isSlow: boolean): Promise<number> {
   const { url, selector, pressing = [], storage, isCached } = visit;

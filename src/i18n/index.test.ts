@@ -108,7 +108,7 @@ test('fills each placeholder with its value, or removes it', () => {
   expect(get('BOOKING_DURATION')).toBe('Bestillingsvarighed: ');
 });
 
-test('uses a new language at once, and ignores the parameter `locale`', () => {
+test('uses the language that the user has just chosen, and ignores the option `locale`', () => {
   const { get } = qmapp;
   expect(get('BOOK', { locale: 'en' })).toBe('Boka');
   user.language = 'en';

@@ -54,7 +54,7 @@ test('loads a further page even if the list is reloaded at the same time', async
   await until(() => ids().length === 12);
 });
 
-test('accepts totals that are texts, and skips empty entries', async () => {
+test('accepts unread counts that are strings, and skips notifications that are null', async () => {
   const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
   session.server.fail('/notifications', 200, { data: { notifications: [null] }, ...counts });
   await load();

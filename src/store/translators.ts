@@ -184,7 +184,7 @@ const sagas = ignoreErrors({
     'CUSTOMERS_SET_CUSTOMERS',
   ),
 
-  // `.every`: several forms may be waiting for their callbacks.
+  // `.every` lets earlier requests finish: several forms may be waiting for their callbacks.
   *'TRANSLATORS_GET_TRANSLATOR_LEVELS.every'({ payload }) {
     const data = yield* withSpinner('TRANSLATORS_SET_LOADING', loadVisibleLevels());
     yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });

@@ -155,7 +155,7 @@ export const TextInput = ({
           },
           inset && styles.row,
           customStyle,
-          // Needed on Android, whose text fields ignore `pointerEvents` and would handle the press.
+          // Also set `pointerEvents` on this parent: Android's text fields ignore their own.
           ignoresPresses && !!onPress && styles.passed,
         ]}
       >

@@ -17,7 +17,7 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   const { currentRoute } = AppStore.getState().app;
   const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
 
-  // An overlay only closes. The rules below apply to the scene that it covered.
+  // If an overlay is open, only close it. The rules below are for the scene that it covers.
   if (isAppCovered()) return (onPressedBack ?? Router.pop)();
   if (scene === 'addAvailabletime') {
     Router.open('availabletime');

@@ -4,8 +4,8 @@ import type { DoubleTapGuardProps } from './DoubleTapGuard';
 import { useJustOpened, useOnOverlayClosed } from './useJustOpened';
 
 /**
- * The web version. Browsers click the element under the mouse without asking its parents, so this
- * uses `pointer-events`.
+ * The web version. Uses `pointerEvents`, because `onStartShouldSetResponderCapture` doesn't keep a
+ * browser from clicking the children.
  */
 export function DoubleTapGuard({ opening, style = styles.fill, ...view }: DoubleTapGuardProps) {
   const [turn, uncover] = useReducer((turns: number) => turns + 1, 0);

@@ -158,7 +158,7 @@ describe('after status 401', () => {
     await pause(1050);
   });
 
-  test('does not sign out after a read', async () => {
+  test('does not sign out after a GET request', async () => {
     await expect(HttpClient.get('/a')).rejects.toMatchObject({ response: { status: 401 } });
     expect(app.actions).toEqual([]);
   });

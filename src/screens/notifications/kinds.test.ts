@@ -131,7 +131,7 @@ const pushes = table(
   ['messaging-centre-push', 'customNotificationModal', 'customNotificationModal'],
 );
 
-test('tests every type of push notification', () => {
+test('covers every type of push notification in the tests below', () => {
   expect(Object.keys(pushes).sort()).toEqual([...pushTypes].sort());
 });
 

@@ -13,7 +13,7 @@ const toggle = (name: string | RegExp) => fireEvent.press(screen.getByRole('swit
 const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
 afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
 
-test('saves switches and channels, and shows them when it is opened again', async () => {
+test('saves the settings, and shows them when the screen is opened again', async () => {
   await openSettings();
   expect(isOn('Receive notifications at night')).toBe(false);
   // Change another setting on the server, as from another device.

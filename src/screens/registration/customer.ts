@@ -1,7 +1,7 @@
 /** An option of a list. */
 export type NamedRecord<Id extends number | string = number> = { id: Id; name: string };
 
-/** The customer and their workplace. */
+/** The fields of `CustomerRegistration`, apart from the e-mail address. */
 export type CustomerFields = {
   municipality: NamedRecord | null;
   name: string;

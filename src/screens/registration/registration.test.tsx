@@ -242,7 +242,7 @@ describe('CustomerRegistration by a mailed link', () => {
     expect(message()).toBe(get('SUCCESS'));
   });
 
-  test('shows no success if the link expires after an attempt without a connection', async () => {
+  test('reports an expired link, even if the first attempt had no connection', async () => {
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
     await fillInPerson();

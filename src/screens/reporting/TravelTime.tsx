@@ -32,7 +32,7 @@ import { JourneyFields } from './fields';
 import { FEW_MINUTES } from './SessionAndTravelTime';
 import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
 
-/** If the way takes at most this many minutes on foot, walking is chosen automatically. */
+/** If the way takes fewer minutes than this on foot, walking is chosen automatically. */
 const NEARBY_MINUTES = 2;
 
 /** Asks how the interpreter got to the booking, and opens the form for that mode of transport. */

@@ -12,6 +12,7 @@ import type {
 } from './records';
 import { split } from './services/lists';
 
+/** Undefined until they are requested. */
 type Results = {
   costingFile?: unknown;
   /** Path of the last downloaded invoice. */

@@ -101,12 +101,12 @@ export const createStaleGuard = () => {
   };
 };
 
-/** Continues with the next step also if this one fails. */
+/** Runs a step that a session can do without, such as registering for push notifications. */
 export function* ignoreFailure(step: () => unknown) {
   try {
     yield call(step);
   } catch {
-    // For steps that a session can do without, such as registering for push notifications.
+    // Continue with the next step.
   }
 }
 

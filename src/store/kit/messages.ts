@@ -22,7 +22,7 @@ type Options = {
   onClosed?: () => void;
 };
 
-/** Opens a message. An empty text means that the user already sees one about the same failure. */
+/** Opens a message. Does nothing if the text is empty: the failure has already been shown. */
 export const showMessage = (notificationType: Outcome, label: string, options?: Options) => {
   if (label)
     Router.open('notificationModal', { notificationType, label, renderButtons: null, ...options });

@@ -17,8 +17,8 @@ export const pageInfoOf = ({ meta }: { meta?: PageInfo | null }): PageInfo | und
   meta && hasFields(meta.pagination) ? meta : undefined;
 
 /**
- * Converts the page information of several pages that were reloaded in one request, as if they had been
- * loaded one by one: the request for the next page needs this. `count` is the number of entries so far.
+ * The page information after `count` entries were loaded in one request, as if they had been loaded
+ * page by page. The request for the next page depends on it.
  */
 export const asSinglePages = (
   info: PageInfo | null | undefined,

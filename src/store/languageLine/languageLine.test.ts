@@ -152,7 +152,7 @@ describe('a second order while the first is minimized', () => {
     expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
   });
 
-  test('calls the partner when the call for the first order has ended', async () => {
+  test('calls the partner for the second order when the first call has ended', async () => {
     const [first, second] = await orderTwo();
     waitFor(122);
     await until(() => sipLine.called.length);
@@ -423,7 +423,7 @@ test('closes the overlay with the message, but only once', async () => {
   expect(line().isOpenModal).toBe(true);
 });
 
-test('stops waiting for all orders after a sign-out', async () => {
+test('forgets all waiting orders after a sign-out', async () => {
   await order();
   await order({ duration: 60 });
   dispatch({ type: 'ACCOUNT_LEFT' });

@@ -50,7 +50,7 @@ test('retries until the languages are loaded when none are stored', async () => 
   expect(session.requests('/languages')).toHaveLength(3);
 });
 
-test("filters the pickers by a search, and replaces them by the dictionary's languages", async () => {
+test('finds languages by name, and can list only those of the dictionary', async () => {
   await load();
   const search = (language: string) =>
     session.store.dispatch(actions.searchLanguage({ data: state().allLanguages, language }));

@@ -21,7 +21,7 @@ test.each<[string, FormMapping<any>, string[]]>([
     ['attachments', 'attachmentsToRemove', 'isAutoPriceEnabled', 'uploading'],
   ],
 ])(
-  '%s: every field belongs to a topic, except for those that are saved separately',
+  'checks every editable field of %s for conflicts, except for those that are saved separately',
   (_form, mapping, others) => {
     const covered = mapping.topics.flatMap(({ fields }) => fields);
     const uncovered = Object.keys(mapping.fieldsOf(booking)).filter(

@@ -153,7 +153,7 @@ test('orders for a colleague, and asks for a duration instead of a start time in
   expect(advanceBooking.isBookingForCollegue).toBe(true);
 });
 
-test('copies the gender and levels of a booking into an advanced order', async () => {
+test('copies the required gender and level into an order of several bookings', async () => {
   const prefills = { gender: 'female', translatorLevels: [{ id: 3 }] };
   await openAdvanced('multiple', { prefills });
   await choose(language, arabic);

@@ -176,7 +176,6 @@ export function NamedInterpreter({
   );
 }
 
-/** Styles that all cards share. */
 export const cardStyles = StyleSheet.create({
   card: {
     marginHorizontal: 12,

@@ -115,7 +115,7 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
       !isCustomer &&
       (extras.isLoading || !!extras.salarySettings?.travel_setting) &&
       booking.type === physical,
-    // Must come last: after a spread, the compiled code would call the getters above at once.
+    // Must come last: the compiled code calls all getters that follow a spread at once.
     ...extras,
   };
 }

@@ -53,9 +53,8 @@ export function Inbox() {
 }
 
 /**
- * Reloads the list when a notification about a new message arrives. Does nothing while another tab
- * is in front, because the spinner would cover that: the list reloads when the user returns. An
- * open conversation also reloads the list by itself.
+ * Reloads the list when a new message arrives, but not while another tab is in front, which the
+ * spinner would cover. If the message's conversation is open, that reloads the list itself.
  */
 function useLoadOnNewMessage(load: () => void) {
   const { notificationId, ticketId } = useStore(({ notifications }) => {

@@ -206,7 +206,7 @@ export const ReportingButtons: Section = ({ details, actions }) => {
 
 const { edit, clone, cancel, costing, requestReSubmitFile } = BookingActions;
 
-/** The actions of the booking's card that are listed here. The others have buttons of their own. */
+/** Actions from the card's menu that `MoreActions` lists. The others are separate buttons. */
 const moreActions: BookingAction[] = [edit, clone, requestReSubmitFile, costing, cancel];
 
 const colors = {
