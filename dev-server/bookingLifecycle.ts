@@ -143,7 +143,7 @@ export function start(context: ServerContext, booking: Booking) {
 /** In kronor: what customers pay, and what interpreters earn. */
 export const PER_MINUTE = { invoice: 11, salary: 6 };
 
-/** Adds a booking to the interpreter's payslip of the month, which stays preliminary. */
+/** Adds a booking to the interpreter's payslip of the month, which the app marks as a preview. */
 function addToPayroll(
   { data: { payrolls } }: ServerContext,
   { translator_id: user_id, due, duration }: Booking,

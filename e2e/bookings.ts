@@ -25,7 +25,7 @@ export async function order(server: DevServer, customer: number): Promise<number
   return (await response.json()).data.booking.id;
 }
 
-/** Waits until both apps have joined the realtime channel and will receive all events. */
+/** Waits until the apps of Karin and Samira receive realtime events. */
 export async function waitForRealtime(server: DevServer, karin: Page) {
   await karin.getByRole('tab').first().waitFor();
   for (const id of [201, 101]) await until(() => server.emit(id, 'ping'));

@@ -50,7 +50,6 @@ async function openDevice(): Promise<Device> {
   const chrome = await chromium.launch({
     executablePath: process.env.CHROMIUM,
     timeout: 2 * TIMEOUT_MS,
-    // Simulates a camera and a microphone.
     args: ['--use-fake-device-for-media-stream'],
   });
   browser = chrome;

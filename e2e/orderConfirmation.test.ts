@@ -61,7 +61,7 @@ test('finds an interpreter for an immediate booking', async () => {
   await card(samira, latest().id, 'Assigned').waitFor();
 });
 
-test('shows why an order was rejected, and keeps the texts for the next try', async () => {
+test('shows why an order was rejected, and keeps what the customer has typed', async () => {
   const { page, server } = device;
   const added = countNew();
   await confirm();

@@ -169,7 +169,7 @@ export const formatAvailableSlots = (windows: TimeWindow[]) => {
   }));
 };
 
-/** End times for a booking, with its duration. */
+/** End times for a booking, each with the duration that the booking would have. */
 export const formatEndSlots = (windows: TimeWindow[]) =>
   latestOf(windows.flatMap(slotsIn)).map(({ slot, sinceWindowStart }) => ({
     ...slot,

@@ -21,7 +21,7 @@ export function model(): string {
   return Device.modelId ?? Device.modelName ?? '';
 }
 
-/** The minimum font size of text fields. */
+/** No minimum: only Safari on iOS zooms into text fields with a small font. */
 export const minInputFontSize: number = 0;
 
 /** The name below the app's icon. */

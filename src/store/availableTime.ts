@@ -72,8 +72,7 @@ export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [
 
 /** A function, because "today" changes while the app stays open. */
 const emptyForm = (): ScheduleForm => ({
-  // A copy: `ScheduleForm` starts again when it gets a new object.
-  translatorSchedule: { ...freshForm },
+  translatorSchedule: freshForm,
   start_date: dayOf(),
   end_date: dayOf(dayjs().add(1, 'day')),
 });

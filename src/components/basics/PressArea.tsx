@@ -144,7 +144,6 @@ export const useRegisterTextField = () => {
 /** A field that turns typed text into a value (a tag) when the user has finished typing. */
 type Field = RefObject<{ finish(): unknown }>;
 
-/** The field that has the focus. */
 let focusedField: Field | undefined;
 
 export const startTyping = (field: Field) => {

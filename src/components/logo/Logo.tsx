@@ -77,7 +77,7 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
 
 const isZeb = Config.ENV === 'ZEBAPP';
 
-/** The logo for places with enough space. */
+/** The full logo of the brand: its sign and its name. ZEBAPP only uses the sign. */
 export const EditionLogo = isZeb ? IconLogo : TextLogo;
 
 type LogoProps = {

@@ -29,7 +29,7 @@ const clone = async () => {
   return params!.prefills;
 };
 
-test('copies a booking over midnight with the interpreters that it requests', async () => {
+test('copies a booking that ends after midnight, with its requested interpreters', async () => {
   await open({
     due: `${nextWeek} 23:00:00`,
     duration: 120,

@@ -26,53 +26,53 @@ const keysFor = (user: Parameters<typeof profileMenuFor>[0]) =>
   profileMenuFor(user).map(({ key }) => key);
 
 test.each([
-  ['OTHER_WORK', 'an uncertified interpreter', withLevels('non-certified', 'general'), true],
-  ['OTHER_WORK', 'an interpreter without languages', withLevels(), true],
+  ['shows', 'OTHER_WORK', 'an uncertified interpreter', withLevels('non-certified', 'general')],
+  ['shows', 'OTHER_WORK', 'an interpreter without languages', withLevels()],
   [
+    'shows',
     'OTHER_WORK',
     'an interpreter with a damaged language',
     interpreter({ languages: [null] }),
-    true,
   ],
-  ['OTHER_WORK', 'a certified interpreter', withLevels('non-certified', 'certified_law'), false],
-  ['OTHER_WORK', 'a profile that lacks its languages', interpreter(), false],
+  ['hides', 'OTHER_WORK', 'a certified interpreter', withLevels('non-certified', 'certified_law')],
+  ['hides', 'OTHER_WORK', 'a profile that lacks its languages', interpreter()],
   [
+    'hides',
     'CHANGE_USER',
     'the only account on the device',
     interpreter({}, { users: [{ ...other, id: 1 }] }),
-    false,
   ],
-  ['CHANGE_USER', 'one of several accounts', interpreter({}, { users: [other] }), true],
-  ['EARNINGS', 'a freelancer', interpreter(), true],
+  ['shows', 'CHANGE_USER', 'one of several accounts', interpreter({}, { users: [other] })],
+  ['shows', 'EARNINGS', 'a freelancer', interpreter()],
   [
+    'hides',
     'EARNINGS',
     'a freelancer without interpreter data',
     interpreter({ translator_data: null }),
-    false,
   ],
-  ['EARNINGS', 'an employee', interpreter({}, { userEmploymentStatus: true }), false],
+  ['hides', 'EARNINGS', 'an employee', interpreter({}, { userEmploymentStatus: true })],
   [
+    'hides',
     'EARNINGS',
     'an employee whose status is being reloaded',
     interpreter({ translator_data: { is_employee: true } }, { userEmploymentStatus: null }),
-    false,
   ],
-  ['AVAILABLE_TIME', 'an interpreter with a schedule', interpreter(), true],
+  ['shows', 'AVAILABLE_TIME', 'an interpreter with a schedule', interpreter()],
   [
+    'hides',
     'AVAILABLE_TIME',
     'an interpreter without a schedule',
     interpreter({ translator_data: {} }),
-    false,
   ],
   [
+    'hides',
     'PASSED_COURSES',
     'an interpreter without courses',
     interpreter({ training_records: [] }),
-    false,
   ],
-  ['CHANGE_PASSWORD', 'an interpreter', interpreter(), false],
-] as const)('decides whether to show %s for %s', (key, _, user, isShown) => {
-  expect(keysFor(user).includes(key)).toBe(isShown);
+  ['hides', 'CHANGE_PASSWORD', 'an interpreter', interpreter()],
+] as const)('%s %s for %s', (outcome, key, _, user) => {
+  expect(keysFor(user).includes(key)).toBe(outcome === 'shows');
 });
 
 test('hides entries that the brand has turned off', () => {

@@ -34,7 +34,7 @@ test('suggests each contact of earlier orders once, and none of another account'
   expect(bookings().emailsConfirmation).toEqual([]);
 });
 
-test('keeps collected orders for the same user and tenant', () => {
+test('keeps collected orders only for the same user and tenant', () => {
   const { addLocalBooking } = bookingsModule.actions;
   const collected = [{ type: 'phone', from_language_id: 3 } as const];
   const signIn = (id: number, tenantId: number) => {
@@ -45,15 +45,13 @@ test('keeps collected orders for the same user and tenant', () => {
     session.store.dispatch({ type: 'USER_SET_TENANT', payload: tenant });
     return bookings().localBookings;
   };
+  const collect = () => session.store.dispatch(addLocalBooking(collected));
   signIn(101, 1);
-  for (const [id, tenantId] of [
-    [102, 1],
-    [102, 2],
-  ]) {
-    session.store.dispatch(addLocalBooking(collected));
-    expect(signIn(id, tenantId)).toEqual([]);
-  }
-  session.store.dispatch(addLocalBooking(collected));
+  collect();
+  expect(signIn(102, 1)).toEqual([]);
+  collect();
+  expect(signIn(102, 2)).toEqual([]);
+  collect();
   expect(signIn(102, 2)).toEqual(collected);
 });
 

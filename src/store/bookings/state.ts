@@ -34,8 +34,11 @@ export const state = {
    * loaded. Calendars and the check whether a booking is still the user's need this full list.
    */
   allMyBookings: null as Booking[] | null,
+  /** Bookings that the interpreter can accept now. */
   potentialBookings: { emergency: [], normal: [] } as OfferedBookings,
+  /** Bookings that the interpreter could have accepted earlier, and can still reserve. */
   missedBookings: [] as Booking[],
+  /** Bookings for which the agency has planned this interpreter. */
   plannedBookings: [] as Booking[],
   historyBookings: { data: { bookings: [] }, meta: null } as BookingHistory,
   bookingsToReport: [] as Booking[],

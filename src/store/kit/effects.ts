@@ -70,7 +70,7 @@ export function* fetchForAccount<Args extends unknown[], Data>(
   return data;
 }
 
-/** `fetchForAccount` with a spinner of the module. */
+/** Like `fetchForAccount`, but shows a spinner of the module while the request is running. */
 export const fetchWithSpinner = <Args extends unknown[], Data>(
   flag: ActionType,
   request: (...args: Args) => Promise<Data>,

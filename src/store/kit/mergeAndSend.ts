@@ -35,7 +35,7 @@ const unflatten = (flat: Values, shape: unknown, path = ''): unknown => {
 };
 
 type WholeRecord<Sent extends object> = {
-  /** The record's key, as in `reconcile`. */
+  /** Identifies the record, such as ["notification preferences"]. The same for each attempt. */
   key: readonly unknown[];
   desired: Sent;
   /** The record as the form showed it, in the same shape as `desired`. */

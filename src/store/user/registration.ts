@@ -104,7 +104,7 @@ export const registration = {
 
 type Verbiages = Record<string, Record<string, string>>;
 
-/** Options for the forms of registration and profile. Each returns the whole response body. */
+/** Requests for data that several screens need. Each returns the whole response body. */
 export const referenceLists = {
   getMunicipalities: (): Promise<{ data?: { municipalities?: Named[] } }> =>
     authorised.get(`${ApiEndpoints.municipalities}?all=true`),
@@ -179,7 +179,8 @@ function* apply(application: Application) {
   yield* reconcile({
     key: ['job application'],
     desired: { application },
-    // The partner accepts one application for each email address. If this one is valid, there is none yet.
+    // The partner rejects a second application with the same email address. If it finds this one
+    // valid, there are no earlier ones.
     async fetchExisting() {
       await validateKalmeoApplication(application);
       return [];

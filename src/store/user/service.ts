@@ -6,7 +6,7 @@ import { certificates, documents, payroll } from './papers';
 import { picture, profile } from './profile';
 import { jobApplication, referenceLists, registration } from './registration';
 
-/** All requests about the signed-in user. */
+/** All requests about the signed-in user, and those to register or to apply for a job. */
 export const UserService = {
   ...profiles,
   ...profile,

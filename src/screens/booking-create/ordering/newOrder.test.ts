@@ -93,7 +93,7 @@ test('matchesOrder ignores changed default levels', () => {
   expect(matchesOrder({ ...fields, preferences }, sent)).toBe(false);
 });
 
-test('keeps the start when the customer has chosen another day', () => {
+test('moves the default start time on with the clock, unless the order is for another day', () => {
   jest.useFakeTimers({ now: new Date(2030, 4, 6, 13, 53) });
   const form = createOrderForm(newOrder('normal'));
   form.set({ dueDate: '2030-05-07', isDayChosen: true });

@@ -24,7 +24,7 @@ import { user as userModule } from '@/store/user';
 type Props = {
   /** Called after the availability was saved. */
   onFinished: () => void;
-  /** Called if the user closes the question without saving. */
+  /** Called if the user closes this form without saving the availability. */
   onCancelled: () => void;
 };
 

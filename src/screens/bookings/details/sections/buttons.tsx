@@ -246,7 +246,7 @@ export const MoreActions: Section = ({ details, actions }) => {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // The button has its own padding, as it is also used in booking cards.
+  // The bar needs less padding here: `NextStep` has its own, as booking cards also contain it.
   end: { paddingTop: 6, paddingHorizontal: 0, paddingBottom: 0 },
   entry: {
     flexDirection: 'row',
