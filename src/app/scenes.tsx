@@ -20,6 +20,9 @@ const bookingDetails = () =>
     screen('reportExpense', { title: 'REPORT_EXPENSES' }),
     screen('bookingExpenses', { title: 'REPORTED_EXPENSES' }),
     screen('singleExpense', { title: 'EXPENSE' }),
+    screen('editBooking', { title: 'EDIT', ...noTabBar }),
+    screen('editConveyingService', { title: 'CONVEYING_SERVICE', ...noTabBar }),
+    screen('editTextTranslation', { title: 'TEXT_TRANSLATION2', ...noTabBar }),
   ]);
 
 const bookingConfirmation = (options = {}) =>
@@ -99,9 +102,6 @@ const customerTabs = (isTablet: boolean) => [
       screen('subCustomerMyBooking', { title: 'MY_BOOKING', ...withMenu }),
       bookingFilter(),
       bookingDetails(),
-      screen('editBooking', { title: 'EDIT', ...noTabBar }),
-      screen('editConveyingService', { title: 'CONVEYING_SERVICE', ...noTabBar }),
-      screen('editTextTranslation', { title: 'TEXT_TRANSLATION2', ...noTabBar }),
       bookingClone(),
     ],
     { title: 'MY_BOOKING', ...main },

@@ -412,6 +412,17 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('subHistoricBooking');
   });
 
+  test('returns from the edit form to the details from which it was opened', async () => {
+    await go(() => Scenes.open('notifications'));
+    await go(() => Scenes.open('bookingDetails', { booking }));
+    await go(() => Scenes.open('editBooking', { booking }));
+    expect(Scenes.currentScene()).toBe('editBooking');
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('subBookingDetails');
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('tabnotification');
+  });
+
   test('allows the swipe from a password screen to the login only for signed-out users', async () => {
     const canSwipeBack = async () => {
       await go(() => Scenes.reset('root'));
