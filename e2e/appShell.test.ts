@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { Locator, Page, Route } from 'playwright-core';
 import { accept, card } from './bookings.ts';
 import { button, setUpDevice, signIn, until } from './device.ts';
@@ -176,6 +177,34 @@ test("goes back inside the app with the browser's back button", async () => {
   await heading('Surveys');
   await page.goBack();
   await heading('Manage your tasks');
+});
+
+test('asks before a reload only if unsent input would be lost', async () => {
+  const { page } = device;
+  const dialogs: string[] = [];
+  page.on('dialog', (dialog) => {
+    dialogs.push(dialog.type());
+    void dialog.accept();
+  });
+  await signIn(page, 'samira@example.com');
+  const openContactForm = async () => {
+    await button(page, 'Menu').click();
+    await button(page, 'Contact').click();
+    await page.getByRole('textbox', { name: 'Message' }).click();
+  };
+  await openContactForm();
+  await page.reload();
+  assert.deepEqual(dialogs, []);
+
+  await openContactForm();
+  await page.keyboard.type('My train is late');
+  // Opens the app for mails, while the page stays open.
+  await button(page, 'Menu').click();
+  await button(page, 'Technical support').click();
+  await sleep(1500);
+  assert.deepEqual(dialogs, []);
+  await page.reload();
+  assert.deepEqual(dialogs, ['beforeunload']);
 });
 
 test('sets the language of the page to the chosen one', async () => {

@@ -1,8 +1,9 @@
+import { openAppUrl } from './leavePage';
 import { phoneLink } from './phoneLink';
 
 /** Opens a number in the computer's app for calls. */
 export async function dial(number: string): Promise<void> {
-  window.location.assign(phoneLink(number));
+  openAppUrl(phoneLink(number));
 }
 
 export const callNow = dial;

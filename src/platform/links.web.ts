@@ -1,3 +1,5 @@
+import { openAppUrl } from './leavePage';
+
 /** The paths that links can open. A URL without one of them contains no link. */
 const PATHS = /\/(login-as|register|password\/reset|public\/[\w-]+)(?=[/?]|$)/;
 
@@ -55,7 +57,7 @@ export async function openLink(url: string): Promise<void> {
   if (/^https?:$/.test(protocol)) window.open(href, '_blank', 'noopener');
   // A `javascript:` URL would run with access to the app.
   else if (protocol === 'javascript:') throw new Error('This link can not be opened');
-  else window.location.assign(href);
+  else openAppUrl(href);
 }
 
 /** Browsers block tabs that open without a user gesture. */

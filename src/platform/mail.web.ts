@@ -1,3 +1,4 @@
+import { openAppUrl } from './leavePage';
 import type { Mail } from './mail';
 
 /** `mailto:` links only support plain text. */
@@ -21,6 +22,6 @@ export async function composeMail({ recipients, subject, html }: Mail): Promise<
   const body = encodeURIComponent(textOf(html));
   const to = recipients.map(encodeURIComponent).join(',');
   const hasOpened = leavesPage();
-  window.location.assign(`mailto:${to}?subject=${encodeURIComponent(subject)}&body=${body}`);
+  openAppUrl(`mailto:${to}?subject=${encodeURIComponent(subject)}&body=${body}`);
   if (!(await hasOpened)) throw new Error('No e-mail program has opened');
 }
