@@ -52,7 +52,7 @@ test.each([
     { padding: 5, borderRadius: 0 },
   ],
 ] as const)(
-  'takes its padding and corners from its size and shape: %s',
+  'sets the padding and the corner radius for %s',
   async (_, props, { padding, borderRadius }) => {
     await render(<Button title="Go" {...props} />);
     const scaled = moderateScale(padding);

@@ -28,7 +28,10 @@ const disabledColor = '#aaaaaa';
  * read than that of a disabled one.
  */
 const missingColor = theme.colors.darkGray;
-/** The horizontal margins of a screen and a card, which reduce the width for the title. */
+/**
+ * The horizontal margins of the screen and the card around a button. Used to estimate the width for
+ * the title.
+ */
 const MARGINS = 64;
 
 type Props = {
@@ -146,7 +149,7 @@ export const Button = memo(function Button({
       hitSlop={padding < 10 ? 8 : 3}
       style={[
         styles.pressArea,
-        // Also sets the shape of the browser's focus outline.
+        // The browser's focus outline follows this radius, too.
         { borderRadius },
         block && styles.block,
         block && isLargeText && { minWidth: around + titleSize * longestWordWidth(title, 'bold') },

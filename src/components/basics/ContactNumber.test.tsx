@@ -9,8 +9,8 @@ jest.mock('@/platform/dialer');
 const { askCallPermission, callNow, dial, hasCallPermission } = jest.mocked(dialer);
 
 test.each([
-  ['calls at once if permitted', true, false, 0, 1],
-  ['asks for permission before the call', false, true, 1, 1],
+  ['calls the number at once if permission was already granted', true, false, 0, 1],
+  ['requests permission before the first call', false, true, 1, 1],
   ['opens the dialer if permission is refused', false, false, 1, 0],
 ])('%s', async (_, isPermitted, isGranted, requests, calls) => {
   jest.resetAllMocks();

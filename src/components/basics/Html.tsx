@@ -114,7 +114,7 @@ export const Html = ({
     const { name, attribs, children } = node;
     const inherited = { ...parentStyle, ...inlineStyles[name], ...readStyle(attribs.style) };
     if (name === 'center') inherited.textAlign = 'center';
-    // This link surrounds an image or a paragraph. Links within a line are rendered by `inline`.
+    // A link around an image or a paragraph. Links within a line are rendered by `inline`.
     if (name === 'a' && isSafeLink(attribs.href))
       return (
         <PressArea role="link" onPress={() => onLinkPress(attribs.href)}>

@@ -52,7 +52,7 @@ test('follows the text size that the user has chosen, unless `fontSize` is set',
   await setClass(3);
 });
 
-test('makes room for the greater width of bold words', () => {
+test('reduces the font size further for bold labels, which are wider', () => {
   expect(fontSizeForLabel('Ausgeschlossene Kundentypen', 36, 278, 'bold')).toBeCloseTo(32, 0);
 });
 
@@ -63,6 +63,8 @@ test.each([
   ['Informationen der Agentur', 13, 96, 13],
   ['Log out', 18, 117, 18],
   ['Log out', 18, Infinity, 18],
-])('fits "%s" of size %d into a width of %d with size %d', (label, size, width, expected) =>
-  expect(fontSizeForLabel(label, size, width)).toBeCloseTo(expected, 1),
+])(
+  'shows "%s" (font size %d, available width %d) with font size %d',
+  (label, size, width, expected) =>
+    expect(fontSizeForLabel(label, size, width)).toBeCloseTo(expected, 1),
 );

@@ -47,7 +47,6 @@ export const useFontSizes = () => {
   return fontSizes();
 };
 
-/** The font size of text fields. */
 export const useInputFontSize = () => Math.max(useFontSizes().h4, minInputFontSize);
 
 /** Whether the text is so large that elements should be stacked instead of placed side by side. */

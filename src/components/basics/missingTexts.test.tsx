@@ -53,7 +53,7 @@ test.each([
       />
     ),
   ],
-])('shows no "null" or "undefined" in %s without its texts', async (_, component) => {
+])('shows no "null" or "undefined" for missing texts of %s', async (_, component) => {
   await render(component());
   const missing = /null|undefined/;
   const found = [screen.queryAllByText(missing), screen.queryAllByLabelText(missing)].flat();

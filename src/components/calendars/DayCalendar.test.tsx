@@ -7,7 +7,7 @@ import { entriesOn, incompleteEntries, setUpCalendar, trackReadDays } from './te
 
 setUpCalendar();
 
-test('goes to the next day by its arrow, and shows new entries', async () => {
+test('shows the next day when its arrow is pressed, and entries that arrive later', async () => {
   const onPressEntry = jest.fn();
   const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('11 June 2026'));
@@ -26,7 +26,7 @@ test('goes to the next day by its arrow, and shows new entries', async () => {
   expect(onPressEntry).toHaveBeenCalledWith(expect.objectContaining(entry));
 });
 
-test('shows the given day at first, and never scrolls during a swipe', async () => {
+test("starts at the given day, and doesn't scroll in code during a swipe", async () => {
   const scrollTo = jest.mocked(ScrollView.prototype.scrollTo);
   scrollTo.mockClear();
   await render(<DayCalendar date="2026-06-10" events={{}} />);
@@ -58,7 +58,7 @@ test.each([
   ['the first booking in the afternoon', [booking], 13.5],
   ['the first booking instead of an available time', [available, booking], 13.5],
   ['an available time if there is nothing else', [available], 7],
-])('opens an hour before %s', async (_, items, hour) => {
+])('scrolls to one hour before %s when it opens', async (_, items, hour) => {
   const hourHeight = (await openAt([])) / 8;
   expect((await openAt(items)) / hourHeight).toBeCloseTo(hour);
 });
@@ -72,12 +72,12 @@ test('scrolls to the first booking when another day is opened', async () => {
   expect(lastScroll()).toBeGreaterThan(morning);
 });
 
-test('renders entries without texts, dates and types', async () => {
+test('renders entries whose text, date or type is missing', async () => {
   await render(<DayCalendar events={incompleteEntries} />);
   expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();
 });
 
-test('reads only the shown day and its neighbours', async () => {
+test('reads only the entries of the visible day and the days beside it', async () => {
   const { events, readDays } = trackReadDays();
   await render(<DayCalendar events={events} />);
   expect(readDays.size).toBe(3);

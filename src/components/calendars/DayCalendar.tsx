@@ -129,11 +129,11 @@ export function usePager(firstPage: number, firstWidth: number) {
     start: { x: firstPage * firstWidth, y: 0 },
   });
   const ref = useRef<ScrollViewInstance>(null);
-  /** The page at which the ScrollView has reported its position. */
+  /** The page that the ScrollView has reported last. */
   const reportedPage = useRef<number>(undefined);
 
-  // A layout effect, so that the first page doesn't flash: React Native Web ignores
-  // `contentOffset`.
+  // Scroll to the first page in a layout effect, so that no other page flashes up: React Native Web
+  // ignores `contentOffset`.
   useLayoutEffect(() => {
     if (reportedPage.current !== page) ref.current?.scrollTo({ x: page * width, animated: false });
   }, [page, width]);

@@ -8,7 +8,7 @@ import { entriesOn, setLanguage, setUpCalendar, trackReadDays } from './testing/
 setUpCalendar();
 const { calls } = mockNavigator('subCalendar');
 
-test('lists the entries of a pressed day in order of their time', async () => {
+test('lists the entries of the selected day, sorted by time', async () => {
   const onPressEntry = jest.fn();
   const entries = entriesOn('2026-06-10');
   const markedDates = { '2026-06-10': { marked: true } };
@@ -47,7 +47,7 @@ test('lists the entries of a pressed day in order of their time', async () => {
   expect(screen.queryByText(/Booking id/)).toBeNull();
 });
 
-test('has buttons for a new unavailable time, and to start or stop syncing', async () => {
+test('shows buttons to add an unavailable time, and to start or stop syncing', async () => {
   const [add, sync, unsync] = [jest.fn(), jest.fn(), jest.fn()];
   const month = (props: { sync?: boolean; showButtons?: boolean }) => (
     <MonthlyCalendar
@@ -71,7 +71,7 @@ test('has buttons for a new unavailable time, and to start or stop syncing', asy
   expect(screen.getByText('July 2026')).toBeTruthy();
 });
 
-test('disables days before the minimum date, and shows custom styles of others', async () => {
+test('disables days before the minimum date, and applies custom styles to other days', async () => {
   const press = jest.fn();
   const container = { backgroundColor: 'purple' };
   const markedDates = { '2026-06-11': { selected: true, customStyles: { container } } };
@@ -89,14 +89,14 @@ test.each([
   ['da', 'Juni 2026', 'Ons'],
   ['nor', 'Juni 2026', 'Ons'],
   ['ger', 'Juni 2026', 'Mi'],
-])('has the titles and weekdays of the language %s', async (language, title, weekday) => {
+])('shows the month and the weekdays in the language %s', async (language, title, weekday) => {
   await setLanguage(language);
   await render(<MonthlyCalendar events={{}} markedDates={{}} />);
   expect(screen.getByText(title)).toBeTruthy();
   expect(screen.getByText(weekday, { includeHiddenElements: true })).toBeTruthy();
 });
 
-test('reads only the days that it shows', async () => {
+test('reads only the entries of visible days', async () => {
   const { events, readDays } = trackReadDays();
   await render(<MonthlyCalendar events={events} markedDates={{}} />);
   expect(readDays.size).toBeLessThanOrEqual(42);

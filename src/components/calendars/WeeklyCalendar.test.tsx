@@ -29,7 +29,7 @@ test('shows the days from Monday to Sunday, also at the turn of the year', async
   expect(onDateChanged.mock.calls).toEqual([['2027-01-04'], ['2026-12-28']]);
 });
 
-test('shows new entries without changing the week', async () => {
+test('shows entries that arrive later, and stays in the same week', async () => {
   const { rerender } = await render(<WeeklyCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('Week 25'));
   const entries = { '2026-06-16': [entriesOn('2026-06-16').unavailable] };
@@ -38,13 +38,13 @@ test('shows new entries without changing the week', async () => {
   expect(screen.getByText('Week 25')).toBeTruthy();
 });
 
-test('shows entries without texts, dates and types', async () => {
+test('shows entries whose text, date or type is missing', async () => {
   await render(<WeeklyCalendar events={incompleteEntries} />);
   expect(screen.getByText('Unavailable')).toBeTruthy();
   expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();
 });
 
-test('reads only the days that it shows', async () => {
+test('reads only the entries of visible days', async () => {
   const { events, readDays } = trackReadDays();
   await render(<WeeklyCalendar events={events} />);
   expect(readDays.size).toBe(7);

@@ -11,14 +11,17 @@ test.each([
   ['historic', '09:00', '10:00', 'BOKN. ID: 502 Somali', 'Tid'],
   ['unavailable', '10:00', '23:59', 'Unavailable', 'Tid'],
   ['available', '08:00', '17:00', 'Available', 'Booking types: Phone, text_translation'],
-] as const)('returns the times and texts of an entry: %s', (kind, from, to, title, summary) => {
-  const { start, end, ...texts } = timedEvent(entriesOn('2026-06-10')[kind]);
-  expect([start, end].map((time) => time.format('YYYY-MM-DD HH:mm'))).toEqual([
-    `2026-06-10 ${from}`,
-    `2026-06-10 ${to}`,
-  ]);
-  expect(texts).toMatchObject({ ...entriesOn('2026-06-10')[kind], title, summary });
-});
+] as const)(
+  'returns the times and texts of an entry of the type %s',
+  (kind, from, to, title, summary) => {
+    const { start, end, ...texts } = timedEvent(entriesOn('2026-06-10')[kind]);
+    expect([start, end].map((time) => time.format('YYYY-MM-DD HH:mm'))).toEqual([
+      `2026-06-10 ${from}`,
+      `2026-06-10 ${to}`,
+    ]);
+    expect(texts).toMatchObject({ ...entriesOn('2026-06-10')[kind], title, summary });
+  },
+);
 
 test.each([
   ['20:00', '02:00', '06-11 02:00'],

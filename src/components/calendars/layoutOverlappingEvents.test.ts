@@ -8,8 +8,8 @@ const event = (times: string) => {
 };
 
 test.each([
-  ['one after the other', ['10:00-11:00', '11:00-12:00'], ['0 to 1', '0 to 1']],
-  ['overlapping', ['10:00-11:00', '10:30-11:30'], ['0 to 0.5', '0.5 to 1']],
+  ['two separate events', ['10:00-11:00', '11:00-12:00'], ['0 to 1', '0 to 1']],
+  ['two overlapping events', ['10:00-11:00', '10:30-11:30'], ['0 to 0.5', '0.5 to 1']],
   [
     'a gap beside a long event',
     ['08:00-12:00', '08:00-09:00', '10:00-11:00'],
@@ -25,7 +25,7 @@ test.each([
     ['10:00-10:05', '10:10-11:00'],
     ['0 to 0.5', '0.5 to 1'],
   ],
-])('shares the width between overlapping events: %s', (_name, times, columns) => {
+])('divides the width only between events that overlap: %s', (_name, times, columns) => {
   const blocks = layoutOverlappingEvents(times.map(event), 20);
   expect(blocks.map(({ left, width }) => `${left} to ${left + width}`)).toEqual(columns);
 });
@@ -33,7 +33,7 @@ test.each([
 test.each([
   ['20:00', 1200],
   ['23:55', 1420],
-])('shows an event from %s to the next morning until midnight', (start, from) => {
+])('ends an event at midnight if it starts at %s and continues on the next day', (start, from) => {
   const night = { ...event(`${start}-${start}`), end: dayjs('2026-06-11 02:00') };
   expect(layoutOverlappingEvents([night], 20)).toMatchObject([{ from, to: 1440 }]);
 });

@@ -112,7 +112,7 @@ export function useToday() {
 
 type Names = {
   months: string[];
-  /** The first one is Monday. */
+  /** The names of the weekdays, starting with Monday. */
   weekdays: string[];
 };
 

@@ -78,8 +78,8 @@ test("calls the partner's line when no interpreter accepts", async () => {
     expect(control()).not.toBeChecked();
   }
   await untilRendered(() => booking.partner_interpreter);
-  // Wait until all requests were sent, or they reach the next test. The call has reported its state
-  // five times, and each report sends one.
+  // Wait for all five requests, one for each state that the call has reported. Otherwise, late
+  // requests would reach the next test.
   await untilRendered(() => session.requestLines('/assign-to').length === 5);
 
   await fireEvent.press(button('Hang up'));
@@ -89,7 +89,7 @@ test("calls the partner's line when no interpreter accepts", async () => {
   expect(screen.toJSON()).toBeNull();
 });
 
-test('shows in the minimized bar that an interpreter has accepted', async () => {
+test('shows in the minimized bar that an interpreter has accepted the booking', async () => {
   await dispatch(socketio.actions.init());
   await act(() => untilConnected(() => session.server.emit(CUSTOMER, 'hello')));
   // Complete Samira's current booking, so that it can't overlap with the new one.
@@ -144,7 +144,7 @@ test('says that the line is busy', async () => {
   screen.getByText('The line is busy');
 });
 
-test('requests the permission only once each time the overlay opens', async () => {
+test('requests the call permission only once each time the call overlay opens', async () => {
   sipLine.permission = false;
   await screen.rerender(screens(2));
   await dispatch(actions.setOpen(true));

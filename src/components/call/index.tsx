@@ -28,8 +28,8 @@ export const minimizeCall = () =>
   void AppStore.dispatch(languageLineModule.actions.setMinimized(true));
 
 /**
- * Whether the permission was already requested. Every open screen renders the overlay, but only the
- * first one should request it.
+ * Whether the call permission was already requested. Every open screen renders the overlay, but
+ * only the first one should request it.
  */
 let isPermissionRequested = false;
 

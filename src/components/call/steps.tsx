@@ -136,7 +136,7 @@ export const ProgressLine = memo(
   (before, after) => before.animating === after.animating,
 );
 
-/** Marks an accepted booking and a connected call. */
+/** The colour for an accepted booking and for a connected call. */
 export const green = '#24BD8E';
 
 const styles = StyleSheet.create({

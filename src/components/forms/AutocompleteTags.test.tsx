@@ -49,7 +49,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('adds the text once when the return key also leaves the field', async () => {
+test('adds a tag only once when the return key also ends the focus', async () => {
   await show();
   await type(' eva@klinik.se ');
   await pressReturn();
@@ -60,8 +60,8 @@ test('adds the text once when the return key also leaves the field', async () =>
 });
 
 test.each([
-  ['return', 'eva@klinik', pressReturn],
-  ['leaving', 'ev', leave],
+  ['the return key', 'eva@klinik', pressReturn],
+  ['a loss of focus', 'ev', leave],
   ['a closing character', 'eva@klinik', () => type('eva@klinik,')],
 ])(
   'keeps an incomplete address in the field and shows a message after %s',
@@ -87,10 +87,10 @@ test.each([
   expect(add).toHaveBeenCalledTimes(calls);
 });
 
-test('leaves unfinished text alone when the focus moves to a suggestion', async () => {
+test("doesn't turn unfinished text into a tag when the focus moves to a suggestion", async () => {
   await show({ name: 'reference' });
   await type('anna');
-  // `contains` only exists on web elements.
+  // Add `contains` to the views of the test: only web elements have this method.
   const suggestion = {};
   const contains = (element: unknown) => element === suggestion;
   Object.assign(View.prototype, { contains });
@@ -134,7 +134,7 @@ test.each([
   expect(save.mock.calls).toEqual([[[bo, anna]]]);
 });
 
-test('tells the parent whether an invalid text is left', async () => {
+test('returns false from `finish` if an invalid address is left in the field', async () => {
   let handle: TagFieldHandle;
   await show({ onRef: (own) => void (handle = own) });
   await type('anna@');
@@ -144,7 +144,7 @@ test('tells the parent whether an invalid text is left', async () => {
   expect(add).toHaveBeenCalledTimes(1);
 });
 
-test('renders only the visible ones of a thousand suggestions', async () => {
+test('renders only the visible part of a thousand suggestions', async () => {
   const many = Array.from({ length: 1000 }, (_, id) => ({ email: `${id}@klinik.se` }));
   await show({ suggestions: many });
   await type('klinik');

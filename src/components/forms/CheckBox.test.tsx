@@ -3,7 +3,7 @@ import { fontSizes } from '@/core/sharedHelpers';
 import { render } from '../testing/render';
 import { CheckBox } from './CheckBox';
 
-test('is controlled by its parent, and its text can be pressed as well', async () => {
+test('calls `onClick` when its text is pressed, and leaves the state to its parent', async () => {
   const click = jest.fn();
   await render(
     <CheckBox isChecked={false} onClick={click} rightText="I agree" textStyle={{ fontSize: 40 }} />,

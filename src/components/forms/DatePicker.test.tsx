@@ -28,7 +28,7 @@ const turn = (key: TextKey, to: string) =>
 
 beforeEach(() => change.mockClear());
 
-test('reports the time after OK', async () => {
+test('reports the chosen time when OK is pressed', async () => {
   await open({ date: '09:30' });
   await turn('HOUR', 'increment');
   await turn('MINUTES', 'decrement');
@@ -37,7 +37,7 @@ test('reports the time after OK', async () => {
   expect(screen.queryByRole('slider')).toBeNull();
 });
 
-test('accepts typed digits, and starts again with the next number', async () => {
+test('accepts typed digits, and starts a new number if no value matches', async () => {
   await open({ date: '09:30' });
   const hours = screen.getByRole('slider', { name: get('HOUR') });
   for (const key of '313')
@@ -47,10 +47,10 @@ test('accepts typed digits, and starts again with the next number', async () => 
 });
 
 test.each([
-  ['26:07', [], '26:07'],
-  ['26:07', ['1'], '01:07'],
-  ['00:45', ['2', '5'], '25:45'],
-])('changes the length %s by the typed hours %j to %s', async (date, keys, length) => {
+  ['26:07', '26:07', ''],
+  ['26:07', '01:07', '1'],
+  ['00:45', '25:45', '25'],
+])('changes the duration %s to %s after the typed hours "%s"', async (date, length, keys) => {
   await open({ mode: 'length', date });
   const hours = screen.getByRole('slider', { name: get('HOUR') });
   for (const key of keys)
@@ -59,7 +59,7 @@ test.each([
   expect(change).toHaveBeenCalledWith(length);
 });
 
-test('starts from the current value again after Cancel', async () => {
+test('discards the choice when Cancel is pressed', async () => {
   await open({ mode: 'date', date: '2026-03-31' });
   await turn('DAY', 'decrement');
   await fireEvent.press(screen.getByText(get('CANCEL')));
@@ -70,7 +70,7 @@ test('starts from the current value again after Cancel', async () => {
   expect(change).toHaveBeenCalledWith('2026-03-31');
 });
 
-test('respects the earliest date, and the format of the parent', async () => {
+test('replaces a date before the minimum, and reports it in the given format', async () => {
   const minimumDate = new Date(2026, 2, 15);
   await open({ mode: 'date', date: '2026-03-10', minimumDate, format: 'DD/MM/YYYY' });
   await fireEvent.press(screen.getByText(get('OK')));

@@ -13,7 +13,7 @@ type FieldProps = {
   title?: string;
   isRequired?: boolean;
   isMissing?: boolean;
-  /** The message about a missing value. There is a default. */
+  /** Replaces the default message about a missing value. */
   missingText?: string;
   /** Help text under the input. */
   hint?: string | null;
@@ -133,7 +133,7 @@ const styles = StyleSheet.create({
   none: { color: colors.darkGray, fontFamily: fonts.regular },
 });
 
-/** The padding of the text, as in `AutocompleteTags`. */
+/** The horizontal padding of the text, the same as in `AutocompleteTags`. */
 const SIDE = 15;
 
 const frame = {

@@ -10,20 +10,27 @@ const { red, gray } = theme.textColor;
 const spoken = '2026-01-14, 09:00 – 10:30';
 
 test.each([
-  [undefined, gray, ''],
-  [{ conflict_booking: true }, red, `, ${get('CLASHES')}`],
-  [{ conflict_booking: true, can_accept: true }, gray, ''],
-  [{ conflict_booking: true, can_accept: true, reason: 'Too far away' }, red, ', Too far away'],
-  [{ reason: 'Too far away' }, red, ', Too far away'],
-])(
-  'shows a slot with the state %j in the colour %s, and reads its reason out',
-  async (itemSlot, color, why) => {
-    await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
-    expect(screen.getByText(slot.date)).toHaveStyle({ color });
-    expect(screen.getByLabelText(spoken + why)).toBeTruthy();
-    expect(screen.queryByRole('button')).toBeNull();
-  },
-);
+  ['an available slot in grey', undefined, gray, ''],
+  ['a slot with a conflict in red', { conflict_booking: true }, red, `, ${get('CLASHES')}`],
+  [
+    'a slot in grey if it can be accepted despite a conflict',
+    { conflict_booking: true, can_accept: true },
+    gray,
+    '',
+  ],
+  [
+    'a slot in red if it has a reason and can be accepted',
+    { conflict_booking: true, can_accept: true, reason: 'Too far away' },
+    red,
+    ', Too far away',
+  ],
+  ['a slot in red if it has a reason', { reason: 'Too far away' }, red, ', Too far away'],
+])('shows %s', async (_, itemSlot, color, why) => {
+  await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
+  expect(screen.getByText(slot.date)).toHaveStyle({ color });
+  expect(screen.getByLabelText(spoken + why)).toBeTruthy();
+  expect(screen.queryByRole('button')).toBeNull();
+});
 
 test('has separate actions for the row and its two buttons', async () => {
   const [press, edit, remove] = [jest.fn(), jest.fn(), jest.fn()];

@@ -42,5 +42,5 @@ export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
   );
 };
 
-// Fills the screen, so that a short text can be centred.
+// Lets the content fill the screen, so that a short text can be centred.
 const styles = StyleSheet.create({ whole: { flexGrow: 1 } });

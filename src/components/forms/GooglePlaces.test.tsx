@@ -64,7 +64,7 @@ test('suggests addresses, and finds the position of the chosen one', async () =>
   ]);
 });
 
-test("looks up its initial address, and doesn't request the device's position then", async () => {
+test("looks up the initial address instead of the device's position", async () => {
   await render(
     <GooglePlaces address={nygatan} showCurrentLocation callbackLocation={callbackLocation} />,
   );
@@ -78,7 +78,7 @@ test('reports an unknown address without coordinates', async () => {
   await waitFor(() => expect(reports).toEqual([{ address: 'Nowhere 1', city: '' }]));
 });
 
-test('ignores the response to an earlier text', async () => {
+test('ignores suggestions that arrive after the text has changed', async () => {
   const answer = server.hold('/maps/');
   await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
   await type('S');
@@ -103,7 +103,7 @@ test("starts with the address of the device's position", async () => {
 test.each([
   ['the user types', () => type('H')],
   ['the field is unmounted', () => screen.unmount()],
-])('stops requesting the position when %s', async (_, end) => {
+])("stops requesting the device's position when %s", async (_, end) => {
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
   await end();
@@ -132,7 +132,7 @@ test('shows no message when the address service fails', async () => {
   expect(field().props.value).toBe('broken');
 });
 
-test('shows a warning and keeps its text while it is locked', async () => {
+test('shows a warning and keeps the address when the user types in a locked field', async () => {
   const warn = jest.fn();
   await render(
     <GooglePlaces

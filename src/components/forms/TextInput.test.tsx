@@ -21,7 +21,7 @@ test('reports typed text, and shows an error until it is removed', async () => {
   expect(screen.getByLabelText('E-mail')).toBeDisabled();
 });
 
-test('is a single button if it has a press action, also while disabled', async () => {
+test('is a single button for screen readers if it has a press action, even while disabled', async () => {
   const press = jest.fn();
   await render(<TextInput label="Date" value="3 May" onPress={press} disabled />);
   await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
@@ -32,7 +32,7 @@ test('is a single button if it has a press action, also while disabled', async (
   expect(field.props).toMatchObject({ pointerEvents: 'none', editable: false });
 });
 
-test('can be typed in if its parent focuses it on a press', async () => {
+test('accepts typed text after its parent has focused it on a press', async () => {
   let field: FieldHandle;
   const type = jest.fn();
   await render(
@@ -59,7 +59,7 @@ test("doesn't read out a password", async () => {
   expect(screen.getByRole('button')).toHaveAccessibleName('Password');
 });
 
-test('can be locked by its parent at any time', async () => {
+test('ignores `focus()` while `disableFocus` is set', async () => {
   let field: FieldHandle | undefined;
   const element = (isLocked: boolean) => (
     <TextInput label="Address" disableFocus={isLocked} onRef={(handle) => (field = handle)} />
@@ -81,7 +81,7 @@ test.each([
   expect(styleOf(screen.getByPlaceholderText(label)).flex).toBe(share);
 });
 
-test('accepts only names of colours, and uses the default for others', async () => {
+test('uses the default colour if a colour name is unknown', async () => {
   await render(
     <>
       <TextInput label="one" color="light" />

@@ -200,7 +200,7 @@ export const TextInput = ({
             setTyping(false);
             if (multiline) showAboveKeyboard(undefined);
             onBlur?.(event);
-            // react-native-web never calls `onEndEditing`.
+            // Call `onEndEditing` here: react-native-web never does.
             if (platform === 'web') onEndEditing?.(event as never);
           }}
           multiline={multiline}
@@ -258,7 +258,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     padding: moderateScale(10),
     outlineColor: theme.colors.primary,
-    // Native inputs do this by default.
+    // Show an ellipsis at the end of a long text, as native inputs do by default.
     ...Platform.select({ web: { textOverflow: 'ellipsis' } as object }),
   },
   multiline: { height: 100, textAlignVertical: 'top' },

@@ -20,18 +20,18 @@ test.each<[string | Date | undefined, string]>([
   ['12:75', '2026-03-29 12:45'],
   ['none', '2026-03-29 12:45'],
   [undefined, '2026-03-29 12:45'],
-])('opens the picker for %p at %s', (value, moment) => {
+])('opens the picker for the value %p at %s', (value, moment) => {
   expect(formatMoment(initialMoment(value), 'datetime')).toBe(moment);
 });
 
 const earliest = new Date(2026, 2, 29, 12, 45, 30);
 const limits = limitsOf('', 'datetime', earliest, '2026-12-24');
-test.each<[string, Choice, string]>([
-  ['2026-05-31 08:00', { month: 5 }, '2026-06-30 08:00'],
-  ['2026-05-31 08:00', { month: 1 }, '2026-03-29 12:45'],
-  ['2026-03-29 13:10', { hour: 12 }, '2026-03-29 12:45'],
-  ['2026-05-31 08:00', { year: 2027 }, '2026-12-24 00:00'],
-])('changes %s by %j to %s', (start, choice, moment) => {
+test.each<[string, string, Choice]>([
+  ['2026-05-31 08:00', '2026-06-30 08:00', { month: 5 }],
+  ['2026-05-31 08:00', '2026-03-29 12:45', { month: 1 }],
+  ['2026-03-29 13:10', '2026-03-29 12:45', { hour: 12 }],
+  ['2026-05-31 08:00', '2026-12-24 00:00', { year: 2027 }],
+])('changes %s to %s when the user chooses %j', (start, moment, choice) => {
   const chosen = withParts(initialMoment(start), choice, 'datetime', limits);
   expect(formatMoment(chosen, 'datetime')).toBe(moment);
 });
@@ -42,7 +42,7 @@ test.each([
   ['2026-03-30 09:30', '09:30'],
   ['2026-03-29 09:30', '12:45'],
   [new Date(2026, 2, 29, 9, 30), '12:45'],
-])('limits only times that have a date: %p can become %s', (value, time) => {
+])('applies the earliest moment only to values with a date: %p can become %s', (value, time) => {
   const start = initialMoment(value);
   const choice = value ? {} : { hour: 8, minute: 0 };
   for (const minimum of [earliest, '2026-03-29 12:45:30'])

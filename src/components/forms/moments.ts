@@ -19,7 +19,7 @@ export const partsOf: Record<Mode, Part[]> = {
   length: ['hours', 'minute'],
 };
 
-/** A duration is stored as a moment: this one plus the duration. */
+/** Durations are stored as a moment: this date plus the duration. */
 const EPOCH = dayjs('1970-01-01');
 
 const formats: Partial<Record<Mode, string>> = {

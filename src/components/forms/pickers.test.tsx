@@ -49,7 +49,7 @@ test('reports the marked options only after they are confirmed', async () => {
   expect(choose).toHaveBeenCalledWith(options[2]);
 });
 
-test('marks nothing without a choice, and returns the empty object', async () => {
+test('marks no option if there is no current choice, and returns the empty object', async () => {
   const none = {};
   await render(single(none));
   expect(screen.queryByRole('radio', { checked: true })).toBeNull();
@@ -59,7 +59,7 @@ test('marks nothing without a choice, and returns the empty object', async () =>
   expect(cancel).toHaveBeenCalledTimes(1);
 });
 
-test('keeps the marks when the parent re-renders, unless its choice has changed', async () => {
+test('keeps the marked options when the parent re-renders with the same choice', async () => {
   await render(multiple([options[0]]));
   await press('Arabic');
   await screen.rerender(multiple([{ ...options[0] }]));
@@ -69,7 +69,7 @@ test('keeps the marks when the parent re-renders, unless its choice has changed'
   expect(choose).toHaveBeenCalledWith([options[2]]);
 });
 
-test('opens with the current choice again after Cancel', async () => {
+test('discards the marked options when Cancel is pressed', async () => {
   await render(multiple([options[0]]));
   await press('Arabic');
   await press(get('CANCEL'));
@@ -85,8 +85,8 @@ const all = { label: 'All', value: 99 };
 test.each([
   ['adds an option at the end', [one], two, [one, two]],
   ['removes an option whose value is a string', [one, two], { label: '', value: '1' }, [two]],
-  ['deselects all others for 99', [one, two], all, [all]],
-  ['keeps 99 when another option is selected', [all], one, [all, one]],
+  ['deselects all other options when "All" (99) is selected', [one, two], all, [all]],
+  ['keeps "All" (99) when another option is selected', [all], one, [all, one]],
 ])('%s', (_, chosen, option, expected) => {
   expect(toggleOption<PickerOption>(chosen, option)).toEqual(expected);
 });

@@ -112,7 +112,7 @@ type PickerDialogProps<Choice> = {
   onConfirm: () => void;
 };
 
-/** The dialog of both pickers. */
+/** The dialog of `SinglePicker` and `MultiplePicker`. */
 function PickerDialog<Choice extends PickerOption>({
   visible,
   title,

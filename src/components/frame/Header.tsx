@@ -31,7 +31,10 @@ type Props = {
   fontSize?: number;
   leftBarButtonComponent?: () => ReactNode;
   rightBarButtonComponent?: () => ReactNode;
-  /** The following three replace the default style of their part. */
+  /**
+   * The following three styles replace the default ones for the left, middle and right part of the
+   * bar.
+   */
   leftContainerStyle?: StyleProp<ViewStyle>;
   centerContainerStyle?: StyleProp<ViewStyle>;
   rightContainerStyle?: StyleProp<ViewStyle>;

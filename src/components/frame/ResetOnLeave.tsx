@@ -15,8 +15,9 @@ import { useStore } from '@/store/kit/useStore';
 import { useSceneEvent } from '../basics/inFront';
 
 /*
- * These helpers run when the user leaves a tab or returns to it, as tabs stay mounted in the
- * background. Opening an overlay, such as a message or a list of choices, doesn't count as leaving.
+ * Tabs stay mounted in the background. The hooks and the component in this file react when the user
+ * leaves a tab or returns to it. Opening an overlay, such as a message or a list of choices,
+ * doesn't count as leaving.
  */
 
 const isInFront = (scene: SceneKey) => Router.uncoveredScene()?.endsWith(scene);

@@ -81,7 +81,7 @@ test('moves the announcement above the screen after a while without touches', as
   expect(coversContent()).toBe(false);
 });
 
-test('requests the generated texts, and urgent news unless they are loaded or hidden', async () => {
+test("requests the server's texts, and urgent news unless they are loaded or hidden", async () => {
   mockNavigator('dashboard');
   const dispatched = jest.spyOn(store, 'dispatch');
   const asksOf = async (element: React.ReactElement) => {
@@ -111,7 +111,7 @@ test('changes its colour while a support chat is open, and leads back to the cha
   await dispatch('USER_SET_CHAT_SESSION_STATUS', 'false');
 });
 
-test('translates its title, and leads to the menu or back', async () => {
+test('translates its title, and opens the menu with the left button', async () => {
   const { calls } = mockNavigator('thread');
   const opened = jest.fn();
   await render(

@@ -166,7 +166,7 @@ const useRefreshOnRotation = () => {
 const useInitialRequests = (hideUrgentInfoBox: boolean) => {
   const getUrgentInfo = useEffectEvent(() => {
     const { urgentInfo, isUrgentInfoClosed } = AppStore.getState().blogs;
-    // Also request it after an announcement was closed: there may be a new one.
+    // Request the announcement again after the user has closed one: there may be a new one.
     if (!hideUrgentInfoBox && (isUrgentInfoClosed || !hasFields(urgentInfo)))
       AppStore.dispatch(blogsModule.actions.getUrgentInfo());
   });

@@ -15,26 +15,23 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['addAvailabletime', {}, 'open availabletime'],
-  ['_addAvailabletime', { onPressedBack: own }, 'open availabletime'],
-  ['subProfile', main, ''],
-  ['subInbox', { onPressedBack: own }, ''],
-  ['availabletime', {}, 'open profile'],
-  ['_bookingPreferences', main, 'open profile'],
-  ['subCalendar', main, 'open todaysDashboard'],
-  ['thread', {}, 'pop'],
-  ['dashboard', {}, ''],
-])(
-  'in the scene %s with the properties %j, calls the router with "%s"',
-  async (scene, frame, expected) => {
-    const { calls } = mockNavigator(scene);
-    await goBack(frame);
-    expect(calls.join(', ')).toBe(expected);
-    expect(own).not.toHaveBeenCalled();
-  },
-);
+  ['addAvailabletime', 'open availabletime', {}],
+  ['_addAvailabletime', 'open availabletime', { onPressedBack: own }],
+  ['subProfile', 'no change', main],
+  ['subInbox', 'no change', { onPressedBack: own }],
+  ['availabletime', 'open profile', {}],
+  ['_bookingPreferences', 'open profile', main],
+  ['subCalendar', 'open todaysDashboard', main],
+  ['thread', 'pop', {}],
+  ['dashboard', 'no change', {}],
+])('handles Back in the scene %s: %s', async (scene, expected, frame) => {
+  const { calls } = mockNavigator(scene);
+  await goBack(frame);
+  expect(calls.join(', ') || 'no change').toBe(expected);
+  expect(own).not.toHaveBeenCalled();
+});
 
-test('returns to the profile once, and then uses the action of the screen', async () => {
+test('returns to the profile on the first Back, and calls `onPressedBack` on the second', async () => {
   const { calls } = mockNavigator('statistics');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   await goBack({ onPressedBack: own, ...main });
@@ -43,7 +40,7 @@ test('returns to the profile once, and then uses the action of the screen', asyn
   expect([calls, own.mock.calls.length]).toEqual([['open profile'], 1]);
 });
 
-test('never leads to the profile before the login', async () => {
+test("doesn't return to the profile after a sign-out", async () => {
   const { calls } = mockNavigator('customerRegistration');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   store.dispatch({ type: 'USER_LOGOUT' });
@@ -77,7 +74,7 @@ test('only closes an overlay, and keeps the way back to the profile for the scen
   expect([over.calls, under.calls]).toEqual([['pop'], ['open profile']]);
 });
 
-test('leaves only one scene after a double tap', async () => {
+test('leaves only one scene on a double tap', async () => {
   const scene = mockNavigator('thread');
   const second = goBack({});
   const next = mockNavigator('inbox');

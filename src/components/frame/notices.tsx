@@ -72,7 +72,7 @@ const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
   </View>
 );
 
-/** The layout moves after this time without a touch, in ms. */
+/** The layout only moves if the user hasn't touched the screen for this time, in ms. */
 const QUIET_MS = 3000;
 
 /**

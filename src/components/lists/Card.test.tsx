@@ -14,7 +14,7 @@ test.each([
     { padding: 0, borderTopWidth: 1.5 },
   ],
   [{ separator: 'no such colour' }, { padding: 30, borderColor: light }],
-])('overrides `cardItemContainerStyle` with the style of %j', async (props, style) => {
+])('gives the props %j precedence over `cardItemContainerStyle`', async (props, style) => {
   await render(<CardItem {...props} cardItemContainerStyle={{ padding: 30 }} />);
   expect(StyleSheet.flatten(screen.root!.props.style)).toMatchObject(style);
 });

@@ -119,7 +119,8 @@ export function RecordList<Item extends { id?: unknown }>({
     onNextPage();
   };
 
-  // `FlatList` calls `onEndReached` only once for the same rows: repeat it after loading.
+  // `FlatList` calls `onEndReached` only once for the same rows. If that happens during a load,
+  // request the next page after the load.
   const loadDuePage = useEffectEvent(() => isPageDue.current && reachEnd());
   useEffect(() => {
     if (!isLoading) loadDuePage();

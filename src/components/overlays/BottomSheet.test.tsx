@@ -23,7 +23,7 @@ test.each([
   ['a press beside it', () => fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }))],
   ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
   ['an opened notification', () => act(() => EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true))],
-])('can be closed by %s, but not while it is sending something', async (_, leave) => {
+])('can be closed by %s, but not while its content is being sent', async (_, leave) => {
   const sheet = createRef<BottomSheetHandle>();
   const element = (isBusy: boolean) => (
     <BottomSheet label="Sheet" ref={sheet} isBusy={isBusy}>

@@ -106,11 +106,14 @@ test.each([
   ['no id', undefined, 'Done OK'],
   ['one id', [41], 'Booking id 4 1 Done OK'],
   ['several ids', [41, 42, 43], 'Booking id: 4 1 4 2 4 3 Done OK'],
-])('shows %s, and screen readers read the digits', async (_, ids, accessibleText) => {
-  await render(<NotificationModal label="Done" bookingIds={ids} />);
-  expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
-    (ids ?? []).map(String),
-  );
-  // The name begins with the icon, which screen readers skip.
-  expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
-});
+])(
+  'reads out each digit of the booking ids in a message with %s',
+  async (_, ids, accessibleText) => {
+    await render(<NotificationModal label="Done" bookingIds={ids} />);
+    expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
+      (ids ?? []).map(String),
+    );
+    // The name begins with the icon, which screen readers skip.
+    expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
+  },
+);

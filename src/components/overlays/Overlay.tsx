@@ -31,8 +31,8 @@ export const Overlay = ({
       onBack={platform === 'web' ? undefined : onBack}
     >
       {visible && (
-        // Outside of the navigation, Escape works whichever scene is in front. This is needed
-        // because an overlay covers all scenes.
+        // Reset the context: an overlay covers all scenes, so Escape must close it whichever scene
+        // is in front.
         <NavigationContext value={undefined}>
           <EscapeKey onPress={onEscape} />
         </NavigationContext>

@@ -31,7 +31,7 @@ test('shows a toast above the buttons at the bottom of the screen', async () => 
   expect(await bottom()).toBe(before + 130);
 });
 
-test('hides a toast after its time, or when the next one is shown', async () => {
+test('hides a toast after a few seconds, or when the next toast is shown', async () => {
   await render(<ToastHost />);
   const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
   await act(() => showToast('Saved'));

@@ -8,9 +8,9 @@ export const moveFocus = (to: Place) => {
   if (to.current) AccessibilityInfo.sendAccessibilityEvent(to.current, 'focus');
 };
 
-// Only needed on the web: native systems do this themselves.
+// Does nothing on native, where the system moves the focus to a new screen.
 export const useFocusHeading = (_heading: Place) => {};
 export const useFocusTrap = (_layer: Place, _isOnTop = true) => {};
 
-/** Only needed on the web: native screen readers read out the content of a dialog. */
+/** Does nothing on native, where screen readers read out the content of a dialog. */
 export const useLabelFromHeading = (_dialog: Place) => {};

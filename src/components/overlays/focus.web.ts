@@ -60,8 +60,8 @@ export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront:
     const heading = headingIn(current);
     if (heading) return focusWithoutRing(heading);
     focusWithoutRing(current);
-    // Then make the scene unfocusable again. Otherwise each click in it would focus it, and the
-    // Page Up and Page Down keys wouldn't scroll the clicked list.
+    // When the scene loses the focus, make it unfocusable again. Otherwise each click in it would
+    // focus it, and the Page Up and Page Down keys wouldn't scroll the clicked list.
     current.addEventListener('blur', () => current.removeAttribute('tabindex'), { once: true });
   }, [scene, isInFront]);
   useEffect(() => {

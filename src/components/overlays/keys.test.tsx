@@ -10,7 +10,7 @@ const page = {
   removeEventListener: (_: string, hear: () => void) => listening.delete(hear),
 };
 
-/** On web, the back button arrives as an Escape event that isn't trusted. */
+/** On the web, the back button arrives as an Escape event with `isTrusted: false`. */
 const press = (key: 'Escape' | 'back') => {
   const event = { key: 'Escape', isTrusted: key === 'Escape', preventDefault: jest.fn() };
   for (const hear of listening) hear(event);
@@ -46,7 +46,7 @@ test("closes the overlay in front with Escape, but not with the browser's back b
   expect([front, behind].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
 });
 
-test('ignores overlays in background tabs, but not dialogs over the whole app', async () => {
+test('ignores Escape in background tabs, except in dialogs over the whole app', async () => {
   await render(
     <NavigationContext value={scene(false)}>
       <LightBoxModal onEscape={behind} />

@@ -5,7 +5,7 @@ import { useIsInFront } from '../basics/inFront';
 
 type Options = {
   /**
-   * Leaves the browser's back button to others. It arrives as an Escape event that isn't trusted.
+   * Ignores the browser's back button, which arrives as an Escape event with `isTrusted: false`.
    */
   leavesBack?: boolean;
 };

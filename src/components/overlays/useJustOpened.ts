@@ -36,7 +36,10 @@ export const useGuardedPress = (name: string, onPress: (() => void) | undefined)
 
 const listeners = new Set<() => unknown>();
 
-/** Call this after closing something that covered a scene, but isn't a scene itself. */
+/**
+ * Call this after closing an overlay that isn't a scene, such as a sheet: the scene below then
+ * ignores presses for a moment.
+ */
 export const notifyOverlayClosed = () => listeners.forEach((listener) => listener());
 onAlertPress(notifyOverlayClosed);
 

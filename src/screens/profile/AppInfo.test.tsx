@@ -14,7 +14,7 @@ const state = () => session.store.getState();
 beforeEach(() => setLanguage('en'));
 afterEach(() => void Object.assign(Config, { ENV: 'QMAPP', MULTI_TENANCY: 'true' }));
 
-test('changes the language, and reloads the news in it', async () => {
+test('changes the language, and reloads the news in the new language', async () => {
   await render(<AppInfo />, session.store);
   await press('Select language, English');
   await fireEvent.press(screen.getByRole('radio', { name: 'Norsk' }));

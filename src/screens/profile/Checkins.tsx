@@ -49,7 +49,7 @@ export function PreviousCheckins() {
           emptyText={get('NO_CHECKINS')}
           emptyIcon="location-outline"
         />
-        {/* The list has its own loading indicator. */}
+        {/* No spinner while the list is loading: the list has its own loading indicator. */}
         <BusySpinner when={({ user }) => user.loading && !user.isFetching} />
       </SceneFrame>
     </LightBoxModal>
@@ -105,7 +105,7 @@ export function MapScreen({ latitude, longitude }: Position) {
     let isMounted = true;
     addressOf({ latitude, longitude })
       .then((place) => isMounted && setAddress(place?.address))
-      // Show the marker without an address.
+      // If the address can't be found, show the marker without it.
       .catch(() => {});
     return () => {
       isMounted = false;

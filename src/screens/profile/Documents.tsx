@@ -233,7 +233,7 @@ function useDocuments() {
       }
       form.set(empty);
       if (isSameAccount()) showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS });
-      // Only reload now: the upload counts as a success even if this fails.
+      // Reload the list last: the upload counts as a success even if reloading fails.
       await reload();
     });
 

@@ -109,7 +109,7 @@ test('shows no switches until the settings are loaded', async () => {
   await waitFor(() => screen.getByRole('switch', { name: 'Receive notifications', checked: true }));
 });
 
-test('sends no channels before their record is loaded (ZEBAPP)', async () => {
+test("doesn't save channels before they are loaded (ZEBAPP)", async () => {
   Object.assign(Config, { ENV: 'ZEBAPP', NEW_NOTIFICATION_PREFERENCE: 'false' });
   samira().preferences = { sendEmail: '0', language: 'sv', specific_templates: {} };
   session.server.fail('GET /api/v3/core/user-notification-preference', 500, {}, 1);
@@ -129,7 +129,7 @@ test('sends no channels before their record is loaded (ZEBAPP)', async () => {
   expect(samira().preferences).toEqual({ sendEmail: '0', sendPush: '0', language: 'sv' });
 });
 
-test('saves only channels for customers', async () => {
+test('shows customers only the channels, and saves those', async () => {
   await session.signIn(101);
   await openSettings();
   expect(screen.getAllByRole('switch')).toHaveLength(3);

@@ -42,8 +42,8 @@ export function ProfileSettings() {
     isSending: user.loading,
   }));
   const { setSettings } = useActions(userModule);
-  // Only store what the user has changed here. The other settings follow changes from other
-  // devices.
+  // Only store the switches that the user has changed in this form. The other settings follow
+  // changes from other devices.
   const [changedSwitches, setChangedSwitches] = useState<Partial<Switches>>({});
   const [changedChannels, setChangedChannels] = useState<Changes>({});
   const { preferences, record, hasSwitchSettings, error, load, loadRecord } =

@@ -120,8 +120,8 @@ export function NotificationSoundsSetting() {
       return [name, request];
     });
     saveNotificationSound({
-      // The values as the screen showed them, to detect changes from other devices. Without a
-      // stored sound, it showed the default.
+      // The profile with the sounds that the screen shows, to detect changes from other devices. If
+      // no sound is stored, the default was shown.
       shown: {
         ...userDetails!,
         user_notification_preference: savedNames.map((name) => ({

@@ -31,7 +31,7 @@ export function PhotoLibrary({ pageParam }: Props) {
 
   const pickPhotos = () =>
     pickPictures(MAX_PHOTOS).then(setPhotos, () => {
-      // The empty grid offers a retry.
+      // Ignore the failure: the empty grid has a button to try again.
     });
   useEffect(() => void pickPhotos(), []);
 

@@ -185,7 +185,7 @@ const styles = StyleSheet.create({
   fact: { paddingVertical: 5 },
   beside: { flexDirection: 'row', gap: 12 },
   label: { color: colors.darkGray, fontFamily: fonts.regular },
-  // The longest label (in German) fits on the smallest phone.
+  // Wide enough for the longest label (in German) on the smallest phone.
   labelBeside: { width: '38%', minWidth: 120 },
   value: { color: colors.dusky, fontFamily: fonts.medium },
   // On the web, long e-mail addresses only wrap with `minWidth: 0`.

@@ -42,7 +42,7 @@ export function ProfileBadge() {
     });
   };
   const start = useEffectEvent(() => {
-    // A new picture may not be in the profile yet.
+    // Also check `badge`: the profile may not contain a new picture yet.
     if (!badge && (photo === '' || photo === null))
       promptTimer.current = setTimeout(choosePicture, PROMPT_DELAY_MS);
     if (!badge) getUserBadge();

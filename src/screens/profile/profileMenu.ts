@@ -31,7 +31,8 @@ export const otherAccounts = ({ users, userDetails }: Pick<MenuUser, 'users' | '
   users.filter(({ id }) => id !== userDetails?.id);
 
 /**
- * Employed interpreters have other entries, as the agency schedules and pays them in another way.
+ * Employed interpreters have other menu entries, because the agency schedules and pays them
+ * differently.
  */
 const isFreelancer = (user: MenuUser) => user.isTranslator && !isEmployed(user);
 
@@ -203,7 +204,8 @@ const defaultMenu = [
   notifications,
   sounds,
   blockedInterpreters,
-  // In these brands, only customers have this entry, with the same condition as the one above.
+  // In these brands, only customers can change their password, under the same condition as for
+  // blocking interpreters.
   { ...password, isShown: blockedInterpreters.isShown },
   declinedCustomerTypes,
   preferences,

@@ -198,7 +198,7 @@ function AnswerField({ form, is_required, field }: CandidateField & { form: Form
         {...fieldProps}
         missingText={type === 'email' && answer ? get('INVALID_EMAIL_ADDRESS') : undefined}
         value={(answer as string) ?? ''}
-        // Keyboard suggestions end with a space.
+        // Trim e-mail addresses: keyboards add a space after a suggestion.
         onChangeText={(text) => setAnswer(type === 'email' ? text.trim() : text)}
         {...(Object.hasOwn(inputProps, type) && inputProps[type])}
       />

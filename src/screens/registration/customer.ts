@@ -1,4 +1,4 @@
-/** An option of a list. */
+/** A record with an id and a name, such as a municipality. */
 export type NamedRecord<Id extends number | string = number> = { id: Id; name: string };
 
 /** The fields of `CustomerRegistration`, apart from the e-mail address. */

@@ -64,13 +64,13 @@ const rememberOpenForm = (scene: ScreenKey, token = '') => {
   );
 };
 
-/** The form was left or sent: don't reopen it after a restart. */
+/** Call this when the user has left or sent the form, so that it isn't reopened after a restart. */
 export const forgetOpenForm = () => {
   openForm = undefined;
   ignoreFailure(tokenStorage.removeItem(OPEN_FORM_KEY));
 };
 
-/** Goes back from the form. */
+/** Leaves the form, which then isn't reopened after a restart. */
 export const leaveForm = () => {
   forgetOpenForm();
   Router.pop();

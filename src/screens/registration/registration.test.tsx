@@ -62,14 +62,14 @@ describe('CustomerRegistration by a mailed link', () => {
   const sent = () => session.server.requests('create-from-qm').at(-1)!.body as Record<string, any>;
 
   test.each([
-    [{}, 'Namn'],
-    [{ municipality_ids: null }, 'Namn'],
-    [{ municipality_ids: [] }, 'Namn'],
-    [{ municipality_ids: '[{"id":1480,"name":"Göteborg"}]' }, /^Din e-postadress matchar/],
-  ])('with the response %j, the first field is %s', async (verify_customer, first) => {
+    ['Namn', {}],
+    ['Namn', { municipality_ids: null }],
+    ['Namn', { municipality_ids: [] }],
+    ['Din e-postadress matchar', { municipality_ids: '[{"id":1480,"name":"Göteborg"}]' }],
+  ])('begins with the field "%s" after the response %j', async (first, verify_customer) => {
     session.server.fail('/core/verify/', 200, { data: { verify_customer } });
     await open('nils');
-    await screen.findByLabelText(first);
+    await screen.findByLabelText(new RegExp(`^${first}`));
     expect(screen.getAllByRole('button', { name: get('BACK') })).toHaveLength(1);
   });
 
@@ -128,7 +128,7 @@ describe('CustomerRegistration by a mailed link', () => {
     await type(departments, 'major');
     await fireEvent.press(await screen.findByRole('button', { name: 'Vårdcentralen Majorna' }));
 
-    // The beginning of the name still stands for the chosen organisation.
+    // A shortened name still counts as the chosen organisation.
     await type(companies, 'Västra vård');
     expect(field(departments)).toHaveDisplayValue('Vårdcentralen Majorna');
     await type(companies, 'västra VÅRDGRUPPEN ');
@@ -140,7 +140,7 @@ describe('CustomerRegistration by a mailed link', () => {
       customer_data: { company_id: 21 },
     });
 
-    // Any other name stands for another organisation, so the department is cleared.
+    // Any other name counts as another organisation, so the department is cleared.
     await type(companies, 'Västra vårdgruppen i stan');
     expect(field(departments)).toHaveDisplayValue('');
     await type(departments, 'Akuten');
@@ -268,7 +268,7 @@ describe('CustomerRegistration by a mailed link', () => {
     await act(() => until(() => app.scenes.some(({ key }) => key === 'addAccount')));
   });
 
-  test('shows no success for corrected fields if an earlier version was saved', async () => {
+  test('shows an error instead of success if the server has saved an earlier version of the form', async () => {
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
     await fillInPerson();
@@ -435,7 +435,7 @@ describe('TranslatorRegistration', () => {
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(4);
   });
 
-  test('finds out that an application was saved without a response, and empties the form', async () => {
+  test('empties the form if the application was saved, but the response was lost', async () => {
     await open();
     await screen.findByLabelText('E-post');
     await type('Namn', 'Leyla Demir');

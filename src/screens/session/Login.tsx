@@ -58,7 +58,8 @@ export function Login() {
 
   const submit = (request: { email: string; password: string }) => {
     onLogin({ ...request, user_agent: userAgent });
-    // The auth saga shows the spinner. If it is still loading, show the spinner here.
+    // The auth saga shows the spinner. While the saga itself is still being loaded, show the
+    // spinner here.
     if (startupStore.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
   };
 
@@ -83,7 +84,7 @@ export function Login() {
  */
 export async function openRecruitment() {
   const url = Config.RECRUITMENT_URL;
-  // Brands without such a page have a form in the app.
+  // Brands without a web page for applications have a form in the app.
   if (!url) return Router.open('translatorRegistration');
   try {
     await openBrowser(url).catch(() => openLink(url));

@@ -11,7 +11,7 @@ const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('butto
 test.each([
   ['a sign-in', 'interpret'],
   ['a failed sign-in', 'wrong'],
-])('keeps English on a Swedish device after %s', async (_what, password) => {
+])('keeps the chosen language English on a Swedish device after %s', async (_what, password) => {
   jest.spyOn(locale, 'deviceLocale').mockReturnValue('sv-SE');
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' }));
   await render(<Login />, session.store);

@@ -56,7 +56,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   };
 
   const submit = () => {
-    // The spinner doesn't block the return key, which submits the form again.
+    // Ignore the return key during a sign-in: the spinner only blocks presses.
     if (loading) return;
     const field = missingField(email, password);
     setMissing(field);
@@ -88,8 +88,8 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             onSubmitEditing={() => passwordField.current?.focus()}
           />
           {accounts.length > 0 && !email && (
-            // While the field is empty, this covers it: a press opens the list of accounts instead
-            // of the keyboard.
+            // While the user name is empty, this press area covers its field: a press opens the
+            // list of accounts instead of the keyboard.
             <PressArea
               style={StyleSheet.absoluteFill}
               accessibilityLabel={get('USERNAME_OR_EMAIL')}

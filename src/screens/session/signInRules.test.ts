@@ -11,7 +11,7 @@ test.each([
   ['PELMARAPP', 'sv-SE', 'sv', 'sv'],
   ['ZEBAPP', 'sv-SE', 'sv', undefined],
 ])(
-  '%s on a device in %s, with the language "%s", preselects %s',
+  'for the brand %s, the device locale %s and the language "%s", preselects %s',
   (edition, device, chosen, offered) => {
     jest.replaceProperty(Config, 'ENV', edition);
     jest.replaceProperty(Config, 'MULTI_TENANCY', edition === 'ZEBAPP' ? 'false' : 'true');

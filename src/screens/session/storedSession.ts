@@ -43,8 +43,8 @@ export const checkStoredSession = async () => {
 export const storedSession = {
   isExpected: () => isStored,
   /**
-   * Call this when the first login screen has opened. Later ones, as after a sign-out, show the
-   * form right away.
+   * Call this when the first login screen has opened. Later login screens, as after a sign-out,
+   * show the form right away.
    */
   forget: () => {
     isStored = false;

@@ -58,7 +58,7 @@ test('Birthday renders without a signed-in user', async () => {
   expect(calls).toEqual(['pop']);
 });
 
-test('UnderMaintenance checks every minute, and when the app returns to the foreground', async () => {
+test('UnderMaintenance checks the server every minute, and when the app returns to the foreground', async () => {
   const dispatch = jest.spyOn(AppStore, 'dispatch').mockImplementation();
   const changes = jest.spyOn(AppState, 'addEventListener');
   const { unmount } = await render(<UnderMaintenance />);

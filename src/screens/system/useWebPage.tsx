@@ -38,7 +38,8 @@ export function useWebPage({ url = '', ...options }: Options) {
         onLoading={(isLoading) => {
           if (!isLoading) setState((current) => (current === 'loading' ? 'shown' : current));
         }}
-        // The server's error pages are shown.
+        // If the server responds with an error page, show that page. Only a failure without a
+        // status is shown as an error of the app.
         onError={(_reason, status) => {
           if (!status) setState('failed');
         }}

@@ -160,7 +160,7 @@ describe('TextTranslations', () => {
     expect(session.requestLines('validate')).toEqual([]);
   });
 
-  test("requires a time if the brand's settings ask for one", async () => {
+  test("requires a time for the deadline if the brand's settings say so", async () => {
     const before = Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE;
     Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE = 'true';
     await render(<TextTranslations />, session.store);
@@ -211,10 +211,10 @@ describe('price quotation', () => {
     ...changes,
   });
 
-  test('continues with the prices of all languages once they could be loaded', async () => {
+  test('continues the order only after the prices of all languages were loaded', async () => {
     session.server.fail('invoice-preview', 500, {}, 1);
     const callback = jest.fn();
-    // A deadline of tomorrow makes it an express delivery.
+    // A translation that is due tomorrow counts as an express delivery.
     const date = dayjs().add(1, 'day').format('YYYY-MM-DD');
     await render(
       <PriceQuotationScreen booking={order({ date })} callback={callback} />,
@@ -225,8 +225,8 @@ describe('price quotation', () => {
     expect(callback).not.toHaveBeenCalled();
     await press('button', get('REFRESH'));
     await screen.findByText('684 kr');
-    // The order's `is_express` is 0 until the estimate is known. The server would calculate too low
-    // a price from it.
+    // The request must not contain `is_express`: it is 0 until the estimate is known, and the
+    // server would calculate too low a price.
     expect(session.requests('invoice-preview').at(-1)!.body).not.toHaveProperty('is_express');
     await press('button', get('ACCEPT_MOVE_NEXT'));
     expect(callback).toHaveBeenLastCalledWith({

@@ -105,7 +105,7 @@ describe('SubmitTextTranslation', () => {
     await again.leave();
   });
 
-  test('shows the saved number of words if it was corrected after a lost response', async () => {
+  test('warns with the saved number of words if the user corrects it after a lost response', async () => {
     const { stored, leave } = await open();
     await type(get('WORDS_AMOUNT'), '120');
     await type(get('TEXT_TO_TRANSLATE'), 'Hej');
@@ -255,7 +255,7 @@ describe('Dictionary', () => {
     expect(screen.queryByRole('button', { name: 'sjukhus' })).toBeNull();
   });
 
-  test('returns several words if the picker allows that', async () => {
+  test('returns several words with the type "multiple"', async () => {
     const chosen = jest.fn();
     app.scenes.push({ key: 'dictionaryWords' });
     const pageParam = { type: 'multiple', selectionsHandler: chosen } as const;

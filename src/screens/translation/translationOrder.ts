@@ -36,7 +36,7 @@ type Level = (typeof TRANSLATOR_QUALIFICATION_LEVELS)[number]['value'];
 type Translation = {
   toLanguageIds: Id[];
   descriptions: string;
-  /** Which of the two is ordered. The form keeps the content of both. */
+  /** Whether the documents or the typed text are ordered. The form keeps the content of both. */
   textTransType: 'document' | 'text';
   attachments: TextDocument[];
   textToTranslate: string;

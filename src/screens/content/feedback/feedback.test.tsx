@@ -123,7 +123,7 @@ describe('Feedback', () => {
     expect(sent('blacklisted-users')).toEqual([]);
   });
 
-  test('resends only the block if just that failed', async () => {
+  test('retries only the block if the rating was saved', async () => {
     session.server.fail('blacklisted-users', 422, { message: 'Not now' }, 1);
     await open(KARIN, 2);
     await tick('LATE');
@@ -338,7 +338,7 @@ describe('Statistics', () => {
     await waitUntil(() => screen.queryByText(get('DETAILS')));
   });
 
-  test('hides the old figures if those of another period fail to load', async () => {
+  test("hides the old figures if another period can't be loaded", async () => {
     await open();
     await waitUntil(() => screen.queryByText(get('DETAILS')));
     session.server.fail('/core/statistics', 500, {}, 1);

@@ -54,7 +54,8 @@ export function Inbox() {
 
 /**
  * Reloads the list when a new message arrives, but not while another tab is in front, which the
- * spinner would cover. If the message's conversation is open, that reloads the list itself.
+ * spinner would cover. If the conversation with the new message is open, the conversation reloads
+ * the list.
  */
 function useLoadOnNewMessage(load: () => void) {
   const { notificationId, ticketId } = useStore(({ notifications }) => {

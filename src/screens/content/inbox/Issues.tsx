@@ -37,8 +37,8 @@ import { deadlineText, isOver } from './deadline';
 import { useSendingFlag } from './Thread';
 
 /**
- * The deadline and the allowed actions. The server stores them for each assigned user; the first
- * one's are shown.
+ * The deadline and the allowed actions of the first assigned user. The server stores them for each
+ * assigned user.
  */
 const firstAssignment = ({ assigned_users }: BookingIssueComment) => assigned_users?.[0]?.pivot;
 const deadlineOf = (issue: BookingIssueComment) =>
@@ -199,7 +199,9 @@ export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
   );
 }
 
-/** Whether this tab is in front. The screen stays mounted while another tab is. */
+/**
+ * Whether the screen's tab is in front. The screen stays mounted while the user is in another tab.
+ */
 function useIsShown() {
   const [isShown, setShown] = useState(true);
   useSceneEvent('focus', () => setShown(true));

@@ -191,7 +191,7 @@ function useScrollAtEnd() {
       isAtEnd.current = true;
     },
     onContentSizeChange: scrollToEnd,
-    // Opening the keyboard reduces the list's height.
+    // Scroll to the end again when the keyboard opens, as that reduces the list's height.
     onLayout: scrollToEnd,
     scrollEventThrottle: 100,
     onScroll: ({ nativeEvent }: ScrollEvent) => {

@@ -66,7 +66,7 @@ test('lists conversations with their deadlines, and marks unread ones', async ()
   expect(app.scenes.at(-1)).toMatchObject({ key: 'thread', params: { thread: { id: 9002 } } });
 });
 
-test('reloads the inbox for a new message, but not behind another tab', async () => {
+test('reloads the inbox for a new message, but not while another tab is open', async () => {
   app.scenes.push({ key: 'subInbox' });
   await render(<Inbox />, session.store);
   await session.store.waitForAction('USER_SET_INBOX');
@@ -180,7 +180,7 @@ describe('Thread', () => {
         return () => returning.mock.calls.forEach(([onReturn]) => onReturn());
       },
     ],
-  ])('shows a message that couldn’t be loaded %s', async (_when, prepareRetry) => {
+  ])('loads new messages again after a failure: %s', async (_when, prepareRetry) => {
     const retry = prepareRetry();
     const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
     await open(await UserService.getInboxById(id));
@@ -214,7 +214,10 @@ describe('Thread', () => {
       'before the deadline',
       { deadline_date: stamp(minutesFromNow(5)), booking_issue: { status: 1 } },
     ],
-    ['until the end of a day', { deadline_date: stamp(daysFromToday(0)).slice(0, 10) }],
+    [
+      'until the end of the day if the deadline has no time',
+      { deadline_date: stamp(daysFromToday(0)).slice(0, 10) },
+    ],
     ['despite a damaged comment', { comments: [null] }],
   ])('shows the reply field %s', async (_when, changes) => {
     expect(await openWith(changes)).not.toBeNull();

@@ -45,7 +45,7 @@ const open = async (element = <Earnings />) => {
   );
 };
 
-test('lists the newest month first, with the current one open', async () => {
+test('lists the newest month first, and opens the current month', async () => {
   addPayroll(-13, -20);
   addPayroll(-1, 1234.5);
   addPayroll(0, 900, { is_daily_preview: 1 });
@@ -64,7 +64,7 @@ test('lists the newest month first, with the current one open', async () => {
   expect(screen.queryByText(get('DATE_ISSUED'))).toBeNull();
 });
 
-test('opens the paid month when its bar is pressed, not the month of the payment', async () => {
+test('opens the month of the work, not of the payment, when its bar is pressed', async () => {
   addPayroll(-12, 1);
   addPayroll(-11, 2);
   addPayroll(-1, 3);
@@ -123,22 +123,25 @@ test('opens the payslip of a month', async () => {
 test.each([
   [500, {}],
   [200, '<html>Sign in to the hotel</html>'],
-])('shows dashes after %s %j, and the figures after a retry', async (status, body) => {
-  session.server.fail(/payrolls|fields/, status, body);
-  await open();
-  await waitUntil(() => screen.queryByRole('button', { name: get('REFRESH') }));
-  expect(screen.getAllByText('–')).toHaveLength(3);
-  expect(screen.queryByText(get('NO_DATA'))).toBeNull();
-  session.server.fail(/payrolls|fields/, 200, {
-    data: { payrolls: [null, addPayroll(0, 700)] },
-    meta: { total: 700, pagination: { total: 4 } },
-  });
-  await fireEvent.press(button(get('REFRESH')));
-  await waitUntil(() => screen.queryAllByText('700.00 kr').length);
-  expect(screen.getAllByText('4')).toHaveLength(2);
-});
+])(
+  'shows dashes after a response with status %s and body %j, and the figures after a retry',
+  async (status, body) => {
+    session.server.fail(/payrolls|fields/, status, body);
+    await open();
+    await waitUntil(() => screen.queryByRole('button', { name: get('REFRESH') }));
+    expect(screen.getAllByText('–')).toHaveLength(3);
+    expect(screen.queryByText(get('NO_DATA'))).toBeNull();
+    session.server.fail(/payrolls|fields/, 200, {
+      data: { payrolls: [null, addPayroll(0, 700)] },
+      meta: { total: 700, pagination: { total: 4 } },
+    });
+    await fireEvent.press(button(get('REFRESH')));
+    await waitUntil(() => screen.queryAllByText('700.00 kr').length);
+    expect(screen.getAllByText('4')).toHaveLength(2);
+  },
+);
 
-test('says that old figures couldn’t be reloaded', async () => {
+test("offers a retry if the figures can't be reloaded", async () => {
   addPayroll(0, 700);
   await open();
   await screen.findAllByText('700.00 kr');
@@ -187,7 +190,7 @@ test('shows passed courses, also without a badge', async () => {
   await waitUntil(() => screen.queryByText('Juridik'));
 });
 
-test('shows the sample figures', async () => {
+test('shows sample figures in the monthly history', async () => {
   await render(<MonthlyHistory />, session.store);
   expect(screen.getAllByText('21')).toHaveLength(12);
   expect(screen.getByText('2018')).toBeTruthy();

@@ -102,7 +102,7 @@ function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => newInquiry(language));
   const selectedTopic = useField(form, (fields) => fields.selectedTopic);
-  // The default applies again when the language changes.
+  // When the language changes, the general topic is selected again.
   const topicId = selectedTopic.language === language ? selectedTopic.id : GENERAL;
   const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
   const isComplete = useField(form, (fields) => !form.missingIn(fields).length);

@@ -104,11 +104,11 @@ test('stays open while the inquiry is being sent', async () => {
 });
 
 test.each([
-  [KARIN, 'CUSTOMER_SUPPORT', '031-1'],
-  [SAMIRA, 'TRANSLATOR_CONTACT', '031-2'],
+  ['customers', KARIN, 'CUSTOMER_SUPPORT', '031-1'],
+  ['interpreters', SAMIRA, 'TRANSLATOR_CONTACT', '031-2'],
 ])(
-  'shows user %s the address and a phone number if the brand has no form',
-  async (id, label, number) => {
+  'shows %s an address and a phone number if the brand has no contact form',
+  async (_, id, label, number) => {
     Config.CONTACT_FORM = undefined;
     await session.signIn(id);
     await render(<ContactForm />, session.store);
@@ -127,7 +127,7 @@ const openChat = async () => {
 const post = (data: string, url = Config.LIVECHAT_URL) =>
   fireEvent(screen.getByTestId('webview'), 'message', { nativeEvent: { data, url } });
 
-test('clears the chat of the previous user', async () => {
+test('clears the chat of the previous user of the device', async () => {
   const chat = { uri: Config.LIVECHAT_URL };
   for (const id of [KARIN, SAMIRA]) {
     await session.signIn(id);
@@ -140,7 +140,7 @@ test('clears the chat of the previous user', async () => {
   }
 });
 
-test("follows the chat's own messages, and turns the sound on when the user leaves", async () => {
+test('follows the state that the chat page reports, and turns the sound on when the user leaves', async () => {
   const emitted: string[] = [];
   const [start, stop] = [() => void emitted.push('start'), () => void emitted.push('stop')];
   EventBus.on('startChatSoundNotification', start);
