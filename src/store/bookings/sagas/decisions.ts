@@ -79,16 +79,17 @@ export const cancellationErrorOptions = (failure: unknown) => {
 };
 
 /**
- * Whether the interpreter has rejected an offer: others can still accept it, but it is no longer in
- * the interpreter's lists.
+ * Whether the interpreter has rejected an offer: it is no longer in their lists, although others can
+ * still accept it.
  */
-const isRejected = async (current: Booking) => {
-  if (!isOffer(current)) return false;
+const isRejected = async ({ id }: Booking) => {
   const offered = [
     ...(await BookingApi.potentialBooking()),
     ...(await BookingApi.missedBookings()),
   ];
-  return !offered.some(({ id }) => id === current.id);
+  if (offered.some((offer) => offer.id === id)) return false;
+  // Fetch it after the lists: a booking that was cancelled meanwhile is missing there as well.
+  return isOffer(await BookingApi.getBookingById(id));
 };
 
 function* rejectOffer(offer: SeenBooking) {
