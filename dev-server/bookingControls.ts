@@ -20,13 +20,16 @@ export interface BookingControls {
   advance: (bookingId: number, step: BookingStep, userId?: number) => void;
   /** Adds a notification of any type to the user's list. */
   notify: (userId: number, type: string, bookingId?: number) => void;
-  /** Suitable data for a push notification of this type. */
+  /** Returns sample data for a push notification of this type. */
   pushDataFor: (userId: number, type: string, bookingId?: number) => AdditionalData;
-  /** Opens the user's latest push notification, like a tap on it. */
+  /**
+   * Simulates a tap on the user's latest push notification. Returns the number of open apps that
+   * received it.
+   */
   openPush: (userId: number) => number;
 }
 
-/** "priced" sets the price of a translation. */
+/** The status to move a booking to. "priced" sets the price of a translation instead. */
 export type BookingStep = StatusCode | 'priced';
 
 function findBooking({ data }: ServerContext, id?: number) {
@@ -102,7 +105,7 @@ function advance(context: ServerContext, id: number, step: BookingStep, userId?:
   sendUpdate(context, booking);
 }
 
-/** Test controls for changes that don't come from the app. */
+/** Test controls for changes that the app can't request, such as those by staff. */
 export const createBookingControls = (context: ServerContext, { send }: Push): BookingControls => {
   const { data } = context;
   const checkType = (types: string[], type: string) => {

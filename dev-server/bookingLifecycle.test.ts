@@ -55,7 +55,7 @@ const accepted = { created_via: 'qm-mobile-ios', accepted_via: 'qm-mobile-ios' }
 const reasonOf = ({ body }: { body: any }) =>
   body.data?.reason_keys?.[0] ?? body.data?.reasons?.[0];
 
-test('takes a booking from the order to the report, and notifies both sides', async () => {
+test('takes a booking from the order to the session report, and notifies customer and interpreter', async () => {
   const yusufs = server.data.people.find(({ id }) => id === 202)!;
   yusufs.languages.push({ id: 9, language_id: 3, name: 'Arabiska', level: { code: 'certified' } });
   const [karin, samira, yusuf] = await Promise.all(['karin', 'samira', 'yusuf'].map(signInAs));
@@ -99,7 +99,7 @@ test('takes a booking from the order to the report, and notifies both sides', as
   assert.equal(reasonOf(await report()), 'translator_did_report_session_time');
 });
 
-test('withdraws from an overlapping booking only if asked to, and accepts another time slot of an offer', async () => {
+test('accepts an overlapping offer only if the interpreter withdraws from the other booking, and accepts alternative start times', async () => {
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
   const { bookings } = server.data;
   const take = (booking: { id: number }, more: object) =>
@@ -122,7 +122,7 @@ test('withdraws from an overlapping booking only if asked to, and accepts anothe
   assert.equal(flexible.due, `${date} ${start_time}`);
 });
 
-test('allows customers and interpreters to cancel, but not too late', async () => {
+test('lets customers and interpreters cancel a booking only in time', async () => {
   const [karin, samira, yusuf] = await Promise.all(['karin', 'samira', 'yusuf'].map(signInAs));
   const findAssigned = (translator: number, from: string, to: string) =>
     server.data.bookings.find(
@@ -257,7 +257,7 @@ test("offers bookings according to the interpreter's schedule, and expires them"
     (await samira.request('POST', `/core/bookings/${exclusive.id}/reserve`, {})).status,
     200,
   );
-  // An interpreter who rejects the booking after reserving it doesn't get it.
+  // The interpreter has reserved the booking, but rejects it: it isn't assigned to her.
   await samira.request('POST', `/core/bookings/${exclusive.id}/reject`, {});
   assert.equal(exclusive.translator_id, null);
 });
@@ -298,7 +298,7 @@ test('handles a text translation from the accepted price to the approved result'
   );
 });
 
-test('accepts the remaining requests that the app sends about bookings', async () => {
+test("accepts the app's less common requests about bookings", async () => {
   const [karin, mikkel, samira] = await Promise.all(['karin', 'mikkel', 'samira'].map(signInAs));
   const { bookings, files } = server.data;
   const one = (type: string, status: number, translator: number | null = 201) =>
@@ -400,7 +400,7 @@ test("sends push notifications for offers according to the interpreter's setting
     server.data.pushes.length = 0;
     const { status } = await karin.request('POST', '/core/bookings', order(4, more));
     assert.equal(status, 200);
-    // Other bookings may begin or end during the test, and send notifications as well.
+    // Ignore notifications of other types: other bookings may begin or end during the test.
     return server.data.pushes
       .filter(
         ({ user_id, additionalData }) =>

@@ -8,13 +8,13 @@ import { type ServerContext, type Notice, sendPush, notify } from './notify.ts';
 // All status changes of bookings, whether by request, by a test control or by time, with the
 // notifications for each.
 
-/** Negative if the booking has begun. */
+/** Minutes until the start of the booking. Negative if it has begun. */
 export const minutesLeft = ({ due }: Booking) => (parse(due).getTime() - Date.now()) / 60_000;
 
 export const personOf = ({ data }: Pick<ServerContext, 'data'>, id: number | null | undefined) =>
   data.people.find((each) => each.id === id);
 
-/** The customer and the interpreter of a booking, except for `but`, who made the change. */
+/** The customer and the interpreter of a booking, without `but`: the user who made the change. */
 export const partiesOf = (context: ServerContext, booking: Booking, but?: Person) =>
   [booking.customer_id, booking.translator_id ?? booking.planned_translator_id]
     .map((id) => personOf(context, id))
@@ -24,7 +24,7 @@ export function setStatus(booking: Booking, status: StatusCode, more: Partial<Bo
   Object.assign(booking, more, { status_id: Status[status], updated_at: stamp(new Date()) });
 }
 
-/** Notifies all interpreters who get the offer, except for those in `before`. */
+/** Notifies the interpreters who get the offer. `before` lists those who already had it. */
 export function sendOffers(context: ServerContext, booking: Booking, before: Person[] = []) {
   for (const person of offeredTo(context.data, booking)) {
     if (before.includes(person)) continue;
@@ -140,7 +140,7 @@ export function start(context: ServerContext, booking: Booking) {
   }
 }
 
-/** In kronor: what customers pay, and what interpreters earn. */
+/** Prices in kronor: `invoice` is paid by customers, `salary` is paid to interpreters. */
 export const PER_MINUTE = { invoice: 11, salary: 6 };
 
 /** Adds a booking to the interpreter's payslip of the month, which the app marks as a preview. */
@@ -211,7 +211,8 @@ function updateIfDue(context: ServerContext, booking: Booking, now: string) {
 }
 
 /**
- * Starts and expires bookings, and ends the availability of interpreters, when their time has come.
+ * Starts and expires the bookings that are due, and ends the availability of interpreters at the
+ * time that they have set.
  */
 export function updateDueBookings(context: ServerContext) {
   const now = stamp(new Date());

@@ -1,6 +1,7 @@
 import { chosenEdition, readEdition } from '../editions/settings.ts';
 
-// The server sends local times without a time zone, as "YYYY-MM-DD HH:mm:ss".
+// Run in the agency's time zone: the server sends local times without a zone, as "YYYY-MM-DD
+// HH:mm:ss".
 process.env.TZ = readEdition(chosenEdition(), {}).AGENCY_TIME_ZONE;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');

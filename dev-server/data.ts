@@ -52,7 +52,7 @@ export interface Ticket {
   unread_reply: number;
   deadline_date: string | null;
   booking_issue: { id: number; status: number } | null;
-  /** Newest first. */
+  /** The replies to the message, newest first. */
   comments: {
     id: number;
     body: string;
@@ -120,7 +120,7 @@ export interface Data {
   pushes: { user_id: number; additionalData: AdditionalData; sound?: string }[];
   tickets: Ticket[];
   issues: Issue[];
-  /** Newest last. */
+  /** Conversations in the support chat, newest last. */
   chats: Chat[];
   /** Files about problems with a booking. */
   reports: { id: number; booking_id: number; path: string }[];

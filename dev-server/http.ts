@@ -8,7 +8,7 @@ export function enableCors(server: FastifyInstance) {
   server.addHook('onRequest', async (request, reply) => {
     const { origin } = request.headers;
     if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(origin)) return;
-    // Set on `reply.raw`, because event streams bypass Fastify's headers.
+    // Set the headers on `reply.raw`: event streams don't send those of Fastify.
     reply.raw.setHeader('Access-Control-Allow-Origin', origin);
     reply.raw.setHeader('Vary', 'Origin');
     if (request.method !== 'OPTIONS') return;
@@ -38,7 +38,7 @@ export function addBodyParsers(server: FastifyInstance) {
       }
       if (/^(multipart\/form-data|application\/x-www-form-urlencoded)/.test(type)) {
         const response = new Response(new Uint8Array(body), { headers: { 'content-type': type } });
-        // React Native's types apply here as well, and their `FormData` has no iterator.
+        // Cast the type: TypeScript uses React Native's `FormData` here, which has no iterator.
         const form = (await response.formData()) as unknown as Iterable<[string, unknown]>;
         return Object.fromEntries(form);
       }

@@ -20,7 +20,7 @@ export type { LoggedRequest, Pattern } from './testControls.ts';
 export type { Data } from './data.ts';
 
 export interface DevServer extends TestControls, BookingControls, MessageControls {
-  /** Ends with "/". */
+  /** The URL of the server, which ends with "/". */
   url: string;
   /** The server's data. Tests may read and change it. */
   data: Data;
@@ -32,7 +32,7 @@ export interface DevServer extends TestControls, BookingControls, MessageControl
   stop: () => Promise<void>;
 }
 
-/** Starts a server on localhost. Port 0 chooses a free one. */
+/** Starts a server on localhost. For port 0, the system chooses a free port. */
 export async function startDevServer({ port = 0 }: { port?: number } = {}): Promise<DevServer> {
   const server = Fastify({
     forceCloseConnections: true,

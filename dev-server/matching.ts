@@ -7,7 +7,7 @@ import { worksAt } from './workingTime.ts';
 
 // Decides which interpreters can take a booking, and who gets the offer.
 
-/** Swedish. All interpreters speak it. */
+/** The id of Swedish, which all interpreters speak. */
 export const COMMON_LANGUAGE = 72;
 
 function speaksLanguages(person: Person, booking: Booking) {
@@ -77,7 +77,7 @@ export const isOpen = (booking: Booking) =>
   ([Status.pending, Status.offered] as number[]).includes(booking.status_id) &&
   !booking.translator_id &&
   !booking.is_locked_to_partner &&
-  // The customer hasn't accepted the price of the translation yet.
+  // Translations are only offered after the customer has accepted the price.
   !booking.text_translation?.is_asking_price;
 
 const canStillTake = (data: Data, person: Person, booking: Booking) =>
@@ -131,7 +131,8 @@ function acceptsConflict(data: Data, person: Person, booking: Booking) {
   if (!clashing.length) return true;
   if (booking.booking_group_id) return accepts('group');
   const isLonger = clashing.every((each) => each.duration < booking.duration);
-  // The setting for longer bookings excludes all others.
+  // With the setting "longer", interpreters are only notified of offers that are longer than their
+  // overlapping bookings.
   return (
     accepts('single') &&
     accepts(booking.type.includes('physical') ? 'physical' : 'remote') &&
@@ -139,7 +140,7 @@ function acceptsConflict(data: Data, person: Person, booking: Booking) {
   );
 }
 
-/** The push notification for an offer, or nothing if the interpreter's settings exclude it. */
+/** The push notification for an offer. Empty if the interpreter's settings exclude it. */
 export function offerPush(data: Data, person: Person, booking: Booking, push: string) {
   const { notify, notify_emergency, notify_nighttime } = person.translator_notification_setting;
   const { user_notification_preference: entries, preferences } = person;

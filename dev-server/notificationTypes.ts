@@ -52,7 +52,7 @@ const detailsByType: Record<string, (booking: Booking) => Details> = {
   survey_created: () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),
 };
 
-/** Types about inbox messages, and about questions on bookings. */
+/** Types of notifications about inbox messages and about questions on bookings. */
 const inboxTypes = [
   'ticket.created',
   'ticket.user.created',

@@ -42,7 +42,7 @@ export interface Notice {
   sound?: string;
 }
 
-/** Stores a push notification until the test control `open` opens it. */
+/** Stores a push notification until the test control `openPush` opens it. */
 export function sendPush(
   { data }: ServerContext,
   user_id: number,
@@ -78,6 +78,7 @@ export function notify(context: ServerContext, person: Person, booking: Booking,
     const action = notification ?? event;
     emit(person.id, event, { action, booking: serializeBooking(data, booking, person) });
   }
-  // Types without their own event, such as reminders: update the number of unread notifications.
+  // Reminders and some other notifications have no realtime event of their own. Send a general one,
+  // so that the app updates its number of unread notifications.
   if (notification && !event) emit(person.id, 'notification.read.single');
 }

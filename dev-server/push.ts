@@ -10,7 +10,9 @@ export interface Push {
   send: (userId: number, additionalData: AdditionalData) => number;
 }
 
-/** Stands in for OneSignal in the web app, which receives notifications as server-sent events. */
+/**
+ * Replaces OneSignal during development: the web app receives notifications as server-sent events.
+ */
 export function openPush(server: FastifyInstance): Push {
   const devices = new Set<{ user: string; deliver: (text: string) => void }>();
 

@@ -13,7 +13,7 @@ export const appSettingsFor = (url: string): Record<string, string> => ({
   SOCKET_PATH: `${url.replace(/^http/, 'ws')}realtime`,
   SIP_SOCKET_PATH: `${url.replace(/^http/, 'ws')}line`,
   ONE_SIGNAL_KEY: `${url}push`,
-  // A number that is reserved for films and tests.
+  // A fictitious phone number, from a range that is reserved for films and tests.
   SMSNUMBER: '+46313900600',
   INBOX_KEY,
   TENANT_ID,

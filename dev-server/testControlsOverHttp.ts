@@ -17,7 +17,7 @@ export function testControlsOverHttp(server: FastifyInstance, devServer: DevServ
       return run(body) ?? {};
     });
 
-  // Sends the given data, or suitable data for the type.
+  // Without `additionalData`, sends sample data for the type.
   addControl('push', ['user'], ['additionalData', 'type', 'booking'], (body) => {
     const { user, type, booking, additionalData } = body;
     return {

@@ -8,7 +8,7 @@ import { overlaps } from './overlaps.ts';
 
 const device = await setUpDevice();
 
-test('shows the login before the other scripts arrive, and loads them when the connection is back', async () => {
+test("shows the login while other scripts can't be loaded, and loads them when the connection is back", async () => {
   let isBlocked = true;
   await device.page
     .context()
@@ -22,7 +22,7 @@ test('shows the login before the other scripts arrive, and loads them when the c
   isBlocked = false;
   await device.page.getByRole('heading', { name: 'Forgot password?' }).waitFor();
 
-  // By now all scripts are loaded.
+  // All scripts are loaded now, so the app also works offline.
   await device.page.context().setOffline(true);
   await button(device.page, 'Log in').click();
   await device.page.getByRole('heading', { name: 'Log in' }).waitFor();
@@ -70,7 +70,7 @@ test('reloads after a new release and keeps the chosen language', async () => {
   await page.getByRole('heading', { name: 'Anmelden' }).waitFor();
 });
 
-test('shows the login in the chosen language with the known accounts, and signs in when the store has loaded', async () => {
+test('shows the login in the chosen language before the main screens are loaded, and then signs in', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   await button(page, 'Menu').click();
@@ -118,7 +118,7 @@ test('renders no overlapping texts on the tabs of interpreters and customers', a
   assert.deepEqual(found.flat(), []);
 });
 
-test('hides the side menu from screen readers while it is closed, and the rest while it is open', async () => {
+test('hides the side menu from screen readers while it is closed, and the screen behind it while it is open', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
@@ -240,7 +240,7 @@ test('keeps buttons above the safe area at the bottom of the screen', async () =
     });
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
-  // A sheet and a menu that cover the tab bar, and a screen without a tab bar.
+  // Three cases: a sheet and a menu, which cover the tab bar, and a screen without a tab bar.
   await accept(page, 5018);
   await isAboveInset(button(page, 'Accept'));
   await button(page, 'Close').click();
@@ -264,7 +264,7 @@ test('closes a system dialog with the back button, but not the screen behind it'
   await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
 });
 
-test('stacks messages, and closes one at a time with the back button', async () => {
+test('shows messages on top of each other, and closes one at a time with the back button', async () => {
   const { server, page } = device;
   await signIn(page, 'samira@example.com');
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();

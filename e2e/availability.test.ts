@@ -5,10 +5,10 @@ import { button, setUpDevice, signIn, setPickerWheel } from './device.ts';
 
 const device = await setUpDevice();
 
-// Bookings for tomorrow, which Samira is offered as long as she has no schedule.
+// Ids of bookings for tomorrow. As long as Samira has no schedule, all of them are offered to her.
 const [MORNING, AFTERNOON, EVENING] = [5009, 5010, 5011];
 
-/** Returns which of these bookings are offered. */
+/** Opens the list of offers and returns which of these three bookings are in it. */
 async function loadOffers() {
   const { page } = device;
   await page.getByRole('tab', { name: 'Potential bookings' }).click();

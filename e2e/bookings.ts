@@ -3,7 +3,7 @@ import { daysFromToday, stamp } from '../dev-server/clock.ts';
 import type { DevServer } from '../dev-server/index.ts';
 import { button, until } from './device.ts';
 
-// Steps with bookings that several tests need.
+// Steps that several browser tests share
 
 /** Orders a phone booking in four days, directly on the server. Returns its id. */
 export async function order(server: DevServer, customer: number): Promise<number> {
@@ -80,7 +80,8 @@ export async function chooseNextMonth(page: Page, day: number) {
   const dayButton = page.getByRole('button', { name: new RegExp(` ${day} ${month}`) }).last();
   const monthButton = button(page, month);
   await dayButton.or(monthButton).first().waitFor();
-  // On the last day of a month, the calendar may already show the next one.
+  // On the last day of a month, the calendar may already show the next month: only switch if it
+  // doesn't.
   if (!(await dayButton.count())) await monthButton.click();
   await dayButton.click();
 }

@@ -5,7 +5,7 @@ import { button, setUpDevice, signIn } from './device.ts';
 
 const device = await setUpDevice();
 
-test('offers a booking to an interpreter who accepts it, until the customer cancels', async () => {
+test('shows an accepted booking to the customer and the interpreter until the customer cancels it', async () => {
   const { server, page: samira } = device;
   const karin = await device.openSecondUser();
   await signIn(samira, 'samira@example.com');
@@ -21,7 +21,7 @@ test('offers a booking to an interpreter who accepts it, until the customer canc
   await button(samira, 'OK').click();
   await card(samira, id, 'Assigned').waitFor();
 
-  // The list appears without a reload.
+  // The customer's list shows the accepted booking without a reload.
   await card(karin, id, 'Assigned').click();
   await karin.getByText('Samira Haddad').waitFor();
   await button(karin, 'Back').click();
@@ -33,7 +33,7 @@ test('offers a booking to an interpreter who accepts it, until the customer canc
   assert.equal((body as Record<string, string>)['emails[0]'], 'karin@example.com');
 });
 
-test('orders a message to be passed on instead of a cancelled booking', async () => {
+test('replaces a cancelled booking by a message to be passed on', async () => {
   const { server, page } = device;
   await signIn(page, 'karin@example.com');
   const id = await order(server, 101);
@@ -45,7 +45,7 @@ test('orders a message to be passed on instead of a cancelled booking', async ()
   await page.getByText('Please add phone number').waitFor();
   await page.getByPlaceholder('Phone number').fill('+46 70 123 45 67');
   await button(page, 'Convey my message').click();
-  // Confirms that the message is to be passed on at once.
+  // Confirm that the message is to be passed on at once.
   await button(page, 'Yes').click();
   await page.getByText('Convey message booking created').waitFor();
   await button(page, 'OK').click();

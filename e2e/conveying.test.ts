@@ -21,7 +21,7 @@ async function chooseLanguage(page: Page, letters: string, name: string) {
   await button(page, `Select language, ${name}`).waitFor();
 }
 
-test('orders a message with a file, and changes its language without losing the rest', async () => {
+test('orders a message to be passed on, and keeps its file and texts when the language is changed', async () => {
   const { server, page } = device;
   await signIn(page, 'karin@example.com');
   await button(page, 'Menu').click();

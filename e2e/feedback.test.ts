@@ -5,7 +5,7 @@ import { button, dropNextResponse, setUpDevice, signIn } from './device.ts';
 
 const device = await setUpDevice();
 
-test('sends feedback once after a partial failure, and lets the interpreter explain a low rating', async () => {
+test('sends feedback only once if blocking the interpreter fails, and lets the interpreter explain a low rating', async () => {
   const { server, page } = device;
   const { bookings, feedback, people } = server.data;
   const [karin, samira] = [101, 201].map((id) => people.find((each) => each.id === id)!);
@@ -84,7 +84,7 @@ test('sends feedback once after a partial failure, and lets the interpreter expl
     [explanation],
   );
 
-  // Staff write while she is reading the message.
+  // The conversation shows a new message from staff while it is open.
   await button(samiras, 'Back').click();
   await button(samiras, 'Menu').click();
   await button(samiras, 'Inbox').click();

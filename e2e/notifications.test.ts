@@ -75,7 +75,7 @@ test('opens a video meeting, and returns to the unchanged list when the call end
   await signIn(page, 'samira@example.com');
   await openTab(page, 'My bookings');
   await joinMeeting(page, booking.id);
-  // The app's own button disappears when the room has loaded.
+  // The app's own button "Cancel" disappears when the video room has loaded.
   await button(page, 'Cancel').waitFor({ state: 'detached' });
   // The frame ignores taps at first, to protect the user from accidental double taps.
   const call = page.locator('iframe');

@@ -102,7 +102,7 @@ test('orders for a colleague, as a series, and several bookings at once', async 
   await confirmation();
   await button(page, 'Add').click();
   const added = page.getByRole('button', { name: /^Remove, Polska/ });
-  // The form scrolls to the added booking.
+  // Wait until the form has scrolled to the added booking.
   await until(async () => (await added.boundingBox())!.y > 0);
   await chooseLanguage(page, 'Engelska');
   await finish();

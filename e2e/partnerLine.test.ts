@@ -33,7 +33,7 @@ async function openBrand(page: Page, brand: string) {
   await page.reload();
 }
 
-/** Audio elements of calls aren't part of the page: keep them, to check their volume. */
+/** Records the audio elements of calls, to check their volume: they aren't part of the page. */
 const recordAudioElements = (page: Page) =>
   page.addInitScript(() => {
     const created: HTMLAudioElement[] = [];
@@ -100,7 +100,7 @@ test('calls the partner if no interpreter accepts the booking', { timeout: 300_0
   await orderNow(karin, 'Arabic');
   assert.equal(await waitForCall(), `booking-${ordered().id}`);
   await shown('Calling...').waitFor();
-  // Stop the clock: the message disappears after a second.
+  // Stop the clock, because the message disappears after a second.
   await karin.clock.pauseAt(await karin.evaluate(() => Date.now() + 1000));
   await partnerPage.evaluate(() => partner.reject());
   await shown('The line is busy').waitFor();

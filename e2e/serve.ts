@@ -16,7 +16,7 @@ const types: Record<string, string> = {
   '.mp3': 'audio/mpeg',
 };
 
-/** Invalid URLs lead to the app. */
+/** The path of a URL. Invalid URLs count as "/", which opens the app. */
 const pathOf = (url = '') => {
   try {
     return normalize(decodeURIComponent(new URL(url, 'http://x').pathname));

@@ -27,7 +27,7 @@ async function chooseAccount(name: RegExp) {
   await device.page.getByRole('button', { name }).click();
 }
 
-test('keeps two users of one device apart through sign-in, restart, switching and sign-out', async () => {
+test('shows each of two users on the same device only their own data', async () => {
   await signIn(device.page, 'samira@example.com');
   await waitForDashboard();
   await tab(/Potential bookings/);
@@ -46,7 +46,8 @@ test('keeps two users of one device apart through sign-in, restart, switching an
   await tab(/Emergency booking/);
   assert.ok(!(await cachedUserIds()).includes('201'), 'lists of the account before are gone');
 
-  // Samira has signed out, so she needs her password. Karin hasn't.
+  // Samira has signed out, so she needs her password. Karin is still signed in and doesn't need
+  // hers.
   await chooseAccount(/Samira Haddad/);
   await device.page.getByRole('textbox', { name: 'Password' }).last().fill('interpret');
   await button(device.page, 'Log in').click();
@@ -72,7 +73,7 @@ test('switches the user in a second tab as well', async () => {
 });
 
 test('remembers the chosen tenant after a restart', async () => {
-  // The intro slides would cover the dashboard.
+  // Remove the intro slides: they would cover the dashboard.
   device.server.data.people.find(({ id }) => id === 102)!.slider = [];
   await signIn(device.page, 'mikkel@example.com');
   await button(device.page, 'Vantorel Denmark').click();
@@ -132,7 +133,7 @@ test('resets a forgotten password by a mailed link', async () => {
   await waitForDashboard();
 });
 
-test('returns to the app from "Forgot password" and from a reset link while signed in', async () => {
+test('returns a signed-in user to the app from "Forgot password" and from a reset link', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   await waitForDashboard();

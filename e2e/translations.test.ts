@@ -6,7 +6,7 @@ import { button, setUpDevice, signIn } from './device.ts';
 
 const device = await setUpDevice();
 
-/** The button on a booking's card. */
+/** The button "Submit translation" of the booking with this id */
 const submitButton = (page: Page, id: number) =>
   card(page, id)
     .locator('xpath=following::*[@role="button" or self::button]')

@@ -5,7 +5,7 @@ import { readEdition, readLogo } from './settings';
 
 const editions = ['QMAPP', 'OLVENAPP', 'PELMARAPP', 'ZEBAPP'];
 
-test('builds all brands, each with a name and colours of its own', () => {
+test('reads the settings of all brands, each with its own name and colours', () => {
   const built = editions.map((edition) => readEdition(edition, {}));
   expect(built.map(({ ENV }) => ENV)).toEqual(editions);
   for (const name of ['APP_NAME', 'THEME_PRIMARY_COLOR', 'THEME_LINEAR_TOP_COLOR'] as const)
@@ -19,7 +19,7 @@ test('uses the default of a flag that the brand does not set', () => {
   expect([COST_PDF, SHOW_SALARY]).toEqual(['true', 'false']);
 });
 
-test('prefers environment variables to the file, except for ENV', () => {
+test("prefers environment variables to the brand's file, except for ENV", () => {
   const environment = { API_PATH: 'http://localhost/', INBOX_KEY: 'secret', ENV: '/etc/profile' };
   expect(readEdition('QMAPP', environment)).toMatchObject({ ...environment, ENV: 'QMAPP' });
 });
@@ -34,22 +34,22 @@ test('reads NODE_ENV from APP_NODE_ENV, as Expo overwrites NODE_ENV', () => {
 test.each<[string, Record<string, string>]>([
   ['API_PATH, TENANT_ID', { API_PATH: '', TENANT_ID: '' }],
   ['LANGUAGES_BASE_URL', { LANGUAGES_BASE_URL: '' }],
-  // Required by flags that are on.
+  // Settings that are required because a flag is on
   ['API_DICTIONARY_PATH', { API_DICTIONARY_PATH: '' }],
   ['SCRIBONYX_URL', { SCRIBONYX_URL: '' }],
-  // Required in builds for users.
+  // Settings that are required in builds for users
   ['INBOX_KEY, ONE_SIGNAL_KEY, SMSNUMBER', { APP_NODE_ENV: 'production' }],
 ])('names the missing settings: %s', (missing, environment) => {
   expect(() => readEdition('QMAPP', environment)).toThrow(`QMAPP lacks ${missing}:`);
 });
 
-test('needs no URL of a dictionary that is switched off', () => {
+test('requires no URL for the dictionary if the dictionary is off', () => {
   const environment = { API_DICTIONARY_PATH: '', DICTIONARY: 'false' };
   expect(() => readEdition('QMAPP', environment)).not.toThrow();
 });
 
 test.each(['API_PAHT=https://api.example/', 'INBOX_KEY=secret'])(
-  'rejects a file with %s, a misspelt or secret setting',
+  'rejects a brand file with the misspelt or secret setting %s',
   (line) => {
     writeFileSync(`${tmpdir()}/misspelt.env`, line);
     const misspelt = `${relative('editions', tmpdir())}/misspelt`;
@@ -57,7 +57,7 @@ test.each(['API_PAHT=https://api.example/', 'INBOX_KEY=secret'])(
   },
 );
 
-test('builds a new brand on an existing one, and asks for its logo', () => {
+test('accepts a new brand only if it is based on an existing one, and asks for its logo', () => {
   const written = readFileSync('editions/QMAPP.env', 'utf8');
   const brand = `${relative('editions', tmpdir())}/brand`;
   writeFileSync(`${tmpdir()}/brand.env`, written);

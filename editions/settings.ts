@@ -154,7 +154,10 @@ const settingsTable = Object.entries(table) as [SettingName, Setting][];
 /** The `ENV` of each brand names one of these. The brand uses its texts, tabs and rules. */
 const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
 
-/** Needed in builds for users: messages, push notifications, and the support number. */
+/**
+ * The names of missing settings that builds for users need: for messages, push notifications and
+ * the support number.
+ */
 export const missingForRelease = (settings: Settings) =>
   settingsTable
     .filter(([name, { requiredForRelease }]) => requiredForRelease && !settings[name])
@@ -166,9 +169,10 @@ const isRequired = (setting: Setting, settings: Settings) =>
   (setting.requiredForRelease && settings.NODE_ENV);
 
 const fromEnvironment = (environment: Environment, name: SettingName) => {
-  // POSIX shells use ENV for the path of a start-up file.
+  // Only read ENV from the brand's file: POSIX shells use this variable for the path of a start-up
+  // file.
   if (name === 'ENV') return undefined;
-  // Expo sets NODE_ENV to "development" or "production", never to "staging".
+  // Read NODE_ENV from APP_NODE_ENV: Expo sets NODE_ENV itself, and never to "staging".
   return environment[name === 'NODE_ENV' ? 'APP_NODE_ENV' : name];
 };
 

@@ -13,8 +13,8 @@ const bundle = (platform: string) => () =>
   exportApp(platform, `dist/${platform}`, { settings: appSettingsFor(PLACEHOLDER_URL) });
 
 /**
- * Browser tests at the same time, each file with a browser and a server of its own. The other half
- * of the processors is for the unit tests.
+ * How many browser tests run at the same time. Each file has a browser and a server of its own. The
+ * other half of the processors is for the unit tests.
  */
 const PARALLEL_BROWSER_TESTS = Math.max(1, Math.floor(availableParallelism() / 2));
 
@@ -41,7 +41,7 @@ const web = runOnce(async () => {
 const browser: Check = async () => {
   const built = await web();
   if (built.code) return built;
-  // If the login fails, the other tests would only run into their timeouts, for minutes.
+  // Test the login first and stop if it fails: all other tests would run into their timeouts.
   const signIn = await run('node', ['--test', 'e2e/signIn.test.ts']);
   if (signIn.code) return signIn;
   return run('node', [
@@ -79,7 +79,9 @@ for (const name of wanted)
     throw new Error(`No check "${name}"; there are ${Object.keys(checks).join(', ')}`);
 mkdirSync('dist', { recursive: true });
 
-/** The end of a long log, and the names of all failed tests, which may be further up. */
+/**
+ * Shortens a long log to its end, and adds the names of all failed tests, which may be further up.
+ */
 const summarize = (output: string) => {
   const names = output.match(/^\s*(●|✖|not ok|FAIL) (?!Console$).+/gm) ?? [];
   return [output.slice(-20_000), ...new Set(names.map((name) => name.trim()))].join('\n');

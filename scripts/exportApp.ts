@@ -25,8 +25,9 @@ export const treeShaking = {
 const SCRIPTS = '_expo/static/js/web';
 
 /**
- * Most functions of the first two chunks run before the first booking is visible. With this
- * comment, Chrome compiles them all at once in the background, instead of each on its first call.
+ * Adds a comment to the first two chunks that makes Chrome compile all their functions at once, in
+ * the background. Most of them run before the first booking is visible, and would otherwise be
+ * compiled one by one.
  */
 function addCompileHint(folder: string) {
   for (const file of globSync(`${folder}/${SCRIPTS}/{index,mainScreens}-*.js`)) {

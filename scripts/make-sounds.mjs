@@ -33,7 +33,8 @@ const sounds = {
     { pitch: 784, at: 0, fade: 0.12, timbre: wood },
     { pitch: 1047, at: 0.14, fade: 0.18, timbre: wood },
   ],
-  // Sounds that interpreters can choose instead of the two above.
+  // Interpreters can choose one of the following sounds instead of `emergency_booking` and
+  // `normal_booking`.
   space: [
     { pitch: 220, to: 880, at: 0, fade: 0.22, timbre: pure },
     { pitch: 1320, to: 440, at: 0.35, fade: 0.2, timbre: pure },

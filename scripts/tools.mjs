@@ -29,10 +29,11 @@ export function installPackages() {
   const stamp = 'node_modules/.installed';
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lockHash) return;
   console.log('Installing packages …');
-  // npm writes this file at the end. With it, only update the packages, as they may be in use;
-  // without it, an installation was interrupted: start over.
+  // npm writes this file at the end of an installation. If it exists, only update the packages, as
+  // they may be in use. Otherwise an installation was interrupted: start over.
   const isComplete = existsSync('node_modules/.package-lock.json');
-  // After Ctrl-C, wait until npm has cleaned up, so that the next start doesn't run into it.
+  // Don't exit on Ctrl-C until npm has cleaned up. Otherwise, the next start could find a
+  // half-finished installation.
   const ignoreSignal = () => {};
   process.on('SIGINT', ignoreSignal);
   const { status } = spawnSync('npm', isComplete ? ['install', '--no-save'] : ['ci'], {

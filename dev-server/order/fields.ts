@@ -1,4 +1,4 @@
-// The body fields of orders and changes.
+// The fields that requests to order or change a booking can contain.
 
 const COMMON = [
   'type',

@@ -10,8 +10,8 @@ type Body = Record<string, any>;
 export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
 
 /**
- * Messages to be passed on have no target language: use the common one. Orders for proofreading
- * send `toLanguages` instead.
+ * The id of the target language. Orders for proofreading send it in `toLanguages`. Messages to be
+ * passed on have none: use the common language.
  */
 export const targetOf = ({ type, to_language_id, toLanguages }: Body) =>
   to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);

@@ -87,8 +87,8 @@ export function validateOrder(data: Data, body: Body): FieldErrors {
 }
 
 /**
- * The start must not be in the past. Immediate orders contain the time at which the form was
- * opened.
+ * Rejects a start in the past. Immediate orders may be up to an hour old, because they contain the
+ * time at which the form was opened.
  */
 export function checkStart(body: Body) {
   const earliest = Number(body.is_immediate)

@@ -41,7 +41,10 @@ const application = [
   'gender',
 ];
 
-/** Simplified: the server approves applications at once. In reality, staff review them. */
+/**
+ * The fields of the form with which interpreters apply. Simplified: the server approves
+ * applications at once. In reality, staff review them.
+ */
 const interpreterFields = [
   { key: 'name', label: 'Namn', type: 'text' },
   { key: 'email', label: 'E-post', hint: 'Med den loggar du in.', type: 'email' },

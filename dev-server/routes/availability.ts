@@ -3,7 +3,7 @@ import type { Data } from '../data.ts';
 import { type Api, ok } from '../api.ts';
 import { workingHoursOn } from '../workingTime.ts';
 
-/** Working hours on that day of all interpreters who speak the language. */
+/** The working hours, on the given day, of all interpreters who speak the language. */
 const freeHours = (data: Data, language: unknown, date: string, type: string) =>
   data.people
     .filter((each) => each.languages.some((own) => own.language_id === Number(language)))

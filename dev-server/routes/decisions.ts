@@ -142,7 +142,7 @@ export function decisions(api: Api) {
     const me = interpreter(context);
     const booking = findBooking(context);
     const reason = rejectionReason(context.data, me, booking);
-    // Missed bookings can be rejected as well.
+    // Interpreters can also reject bookings that they have missed.
     if (reason && reason !== 'exclusive_time_expired') throw rejectionFor(reason);
     booking.rejected_by.push(me.id);
     assignToReserver(api, booking);

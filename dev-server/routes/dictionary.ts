@@ -4,7 +4,10 @@ import { languages } from '../seed/reference.ts';
 
 const [ARABIC, ENGLISH, POLISH, SOMALI] = [3, 15, 51, 66];
 
-/** Some translations are missing on purpose. */
+/**
+ * Words with their translations by language id. Some translations are missing on purpose, because
+ * the app must handle that.
+ */
 const words: [word: string, translations: Record<number, string>][] = [
   ['läkare', { [ARABIC]: 'طبيب', [ENGLISH]: 'doctor', [POLISH]: 'lekarz', [SOMALI]: 'dhakhtar' }],
   ['läkemedel', { [ARABIC]: 'دواء', [ENGLISH]: 'medicine', [POLISH]: 'lek', [SOMALI]: 'daawo' }],

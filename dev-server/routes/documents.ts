@@ -13,7 +13,7 @@ export function documents(api: Api) {
   const files = '/api/v3/core/users/:id/files';
   const photo = '/api/v3/core/users/:id/photo';
 
-  // Unlike others, this response is the plain list.
+  // This response isn't wrapped by `ok`: it is only the list.
   api.on('GET', files, {}, (context) => {
     ensureOwnFiles(context);
     return context.data.documents.filter((each) => each.user_id === context.me.id);
@@ -68,7 +68,7 @@ export function documents(api: Api) {
     { body: ['translator_id', 'translator_name', 'dob', 'created_by', 'name', 'email', 'created'] },
     ({ data, me, body }) => {
       const text = JSON.stringify(body);
-      // Ignore a retry after a lost response.
+      // The app retries if the response was lost: don't send the mail twice.
       if (!data.mails.some((mail) => mail.text === text))
         data.mails.push({ to: me.email, subject: 'Your data', text });
       return ok({});

@@ -15,7 +15,7 @@ function findTicket({ data, params }: RequestContext): Ticket {
   return ticket;
 }
 
-/** The inbox service has its own ids for attachments. */
+/** Finds the uploaded files of a message. In the inbox service, attachments have their own ids. */
 function findAttachments(
   { data }: RequestContext,
   attachments: { key: string; extension: string }[] = [],
@@ -97,7 +97,8 @@ export function inbox(api: Api) {
         booking_issue: body.booking_issue_id ? { id: body.booking_issue_id, status: 1 } : null,
         comments: [],
       };
-      // The first message doesn't list its files, but check that they were uploaded.
+      // Only check that the attached files were uploaded: the response doesn't list those of a
+      // first message.
       findAttachments(context, body.attachments);
       data.tickets.unshift(ticket);
       return { data: ticket };

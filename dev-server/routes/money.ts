@@ -162,7 +162,7 @@ export function money(api: Api) {
   );
   api.on('GET', `${path}/invoice/pdf`, { query: ['path'] }, (context) => {
     const { id, status_id } = findBooking(context);
-    // Sent as JSON, which is how the app recognizes an error instead of a document.
+    // Send the error as JSON: this is how the app recognizes that it isn't a document.
     if (![4, 6, 10, 12, 13].includes(status_id))
       throw new HttpError(404, 'There is no invoice yet.');
     return context.reply.type('application/pdf').send(pdf(`Faktura, bokning ${id}`));

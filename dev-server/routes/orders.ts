@@ -112,8 +112,8 @@ function notifyNewBookings(api: Api, me: Person, bookings: Booking[]) {
 }
 
 /**
- * Finds an open booking of the same customer with the same time and language. All immediate
- * bookings have the same time.
+ * Finds an open booking of the same customer with the same time and language. Immediate bookings
+ * all count as having the same time.
  */
 function findSimilar(data: Data, body: Body, customer: Person) {
   const due = `${body.date} ${body.time}`;
@@ -137,7 +137,7 @@ function findSimilar(data: Data, body: Body, customer: Person) {
     : null;
 }
 
-/** Requirements that few interpreters meet. The app then suggests to drop them. */
+/** Requirements that few interpreters meet. The app suggests that the customer drops them. */
 function shortages({ gender, type, translator_levels }: Body, total: number) {
   const isFew = total < 50;
   return {
@@ -149,12 +149,12 @@ function shortages({ gender, type, translator_levels }: Body, total: number) {
   };
 }
 
-/** The app validates an order before it uploads the files. */
+/** Removes the files before the validation: the app uploads them afterwards. */
 const withoutFiles = (body: Body) => ({ ...body, message_files: [], convey_files: [] });
 
 function validate({ data, me, body }: RequestContext) {
   const customer = customerOf({ data, me }, body);
-  // Address and video link are entered in the next step.
+  // Fill in the address and the video link: the customer enters them in the next step.
   const errors = validateOrder(data, { address: '-', video_url: '-', ...withoutFiles(body) });
   if (Object.keys(errors).length) throw validationError(errors);
   checkStart(body);
@@ -323,7 +323,7 @@ export function orders(api: Api) {
     return ok({ booking: serializeBooking(data, booking, me) });
   });
 
-  // The app sends the whole booking.
+  // Accept all fields: the app sends the whole booking.
   api.on('POST', `${path}/:id/update-video`, { body: 'any' }, (context) => {
     const booking = findBooking(context);
     if (!canSee(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');

@@ -72,7 +72,7 @@ function changeProfile({ me, body }: RequestContext) {
     }));
   }
   if (disallowed_customer_types) {
-    // One screen of the app sends ids, another one objects.
+    // Accept ids and objects: two screens of the app send this list in different formats.
     me.disallowed_customer_types = disallowed_customer_types.map((each: any) =>
       typeof each === 'object' ? each : { customer_type_id: each, language_id: null },
     );

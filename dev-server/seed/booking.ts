@@ -124,8 +124,8 @@ export interface Booking {
   exclusive_to: number[];
   exclusive_until: string | null;
   /**
-   * Interpreters whose exclusive time is over, who want the booking anyway, and who have rejected
-   * it.
+   * Ids of interpreters: `missed_by` for those whose exclusive time is over, `reserved_by` for
+   * those who still want the booking, `rejected_by` for those who have rejected it.
    */
   missed_by: number[];
   reserved_by: number[];
@@ -167,8 +167,9 @@ export interface Booking {
   text_translation: TextTranslation | null;
 
   /**
-   * The duration as "HH:mm:ss", whether the interpreter has corrected it, and how often it was
-   * corrected or confirmed.
+   * The length of the session as "HH:mm:ss". `translator_reported_session_time` is 1 if the
+   * interpreter has corrected it. `session_time_report_counter` counts corrections and
+   * confirmations.
    */
   session_time: string | null;
   break_minutes: number;

@@ -16,7 +16,10 @@ const [ARABIC, DARI, POLISH, SOMALI, SWEDISH] = [3, 11, 51, 66, 72];
 const on = (days: number, clock: string) => stamp(daysFromToday(days, clock));
 const inMinutes = (minutes: number) => stamp(minutesFromNow(minutes)).replace(/\d\d$/, '00');
 
-/** Minutes ago, but not before midnight: bookings of the last month can't be reported any more. */
+/**
+ * The time that many minutes ago, but not before midnight: on the first day of a month, bookings of
+ * the day before can't be reported any more.
+ */
 const earlier = (minutes: number) => [inMinutes(-minutes), on(0, '00:00')].toSorted()[1];
 
 type More = Partial<Booking>;
@@ -118,17 +121,17 @@ type Row = [
  */
 // oxfmt-ignore
 const rows = (): Row[] => [
-  // today
+  // Bookings today
   ['phone', 'pending', inMinutes(45), 30, ARABIC, KARIN, null, { is_immediate: true }],
   ['physical', 'started', inMinutes(-50), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
   ['phone', 'assigned', inMinutes(90), 30, SOMALI, MIKKEL, YUSUF],
   ['video', 'assigned', inMinutes(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],
   ['physical', 'completed', earlier(240), 60, ARABIC, KARIN, SAMIRA, clinic, withSessionTime('01:00:00')],
   ['phone', 'completed', earlier(300), 30, SOMALI, MIKKEL, YUSUF, { session_time: '00:30:00' }],
-  // time is over, but the session hasn't been ended
+  // The booked time is over, but the interpreter hasn't ended the session.
   ['phone', 'started', inMinutes(-90), 30, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
 
-  // future
+  // Future bookings
   ['physical', 'assigned', on(1, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, message('Ta hissen till plan 3.', [kallelse])],
   ['phone', 'pending', on(1, '09:30'), 30, ARABIC, MIKKEL, null, { message_to_translator: 'Ring receptionen om ingen svarar.' }],
   ['phone', 'pending', on(1, '13:30'), 30, ARABIC, KARIN, null, { specific_translator_ids: [SAMIRA] }],
@@ -158,7 +161,7 @@ const rows = (): Row[] => [
   ['text_translation', 'in_review', on(9, '12:00'), 10, ARABIC, KARIN, SAMIRA, letter(5, 'in_review')],
   ['text_translation', 'declined', on(10, '12:00'), 10, SOMALI, KARIN, YUSUF, letter(9, 'submited_for_review')],
 
-  // past
+  // Past bookings
   ['phone', 'completed', on(-1, '10:00'), 30, ARABIC, KARIN, SAMIRA, { session_time: '00:30:00' }],
   ['physical', 'completed', on(-2, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, withSessionTime('01:00:00')],
   ['phone', 'cancelled', on(-2, '14:00'), 30, ARABIC, KARIN, null],
@@ -179,7 +182,7 @@ const rows = (): Row[] => [
   ['video_skype', 'late_cancelled_customer_interpreter', on(-13, '10:30'), 45, ARABIC, KARIN, SAMIRA, meeting('zoom', 'https://zoom.example/174')],
   ['phone', 'completed', on(-50, '09:00'), 30, SOMALI, KARIN, YUSUF, { session_time: '00:30:00' }],
 
-  // to be translated on the web page /scribonyx
+  // A translation that the interpreter writes on the web page /scribonyx
   ['text_translation', 'assigned', on(11, '12:00'), 10, ARABIC, MIKKEL, SAMIRA, letter(2, 'being_translated', { is_scribonyx: true })],
 ];
 

@@ -37,7 +37,7 @@ test.each([
   expect(titles.map(({ props }) => props.children).join(', ')).toBe(expected);
 });
 
-test('counts unread messages with the notifications', async () => {
+test('shows the number of unread notifications and messages together', async () => {
   const payload = { total_unread_notifications: 2, total_unread_inbox_notifications: 3 };
   await dispatch('SET_NOTIFICATIONS', { payload });
   await renderBar('CUSTOMER');
@@ -62,7 +62,7 @@ test('opens "My bookings" without a filter, and reloads the list only if there w
   ]);
 });
 
-test('is hidden by an immediate phone booking until that is minimized', async () => {
+test('hides the tab bar during an immediate phone booking, until its window is minimized', async () => {
   await renderBar('CUSTOMER');
   jest.restoreAllMocks();
   await dispatch('LANGUAGE_LINE_SET_OPEN', { payload: true });
@@ -73,8 +73,8 @@ test('is hidden by an immediate phone booking until that is minimized', async ()
 });
 
 test.each([
-  ['bar', TabBar],
-  ['menu', CustomDrawer],
+  ['tab bar', TabBar],
+  ['side menu', CustomDrawer],
 ])(
   're-renders the %s when the language changes, but not for unrelated changes of the store',
   async (_, Frame) => {

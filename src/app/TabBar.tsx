@@ -20,7 +20,7 @@ export function TabBar() {
   const { key: currentScene, hidesTabBar } = useCurrentScene();
   const { isCustomer, filter, count, isCovered } = useStore(
     ({ user, notifications: { total_notifications, total_messages }, languageLine }) => ({
-      // Re-renders the titles when the language changes.
+      // Not read below, but re-renders the titles when the language changes.
       language: user.language,
       isCustomer: user.isCustomer,
       filter: user.bookingViewPreference,
@@ -54,8 +54,7 @@ export function TabBar() {
     }
     closeDetails();
     Router.open(key);
-    // Close a second details scene: the tab may have had its own, from which the user went on to
-    // edit the booking.
+    // The opened tab can also show a booking's details, from an earlier visit: close them as well.
     closeDetails();
     routeChange(key);
     setSelected({ key, scene: currentScene });
@@ -147,7 +146,7 @@ const isSelected = (tab: SceneKey, current: string) =>
   current === tab || current === firstScenes[tab];
 
 const styles = StyleSheet.create({
-  // Four tabs are slightly wider than a phone.
+  // Let the tabs shrink: four of them are slightly wider than a phone.
   tab: { flexShrink: 1, alignItems: 'center', justifyContent: 'flex-end' },
   bar: {
     flexDirection: 'row',

@@ -75,28 +75,36 @@ test('opens the registration if the brand has one, and the password reset if the
   ]);
 });
 
+const interpreters = {
+  nobody: {},
+  'this interpreter': { translator_id: 201 },
+  'another interpreter': { translator_id: 7 },
+};
+
 test.each([
-  ['accept', {}, 'pending', 'bookingDetailsModal'],
-  ['accept', {}, 'offered', 'bookingDetailsModal'],
-  ['accept', { translator_id: 201 }, 'assigned', 'bookingDetailsModal'],
-  ['accept', { translator_id: 7 }, 'assigned', 'BOOKING_NOT_AVAILABLE'],
-  ['accept', {}, 'expired', 'BOOKING_EXPIRED_CANT_ACCEPT'],
-  ['accept', {}, 'lateCancelledCustomer', 'BOOKING_CANCELLED'],
-  ['accept', {}, 'toBePlanned', undefined],
-  ['edit-session', {}, 'completed', undefined],
-  ['edit-session', { translator_id: 7 }, 'completed', undefined],
-  ['edit-session', { translator_id: 201 }, 'completed', 'bookingDetailsModal'],
-  ['feedback', { translator_id: 201 }, 'completed', 'feedback'],
+  ['bookingDetailsModal', 'accept', 'pending', 'nobody'],
+  ['bookingDetailsModal', 'accept', 'offered', 'nobody'],
+  ['bookingDetailsModal', 'accept', 'assigned', 'this interpreter'],
+  ['BOOKING_NOT_AVAILABLE', 'accept', 'assigned', 'another interpreter'],
+  ['BOOKING_EXPIRED_CANT_ACCEPT', 'accept', 'expired', 'nobody'],
+  ['BOOKING_CANCELLED', 'accept', 'lateCancelledCustomer', 'nobody'],
+  ['nothing', 'accept', 'toBePlanned', 'nobody'],
+  ['nothing', 'edit-session', 'completed', 'nobody'],
+  ['nothing', 'edit-session', 'completed', 'another interpreter'],
+  ['bookingDetailsModal', 'edit-session', 'completed', 'this interpreter'],
+  ['feedback', 'feedback', 'completed', 'this interpreter'],
 ] as const)(
-  '/public/%s for a booking of %j with the status %s opens %s',
-  async (action, assigned, status, expected) => {
+  'opens %s for the link /public/%s if the booking is %s and assigned to %s',
+  async (expected, action, status, interpreterName) => {
     const { get } = require('@/i18n');
-    bookingIs({ assigned_translator: assigned, status_id: BookingStatus[status] });
+    const assigned_translator = interpreters[interpreterName];
+    bookingIs({ assigned_translator, status_id: BookingStatus[status] });
     await followLink(`vtapp://public/${action}?booking_id=42`);
-    const [scene] = app.scenes;
-    expect(app.scenes.length).toBe(expected ? 1 : 0);
-    if (scene?.key === 'notificationModal') expect(scene.params?.label).toBe(get(expected));
-    else expect(scene?.key).toBe(expected);
+    const shown = app.scenes.map(({ key, params }) =>
+      key === 'notificationModal' ? params?.label : key,
+    );
+    const isText = expected === expected.toUpperCase();
+    expect(shown).toEqual(expected === 'nothing' ? [] : [isText ? get(expected) : expected]);
   },
 );
 
@@ -113,7 +121,7 @@ test.each([
   },
 );
 
-test('follows public links only for signed-in interpreters, and says if the booking is gone', async () => {
+test("follows public links only for signed-in interpreters, and shows a message if the booking doesn't exist", async () => {
   const link = 'vtapp://public/accept/42';
   app.state.user.isCustomer = true;
   await followLink(link);
@@ -143,9 +151,9 @@ test("doesn't show the booking of a link if another user has signed in meanwhile
   expect(opened()).toEqual([]);
 });
 
-test('follows the launch link after the session was restored', async () => {
-  // The role is set after the profile. If the link is followed in between, a customer counts as an
-  // interpreter.
+test('follows the link that started the app after the session was restored', async () => {
+  // Wait for `isSignedIn`, which is set after the profile. Before that, the role is unknown, and a
+  // customer would count as an interpreter.
   app.state.user.isSignedIn = false;
   bookingIs({ status_id: BookingStatus.pending });
   const followed = followLaunchLink('vtapp://public/accept/42');
@@ -157,13 +165,13 @@ test('follows the launch link after the session was restored', async () => {
   expect(opened()).toEqual(['dashboard', 'bookingDetailsModal']);
 });
 
-test('follows the launch link without waiting when the session has expired', async () => {
+test('follows the link that started the app without waiting when the session has expired', async () => {
   app.state.user.isSignedIn = false;
   const start = performance.now();
   const followed = followLaunchLink('https://www.vantorel.example/password/reset/xyz');
   await AccountStore.logout(interpreter.id);
   await followed;
   expect(opened()).toEqual(['resetpassword']);
-  // The limit for restoring a session is ten seconds.
+  // Links wait up to ten seconds for a session to be restored. This one must not wait.
   expect(performance.now() - start).toBeLessThan(9000);
 });

@@ -259,9 +259,10 @@ const overlays = () => [
   screen('documentPickerModal', { title: 'FILES' }),
   screen('availability', { title: 'AVAILABLE' }),
   addAccount(),
-  // Also opened by signed-in users. Closing one of these returns to the previous scene.
+  // Signed-in users can also open the password screens. Closing one of them returns to the previous
+  // scene.
   ...passwordScreens(),
-  // Push notifications open these over the current scene, which may be a form that the user is
+  // Push notifications open these scenes over the current one, which may be a form that the user is
   // filling in.
   thread(),
   replyToIssue(),

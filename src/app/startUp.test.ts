@@ -28,14 +28,14 @@ test('follows an opened notification after a second, when the first screen is th
 });
 
 test.each([
-  ['production', true],
-  ['staging', true],
-  ['development', false],
-])('%s reports crashes: %s', (environment, isStarted) => {
+  ['reports', 'production'],
+  ['reports', 'staging'],
+  ["doesn't report", 'development'],
+])('%s crashes in a %s build', (outcome, environment) => {
   Object.assign(Config, { NODE_ENV: environment, GLITCHTIP_DSN: 'https://crashes.example/1' });
   mockDevice.crash.started = false;
   reportCrashes();
-  expect(mockDevice.crash.started).toBe(isStarted);
+  expect(mockDevice.crash.started).toBe(outcome === 'reports');
 });
 
 test('follows the link that started the app, and later ones', async () => {
@@ -83,30 +83,27 @@ test('closes only the progress screen when an update fails', () => {
 });
 
 test.each([
-  [201, 101, 'dashboard', true],
-  [201, undefined, 'thread', true],
-  [undefined, 101, 'login', true],
-  [201, 201, 'thread', false],
+  ['restarts the app after a sign-in by another user', 201, 101, 'dashboard', true],
+  ['restarts the app after a sign-out', 201, undefined, 'thread', true],
+  ['restarts the login screen after a sign-in', undefined, 101, 'login', true],
+  ['does not restart after a sign-in by the same user', 201, 201, 'thread', false],
   // A registration continues, as it doesn't depend on the account.
-  [undefined, 101, 'customerRegistration', false],
-])(
-  'if this tab belongs to user %s, another tab signs in user %s, and "%s" is open here: restarts %s',
-  async (own, id, key, isRestarted) => {
-    jest.useFakeTimers();
-    const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
-    const watch = jest.spyOn(AccountStore, 'onChangedInOtherTab').mockReturnValue(() => {});
-    app.reset();
-    app.scenes.push({ key });
-    // After a sign-out, the store still contains the profile.
-    app.state.user = { isSignedIn: !!own, userDetails: { id: own ?? 101 } };
-    await AccountStore.clearUser();
-    if (id) await AccountStore.setUserDetails({ id });
+  ['keeps a registration open after a sign-in', undefined, 101, 'customerRegistration', false],
+])('%s in another browser tab', async (_, own, id, key, isRestarted) => {
+  jest.useFakeTimers();
+  const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
+  const watch = jest.spyOn(AccountStore, 'onChangedInOtherTab').mockReturnValue(() => {});
+  app.reset();
+  app.scenes.push({ key });
+  // After a sign-out, the store still contains the profile.
+  app.state.user = { isSignedIn: !!own, userDetails: { id: own ?? 101 } };
+  await AccountStore.clearUser();
+  if (id) await AccountStore.setUserDetails({ id });
 
-    restartOnAccountSwitch();
-    watch.mock.lastCall![0]();
-    await jest.runAllTimersAsync();
-    expect(restart).toHaveBeenCalledTimes(isRestarted ? 1 : 0);
-    jest.restoreAllMocks();
-    jest.useRealTimers();
-  },
-);
+  restartOnAccountSwitch();
+  watch.mock.lastCall![0]();
+  await jest.runAllTimersAsync();
+  expect(restart).toHaveBeenCalledTimes(isRestarted ? 1 : 0);
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});

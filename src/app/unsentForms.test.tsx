@@ -48,7 +48,7 @@ const write = (label: string, text: string) =>
   fireEvent.changeText(screen.getByLabelText(label), text);
 const isShown = (text: string) => screen.queryAllByDisplayValue(text).length === 1;
 
-describe('an unsent form', () => {
+describe('unsent forms', () => {
   beforeEach(async () => {
     await openForm();
     await write(get('AMOUNT'), '45');
@@ -81,13 +81,13 @@ describe('an unsent form', () => {
         await renderApp();
       },
     ],
-  ])('is kept when %s', async (_accident, happen) => {
+  ])('keeps the input when %s', async (_accident, happen) => {
     await go(happen);
     await openForm();
     expect(isShown('45')).toBe(true);
   });
 
-  test('is discarded when the user goes back', async () => {
+  test('discards the input when the user goes back', async () => {
     expect(hasUnsentInput()).toBe(true);
     await go(() => Scenes.pop());
     expect(hasUnsentInput()).toBe(false);
@@ -104,13 +104,13 @@ describe('an unsent form', () => {
   test.each([
     ['to another user', () => expireSession().then(() => signIn(YUSUF))],
     ['in another tenant', changeTenant],
-  ])('is never shown %s', async (_where, change) => {
+  ])('never shows the input %s', async (_where, change) => {
     await go(change);
     await openForm();
     expect(isShown('45')).toBe(false);
   });
 
-  test('is discarded when it was sent, even if it was closed meanwhile', async () => {
+  test('discards the input after it was sent, even if the form was closed meanwhile', async () => {
     await go(() => Scenes.open('translatorMyBooking'));
     await go(() => Scenes.close('reportExpense', (params) => params.booking.id === booking.id));
     await openForm();
@@ -127,20 +127,23 @@ test.each<[SceneKey, string, object, number?]>([
   ['subConveyingService', get('MESSAGE_TO_BE_CONVEYED'), {}, KARIN],
   ['subTextTranslations', get('DESCRIPTION_OF_TEXT'), {}, KARIN],
   ['editBooking', get('MESSAGE_FOR_INTERPRETER'), {}, KARIN],
-])('%s is kept when the session expires', async (key, label, params, user = SAMIRA) => {
-  const open = async () => {
-    await go(() => signIn(user));
-    await go(() => Scenes.open('subCalendar'));
-    await go(() => Scenes.open(key, { booking, ...params } as never));
-  };
-  await open();
-  await fireEvent.changeText(await screen.findByLabelText(label), 'Ring the bell');
-  await go(expireSession);
-  await open();
-  expect(await screen.findByDisplayValue('Ring the bell')).toBeTruthy();
-});
+])(
+  'keeps the input of the scene %s when the session expires',
+  async (key, label, params, user = SAMIRA) => {
+    const open = async () => {
+      await go(() => signIn(user));
+      await go(() => Scenes.open('subCalendar'));
+      await go(() => Scenes.open(key, { booking, ...params } as never));
+    };
+    await open();
+    await fireEvent.changeText(await screen.findByLabelText(label), 'Ring the bell');
+    await go(expireSession);
+    await open();
+    expect(await screen.findByDisplayValue('Ring the bell')).toBeTruthy();
+  },
+);
 
-test('the form for a new schedule is empty again after the user has left it', async () => {
+test('clears the form for a new schedule when the user leaves it', async () => {
   const openSchedule = () =>
     go(() => {
       session.store.dispatch({ type: 'AVAILABLETIME_RESET_SCHEDULE_FORM' });
@@ -155,7 +158,7 @@ test('the form for a new schedule is empty again after the user has left it', as
   expect(monday()).not.toBeChecked();
 });
 
-describe('a new unavailable time that is closed by accident', () => {
+describe('form for unavailable time', () => {
   const stored = () => session.server.data.unavailableTimes;
   const open = async () => {
     await go(() => Scenes.open('subUnavailabletime'));
@@ -169,7 +172,7 @@ describe('a new unavailable time that is closed by accident', () => {
     await write(get('DESCRIPTION'), 'Dentist');
   });
 
-  test('is saved once when it is sent again after a lost response', async () => {
+  test('saves an entry once when it is sent again after a lost response', async () => {
     await session.sendWithLostResponse(/POST .*unavailable/, save);
     await screen.findByText(get('NETWORK_ERROR'));
     session.server.clearFaults();
@@ -181,7 +184,7 @@ describe('a new unavailable time that is closed by accident', () => {
     expect(stored()).toHaveLength(1);
   });
 
-  test('is empty when it is opened again after it was saved', async () => {
+  test('is empty when it opens after a save that finished in the background', async () => {
     const release = session.server.hold(/POST .*unavailable/);
     await save();
     await go(() => Scenes.open('translatorMyBooking'));
@@ -192,7 +195,7 @@ describe('a new unavailable time that is closed by accident', () => {
   });
 });
 
-describe('a form that the user is filling in', () => {
+describe('push notifications over an open form', () => {
   /** Opens a push notification about an offer, and presses a button of the scene that it opens. */
   const openOffer = async (type: string, button: string, changes?: object) => {
     const offer = session.addBooking({ due: stamp(daysFromToday(7)) });
@@ -209,7 +212,7 @@ describe('a form that the user is filling in', () => {
     await fireEvent.press(screen.getByRole('button', { name }));
   };
 
-  test('stays open under the details of a changed offer', async () => {
+  test('keeps the form open under the details of a changed offer', async () => {
     await openForm();
     await write(get('AMOUNT'), '45');
     const changes = { duration: { from: 60, to: 90 } };
@@ -219,7 +222,7 @@ describe('a form that the user is filling in', () => {
     expect(isShown('45')).toBe(true);
   });
 
-  test('is in front again after an offer over it was accepted', async () => {
+  test('returns to the form after the user has accepted an offer', async () => {
     jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, buttons) => {
       buttons?.at(-1)?.onPress?.();
     });

@@ -32,14 +32,11 @@ test('separates the digits of numbers for screen readers', () => {
 });
 
 test.each([
-  ['blog.created', true, false],
-  ['booking.late_cancel', false, true],
-  ['survey.created', true, true],
-  ['booking.updated', false, false],
-])(
-  'marks %s as important for customers: %s, for interpreters: %s',
-  (type, customer, interpreter) => {
-    expect(isImportantNotification(type, true)).toBe(customer);
-    expect(isImportantNotification(type, false)).toBe(interpreter);
-  },
-);
+  ['blog.created', 'customers only', true, false],
+  ['booking.late_cancel', 'interpreters only', false, true],
+  ['survey.created', 'all users', true, true],
+  ['booking.updated', 'no user', false, false],
+])('marks the notification %s as important for %s', (type, _users, customer, interpreter) => {
+  expect(isImportantNotification(type, true)).toBe(customer);
+  expect(isImportantNotification(type, false)).toBe(interpreter);
+});

@@ -20,10 +20,10 @@ test.each([
   ['2040-02-28', 'never', 0],
   ['', '2040-02-28', 0],
   ['2001-01-01', '9999-12-31 23:59:00', 5 * 366],
-])('lists the days from "%s" to "%s": %i', (from, until, count) => {
+])('for a period from "%s" to "%s", returns %i days', (from, until, count) => {
   const days = daysOf(from, until);
   expect(days).toHaveLength(count);
-  // An endless period starts last year.
+  // Endless periods are cut to five years, which begin last year.
   if (count > 3) expect(days[0].year()).toBe(dayjs().year() - 1);
 });
 
@@ -40,7 +40,7 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a device 
     ['2030-03-31T01:00:00.000Z', '2030-03-31 03:00'],
     ['2030-10-26T23:30:00.000Z', '2030-10-27 01:30'],
     ['2030-10-27T01:00:00.000Z', '2030-10-27 02:00'],
-  ])('shows %s as %s', (moment, clock) => {
+  ])('shows the time %s as the local time %s', (moment, clock) => {
     jest.useFakeTimers({ now: new Date(moment) });
     const read = dayjs(moment, 'YYYY-MM-DD HH:mm:ss');
     for (const now of [dayjs(), dayjs(new Date()), dayjs(moment), read, dayjs(clock)]) {
@@ -56,7 +56,8 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a device 
     expect(night.add(8, 'hours').format('HH:mm')).toBe('06:00');
     expect(night.diff('2030-04-02 22:00:00', 'days')).toBe(-3);
     expect(night.isBefore('2030-03-30 22:01:00')).toBe(true);
-    // This time doesn't exist: the clock is put forward from 02:00 to 03:00.
+    // The clock is put forward from 02:00 to 03:00, so this time doesn't exist. It is shown
+    // unchanged anyway.
     expect(dayjs('2030-03-31 02:30:00').format('HH:mm')).toBe('02:30');
   });
 });

@@ -6,19 +6,16 @@ import './testing/app';
 const picture = { uri: 'file:///photo.png', type: 'image/png', fileName: 'photo.png' };
 
 test.each([
-  [true, 1000, 800, 'fileName'],
-  [true, 1001, 800, 'name'],
-  [false, 4000, 3000, 'fileName'],
-] as const)(
-  'resizes large pictures if enabled (%s): %i × %i',
-  async (isOn, width, height, name) => {
-    MediaPicker.enableResizeImage = isOn;
-    mockDevice.picks.picture = { ...picture, width, height };
-    const picked = await new Promise<MediaRecord>((take) => void MediaPicker.onOpenGallery(take));
-    expect([!!picked.uri, !!picked[name]]).toEqual([true, true]);
-    expect(Math.max(picked.width!, picked.height!)).toBe(isOn ? 1000 : width);
-  },
-);
+  ['keeps the size of a small picture', true, 1000, 800, 'fileName'],
+  ['shrinks a large picture', true, 1001, 800, 'name'],
+  ['keeps the size of a large picture if resizing is off', false, 4000, 3000, 'fileName'],
+] as const)('%s', async (_, isOn, width, height, name) => {
+  MediaPicker.enableResizeImage = isOn;
+  mockDevice.picks.picture = { ...picture, width, height };
+  const picked = await new Promise<MediaRecord>((take) => void MediaPicker.onOpenGallery(take));
+  expect([!!picked.uri, !!picked[name]]).toEqual([true, true]);
+  expect(Math.max(picked.width!, picked.height!)).toBe(isOn ? 1000 : width);
+});
 
 test('returns no file when the user cancels', async () => {
   mockDevice.picks.picture = null;
@@ -30,7 +27,7 @@ test('returns no file when the user cancels', async () => {
   expect(onPicked).toHaveBeenCalledWith({}, 'camera');
 });
 
-test('offers the sources in the given order', async () => {
+test('offers the requested sources for a file, in the given order', async () => {
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
   mockDevice.picks.picture = { ...picture, width: 1, height: 1 };
   const picked = new Promise((take) =>

@@ -7,7 +7,7 @@ import { Config } from './config';
 
 export type MediaSource = 'document' | 'gallery' | 'camera';
 
-/** A file from the device. Without `uri`, the user has selected none. */
+/** A file from the device. If `uri` is missing, the user has selected no file. */
 export type MediaRecord = {
   uri?: string;
   /** The MIME type. */

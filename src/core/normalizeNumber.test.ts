@@ -27,6 +27,9 @@ test.each([
   expect(normalizeNumber(typed, { hasThreeDecimals: true })).toBe(expected);
 });
 
-test.each(['1.23.4', '1,2,3', '1.234.56', 'ten', '12 kr'])('leaves "%s" invalid', (typed) => {
-  expect(Number(normalizeNumber(typed))).toBeNaN();
-});
+test.each(['1.23.4', '1,2,3', '1.234.56', 'ten', '12 kr'])(
+  'does not turn "%s" into a number',
+  (typed) => {
+    expect(Number(normalizeNumber(typed))).toBeNaN();
+  },
+);

@@ -2,7 +2,7 @@
 const GROUPED = /^([1-9]\d{0,2}([.,])\d{3}(?:\2\d{3})*)((?!\2)[.,]\d*)?$/;
 
 type Options = {
-  /** Distances and hours can have three decimals: "1.200" is 1.2. Otherwise, it is 1200. */
+  /** Reads "1.200" as 1.2 instead of 1200: distances and hours can have three decimals. */
   hasThreeDecimals?: boolean;
 };
 

@@ -3,7 +3,10 @@ import { Dimensions } from 'react-native';
 /** The screen size that the layouts were designed for. */
 const designSize = { width: 350, height: 680 };
 
-/** Larger screens, such as tablets, show more content instead of a larger one. */
+/**
+ * Sizes don't grow beyond this screen size: on larger screens, such as tablets, more content fits
+ * instead.
+ */
 const maxSize = { width: 430, height: 932 };
 
 /** Scales a size by the short side of the screen. */

@@ -17,7 +17,7 @@ import {
 } from './sharedHelpers';
 import { theme } from './theme';
 
-test('falls back to a default colour for unknown names', () => {
+test('uses a default colour for unknown colour names', () => {
   expect(color('warning')).toBe('#FFDB56');
   for (const name of ['no such', '', undefined, null, 'toString'])
     expect([color(name), textColor(name), borderColor(name)]).toEqual([
@@ -39,13 +39,13 @@ test('returns font sizes for the text size, or the medium ones if it is unknown'
 });
 
 test.each([
-  [[{ name: 'A' }, { name: 'B' }], { name: 'A' }],
-  [{ name: 'A' }, { name: 'A' }],
-  [[], null],
-  [{}, null],
-  ['A', null],
-  [undefined, null],
-])('finds the customer in %j', (customer, expected) => {
+  ['the first of a list', [{ name: 'A' }, { name: 'B' }], { name: 'A' }],
+  ['a single record', { name: 'A' }, { name: 'A' }],
+  ['null for an empty list', [], null],
+  ['null for an empty object', {}, null],
+  ['null for a text', 'A', null],
+  ['null for a missing field', undefined, null],
+])('returns the customer of a booking: %s', (_, customer, expected) => {
   expect(bookingCustomer({ customer: customer as object })).toEqual(expected);
 });
 
@@ -90,14 +90,14 @@ describe('transformAvailableData', () => {
   });
 
   test.each(['2026-03-01', 'never', ''])(
-    'returns nothing for a schedule that ends "%s"',
+    'returns no entries for a schedule with the end date "%s"',
     (end_date) => {
       expect(transformAvailableData([{ ...record, end_date }])).toEqual([]);
     },
   );
 });
 
-test('returns start times with the remaining free time, preferring the later window', () => {
+test('returns start times for a booking, each with the free time that remains', () => {
   const slots = formatAvailableSlots([
     { start_time: '08:00:00', end_time: '09:00:00' },
     { start_time: '08:30:00', end_time: '10:15:00' },
@@ -118,7 +118,7 @@ test.each([
   ['23:00:00', '00:00:00', ['23:00', '23:30'], ['23:30', '00:00']],
   ['23:00:00', '01:00:00', ['23:00', '23:30'], ['23:30', '00:00', '00:30', '01:00']],
 ])(
-  'returns end times on the next day, but no start times, for %s to %s',
+  'returns end times on the next day, but no start times, if an interpreter is free from %s to %s',
   (start, end, ...times) => {
     const windows = [{ start_time: start, end_time: end }];
     const clocks = (slots: { start: string; end: string }[], side: 'start' | 'end') =>
@@ -130,7 +130,7 @@ test.each([
   },
 );
 
-test('returns end times with the duration of the booking', () => {
+test('returns end times for a booking, each with the resulting duration', () => {
   const slots = formatEndSlots([{ start_time: '10:00:00', end_time: '11:30:00' }]);
   expect(slots.map(({ end, timeDiff }) => [end, timeDiff])).toEqual([
     ['10:30:00', '30mins'],
@@ -141,26 +141,23 @@ test('returns end times with the duration of the booking', () => {
 });
 
 test.each([
-  ['ios', false, false, undefined, 1],
-  ['android', true, false, 'Permission granted. Calling', 1],
-  ['android', false, true, 'Permission granted. Calling', 1],
-  ['android', false, false, 'Phone call permission denied', 0],
-] as const)(
-  'on %s, calls at once only with the permission (already granted: %s, granted on request: %s)',
-  async (platform, isAllowed, allows, answer, count) => {
-    jest.replaceProperty(device, 'platform', platform);
-    jest.spyOn(calls, 'hasCallPermission').mockResolvedValue(isAllowed);
-    const ask = jest.spyOn(calls, 'askCallPermission').mockResolvedValue(allows);
-    const call = jest.spyOn(calls, 'callNow').mockResolvedValue();
-    const dial = jest.spyOn(calls, 'dial').mockResolvedValue();
-    expect(await immediateCall('112')).toBe(answer);
-    expect(call.mock.calls).toEqual(Array(count).fill(['112']));
-    // Without the permission, the dial pad opens.
-    expect(dial.mock.calls).toEqual(Array(1 - count).fill(['112']));
-    expect(ask).toHaveBeenCalledTimes(platform === 'android' && !isAllowed ? 1 : 0);
-    jest.restoreAllMocks();
-  },
-);
+  ['calls at once on iOS', 'ios', false, false, undefined, 1],
+  ['calls at once on Android', 'android', true, false, 'Permission granted. Calling', 1],
+  ['calls after asking on Android', 'android', false, true, 'Permission granted. Calling', 1],
+  ['opens the dial pad if refused', 'android', false, false, 'Phone call permission denied', 0],
+] as const)('%s', async (_, platform, isAllowed, allows, answer, count) => {
+  jest.replaceProperty(device, 'platform', platform);
+  jest.spyOn(calls, 'hasCallPermission').mockResolvedValue(isAllowed);
+  const ask = jest.spyOn(calls, 'askCallPermission').mockResolvedValue(allows);
+  const call = jest.spyOn(calls, 'callNow').mockResolvedValue();
+  const dial = jest.spyOn(calls, 'dial').mockResolvedValue();
+  expect(await immediateCall('112')).toBe(answer);
+  expect(call.mock.calls).toEqual(Array(count).fill(['112']));
+  // If the app may not call, it opens the dial pad instead.
+  expect(dial.mock.calls).toEqual(Array(1 - count).fill(['112']));
+  expect(ask).toHaveBeenCalledTimes(platform === 'android' && !isAllowed ? 1 : 0);
+  jest.restoreAllMocks();
+});
 
 test.each([
   ['2.4.1', '2.4.0', 1],

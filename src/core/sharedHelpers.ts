@@ -178,8 +178,8 @@ export const formatEndSlots = (windows: TimeWindow[]) =>
 
 const callWithPermission = async (number: string) => {
   if (!(await hasCallPermission()) && !(await askCallPermission())) {
-    // Open the dial pad instead. Android only asks for the permission twice: afterwards, the button
-    // would do nothing.
+    // Without the permission, open the dial pad. Android only asks for it twice: afterwards, the
+    // button would do nothing.
     await dial(number);
     return 'Phone call permission denied';
   }
@@ -190,7 +190,7 @@ const callWithPermission = async (number: string) => {
 /** Calls a number directly. Opens the dial pad only if the app isn't allowed to call. */
 export const immediateCall = (number: string): Promise<string> | undefined => {
   if (platform !== 'ios') return callWithPermission(number);
-  // Not awaited by callers: report the error here.
+  // Callers don't await the call, so report its errors here.
   callNow(number).catch(CrashReporter.recordError);
 };
 

@@ -153,7 +153,7 @@ test.each([
   ['ger', 'CALL_US', expect.stringContaining('unter {{phone}} an und drücken die 1.')],
   ['ger', 'CONTACT_US_AT', 'Zur Überprüfung kontaktieren Sie {{APP_NAME}} {{number}}'],
   ['ger', 'AVAILABLE_NOTES', expect.stringContaining('50€ bis 250€ (500 bis 2500 SEK)')],
-])('keeps the text of %s: %s', (name, key, text) => {
+])('has the expected text in the table "%s" for %s', (name, key, text) => {
   expect(tables[name][key]).toEqual(text);
 });
 

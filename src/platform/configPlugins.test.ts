@@ -33,15 +33,22 @@ test('includes WebRTC only for brands with a phone line', () => {
 });
 
 test.each([
-  ['https://www.agency.example', 'true', ['/public/', '/password/reset/', '/register']],
-  ['https://www.agency.example/', 'false', ['/public/', '/password/reset/']],
-  ['http://localhost:4600', 'true', undefined],
-  [undefined, 'true', undefined],
-])(
-  'opens links to %s (with registration: %s) if their path starts with %j',
-  (BASE_URL, REGISTER, paths) => {
-    const { associatedDomains, intentFilters } = siteLinks({ BASE_URL, REGISTER });
-    expect(associatedDomains[0]).toBe(paths && 'applinks:www.agency.example');
-    expect(intentFilters[0]?.data.map(({ pathPrefix }) => pathPrefix)).toEqual(paths);
-  },
-);
+  [
+    'opens links to the website in the app',
+    'https://www.agency.example',
+    'true',
+    ['/public/', '/password/reset/', '/register'],
+  ],
+  [
+    'opens no registration links if the app has no registration',
+    'https://www.agency.example/',
+    'false',
+    ['/public/', '/password/reset/'],
+  ],
+  ['opens no links without https', 'http://localhost:4600', 'true', undefined],
+  ['opens no links if the brand has no website', undefined, 'true', undefined],
+])('%s', (_, BASE_URL, REGISTER, paths) => {
+  const { associatedDomains, intentFilters } = siteLinks({ BASE_URL, REGISTER });
+  expect(associatedDomains[0]).toBe(paths && 'applinks:www.agency.example');
+  expect(intentFilters[0]?.data.map(({ pathPrefix }) => pathPrefix)).toEqual(paths);
+});

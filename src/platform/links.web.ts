@@ -63,7 +63,10 @@ export async function openLink(url: string): Promise<void> {
 /** Browsers block tabs that open without a user gesture. */
 export const canOpenWithoutGesture = false;
 
-/** Browsers can't check whether an app is installed, and some leave the page and show an error. */
+/**
+ * Always fails: browsers can't check whether an app is installed. If it isn't, some would leave the
+ * page and show an error.
+ */
 export const openOtherApp: typeof openLink = () =>
   Promise.reject(new Error('A page can not tell whether an app is there'));
 

@@ -3,10 +3,14 @@ import { startGoogleServices } from './googleServices';
 import { Map } from './map';
 
 test.each([
-  [{}, false],
-  [{ key: 'development', devServerUrl: 'http://localhost:4600/' }, false],
-  [{ key: 'AIza' }, true],
-])("shows Google's map with %j: %s", async (services, hasMap) => {
+  ['a placeholder without an API key', {}, false],
+  [
+    'a placeholder during development',
+    { key: 'development', devServerUrl: 'http://localhost:4600/' },
+    false,
+  ],
+  ["Google's map with an API key", { key: 'AIza' }, true],
+])('shows %s', async (_, services, hasMap) => {
   startGoogleServices(services);
   await render(<Map latitude={57.7} longitude={11.97} title="Storgatan 1" />);
   expect(screen.getByLabelText('Storgatan 1')).toBeTruthy();

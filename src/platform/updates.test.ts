@@ -28,7 +28,7 @@ async function resume(): Promise<string[]> {
   return [...statuses];
 }
 
-test('checks for updates on each resume, and restarts on the first resume after a download', async () => {
+test('checks for updates on each resume, and installs a downloaded update on a later one', async () => {
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
     changeState = listener as typeof changeState;
     return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
@@ -51,7 +51,8 @@ test('checks for updates on each resume, and restarts on the first resume after 
   // Closing a system dialog over the app doesn't count as a resume.
   changeState('inactive');
   changeState('active');
-  // The user is filling in a form.
+  // The update is ready, but `canRestart` is false, for example because the user is filling in a
+  // form.
   expect(await resume()).toEqual([]);
   expect(mockService.restarts).toBe(0);
   canRestart = true;

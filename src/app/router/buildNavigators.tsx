@@ -41,7 +41,7 @@ const createScreen = (scene: Screen): ComponentType<any> => {
     return (
       <SceneContext value={frame}>
         <DoubleTapGuard>
-          {/* Start again for another record, so that no input is carried over. */}
+          {/* The key remounts the screen for another record, so that no input is carried over. */}
           <SceneErrorBoundary key={[key, ...idsIn(given)].join(' ')}>
             {resetsOnLeave ? <ResetOnLeave scene={scene.key}>{content}</ResetOnLeave> : content}
           </SceneErrorBoundary>

@@ -200,7 +200,8 @@ export function connectRouter(root: Container) {
     const isOverlay = around.length === 1;
     setCurrentScene({
       key: next,
-      // Below an overlay, the previous scene is still visible: keep its layout.
+      // The scene below an overlay stays visible: keep its settings for the tab bar and the side
+      // menu.
       ...(!isOverlay && {
         hidesTabBar: [...around, scenes.front].some(({ hideTabBar }) => hideTabBar),
         locksDrawer: !!scenes.front.drawerLocked,

@@ -78,7 +78,7 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('login');
     await go(() => {
       Scenes.reset('todaysDashboard');
-      // The new scene is known before it is rendered.
+      // `currentScene` returns the new scene even before it is rendered.
       expect(Scenes.currentScene()).toBe('dashboard');
     });
   });
@@ -97,7 +97,7 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
-  test('opens a scene that is in several stacks in the current one', async () => {
+  test('opens a scene in the current stack if several stacks contain it', async () => {
     for (const [tab, first] of [
       ['plannedBookings', 'subPlannedBookings'],
       ['customerMyBooking', 'subCustomerMyBooking'],
@@ -129,7 +129,7 @@ describe('Router', () => {
     },
   );
 
-  test('shows a way back from the phrases if they are open in the profile tab', async () => {
+  test('shows a back button on the phrases if they were left open in the profile tab', async () => {
     const back = () => screen.queryByRole('button', { name: 'Back' });
     await go(() => Scenes.open('profile'));
     await go(() => Scenes.open('vtPhrase'));
@@ -181,7 +181,7 @@ describe('Router', () => {
       'tabnotification',
       ['bookingDetails', 'feedbacks', ...answerScenes],
     ],
-    // These scenes open over the form. Opened in its place, they would close it.
+    // These scenes must open over the form. If they replaced it, the user would lose the input.
     ['a form over the app', 'feedback', answerScenes],
   ] as const)('returns from the scene of a notification to %s', async (_name, from, keys) => {
     for (const key of keys) {
@@ -196,15 +196,18 @@ describe('Router', () => {
   test.each([
     ['thread', (id: number) => ({ thread: { id } as Ticket })],
     ['feedback', (id: number) => ({ booking: { id } as Booking })],
-  ] as const)('opens the %s of another record over the one in front', async (key, paramsOf) => {
-    await go(() => Scenes.open('subInbox'));
-    for (const id of [1, 2, 2]) await go(() => Scenes.open(key, paramsOf(id) as never));
-    expect(Scenes.params()).toEqual(paramsOf(2));
-    await go(() => Scenes.pop());
-    expect(Scenes.params()).toEqual(paramsOf(1));
-    await go(() => Scenes.pop());
-    expect(Scenes.currentScene()).toBe('subInbox');
-  });
+  ] as const)(
+    'opens the scene %s for another record over the current one',
+    async (key, paramsOf) => {
+      await go(() => Scenes.open('subInbox'));
+      for (const id of [1, 2, 2]) await go(() => Scenes.open(key, paramsOf(id) as never));
+      expect(Scenes.params()).toEqual(paramsOf(2));
+      await go(() => Scenes.pop());
+      expect(Scenes.params()).toEqual(paramsOf(1));
+      await go(() => Scenes.pop());
+      expect(Scenes.currentScene()).toBe('subInbox');
+    },
+  );
 
   test('reloads a tab when the user returns to it, but not when an overlay closes', async () => {
     const dispatch = jest.spyOn(store, 'dispatch');
@@ -231,7 +234,7 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('subCustomerMyBooking');
   });
 
-  test('keeps the tab bar hidden while an overlay covers a scene without one', async () => {
+  test('keeps the tab bar hidden when an overlay covers a scene that hides it', async () => {
     await go(() => Scenes.open('profile'));
     expect(screen.queryAllByRole('tab')).not.toHaveLength(0);
     await go(() => Scenes.open('addAccount'));
@@ -249,7 +252,7 @@ describe('Router', () => {
     expect(selected()).toBe(own);
   });
 
-  test('opens the first screen of a tab in which details were left open', async () => {
+  test("opens the first screen of a tab, even if a booking's details were left open in it", async () => {
     await go(() => Scenes.open('translatorMyBooking'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.open('profile'));
@@ -286,7 +289,7 @@ describe('Router', () => {
     expect(field().props.value).toBe('');
   });
 
-  test('clears the passwords when the user leaves the tab, but not when a message covers it', async () => {
+  test('clears the passwords when the user leaves the tab, but not when a message covers them', async () => {
     const field = () => screen.getByLabelText('Current password');
     await go(() => Scenes.open('changePassword'));
     await fireEvent.changeText(field(), 'interpret');
@@ -309,7 +312,7 @@ describe('Router', () => {
     expect(amount().props.value).toBe('');
   });
 
-  test('closes the loading screen under a message', async () => {
+  test('closes the loading screen even if a message covers it', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(openLoadingScreen);
     await go(() => Scenes.open('notificationModal'));
@@ -319,7 +322,7 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
-  test('closes the details under a question', async () => {
+  test("closes a booking's details even if a question covers them", async () => {
     await go(() => Scenes.open('tabpotentialbooking'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
@@ -333,7 +336,7 @@ describe('Router', () => {
     ['details', ['bookingDetails', 'reportExpense'], 'subBookingDetails'],
     ['a list', ['reportExpense'], 'subHistoricBooking'],
   ] as const)(
-    'closes the form for one booking over %s in another tab',
+    'closes only the form for the given booking, over %s in another tab',
     async (_what, opened, left) => {
       await go(() => Scenes.open('historicbooking'));
       for (const key of opened) await go(() => Scenes.open(key, { booking }));
@@ -351,7 +354,7 @@ describe('Router', () => {
     },
   );
 
-  test('closes a form under a message that stays open', async () => {
+  test('closes a form, but not the message that covers it', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('addAccount'));
     const form = Scenes.sceneId()!;
@@ -363,7 +366,7 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
-  test('goes back from a tab under a message', async () => {
+  test('closes a form in a tab, but not the message that covers it', async () => {
     await go(() => Scenes.open('availabletime'));
     await go(() => Scenes.open('addAvailabletime'));
     const form = Scenes.sceneId()!;
@@ -373,7 +376,7 @@ describe('Router', () => {
     expect(Scenes.currentScene()).toBe('_availabletime');
   });
 
-  test('opens a message over a question, and only once', async () => {
+  test('opens a message over a question, but not the same message twice', async () => {
     const question = { label: 'Cancel it?' };
     const message = { label: 'No network', renderButtons: null };
     await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
@@ -388,7 +391,7 @@ describe('Router', () => {
     expect(Scenes.previousScene()).toBe('multiBookingConfirmationModal');
   });
 
-  test('closes all overlays when a scene of the app opens', async () => {
+  test('closes all overlays when a scene below them opens', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
     await go(() => Scenes.open('notificationModal'));
@@ -436,7 +439,7 @@ describe('Router', () => {
     await go(() => store.dispatch({ type: 'USER_LOGOUT' }));
   });
 
-  test('opens the side menu only where it is allowed', async () => {
+  test('opens the side menu only in scenes that allow it', async () => {
     const isMenuOpen = () => {
       const history = navigationRef.getRootState()?.routes[0].state?.history ?? [];
       return (history as { type: string }[]).some(({ type }) => type === 'drawer');
@@ -449,7 +452,7 @@ describe('Router', () => {
     await go(() => Scenes.closeDrawer());
   });
 
-  test('leaves no tabs behind the login screen', async () => {
+  test('closes the tabs when the login screen opens', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.replace('login'));
     expect(Scenes.currentScene()).toBe('login');

@@ -4,7 +4,7 @@ import type { TextKey } from '@/i18n';
 type SceneOptions = {
   /** A translation key or a fixed text. Also passed to the screen as its `title`. */
   title?: string;
-  /** Whether Back leads from here to the dashboard. */
+  /** Whether the back button of this scene leads to the dashboard. */
   mainScene?: boolean;
   /** The left button of the title bar opens the side menu instead of leading back. */
   onMenu?: boolean;

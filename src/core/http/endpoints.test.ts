@@ -1,6 +1,6 @@
 import { ApiEndpoints, pathSegment } from './endpoints';
 
-test('keeps ids within their segment of the path', () => {
+test("escapes ids in paths, so that they can't change the rest of the path", () => {
   expect(`${ApiEndpoints.recurringBookings}validate`).toBe('/core/recurring-bookings/validate');
   expect(ApiEndpoints.notifications(7)).toBe('/core/users/7/notifications/');
   expect(ApiEndpoints.saveCoordinates(12, 34)).toBe('/core/bookings/12/translators/34/coordinates');

@@ -51,7 +51,7 @@ test('encodes the path of a stored file', async () => {
   expect(file.data).toBe(btoa('pages'));
 });
 
-test('passes on the message if the storage does not have the file', async () => {
+test("rejects with the server's message if a stored file doesn't exist", async () => {
   const body = { status: 'error', message: 'File not found' };
   backend.on('GET /api/v3/storage/storage/get/?path=x', { body });
   await expect(FileTransferService.download({ path: 'x' })).rejects.toEqual({
@@ -76,7 +76,7 @@ test.each(['', '.', '..', 'a/', '..\\..'])('rejects "%s" as a file name', async 
   await expect(FileTransferService.downloadBlob(`${backend.url}bucket`, name)).rejects.toThrow();
 });
 
-test('does not save an error page as the file', async () => {
+test('does not save the body of an error response as a file', async () => {
   backend.on('GET /bucket', { status: 403, body: 'expired' });
   const saved = FileTransferService.downloadBlob(`${backend.url}bucket`, 'denied.pdf');
   await expect(saved).rejects.toThrow('403');
@@ -98,7 +98,7 @@ test('returns word counts in the order of the documents', async () => {
   });
 });
 
-test('needs a connection only if there is something to upload', async () => {
+test('rejects an upload while offline, but accepts an empty list of files', async () => {
   mockDevice.connected = false;
   expect(await FileTransferService.multipleUpload([])).toEqual([]);
   const upload = FileTransferService.upload({ uri: 'file:///x', type: 'image/png' });

@@ -55,7 +55,10 @@ const signOutOn401 = async <Result>(
   }
 };
 
-/** Reads with the current token. A 401 signs the user out, while other reads just fail. */
+/**
+ * Sends a GET request with the current token. Unlike with other GET requests, a 401 signs the user
+ * out.
+ */
 export const readInSession = async <Result>(
   read: (headers: Record<string, string>) => Promise<Result>,
 ): Promise<Result> => {
@@ -96,7 +99,10 @@ export const fetchMaintenanceState = async (
   return { fully_closed: isFlagOn(fully_closed), read_only: isFlagOn(read_only) };
 };
 
-/** For a read before a change: retry it once, so that a single failure doesn't block the change. */
+/**
+ * Retries a read once. For reads that a change depends on, so that a single failure doesn't block
+ * the change.
+ */
 export const retryRead = async <Result>(read: () => Promise<Result>): Promise<Result> => {
   const start = Date.now();
   try {

@@ -34,7 +34,7 @@ beforeEach(async () => {
   await TokenStore.setUserToken({ id: 1, token_type: 'Bearer', access_token: 'abc' });
 });
 
-test('requests the maintenance settings once before a change, and nothing else', async () => {
+test('requests the maintenance settings once before a change', async () => {
   backend.on('POST /api/v3/core/bookings', { body: { data: { id: 5 } } });
   const { data } = await HttpClient.post('/core/bookings', { due: 'x' }, { headers: { a: 'b' } });
   expect(data).toEqual({ data: { id: 5 } });
@@ -45,7 +45,7 @@ test('requests the maintenance settings once before a change, and nothing else',
   ]);
 });
 
-test('rejects changes and transfers while offline, but tries to read', async () => {
+test('rejects changes and transfers while offline, but sends GET requests', async () => {
   mockDevice.connected = false;
   for (const refused of [
     HttpClient.post('/a'),
@@ -62,12 +62,27 @@ test('rejects changes and transfers while offline, but tries to read', async () 
 });
 
 test.each([
-  [mobileApp({ fully_closed: '1', read_only: '0' }), MAINTENANCE, ['underMaintenance']],
-  [mobileApp({ fully_closed: false, read_only: 1 }), MAINTENANCE, []],
-  [mobileApp({ fully_closed: '0', read_only: 'true' }), undefined, []],
-  [[], undefined, []],
-  [[{ value: null }], WRONG, []],
-])('follows the maintenance settings %j', async (settings, refusal, scenes) => {
+  [
+    'rejects a change and opens the maintenance screen if the server is closed',
+    mobileApp({ fully_closed: '1', read_only: '0' }),
+    MAINTENANCE,
+    ['underMaintenance'],
+  ],
+  [
+    'rejects a change if the server is read-only',
+    mobileApp({ fully_closed: false, read_only: 1 }),
+    MAINTENANCE,
+    [],
+  ],
+  [
+    'sends a change if no maintenance flag is on',
+    mobileApp({ fully_closed: '0', read_only: 'true' }),
+    undefined,
+    [],
+  ],
+  ['sends a change if there are no maintenance settings', [], undefined, []],
+  ['rejects a change if the maintenance settings are empty', [{ value: null }], WRONG, []],
+])('%s', async (_, settings, refusal, scenes) => {
   backend.maintenance(settings);
   const change = HttpClient.put('/a').then(
     () => undefined,
@@ -91,7 +106,7 @@ test.each([
   expect(backend.requests()).toHaveLength(sent);
 });
 
-test('sends a change if the maintenance settings load at the second try', async () => {
+test('sends a change if the maintenance settings load at the second attempt', async () => {
   const answers = [{ status: 500 }, { body: { data: { settings: [] } } }];
   backend.on(settingsQuestion, () => answers.shift()!);
   await HttpClient.post('/a');
@@ -151,7 +166,7 @@ describe('after status 401', () => {
     expect(app.actions).toEqual([]);
   });
 
-  test('signs out when checking whether a maintenance is over', async () => {
+  test('signs out after the request for the maintenance settings', async () => {
     backend.on(settingsQuestion, { status: 401 });
     await expect(HttpClient.checkServerStatus()).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual(SIGN_OUT);
@@ -209,9 +224,9 @@ describe('files', () => {
   beforeAll(() => writeFileSync(fileURLToPath(file.uri), 'pixels'));
 
   test.each([
-    [false, '/api/v3/storage/signed-storage-url', { authorization: 'Bearer abc' }],
-    [true, '/inbox/api/storage/signed-storage-url', { token: 'inbox-key' }],
-  ])('uploads to a signed URL (inbox: %s)', async (toInbox, path, headers) => {
+    ['server', false, '/api/v3/storage/signed-storage-url', { authorization: 'Bearer abc' }],
+    ['inbox service', true, '/inbox/api/storage/signed-storage-url', { token: 'inbox-key' }],
+  ])('uploads a file to a signed URL from the %s', async (_, toInbox, path, headers) => {
     backend.on(`POST ${path}`, { body: signed() });
     const result = await HttpClient.uploadToS3(file, toInbox);
     expect(result).toEqual({ rawFile: file, file: signed(), key: 'u1' });
@@ -227,7 +242,7 @@ describe('files', () => {
     });
   });
 
-  test('downloads as base64', async () => {
+  test('returns a downloaded file in base64', async () => {
     backend.on('GET /api/v3/storage/storage/get/?path=x%2Fy.pdf', {
       body: { data: { url: `${backend.url}bucket` } },
     });
@@ -235,7 +250,7 @@ describe('files', () => {
     expect((await HttpClient.downloadFromS3('x/y.pdf')).data).toBe(btoa('pages'));
   });
 
-  test('reports an error of the storage without signing out', async () => {
+  test('reports an error of the file storage without signing out', async () => {
     backend.on('POST /api/v3/storage/signed-storage-url', { body: signed() });
     backend.on('GET /api/v3/storage/storage/get/?path=x', { body: { data: signed() } });
     backend.on('PUT /bucket', { status: 401 });
@@ -248,7 +263,7 @@ describe('files', () => {
     expect(app.actions).toEqual([]);
   });
 
-  test('throws if the response contains no URL', async () => {
+  test('rejects an upload if the response contains no URL for it', async () => {
     backend.on('POST /api/v3/storage/signed-storage-url', { body: { uuid: 'u1' } });
     backend.on('GET /api/v3/storage/storage/get/?path=x', { body: { data: {} } });
     await expect(HttpClient.uploadToS3(file)).rejects.toThrow(TypeError);

@@ -40,6 +40,6 @@ test.each([
   expect(parsedError(error)).toEqual(error);
 });
 
-test('keeps the error of an ended session without a message', () => {
+test('adds no message to the error of an ended session', () => {
   expect(parsedError(SESSION_ENDED)).toBe(SESSION_ENDED);
 });

@@ -65,7 +65,7 @@ test('ignores a profile that arrives after the sign-out', async () => {
   await AccountStore.refreshUserDetails({ ...anna, name: 'Anna Ek' });
   expect(await AccountStore.getUserDetails()).toMatchObject({ name: 'Anna Ek', isActive: true });
 
-  // A sign-out while a request is running.
+  // The user signs out while the profile is being stored.
   await Promise.all([AccountStore.logout(1), AccountStore.refreshUserDetails(anna)]);
   await AccountStore.refreshUserDetails(bo);
   expect(await states()).toEqual([[1, false, true]]);
@@ -90,7 +90,7 @@ test('stores tenants by account', async () => {
   expect(await AccountStore.getUserTenants()).toBeNull();
 });
 
-test('returns empty values if nothing is found', async () => {
+test('returns empty values for unknown users and missing settings', async () => {
   await AccountStore.setUserDetails(anna);
   expect(await AccountStore.getUserById('1')).toEqual({});
   expect(hasFields(await AccountStore.getUserTenants())).toBe(false);

@@ -6,7 +6,7 @@ const { LANGUAGES_KEY, TRANSLATORS_KEY } = StorageKeys;
 beforeEach(() => mockDevice.storage.clear());
 
 test.each([[null], ['true'], [false], [12], [{ a: [1, 'b'] }]])(
-  'reads %j as it was stored',
+  'stores and reads the JSON value %j',
   async (value) => {
     await new KeyValueStore().set(TRANSLATORS_KEY, value);
     expect(mockDevice.storage.get('@VANTOREL:INTERPRETER')).toBe(JSON.stringify(value));

@@ -33,7 +33,7 @@ export const StorageKeys = {
   LIVECHAT_SESSION_STATUS_KEY: 'LIVECHAT_SESSION_STATUS_KEY',
   /** The user whose conversation the chat's web page has stored. */
   LIVECHAT_VISITOR: 'LIVECHAT_VISITOR',
-  // unused
+  // No longer used. Listed because the sign-out must delete what earlier versions have stored.
   APP_TOKEN_KEY: 'APP_TOKEN',
   APP_CODE_KEY: 'APP_CODE',
   USER_META_KEY: 'USER_META',
@@ -125,7 +125,7 @@ const parseRecords = (text: string | null): any[] => {
   }
 };
 
-/** For writes that may fail silently: then the old value stays. */
+/** Ignores the error of a write that may fail: the old value stays. */
 export const fireAndForget = (write: Promise<unknown>): void => {
   write.catch(() => {});
 };

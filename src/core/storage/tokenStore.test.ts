@@ -38,19 +38,19 @@ test('treats unreadable secrets as missing, and can replace them', async () => {
   expect(await TokenStore.getUserToken()).toEqual(token(1));
 });
 
-describe('tokens in plain storage, from earlier versions', () => {
+describe('tokens that earlier versions stored in plain text', () => {
   beforeEach(async () => {
     mockDevice.storage.set('@VANTOREL:USER_TOKEN', JSON.stringify([token(1), token(2)]));
     await AccountStore.setUserDetails({ id: 1 });
   });
 
-  test('moves them to secure storage at the first read', async () => {
+  test('moves the tokens to secure storage when they are first read', async () => {
     expect(await TokenStore.getUserToken()).toEqual(token(1));
     expect(plainText()).not.toMatch(/access-|refresh-/);
     expect(await TokenStore.getAllUserTokens()).toEqual([token(1), token(2)]);
   });
 
-  test('uses them as they are if moving them fails', async () => {
+  test('uses the tokens even if moving them to secure storage fails', async () => {
     const write = jest.spyOn(mockDevice.secureStorage, 'set').mockImplementation(() => {
       throw new Error('locked');
     });

@@ -59,7 +59,10 @@ export const navigator = {
     const place = app.scenes.findIndex((scene) => idOf(scene) === id);
     if (place >= 0) app.scenes.splice(place, 1);
   },
-  /** Closes the form in front. Give forms that stay open another `formId` as parameter. */
+  /**
+   * Closes the topmost form. A form without a `formId` parameter counts as the right one, so give
+   * another `formId` to forms that must stay open.
+   */
   closeForm(id) {
     const isMeant = ({ key, params }: (typeof app.scenes)[number]) =>
       forms.includes(key) && (params?.formId ?? id) === id;
