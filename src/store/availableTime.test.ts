@@ -95,7 +95,7 @@ describe('free times for an order', () => {
     expect(state()).toMatchObject({ dates: [], assignmentProbabilities: {} });
   });
 
-  test('keeps the start times when the dates load more slowly', async () => {
+  test('keeps the start times when the dates load after them', async () => {
     await search(actions.getTranslatorAvailableDates(query));
     const { dates } = state();
     const release = session.server.hold('booking-dates');
@@ -109,8 +109,8 @@ describe('free times for an order', () => {
 
   test.each([
     ['a search fails', 500, {}],
-    ['the response has none', 200, { data: { dates: null, timeslots: null } }],
-  ])('removes the results of the previous search when %s', async (_, status, body) => {
+    ['the response contains none', 200, { data: { dates: null, timeslots: null } }],
+  ])('removes the dates and times of the previous search when %s', async (_, status, body) => {
     await search(actions.getTranslatorAvailableDates(query));
     const [date, next] = state().dates;
     await search(actions.getTranslatorAvailableTimeSlots({ ...query, date }));

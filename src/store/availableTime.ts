@@ -55,7 +55,7 @@ export type Week = Record<DayName, Day>;
 
 export type ScheduleForm = { translatorSchedule: Week; start_date: string; end_date: string };
 
-/** A schedule as it is sent: only with the days that have hours. */
+/** The body of a request to save a schedule. It contains only the days that have hours. */
 type ScheduleBody = Omit<ScheduleForm, 'translatorSchedule'> & {
   translatorSchedule: Partial<Week>;
 };
@@ -67,17 +67,17 @@ export const freshForm = Object.fromEntries(
 ) as unknown as Week;
 export const clearForm = freshForm;
 
-/** A new row, to be filled in. */
+/** An empty row of hours for a day in the form. */
 export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [] };
 
-/** A function, because "today" changes while the app stays open. */
+/** A function instead of a constant, because "today" changes while the app stays open. */
 const emptyForm = (): ScheduleForm => ({
   translatorSchedule: freshForm,
   start_date: dayOf(),
   end_date: dayOf(dayjs().add(1, 'day')),
 });
 
-/** Fills the form with a schedule. It shows hours without seconds. */
+/** Fills the form with a schedule. The form shows hours without seconds. */
 const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleForm => {
   const { translatorSchedule: week, start_date, end_date } = schedule;
   const days = weekdays.map((name) => {
@@ -94,7 +94,7 @@ const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleFor
   return { translatorSchedule: Object.fromEntries(days), start_date, end_date };
 };
 
-/** The request for a schedule: only with the ticked days that have hours. */
+/** Converts the form to the body of a request: only the ticked days that have hours. */
 export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): ScheduleBody => ({
   ...period,
   translatorSchedule: Object.fromEntries(
@@ -191,7 +191,10 @@ type State = {
   isEditable: boolean;
   editableId: Id;
   scheduleForm: ScheduleForm;
-  /** For an order: days with a free interpreter, start times on one day, and chances by day. */
+  /**
+   * Results for the order form: days with a free interpreter, start times on one day, and the
+   * chances of finding an interpreter by day.
+   */
   dates: string[];
   timeSlots: ReturnType<typeof formatAvailableSlots>;
   assignmentProbabilities: Record<string, number>;
@@ -282,7 +285,10 @@ const getDates = (search: AvailabilityQuery) => {
   return dates;
 };
 
-/** New dates clear the start times. If both are loading, the start times have to come second. */
+/**
+ * Returns the start times only after the dates have loaded: storing new dates clears the start
+ * times.
+ */
 const getTimeSlotsAfterDates = async (search: AvailabilityQuery & { date: string }) => {
   const timeSlots = await AvailableTimeService.getTranslatorAvailabeTimeSlots(search);
   await latestDates;

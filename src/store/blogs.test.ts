@@ -34,7 +34,7 @@ test("loads the news of the user's role and language page by page", async () => 
   expect(session.requests('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
 });
 
-test('reloads all pages when the list is loaded again', async () => {
+test('reloads all open pages when the list of news is reloaded', async () => {
   const { blogs: all } = session.server.data;
   for (let id = 10; id < 40; id += 1) all.push({ ...all[0], id });
   await load();
@@ -45,7 +45,7 @@ test('reloads all pages when the list is loaded again', async () => {
   expect(state().blogs.meta!.pagination).toMatchObject({ current_page: 2, total_pages: 4 });
 });
 
-test('shows an item once when it has moved to the next page meanwhile', async () => {
+test('lists a news item once when it has moved to the next page meanwhile', async () => {
   const { blogs: all } = session.server.data;
   const publish = (id: number) => all.push({ ...all[0], id, updated_at: `2030-01-${id} 08:00:00` });
   for (let id = 10; id < 22; id += 1) publish(id);
@@ -90,7 +90,7 @@ describe('urgent news', () => {
   };
   const isShown = () => 'id' in state().urgentInfo && !state().isUrgentInfoClosed;
 
-  test('keeps the banner closed after a restart until there is another item', async () => {
+  test('keeps the banner with urgent news closed after a restart, until there is another item', async () => {
     await loadUrgentInfo();
     expect(isShown()).toBe(true);
     session.store.dispatch(actions.setIsUrgentInfoClosed(true));
@@ -108,7 +108,7 @@ describe('urgent news', () => {
   });
 
   test.each(['true', '{'])(
-    'shows the banner when the stored item is corrupt and its closed flag is %s',
+    'shows the banner with urgent news when the stored item is corrupt and its closed flag is %s',
     async (text) => {
       AccountStore.setPreviousUrgentInfo('{');
       mockDevice.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);

@@ -156,7 +156,7 @@ function* openItem(id: number | string) {
   open('announcementFullView', { blog: requireRecord(blog) });
 }
 
-/** The item in the last banner, also from before a restart; null if it can't be read. */
+/** The item that the last banner showed, as stored on the device; null if it can't be read. */
 const previousItem = async (): Promise<Partial<NewsItem> | null> => {
   try {
     return JSON.parse(String(await AccountStore.getPreviousUrgentInfo()));
@@ -165,7 +165,7 @@ const previousItem = async (): Promise<Partial<NewsItem> | null> => {
   }
 };
 
-/** `alertErrors`: the user has tapped an item, so show an error if it is gone. */
+/** The user has tapped a news item: use `alertErrors`, so that they see an error if it is gone. */
 const itemSagas = alertErrors({
   *BLOG_GET_BLOG({ payload }) {
     if (payload?.id) yield* withSpinner('NOTIFICATIONS_SET_LOADING', openItem(payload.id));

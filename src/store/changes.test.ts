@@ -18,7 +18,7 @@ import { setUpSession, until } from './testing/session';
 // empty response, a lost response, and a change of account. Add a row for each new action.
 
 const withoutRow: ActionType[] = [
-  // These only load or validate something, or are a step of another action.
+  // Actions that only load or validate something, or are a step of another action.
   'GET_BOOKING_BY_ID',
   'BOOKING_VALIDATE_BOOKING',
   'BOOKING_VALIDATE_EDIT_BOOKING',
@@ -30,10 +30,10 @@ const withoutRow: ActionType[] = [
   'CONVEY_BOOKING_CANCEL_BOOKING',
   'CONVEY_BOOKING_CREATE_BOOKING',
   'BOOKING_END_SESSION',
-  // No screen dispatches these.
+  // Actions that no screen dispatches.
   'BOOKING_ACCEPT_SESSION_TIME',
   'BOOKING_ADD_EXPENSE_ATTACHMENT',
-  // Tested in languageLine.test.ts: it continues with a wait for the interpreter.
+  // Tested in languageLine.test.ts: after the order, this action waits for the interpreter.
   'LANGUAGE_LINE_CONFIRM_BOOKING',
   // Sends an email: the app can't check whether it has arrived.
   'CONTACTS_SEND_INQUIRY',
@@ -519,7 +519,10 @@ const isFormOpen = () => scenes().slice(0, 2).join() === 'dashboard,form';
 /** Requests that change something. Uploads come before them. */
 const changes = /^(POST|PUT|DELETE) (?!.*(storage|\/validate))|markasread/;
 
-/** Sends an action that reaches the server, although the app gets no response and can't load anything. */
+/**
+ * Sends an action whose response is lost. The app can't check whether it has arrived, because all
+ * reads fail as well.
+ */
 const sendUnconfirmed = async (action: object) => {
   const { server } = session;
   const count = server.requests(changes).length;
@@ -532,7 +535,7 @@ const sendUnconfirmed = async (action: object) => {
   await waitUntilIdle();
   expect(busyFlags()).toEqual([]);
   server.clearFaults();
-  // Close the message: the user is back in the form.
+  // Close the message, so that the form is in front again.
   app.scenes.splice(2);
   toasts.length = 0;
 };
@@ -552,7 +555,7 @@ describe.each(Object.keys(rows) as ActionType[])('%s', (type) => {
     expect(busyFlags()).toEqual([]);
   });
 
-  test('updates every list', async () => {
+  test('updates every list that shows the change', async () => {
     const action = await open(type);
     await loadAllLists();
     await send(action);
@@ -620,7 +623,7 @@ const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
 test.each(Object.keys(corrections) as ActionType[])(
   '%s: saves the correction of an attempt without a response, or keeps the form open',
   async (type) => {
-    // A corrected journey has been changed once more.
+    // Ignore how often a journey was changed: the correction counts as a change.
     const saved = () =>
       serverData().map((each) => each.replace(/"travel_time_update_counter":\d/, ''));
     const correct = (action: any) => ({ ...action, payload: corrections[type]!(action.payload) });

@@ -55,7 +55,7 @@ export const FeedbackService = {
   allFeedbacks: parsed(async () => {
     const response = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
     const received = recordsIn<ReceivedFeedback>(requireData(response).feedback ?? []);
-    // The booking may have been deleted.
+    // The booking may have been deleted: then only its id is known.
     const bookingOf = ({ booking, booking_id }: ReceivedFeedback) =>
       booking ?? ({ id: booking_id } as Booking);
     return { feedback: received.map((each) => ({ ...each, booking: bookingOf(each) })) };

@@ -13,7 +13,7 @@ const load = async (...options: Parameters<typeof actions.getAllNotifications>) 
   await until(() => state().notifications !== before);
 };
 
-test('loads page by page, filters unread notifications, and shows the totals', async () => {
+test('loads notifications page by page, filters unread ones, and shows the totals', async () => {
   await load();
   expect(ids()).toEqual([300, 301, 302, 303, 304, 305, 306, 307, 308, 309]);
   expect(state()).toMatchObject({ total_notifications: 3, total_messages: 0 });
@@ -33,7 +33,8 @@ test('keeps the pages and the filter when the list is reloaded', async () => {
   const before = session.requestLines('/notifications').length;
   await load({ again: true });
   expect(ids()).toHaveLength(12);
-  // One request is enough: events are frequent, and the user may have opened many pages.
+  // The list is reloaded in one request: events are frequent, and the user may have opened many
+  // pages.
   expect(session.requestLines('/notifications')).toHaveLength(before + 1);
   expect(state().notifications[0].read_at).not.toBeNull();
   expect(state().meta!.pagination.current_page).toBe(2);
@@ -44,7 +45,7 @@ test('keeps the pages and the filter when the list is reloaded', async () => {
   await until(() => !ids().length);
 });
 
-test('loads a further page even if the list is reloaded at the same time', async () => {
+test('loads the next page even if the list is reloaded at the same time', async () => {
   await load();
   const release = session.server.hold('page=2');
   session.store.dispatch(actions.getAllNotifications({ page: 2 }));

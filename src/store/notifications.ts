@@ -257,7 +257,7 @@ const listSagas = ignoreErrors({
     let isShown = false;
     try {
       const response = yield* fetchForAccount(getNewest, type);
-      // Keep the list's own page information.
+      // Keep the list's page information: this response contains only the latest notification.
       const { meta } = AppStore.getState().notifications;
       yield* mergeList({ ...response, meta }, (current, fetched) => [
         ...fetched,

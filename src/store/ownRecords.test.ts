@@ -111,20 +111,23 @@ test('reports a rejected record, although there is an equal one', async () => {
 test.each([
   ['changed', 'updateUnavailableTime', ['Sjuk', 'Other']],
   ['deleted', 'deleteUnavailableTime', ['Other']],
-] as const)('keeps the stored list when a record is %s that isn’t loaded yet', async (...row) => {
-  const [, action, descriptions] = row;
-  await load();
-  const [shown] = state().data;
-  const storage = new UnavailableTimeStorage();
-  storage.setUnavailableTime([shown, { ...shown, id: 99, description: 'Other' }]);
-  session.restart();
-  session.server.fail('GET /api/v3/core/translator', 500);
-  const data = { ...period, description: 'Sjuk' };
-  const payload = action === 'deleteUnavailableTime' ? shown.id : { shown, data };
-  await run(actions[action](payload as never));
-  expect(state().data.map(({ description }) => description)).toEqual(descriptions);
-  expect(await storage.getUnavailableTime()).toEqual(state().data);
-});
+] as const)(
+  'keeps the other stored records if one is %s before the list has loaded',
+  async (...row) => {
+    const [, action, descriptions] = row;
+    await load();
+    const [shown] = state().data;
+    const storage = new UnavailableTimeStorage();
+    storage.setUnavailableTime([shown, { ...shown, id: 99, description: 'Other' }]);
+    session.restart();
+    session.server.fail('GET /api/v3/core/translator', 500);
+    const data = { ...period, description: 'Sjuk' };
+    const payload = action === 'deleteUnavailableTime' ? shown.id : { shown, data };
+    await run(actions[action](payload as never));
+    expect(state().data.map(({ description }) => description)).toEqual(descriptions);
+    expect(await storage.getUnavailableTime()).toEqual(state().data);
+  },
+);
 
 test('closes the form under another screen, and leaves other forms open', async () => {
   app.scenes.push({ key: 'addressSelector', params: { formId: 'another' } });

@@ -24,7 +24,7 @@ export type Edit<Stored, Body> = { shown: Stored; data: Body };
 type Options<Stored extends { id: number }, Body extends object> = {
   actions: {
     load: ActionType;
-    /** Sets the list in the state. The action's field is `data`. */
+    /** Sets the list in the state. The action contains the list in the field `data`. */
     setData: ActionType;
     /** Dispatched after each change of the list, for example to update the calendar. */
     onChange?: ActionType;

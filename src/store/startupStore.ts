@@ -10,8 +10,8 @@ import { storeLanguage } from './user/language';
 let lastChange: unknown;
 
 /**
- * Delays a language change until the language's texts are loaded. Those of the first screen always
- * are.
+ * Delays a language change until the language's texts are loaded. The texts of the first screen
+ * always are.
  */
 const loadTexts: Middleware = () => (next) => (action) => {
   const { type, payload } = action as Action;

@@ -43,7 +43,7 @@ test('escapes the searched text in the URL', async () => {
   expect(session.requests('/core/translators')[0].query['filter[name]']).toBe('a&b=#é');
 });
 
-test("loads the levels in order, without those that can't be chosen", async () => {
+test("loads the interpreter levels in the order of the forms, without those that can't be chosen", async () => {
   await new Promise<void>((onLoadFinished) => {
     session.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
   });
@@ -53,7 +53,7 @@ test("loads the levels in order, without those that can't be chosen", async () =
   expect(stored.map(({ code }) => code)).toEqual([...codes, 'senior']);
 });
 
-test('runs the callbacks of all forms that wait for the levels', async () => {
+test('runs the callbacks of all forms that wait for the interpreter levels', async () => {
   const [form, picker] = [jest.fn(), jest.fn()];
   for (const onLoadFinished of [form, picker])
     session.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));

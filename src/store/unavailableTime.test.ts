@@ -6,14 +6,14 @@ const { actions } = unavailableTime;
 const session = setUpSession({ modules: [unavailableTime] });
 const state = () => session.store.getState().unavailableTime;
 
-test('stores the list on the device, and shows it in the calendar', async () => {
+test('stores unavailable times on the device, and shows them in the calendar', async () => {
   session.store.dispatch(actions.getUnavailableTime());
   await session.store.waitForAction('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
   expect(state().data).toHaveLength(1);
   expect(await new UnavailableTimeStorage().getUnavailableTime()).toEqual(state().data);
 });
 
-test('loads damaged records, and keeps the list when the response has none', async () => {
+test('accepts damaged records, and keeps the list when a response contains none', async () => {
   const [whole] = session.server.data.unavailableTimes;
   const damaged = { id: 99, unavailable_until: 5, translator_unavailable_booking_types: [null] };
   const respondWith = (data: object) =>
@@ -31,14 +31,14 @@ test('loads damaged records, and keeps the list when the response has none', asy
   expect(state().data).toHaveLength(2);
 });
 
-test('forgets the list when the tenant changes', async () => {
+test('forgets the unavailable times when the tenant changes', async () => {
   session.store.dispatch(actions.getUnavailableTime());
   await until(() => state().data.length);
   session.store.dispatch({ type: 'BOOKING_RESET' });
   expect(state().data).toEqual([]);
 });
 
-test('loads nothing for customers', async () => {
+test('loads no unavailable times for customers', async () => {
   await session.signIn(101);
   const count = session.requests().length;
   session.store.dispatch(actions.getUnavailableTime());

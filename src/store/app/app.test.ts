@@ -54,22 +54,25 @@ describe('a newer version in the store', () => {
   test.each([
     ['ios', 'https://apps.apple.com/app/id123'],
     ['android', 'https://play.google.com/store/apps/details?id=example.vantorel'],
-  ] as const)('opens the app store when the user agrees on %s', async (platform, address) => {
-    Config.APPLE_STORE_ID = '123';
-    jest.replaceProperty(device, 'platform', platform);
-    jest.spyOn(device, 'packageName').mockReturnValue('example.vantorel');
-    const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
-    await check('2.4.0', '2.5.0');
-    const [[title, message, buttons]] = jest.mocked(alert.showAlert).mock.calls;
-    expect([title, message]).toEqual([get('APP_NAME'), get('NEW_APP_VERSION')]);
-    buttons![0].onPress!();
-    expect(openLink).toHaveBeenCalledWith(address);
-  });
+  ] as const)(
+    'opens the app store on %s when the user agrees to update',
+    async (platform, address) => {
+      Config.APPLE_STORE_ID = '123';
+      jest.replaceProperty(device, 'platform', platform);
+      jest.spyOn(device, 'packageName').mockReturnValue('example.vantorel');
+      const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
+      await check('2.4.0', '2.5.0');
+      const [[title, message, buttons]] = jest.mocked(alert.showAlert).mock.calls;
+      expect([title, message]).toEqual([get('APP_NAME'), get('NEW_APP_VERSION')]);
+      buttons![0].onPress!();
+      expect(openLink).toHaveBeenCalledWith(address);
+    },
+  );
 
   test.each([
-    ['another week', () => storage.setWeekNum(dayjs().week() - 1)],
-    ['nothing readable', () => mockDevice.storage.set('@VANTOREL:APP_WEEKNUM', '{')],
-  ])('offers a patch version once a week when the device has stored %s', async (_, hold) => {
+    ['last week', () => storage.setWeekNum(dayjs().week() - 1)],
+    ['unreadable', () => mockDevice.storage.set('@VANTOREL:APP_WEEKNUM', '{')],
+  ])('offers a patch version once a week (stored week: %s)', async (_, hold) => {
     hold();
     expect(await check('2.4.0', '2.4.1')).toEqual([optional()]);
     jest.restoreAllMocks();
@@ -113,11 +116,17 @@ test('uses the middle text size when the stored one is corrupt', async () => {
 });
 
 test.each([
-  [{ fully_closed: true, read_only: false }, [], ['underMaintenance']],
-  [{ fully_closed: true, read_only: false }, ['underMaintenance'], ['underMaintenance']],
-  [{ fully_closed: false, read_only: true }, [], []],
-  [{ fully_closed: false, read_only: false }, ['underMaintenance'], []],
-])('in maintenance state %j, changes the scenes %j to %j', async (state, before, scenes) => {
+  ['opens the maintenance screen', { fully_closed: true }, [], ['underMaintenance']],
+  [
+    'opens the maintenance screen only once',
+    { fully_closed: true },
+    ['underMaintenance'],
+    ['underMaintenance'],
+  ],
+  ['opens no maintenance screen while the server is only read-only', { read_only: true }, [], []],
+  ['closes the maintenance screen when the server is back', {}, ['underMaintenance'], []],
+])('%s', async (_title, changes, before, scenes) => {
+  const state = { fully_closed: false, read_only: false, ...changes };
   shell.reset();
   shell.scenes.push(...before.map((key) => ({ key })));
   jest.spyOn(AppVersionService, 'checkUnderMaintenance').mockResolvedValue(state);

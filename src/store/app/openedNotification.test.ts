@@ -57,19 +57,19 @@ test('knows 47 types of notifications', () => {
 });
 
 test.each([
-  ['booking-accepted-by-admin', 'assigned', details],
-  ['booking-message-created', 'assigned', details],
-  ['potential-booking', 'pending', details],
-  ['potential-booking', 'expired', warning('BOOKING_EXPIRED_CANT_ACCEPT', [42])],
-  ['potential-booking', 'lateCanceled', warning('BOOKING_CANCELLED', [42])],
-  ['potential-booking', 'assigned', warning('BOOKING_TAKEN', [42])],
-  ['potential-booking', 'toBePlanned', undefined],
-  ['booking-accepted', 'assigned', details],
-  ['booking-accepted', 'expired', warning('BOOKING_EXPIRED', [42])],
-  ['booking-accepted', 'canceled', warning('BOOKING_CANCELLED', [42])],
+  ['the booking', 'booking-accepted-by-admin', 'assigned', details],
+  ['the booking', 'booking-message-created', 'assigned', details],
+  ['the booking', 'potential-booking', 'pending', details],
+  ['a warning', 'potential-booking', 'expired', warning('BOOKING_EXPIRED_CANT_ACCEPT', [42])],
+  ['a warning', 'potential-booking', 'lateCanceled', warning('BOOKING_CANCELLED', [42])],
+  ['a warning', 'potential-booking', 'assigned', warning('BOOKING_TAKEN', [42])],
+  ['nothing', 'potential-booking', 'toBePlanned', undefined],
+  ['the booking', 'booking-accepted', 'assigned', details],
+  ['a warning', 'booking-accepted', 'expired', warning('BOOKING_EXPIRED', [42])],
+  ['a warning', 'booking-accepted', 'canceled', warning('BOOKING_CANCELLED', [42])],
 ] as const)(
-  'opens the booking, a warning or nothing for %s when the booking is %s',
-  async (type, status, expected) => {
+  'opens %s for the notification %s when the booking is %s',
+  async (_what, type, status, expected) => {
     booking(BookingStatus[status]);
     const { atOnce, scenes } = await open(type, { id: 42 });
     expect(atOnce).toEqual([]);
@@ -91,7 +91,7 @@ test('opens a booking in place of a list, but above a form', async () => {
   ]);
 });
 
-test("opens an offer as the user's job when they have accepted it meanwhile", async () => {
+test('opens the job when the interpreter has accepted the offer meanwhile', async () => {
   jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({
     id: 42,
     type: 'phone',
@@ -133,11 +133,11 @@ test.each([
     'bookingCancellationModal',
     { bookingId: 5, due: 'd', bookingType: 'phone', isLateWithdrawal: false },
   ],
-])('%s opens its own scene', async (type, payload, key, params) => {
+])('opens the right scene for the notification %s', async (type, payload, key, params) => {
   expect((await open(type, payload)).scenes).toEqual([{ key, params }]);
 });
 
-test('opens the thread of a message, or the inbox when the thread is missing', async () => {
+test('opens the conversation of an inbox message, or the inbox when the conversation is missing', async () => {
   const thread = { id: 7 };
   jest.spyOn(UserService, 'getInbox').mockResolvedValue([thread] as any);
   await open('new-inbox-item', { ticket_id: 7 });
@@ -152,7 +152,7 @@ test('opens the thread of a message, or the inbox when the thread is missing', a
   expect(app.scenes).toEqual([{ key: 'dashboard' }, { key: 'subInbox' }]);
 });
 
-test("doesn't open a waiting scene for the next account", async () => {
+test("doesn't open the notification's scene after the account has changed", async () => {
   app.scenes.push({ key: 'profileSettings' });
   jest.useFakeTimers();
   const channel = stdChannel();
@@ -167,7 +167,7 @@ test("doesn't open a waiting scene for the next account", async () => {
   expect(app.scenes).toEqual([{ key: 'dashboard' }]);
 });
 
-test('opens no thread when the user signs out while it is loading', async () => {
+test('opens no conversation when the user signs out while it is loading', async () => {
   jest.spyOn(UserService, 'getInbox').mockImplementation(async () => {
     await AccountStore.logout(1);
     return [{ id: 7 } as Ticket];
@@ -206,7 +206,7 @@ test('opens the surveys when the reminder is about surveys', async () => {
   expect(app.scenes).toEqual([{ key: 'surveys' }]);
 });
 
-test('opens the offers and updates the switch when the server has turned availability off', async () => {
+test('opens the offers and updates the switch when the server has set the interpreter to unavailable', async () => {
   jest.spyOn(profiles, 'user').mockResolvedValue({ user: { id: 1 } } as any);
   const changed = jest.fn();
   EventBus.on('EVENT_AVAILABILITY_IS_OFF', changed);
@@ -253,16 +253,16 @@ test('closes the loading screen and shows the error when loading fails', async (
 });
 
 test.each([
-  [undefined, undefined, 0],
-  [{ evil: true }, {}, 0],
-  ['unheard-of', { id: 42 }, 0],
-  ['booking-accepted', undefined, 1],
-  ['booking-accepted', { id: '../users' }, 1],
-  ['booking-expired', {}, 1],
-  ['blog-announcement', null, 1],
+  [0, undefined, undefined],
+  [0, { evil: true }, {}],
+  [0, 'unheard-of', { id: 42 }],
+  [1, 'booking-accepted', undefined],
+  [1, 'booking-accepted', { id: '../users' }],
+  [1, 'booking-expired', {}],
+  [1, 'blog-announcement', null],
 ])(
-  'ignores malformed notifications or shows a readable warning (%j, %j)',
-  async (type, payload, warnings) => {
+  'shows %i warnings for a malformed notification of the type %j with the data %j',
+  async (warnings, type, payload) => {
     const { scenes } = await open(type, payload);
     expect(scenes).toEqual(Array(warnings).fill(warning('SOMETHING_WENT_WRONG')));
   },
@@ -280,7 +280,7 @@ test('waits for the session to be restored when the notification started the app
   expect(app.scenes).toEqual([{ key: 'todaysDashboard' }, { key: 'subInbox' }]);
 });
 
-test('only closes open menus when no user is signed in', async () => {
+test('only closes open menus when a notification is opened without a signed-in user', async () => {
   await AccountStore.logout(1);
   const clicked = jest.fn();
   EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', clicked);

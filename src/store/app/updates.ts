@@ -12,7 +12,10 @@ import { withTimeout } from '../kit';
 export type AppVersions = {
   appStoreVersion: number | '';
   deviceAppVersion: number | '';
-  /** How far the store is ahead: 0 for the same version, 1 for one patch, more for larger updates. */
+  /**
+   * How much newer the version in the app store is: 0 for the same version, 1 for one patch, more
+   * for larger updates.
+   */
   difference: number;
 };
 
@@ -35,10 +38,13 @@ export const AppVersionService = {
   },
 };
 
-/** Apps that are further behind the store's version can't book or accept bookings far ahead. */
+/**
+ * If the installed app is further behind than this, it can't book or accept bookings more than
+ * three days ahead.
+ */
 const MAX_DIFFERENCE = 2;
 
-/** The version check must not delay a booking for longer. */
+/** Don't wait longer for the version check: it delays bookings. */
 const TIMEOUT_MS = 3000;
 
 /**

@@ -72,7 +72,7 @@ describe('signing in', () => {
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'token' });
   });
 
-  test('shows the slides after the choice of a tenant, and again after the next start', async () => {
+  test('shows the welcome slides after the choice of a tenant, and again after the next start', async () => {
     session.store.dispatch(onLogin(typed('mikkel@example.com')));
     await settled();
     expect(app.scenes.map(({ key }) => key)).toEqual(['tenants']);
@@ -148,7 +148,7 @@ describe('signing in', () => {
     expect(inFront()!.params).toMatchObject({ label: get('INVALID_CREDENTIALS') });
   });
 
-  test('keeps the token of an account that is already stored when its sign-in fails', async () => {
+  test('keeps the token of a stored account when a new sign-in to it fails', async () => {
     await session.storeAccount(101);
     await AccountStore.deactivate(101);
     session.server.fail(profile, 500);
@@ -157,7 +157,7 @@ describe('signing in', () => {
     expect(await TokenStore.getAllUserTokens()).toMatchObject([{ id: 101 }]);
   });
 
-  test('continues when push and the second request for the profile fail', async () => {
+  test('signs in although push notifications and the second request for the profile fail', async () => {
     session.server.fail(/profile\?include=.*municipality/, 500);
     noPush();
     session.store.dispatch(onLogin(typed('karin@example.com')));
@@ -174,13 +174,13 @@ describe('signing in', () => {
     expect(inFront()!.params).toMatchObject({ label: get('SOMETHING_WENT_WRONG') });
     expect(state().auth.isFail).toBe(false);
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
-    // The sagas must still run, so that the user can try again.
+    // The failure must not stop the sagas: the user can sign in again.
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
     expect(inFront()!.key).toBe('todaysDashboard');
   });
 
-  test('deactivates the previous account', async () => {
+  test('deactivates the previous account when another user signs in', async () => {
     await session.storeAccount(201);
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
@@ -190,10 +190,10 @@ describe('signing in', () => {
 });
 
 describe('restoring the session at the start', () => {
-  test('opens the dashboard and keeps the cached lists', async () => {
+  test('opens the dashboard at the start and keeps the cached lists', async () => {
     await session.storeAccount(201);
     new BookingCache().setMyBooking({ id: 201, data: '[]' });
-    // A token that can't be read for a moment isn't lost.
+    // Only the first read of the token fails, as on a locked phone: the token isn't lost.
     jest.spyOn(TokenStore, 'getUserToken').mockResolvedValueOnce(new Error('Locked'));
     session.store.dispatch(onInit());
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
@@ -201,7 +201,7 @@ describe('restoring the session at the start', () => {
     expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
     expect(await new BookingCache().getMyBooking()).toEqual({ id: 201, data: '[]' });
 
-    // The login screen dispatches this again when the user returns from a video meeting.
+    // The login screen dispatches `onInit` again when the user returns from a video meeting.
     session.store.dispatched.length = 0;
     app.scenes.length = 0;
     session.store.dispatch(onInit());
@@ -222,7 +222,7 @@ describe('restoring the session at the start', () => {
     expect(push).not.toHaveBeenCalled();
   });
 
-  test("doesn't open the slides when the user has opened another scene meanwhile", async () => {
+  test("doesn't open the welcome slides when the user has opened another scene meanwhile", async () => {
     await session.storeAccount(102);
     session.store.dispatch(onInit());
     await until(() => inFront()!.key === 'todaysDashboard');
@@ -264,13 +264,13 @@ describe('restoring the session at the start', () => {
 });
 
 test.each([
-  ['true', 201, 'always', ['whenInUse', 'always']],
-  ['true', 201, 'whenInUse', ['whenInUse']],
-  ['true', 101, 'always', []],
-  ['false', 201, 'always', []],
+  [['whenInUse', 'always'], 'true', 201, 'always'],
+  [['whenInUse'], 'true', 201, 'whenInUse'],
+  [[], 'true', 101, 'always'],
+  [[], 'false', 201, 'always'],
 ] as const)(
-  'stores the location permissions for check-ins (CHECKIN=%s, user %i, allowed "%s"): %j',
-  async (on, id, permission, noted) => {
+  'stores the location permissions %j (CHECKIN=%s, user %i, allowed: %s)',
+  async (noted, on, id, permission) => {
     jest.replaceProperty(Config, 'CHECKIN', on);
     jest.replaceProperty(mockDevice.location, 'permission', permission);
     await session.storeAccount(id);
@@ -336,7 +336,7 @@ describe('signing out', () => {
     expect(inFront()!.key).toBe('login');
   });
 
-  test('stops a session that is still being restored', async () => {
+  test('stops restoring a session when the user signs out', async () => {
     await session.storeAccount(201);
     let finishReading: ((tenants: null) => void) | undefined;
     const slow = new Promise<null>((resolve) => (finishReading = resolve));
@@ -361,26 +361,23 @@ describe('a link from the admin app', () => {
       );
 
   test.each([
-    [undefined, 1],
-    [201, 1],
-    [101, 0],
-  ])(
-    'asks before a link signs in user 101, unless they are signed in (current user: %p, questions: %i)',
-    async (id, times) => {
-      session.server.data.tokens.set('from-admin', 101);
-      if (id) await session.storeAccount(id);
-      const asked = answer('NO');
-      session.store.dispatch(onLoginFromAdmin('from-admin'));
-      await until(() => inFront()!.key === 'loadingScreen');
-      await until(() => inFront()!.key !== 'loadingScreen');
-      expect(asked).toHaveBeenCalledTimes(times);
-      expect(await currentId()).toBe(id);
-      const tokens = await TokenStore.getAllUserTokens();
-      expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!times);
-    },
-  );
+    ['asks before a link signs a user in', undefined, 1],
+    ['asks before a link switches to another account', 201, 1],
+    ["doesn't ask when the user of the link is already signed in", 101, 0],
+  ])('%s', async (_title, id, times) => {
+    session.server.data.tokens.set('from-admin', 101);
+    if (id) await session.storeAccount(id);
+    const asked = answer('NO');
+    session.store.dispatch(onLoginFromAdmin('from-admin'));
+    await until(() => inFront()!.key === 'loadingScreen');
+    await until(() => inFront()!.key !== 'loadingScreen');
+    expect(asked).toHaveBeenCalledTimes(times);
+    expect(await currentId()).toBe(id);
+    const tokens = await TokenStore.getAllUserTokens();
+    expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!times);
+  });
 
-  test('switches the account when the user agrees', async () => {
+  test('switches to the account of a link when the user agrees', async () => {
     session.server.data.tokens.set('from-admin', 101);
     await session.storeAccount(201);
     answer('YES');
@@ -392,7 +389,7 @@ describe('a link from the admin app', () => {
     expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
   });
 
-  test('changes nothing when its token is rejected', async () => {
+  test('keeps the current account when the token of a link is rejected', async () => {
     await session.storeAccount(201);
     session.store.dispatch(onLoginFromAdmin('made-up'));
     await until(() => inFront()!.key === 'login');

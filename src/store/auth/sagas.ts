@@ -35,7 +35,10 @@ import { forgotPassword, resetPassword } from './passwords';
 const needsLocation = (roleId: number) =>
   Config.CHECKIN === 'true' && roleId === Number(Config.TRANSLATOR_ROLE_ID);
 
-/** Interpreters check in at the place of work. The permission is checked again at each check-in. */
+/**
+ * Asks for the location permission, which interpreters need to check in at the place of work. It is
+ * checked again at each check-in.
+ */
 function* askForLocation(): Saga {
   const { always, whenInUse } = LocationPermissionType;
   try {
@@ -99,7 +102,8 @@ function* setTenant(user: User) {
     return false;
   }
   yield put({ type: 'USER_SET_TENANTS', payload: tenants });
-  // Users can leave the selection without a choice: keep their earlier one until then.
+  // Until the user chooses a tenant, keep their earlier choice: they can leave the selection
+  // without a new one.
   const stored = (yield* callTyped(AccountStore.getUserTenant)) as Tenant | Error | null;
   const earlier =
     hasFields(stored) && stored.userSelected && tenants.some(({ id }) => Number(id) === stored.id);
@@ -243,7 +247,8 @@ function* restoreAccount() {
     yield* ignoreFailure(() => PushService.disabledPush());
     return;
   }
-  // The login screen calls this again when the user returns from a video meeting.
+  // Stop if the session is already restored: the login screen calls this saga again when the user
+  // returns from a video meeting.
   const { userDetails, isSignedIn } = AppStore.getState().user;
   if (userDetails?.id === account.id && isSignedIn) return;
 
@@ -295,8 +300,8 @@ function* signOut() {
   yield* ignoreFailure(() => TokenStore.removeUserToken(id));
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();
-  // A new login screen would try to restore the session, in an endless loop if the device can't
-  // write.
+  // Don't replace an open login screen: a new one would try to restore the session, in an endless
+  // loop if the device couldn't store the sign-out.
   if (Router.currentScene() !== 'login') Router.replace('login');
   yield put({ type: 'USER_LOGOUT' });
 }

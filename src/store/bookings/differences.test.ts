@@ -46,13 +46,13 @@ test.each<[string, object, object, object | undefined]>([
     { translator_deadline: { from: '2039-01-04 10:00', to: '2039-01-09 10:00' } },
   ],
   [
-    'no message to an interpreter without the job',
+    "no change of a message that the interpreter can't see without the job",
     { convey },
     { convey: { ...convey, phone: '0739998877' } },
     undefined,
   ],
   [
-    'the message of an accepted job',
+    'a changed message of an accepted job',
     { convey, status_id: 2 },
     { convey: { ...convey, phone: '0739998877' }, status_id: 2 },
     { phone: { from: '0730001122', to: '0739998877' } },

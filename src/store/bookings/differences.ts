@@ -31,8 +31,8 @@ const messageTerms = ({ message, phone, additional_info }: Convey) => ({
 });
 
 /**
- * The address of a meeting on site, and an empty text for other types. Undefined if the list didn't
- * contain it.
+ * The address of a meeting on site; an empty text for other types. Undefined if the booking comes
+ * from a list that leaves the address out.
  */
 const placeOf = ({ type, address }: Partial<Booking>) =>
   !type || type === physical || type === videoPhysical ? address || undefined : '';
@@ -125,7 +125,7 @@ export const asOfNow = (changes: Changes, now: Booking): Changes =>
 
 const NOTHING = '–';
 
-/** The name of a record or, without one, all of its values. */
+/** A record as text: its name, interpreter or address. Without any of these, all of its values. */
 const recordText = (record: Record<string, unknown>) =>
   valueText(record.name ?? record.translator ?? record.address ?? Object.values(record));
 

@@ -45,7 +45,7 @@ declare module '@/core/appStore' {
   interface ActionFields {
     BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_GET_MY_BOOKING: { payload?: ListOptions };
-    /** `payload`: the bookings that are already loaded. */
+    /** `payload`: the bookings, if they are already loaded. Otherwise, they are fetched. */
     BOOKING_GET_ALL_MY_BOOKINGS: { payload?: Booking[] };
     BOOKING_UPDATE_MY_BOOKING: {
       payload: Pick<Booking, 'id' | 'is_immediate' | 'status' | 'status_id' | 'updated_at'>;
@@ -85,8 +85,8 @@ declare module '@/core/appStore' {
     BOOKING_GET_COSTING: { payload: CostingRequest };
     BOOKING_DOWNLOAD_COSTING_FILE: { payload: Booking };
     /**
-     * `isReload`: after a saved change. An error is ignored then, since the change itself
-     * succeeded.
+     * `isReload`: reloads the expenses after a saved change. Errors are ignored then, since the
+     * change itself succeeded.
      */
     BOOKING_GET_EXPENSES: { payload: Id; isReload?: boolean };
     BOOKING_GET_SINGLE_EXPENSE: { payload: unknown };
@@ -114,7 +114,7 @@ declare module '@/core/appStore' {
     // Dispatched only by sagas
     BOOKING_CREATE_TEXT_BOOKING: { payload: OrderForm };
     BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderForm };
-    /** `newBooking` is ordered after the other one was cancelled. */
+    /** Cancels the booking in `payload`, then orders `newBooking`. */
     CONVEY_BOOKING_CANCEL_BOOKING: {
       payload: CancelAndConvey['currentBooking'];
       newBooking: ConveyOrder;

@@ -297,11 +297,11 @@ export type SessionTimeReport = {
   comment: string;
 };
 
-/** Ends a session. The time is missing if it has already been reported. */
+/** A request to end a session. The session time is missing if it has already been reported. */
 export type SessionEnd = { booking: Booking } & Partial<SessionTimeReport>;
 
 export type TravelTimeReport = {
-  /** Set when an earlier report is changed. */
+  /** The id of the earlier report, if this one changes it. */
   id?: number;
   by_user_id: Id;
   /** The id of the booking. */

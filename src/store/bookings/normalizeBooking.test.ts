@@ -1,6 +1,6 @@
 import { normalizeBooking } from './normalizeBooking';
 
-test('turns empty lists into arrays, but adds none', () => {
+test('turns the lists of a booking into arrays, but adds no missing ones', () => {
   const booking = { id: 1, type: 'phone', status_id: 1, messages: { id: 2, files: {} } };
   const lists = {
     countries: null,
@@ -16,7 +16,7 @@ test('turns empty lists into arrays, but adds none', () => {
   });
 });
 
-test('turns the code of a status into a text', () => {
+test('turns the status code of a booking into a text', () => {
   const booking = { id: 1, status: { code: 2, name: 'Assigned' } };
   expect(normalizeBooking(booking as never).status).toEqual({ code: '2', name: 'Assigned' });
 });

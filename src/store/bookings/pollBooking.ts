@@ -12,7 +12,10 @@ const isSearchOver = (booking: Booking) =>
   isTaken(booking) || isCancelled(booking) || booking.status_id === BookingStatus.expired;
 
 const INTERVAL_MS = 15_000;
-/** Used after a failure, and while the server hasn't yet ended a search that should be over. */
+/**
+ * The interval after a failure, and while the search for an interpreter is overdue: its time is up,
+ * but the server hasn't ended it.
+ */
 const SHORT_INTERVAL_MS = 3000;
 
 /**
@@ -46,7 +49,7 @@ export const pollBooking = (id: Booking['id'], update: (current?: Booking) => vo
     shouldBeOver = true;
     void poll();
   };
-  // Events without a booking follow a reconnect: others may have been missed.
+  // An event without a booking means that the connection was restored: events may have been missed.
   const onEvent = (event?: { booking?: Partial<Booking> }) => {
     if (!event?.booking) void poll();
     else if (event.booking.id === id) pollFaster();

@@ -294,7 +294,7 @@ export type Booking = {
   /** An array or a single record. */
   salary_settings: SalarySettingEntry[] | SalarySettingEntry;
   travel_time: TravelTime[] | TravelTime;
-  /** As reported, "HH:mm:ss". */
+  /** The reported length of the session, "HH:mm:ss". */
   session_time: string;
   break_minutes: number;
   translator_reported_session_time: number;
@@ -354,7 +354,7 @@ export type SalaryItem = {
   price: number | string;
   quantity?: number | string;
   unit: string;
-  /** The amount that is already part of the preview. */
+  /** The amount that the preview of the interpreter's pay already contains for this item. */
   subtotal?: number | string;
 };
 

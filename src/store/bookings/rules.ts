@@ -64,8 +64,8 @@ export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
 export const isCompleted = ({ status_id }: Booking) => status_id === completed;
 
 /**
- * Whether the user took part. For meetings on site, interpreters also travelled to those that were
- * cancelled at the last moment.
+ * Whether the user attended the session. For interpreters, this includes meetings on site that were
+ * cancelled at the last moment, since they had already travelled.
  */
 export const wasAttended = ({ type, status_id }: Booking) =>
   isOneOf(
@@ -195,14 +195,14 @@ export const BookingRules = {
   showSessionTime: ({ type, status_id }: Booking) =>
     type !== textTranslations && status_id === completed,
   showTravelTime: (booking: Booking) => BookingRules.showTravelTime2(booking, settingOf(booking)),
-  /** Like `showTravelTime`, with a setting that was loaded separately. */
+  /** Like `showTravelTime`, but takes the salary setting as a parameter. */
   showTravelTime2: (booking: Booking, setting?: SalarySetting | null) =>
     isTravelPaid(booking, setting) && !hasReportedTravel(booking),
   showEditTravelTime: (booking: Booking) =>
     BookingRules.showEditTravelTime2(booking, settingOf(booking)) && hasReportedTravel(booking),
   /**
-   * Like `showEditTravelTime`, with a setting that was loaded separately, and also if no travel was
-   * reported.
+   * Like `showEditTravelTime`, but takes the salary setting as a parameter, and is also true if no
+   * travel was reported.
    */
   showEditTravelTime2: (booking: Booking, setting?: SalarySetting | null) =>
     isTravelPaid(booking, setting) && isThisMonth(booking),

@@ -38,6 +38,6 @@ test('accepts an offer at the chosen time, or at its current one when that time 
   ).toMatchObject({ ...atNight, duration: 120 });
   const without = { ...now, acceptable_booking_dates: [morning] };
   expect(atChosenSlot(chosen, without)).toBe(without);
-  // Some responses don't contain the times.
+  // Some responses don't contain the offered times: use those that the interpreter has seen.
   expect(atChosenSlot(chosen, now)).toMatchObject(atNight);
 });

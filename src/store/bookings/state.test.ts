@@ -55,7 +55,7 @@ test('keeps collected orders only for the same user and tenant', () => {
   expect(signIn(102, 2)).toEqual(collected);
 });
 
-test('empties all lists when the account is left', async () => {
+test('empties all lists when the user signs out or switches accounts', async () => {
   const mine = { emergency: [booking(1, true)], normal: [booking(2, false)], meta: null };
   const lists = {
     BOOKING_SET_MY_BOOKINGS: mine,

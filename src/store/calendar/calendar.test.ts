@@ -190,21 +190,18 @@ test('shows weekly schedules on their dates', async () => {
 test.each([
   ['true', [1, 2, 3, 4, 5]],
   ['false', [1, 3, 5]],
-])(
-  'shows the bookings of all lists, when text translations are enabled: %s',
-  async (offered, expected) => {
-    Config.TEXT_TRANSLATION = offered;
-    const inAugust = (id: number, type: Booking['type'] = 'phone') =>
-      booking(id, on('08-01'), { type });
-    const mine = [inAugust(1), inAugust(2, 'text_translation'), inAugust(3)];
-    session.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
-    cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
-    cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
-    session.store.dispatch(actions.getCalendarEvents());
-    await until(() => days()['08-01']?.includes(5));
-    expect([...days()['08-01']].sort()).toEqual(expected);
-  },
-);
+])('shows the bookings of all lists (TEXT_TRANSLATION=%s)', async (offered, expected) => {
+  Config.TEXT_TRANSLATION = offered;
+  const inAugust = (id: number, type: Booking['type'] = 'phone') =>
+    booking(id, on('08-01'), { type });
+  const mine = [inAugust(1), inAugust(2, 'text_translation'), inAugust(3)];
+  session.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
+  cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
+  cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
+  session.store.dispatch(actions.getCalendarEvents());
+  await until(() => days()['08-01']?.includes(5));
+  expect([...days()['08-01']].sort()).toEqual(expected);
+});
 
 test('shows a spinner while past bookings are loading', async () => {
   session.store.dispatch(actions.showHistoricToCalendar());
@@ -234,7 +231,7 @@ test('hides a cancelled booking of the history until its time is over', async ()
   expect(ids()).toEqual([2]);
 });
 
-test('loads nothing for customers', async () => {
+test('loads no calendar entries for customers', async () => {
   await session.signIn(101);
   for (const type of ['CALENDAR_GET_CALENDAR_EVENTS', 'CALENDAR_RELOAD_CALENDAR_EVENTS'] as const)
     session.store.dispatch({ type });
@@ -251,7 +248,7 @@ test.each([
   [on('06-02', '23:59:00'), on('05-20'), on('06-02', '09:00:00')],
   [on('06-02', '09:30:00'), on('06-02', '08:00:00'), on('06-02', '08:30:00')],
   [on('06-02', '15:00:00'), on('06-02', '06:00:00'), on('06-02', '13:00:00')],
-])('reminds of a booking at %s, created at %s, at %s', (due, created_at, reminder) => {
+])('reminds of a booking (start: %s, created: %s) at %s', (due, created_at, reminder) => {
   expect(reminderTime(booking(1, due, { created_at })).format('YYYY-MM-DD HH:mm:ss')).toBe(
     reminder,
   );
@@ -312,7 +309,7 @@ describe('the device calendar', () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01', '09:00:00')));
     await sync();
-    // 19:30 on the evening before.
+    // 810 minutes before the start: at 19:30 on the evening before.
     expect(mockDevice.calendar.events[0].alarms).toEqual([{ relativeOffset: -810 }]);
     await showMine(booking(1, on('07-01', '16:00:00')));
     await sync();
@@ -467,7 +464,7 @@ describe('the device calendar', () => {
     const own = ['Vantorel course', 'Ask about Vantorel bokning: #7'];
     await until(() => events.length === 2);
     events.push(...own.map((title) => ({ ...events[0], id: title, title })));
-    // Last year's event contains a customer's name, too.
+    // Last year's event must be deleted as well: it contains a customer's name, too.
     const lastYear = dayjs(on('12-20')).subtract(1, 'year').toISOString();
     events.push({ ...events[0], title: 'Vantorel bokning: #8', startDate: lastYear });
     // Some phones fail when several events are deleted at once.
@@ -483,7 +480,7 @@ describe('the device calendar', () => {
     jest.restoreAllMocks();
     await showMine(booking(3, on('07-03')));
     await sleep(30);
-    // The user's own events may also contain the app's name.
+    // Only the user's own events remain, although some of them also contain the app's name.
     expect(titles()).toEqual(own);
     expect(await cache.getCalenderSync()).toBe(false);
   });
@@ -505,12 +502,12 @@ describe('the device calendar', () => {
     expect(titles()).toEqual([]);
   });
 
-  test('runs every callback, also after a failure or a second tap', async () => {
+  test('runs the callbacks of all syncs, even after a failure or a second tap', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')));
     jest.spyOn(deviceCalendar, 'saveEvent').mockRejectedValue(new Error('The calendar is full'));
     await Promise.all([sync(), sync(), switchOff(), switchOff()]);
-    // Without permission, no event can be deleted.
+    // The callback also runs without permission, when no event can be deleted.
     mockDevice.calendar.access = false;
     await switchOff();
     jest.restoreAllMocks();

@@ -57,7 +57,7 @@ const copiedId = ({ title }: DeviceEvent): string | undefined => {
 const copyOf = (id: Booking['id'] | string, events: DeviceEvent[]) =>
   events.find(({ title }) => title === titleOf(id) || title === String(id));
 
-/** Early enough to travel, but not at night. */
+/** When to remind the interpreter of a booking: early enough to travel, but not at night. */
 export const reminderTime = ({ due, created_at }: Booking) => {
   const start = dayjs(due);
   if (created_at && start.isSame(created_at, 'day')) {
@@ -70,13 +70,15 @@ export const reminderTime = ({ due, created_at }: Booking) => {
   return clock <= '13:00' ? at(7, 20) : at(9, 0);
 };
 
-/** In minutes before the start: the calendar then moves the reminder together with the event. */
+/**
+ * The reminder, in minutes before the start: the calendar then moves it together with the event.
+ */
 const alarmsOf = (booking: Booking) =>
   booking.status_id === BookingStatus.assigned
     ? [{ date: dayjs(booking.due).diff(reminderTime(booking), 'minute') }]
     : [];
 
-/** Some phones format dates with Arabic or Persian digits. */
+/** The start of an event. Some phones format it with Arabic or Persian digits. */
 const startOf = ({ startDate }: DeviceEvent) => new Date(latinDigits(String(startDate)));
 
 /** Whether an event still has the reminder that the app has set. The user may have changed it. */
@@ -115,7 +117,8 @@ const deviceEventOf = (
 const cache = new BookingCache();
 
 /**
- * Only events of this year and the next are searched. Others would be created again at each sync.
+ * Only bookings of this year and the next are copied. The search for existing events covers no
+ * other years, so their events would be created again at each sync.
  */
 const isInSearchedYears = ({ due }: Booking) => [0, 1].includes(dayjs(due).year() - dayjs().year());
 
@@ -156,7 +159,10 @@ const storedCopies = async (): Promise<Copies> => {
 
 const myId = () => String(AppStore.getState().user.userDetails?.id);
 
-/** Continue if one fails: the user may have deleted it, or it may be read-only. */
+/**
+ * Deletes events. Continues if one can't be deleted: the user may have deleted it, or it may be
+ * read-only.
+ */
 const removeEvents = async (events: DeviceEvent[]) => {
   for (const event of events) await removeEvent(event).catch(() => {});
 };
@@ -224,7 +230,9 @@ async function syncBookings(): Promise<boolean> {
 
 let nextSync: Promise<boolean> | undefined;
 
-/** Starts a sync after the current one. Calls before it starts share the same promise. */
+/**
+ * Starts a sync once the current one has ended. Requests until then share one sync and its promise.
+ */
 const requestSync = () =>
   (nextSync ??= enqueue(() => {
     nextSync = undefined;

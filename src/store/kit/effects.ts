@@ -11,7 +11,7 @@ const { call, race } = effects;
 /** The return type of a saga. `Result` is the type after `return`. */
 export type Saga<Result = void> = Generator<any, Result, any>;
 
-// Like those of redux-saga, but typed: a misspelt action doesn't compile.
+// `put` and `take` of redux-saga, but typed: a misspelt action doesn't compile.
 export const put = effects.put as <Type extends ActionType>(
   action: Action<Type>,
 ) => effects.PutEffect<Action<Type>>;
@@ -106,7 +106,7 @@ export function* ignoreFailure(step: () => unknown) {
   try {
     yield call(step);
   } catch {
-    // Continue with the next step.
+    // Ignore the error: the session can do without this step.
   }
 }
 

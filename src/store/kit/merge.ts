@@ -69,7 +69,7 @@ export const merge = ({
 
   return {
     statuses,
-    /** What the user wants to change. */
+    /** The desired values of the fields that the user has edited. */
     edits: pick(desired, edited),
     /** The server's values of all fields that were checked for conflicts. */
     theirs: current

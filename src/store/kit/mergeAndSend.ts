@@ -40,7 +40,7 @@ type WholeRecord<Sent extends object> = {
   desired: Sent;
   /** The record as the form showed it, in the same shape as `desired`. */
   base?: object;
-  /** Fetches the current record, in the same shape. */
+  /** Fetches the server's current record, in the same shape as `desired`. */
   fetchCurrent: () => Promise<object>;
   send: (record: Sent) => Promise<unknown>;
 };
@@ -57,7 +57,8 @@ export const mergeAndSend = <Sent extends object>({
   send,
 }: WholeRecord<Sent>) => {
   const before = base && flatten(base);
-  // Entries that the user has removed.
+  // Entries of `base` that are missing in `desired` were removed by the user: send them as
+  // undefined.
   const removed = Object.fromEntries(Object.keys(before ?? {}).map((path) => [path, undefined]));
   return reconcile<[Values]>({
     key,

@@ -62,8 +62,8 @@ test('reports success when only the response was lost, and sends the same values
 
 test.each([
   ['a time', { ...shown, time: '1:10' }],
-  ['a comment, which the server never returns', { ...shown, comment: 'Very late' }],
-])('corrects an attempt that may have arrived, on a retry: %s', async (_, corrected) => {
+  ['a comment that the server never returns', { ...shown, comment: 'Very late' }],
+])('corrects %s when the first attempt may have arrived', async (_, corrected) => {
   const server = startServer();
   server.fault = 'goes offline';
   expect(await server.save({ ...shown, comment: 'Late' })).toBe('No response');
@@ -83,7 +83,7 @@ test('sends a comment again when its request was lost', async () => {
   server.fault = 'loses the request';
   expect(await server.save({ ...shown, time: '1:10', comment: 'Late' }, shown)).toBe('No response');
   server.fault = '';
-  // The user has changed the time back: it is the same as on the server again.
+  // The user has changed the time back to the server's value. The comment must still be sent.
   expect(await server.save({ ...shown, comment: 'Late' }, shown)).toBe('');
   expect(server.report.comment).toBe('Late');
 });
@@ -95,7 +95,7 @@ test('overwrites the user’s own record without a question', async () => {
   expect(server.report.time).toBe('1:30');
 });
 
-test('shows the existing record when a final one is sent again', async () => {
+test('shows the existing record if the server accepts it only once', async () => {
   const server = startServer({ isFinal: true });
   server.report = { ...shown, time: '0:30' };
   server.fault = 'rejects';
@@ -111,7 +111,7 @@ test('shows what others have changed before it is replaced, and keeps what the u
   const desired = { ...shown, time: '1:10' };
   expect(await server.save(desired, shown)).toContain('It is 1:30');
   expect(server.sent).toEqual([]);
-  // Sending again confirms the change.
+  // Sending the form again confirms the change.
   expect(await server.save(desired, shown)).toBe('');
   expect(server.report).toEqual({ ...desired, pause: 15 });
 });

@@ -7,7 +7,7 @@ import { isRejectedByServer, keyOf, settled } from './requests';
 
 /** The record on the server. It has all fields of `desired`. */
 type Current<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof WRITE_ONLY } & {
-  /** Passed on to `send`. */
+  /** The server's record, if `send` needs it. */
   record?: any;
   /**
    * Needed with `WRITE_ONLY` fields: something that only this user's requests change, such as the number
@@ -51,7 +51,10 @@ export type Change<Fields extends object> = {
 
 type AnyChange = Change<Values>;
 
-/** Null if there is no record, undefined if it couldn't be fetched. */
+/**
+ * The state of a record on the server: null if there is no record, undefined if it couldn't be
+ * fetched.
+ */
 type Version = { revision: unknown } | null | undefined;
 
 /** Data about the attempts to save a record. Kept until all changes are saved. */
@@ -193,7 +196,8 @@ export function* reconcile<All extends object[]>(
     } catch (failure) {
       if (failure === SESSION_ENDED) throw failure;
       failures.push(failure);
-      // An earlier attempt may have been accepted.
+      // The next change may depend on this one: send it if an earlier attempt of this one was
+      // accepted.
       isPreviousAccepted = !!memoryOf(change).lastAttempt?.isConfirmed;
     }
   }

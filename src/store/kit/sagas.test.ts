@@ -155,7 +155,7 @@ describe('alertErrors', () => {
       yield call(() => Promise.reject(failure));
     };
 
-  test('shows a failure with the text and the options of the saga', async () => {
+  test('shows a failure with the text and the options from `describe`', async () => {
     const sagas = alertErrors(
       { BOOKING_REJECT_BOOKING: fail(userError('Too late')) },
       ({ payload }, { message }) => ({ bookingIds: [payload.id], label: `${message}!`, wait: 0 }),

@@ -47,7 +47,7 @@ const catchErrors = (
     try {
       yield* saga(action);
     } catch (failure) {
-      // A bug in the app, not a failed request.
+      // Report a TypeError: it is a bug in the app, not a failed request.
       if (failure instanceof TypeError) CrashReporter.recordError(failure);
       onFailure(failure, action, sceneId);
     }
@@ -73,7 +73,10 @@ const noteFailure = (saga: ActionSaga): ActionSaga =>
     if (hasFailed) yield put({ type: 'LOAD_SUCCEEDED', payload });
   };
 
-/** For loading. A failure shows no message: the old data stays. Signing out cancels the sagas. */
+/**
+ * For sagas that load data. A failure shows no message: the old data stays. Signing out cancels the
+ * sagas.
+ */
 export const ignoreErrors = (table: Sagas) =>
   watchers(table, (saga) => catchErrors(noteFailure(untilAccountLeft(saga))));
 
@@ -91,8 +94,8 @@ type ActionOf<Key extends keyof Sagas> = {
 export type FailureMessage = DelayedOptions & { label?: string };
 
 /**
- * For changes that the user makes. A failure shows a message: `describe` adds to it or replaces it, and
- * null prevents it. Repeated taps are ignored, and signing out cancels the sagas.
+ * For sagas that save the user's changes. A failure shows a message: `describe` adds to it or
+ * replaces it, and null prevents it. Repeated taps are ignored, and signing out cancels the sagas.
  */
 export const alertErrors = <Key extends keyof Sagas>(
   table: Pick<Sagas, Key>,
@@ -116,7 +119,7 @@ function* watch(watcher: Watcher) {
   for (;;) {
     const action: Action = yield take(type);
     running = running.filter(({ task }) => task.isRunning());
-    // JSON leaves out callbacks, which differ from tap to tap.
+    // Compare actions as JSON: it leaves out callbacks, which differ from tap to tap.
     const key = isRepeatIgnored ? JSON.stringify(action) : '';
     if (isRepeatIgnored && running.some((each) => each.key === key)) continue;
     if (!isParallel) yield cancel(running.map(({ task }) => task));

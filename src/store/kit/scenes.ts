@@ -21,7 +21,10 @@ export const closeIfInFront = (scene: string | undefined): boolean => {
   return true;
 };
 
-/** Closes scenes, and the messages about the form in front. Returns whether it was closed. */
+/**
+ * Closes scenes. If the form in front is one of them, also closes the messages about it, and
+ * returns true.
+ */
 const closeWithMessages = (close: () => void): boolean => {
   const inFront = Router.sceneId();
   close();
@@ -76,7 +79,10 @@ const bookingLists: (string | undefined)[] = [
 /** Whether a list of bookings is in front. The app may replace it by another scene without asking. */
 export const isReadingBookings = () => bookingLists.includes(Router.currentScene());
 
-/** Other scenes in which the user can be interrupted: there is nothing to lose. */
+/**
+ * Scenes besides the lists of bookings in which the user can be interrupted: there is nothing to
+ * lose.
+ */
 const interruptibleScenes: (string | undefined)[] = [
   undefined,
   'tenants',

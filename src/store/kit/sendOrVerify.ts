@@ -1,7 +1,7 @@
 import { fetchForAccount, type Saga } from './effects';
 import { isRejectedByServer, keyOf, settled } from './requests';
 
-/** Requests without a response, which may have arrived. */
+/** The keys of requests that got no response, but may have arrived. */
 const unconfirmed = new Set<string>();
 
 /**
@@ -10,7 +10,9 @@ const unconfirmed = new Set<string>();
  */
 export function* sendOrVerify<Data>(
   send: () => Promise<Data>,
-  /** Returns the result, or true, if the server has it. */
+  /**
+   * Returns the request's result, or true, if it has taken effect. Otherwise false or undefined.
+   */
   verify: () => Promise<Data | false | undefined>,
   /**
    * Identifies the request with all its values. Needed if the same result may exist already: then a

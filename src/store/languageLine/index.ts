@@ -50,7 +50,7 @@ function* endCall() {
   yield put(actions.reset());
 }
 
-/** `runWhileOpen` shows the errors. */
+/** `() => null` shows no message about errors: `runWhileOpen` has already shown one. */
 const orderSagas = alertErrors(
   {
     // `.every`: a second order must not cancel the first one.

@@ -136,7 +136,7 @@ describe('a second order while the first is minimized', () => {
   };
   const shown = () => [line().bookingInfo?.id, line().step];
 
-  test('waits for its own interpreter when the first order has found one', async () => {
+  test('waits for an interpreter for the second order when the first order has found one', async () => {
     const [first, second] = await orderTwo();
     Object.assign(findBooking(first), { status_id: 2, translator_id: SAMIRA });
     notify(first);
@@ -216,7 +216,7 @@ test.each(
     await sleep(100);
     const release = troubles[what](new RegExp(`GET .*/bookings/${id}\\?`), id);
     session.server.advance(id, 'assigned', 201);
-    // Polls again: the connection is back, or the waiting time is over.
+    // Make the app poll again: after a reconnect, or at the end of the waiting time.
     if (second === 1) EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
     else waitFor(1);
     await sleep(100);
@@ -365,12 +365,12 @@ describe('calling the partner again', () => {
   });
 });
 
-test.each(['elsewhere', 'here'])(
+test.each(['on another device', 'in this app'])(
   "doesn't call the partner when the order is cancelled %s",
   async (place) => {
     const { id } = await order();
     const booking = line().bookingInfo!;
-    if (place === 'here') dispatch({ type: 'BOOKING_CANCEL_BOOKING', payload: booking });
+    if (place === 'in this app') dispatch({ type: 'BOOKING_CANCEL_BOOKING', payload: booking });
     session.server.data.bookings.find((each) => each.id === id)!.status_id = 5;
     dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
     await until(() => !line().isOpenModal && app.scenes.length);
@@ -411,7 +411,7 @@ test('keeps an unconfirmed order for another time when an immediate one is place
   expect(unconfirmed()).toHaveLength(1);
 });
 
-test('closes the overlay with the message, but only once', async () => {
+test('closes the overlay together with its message, but not the overlay of the next order', async () => {
   refuse(422, { message: 'Not now' })();
   await order();
   await until(() => app.scenes.length);

@@ -30,7 +30,7 @@ const withText = <Result>(step: Promise<Result>, text: TextKey): Promise<Result>
 
 const assign = async (booking: Booking) => {
   const assigned = await BookingApi.assignToLanguageLine(booking);
-  // Ignore errors: the customer is already talking to the interpreter.
+  // Ignore a failed request: the customer is already talking to the interpreter.
   if (assigned.ok && assigned.data?.id === languageLineState().bookingInfo?.id)
     AppStore.dispatch(actions.setBookingInfo(assigned.data));
 };
@@ -116,7 +116,7 @@ function* showCancelled(booking: Booking) {
  * booking that is locked to the partner.
  */
 export function* callPartner(booking: Booking, isAgain = false) {
-  // The overlay was closed when the last call ended.
+  // Open the overlay again: it was closed when the last call ended.
   if (isAgain && !languageLineState().isOpenModal) yield* showOrder(booking, FINDING_INTERPRETER);
   const current = yield* waitForLine(booking);
   if (isCancelled(current)) return yield* showCancelled(booking);
@@ -129,13 +129,13 @@ export function* callPartner(booking: Booking, isAgain = false) {
   const starting = startEndpoint(socket, eventsOf(booking));
   const voip: SipEndpoint = yield withText(starting, 'EMERGENCY_SUCCESS_MESSAGE');
 
-  // If an earlier call was cut off, the partner already has the booking.
+  // If an earlier call was cut off, the partner already has the booking: don't lock it again.
   if (!bookingInterpreter(current)) {
     try {
       yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));
     } catch (failure) {
-      // An interpreter may have accepted at the last moment. When calling again, the booking may
-      // already be locked.
+      // The lock fails if an interpreter has accepted at the last moment, or if an earlier call has
+      // already locked the booking.
       const now = yield* retryRequest(() => read(booking.id));
       if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);
       if (!isAgain) throw failure;

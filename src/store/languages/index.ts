@@ -132,7 +132,7 @@ function* retryWhileEmpty() {
     if (!loaded.ok) continue;
     const { data: payload } = loaded;
     yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
-    // Pickers may show the dictionary's languages meanwhile.
+    // Don't replace the dictionary's languages, which the pickers may show meanwhile.
     if (!state().filteredLanguages.length)
       yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
   }

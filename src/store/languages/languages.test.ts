@@ -64,7 +64,7 @@ test('finds languages by name, and can list only those of the dictionary', async
   expect(shown()).not.toContain('Latin');
 });
 
-test('shows the list that was requested last', async () => {
+test('shows the languages that were requested last', async () => {
   session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
   const release = session.server.hold('get-languages');
   session.store.dispatch(actions.getDictionaryLanguages());
@@ -104,21 +104,24 @@ describe('customer types that an interpreter excludes', () => {
 
   beforeEach(() => void app.scenes.push({ key: 'selectCustomerTypes' }));
 
-  test.each([false, true])('saves and shows them when isRemove is %s', async (isRemove) => {
-    const before = requests().length;
-    const shown = session.store.getState().user.userDetails;
-    session.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
-    expect(session.store.getState().user.loading).toBe(isRemove);
-    await until(() => !state().loading);
-    await until(() => requests().length === before + 3);
-    expect(requests().slice(before)).toEqual(['GET', 'PUT', 'GET']);
-    expect(session.store.getState().user).toMatchObject({ loading: false, userDetails: types });
-    expect(app.scenes).toHaveLength(isRemove ? 1 : 0);
-    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
-    expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
-  });
+  test.each([false, true])(
+    'saves and shows the excluded customer types when isRemove is %s',
+    async (isRemove) => {
+      const before = requests().length;
+      const shown = session.store.getState().user.userDetails;
+      session.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
+      expect(session.store.getState().user.loading).toBe(isRemove);
+      await until(() => !state().loading);
+      await until(() => requests().length === before + 3);
+      expect(requests().slice(before)).toEqual(['GET', 'PUT', 'GET']);
+      expect(session.store.getState().user).toMatchObject({ loading: false, userDetails: types });
+      expect(app.scenes).toHaveLength(isRemove ? 1 : 0);
+      await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+      expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
+    },
+  );
 
-  test('shows them as saved when the profile cannot be reloaded', async () => {
+  test('shows the excluded customer types as saved when the profile cannot be reloaded', async () => {
     session.server.fail('GET /api/v3/core/users/profile', 500);
     session.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
@@ -126,7 +129,7 @@ describe('customer types that an interpreter excludes', () => {
     expect(session.store.getState().user.userDetails).toMatchObject(types);
   });
 
-  test('keeps the screen open with a warning when they cannot be saved', async () => {
+  test('keeps the screen open with a warning when the excluded customer types cannot be saved', async () => {
     session.server.fail('PUT /api/v3/core/users/profile', 500);
     session.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => !state().loading);

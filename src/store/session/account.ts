@@ -26,7 +26,7 @@ export function* loadUser() {
   if (isLatest()) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
 }
 
-/** Updates the profile if possible. */
+/** Reloads the profile. If that fails, the current one stays. */
 export function* reloadUser() {
   try {
     yield* loadUser();

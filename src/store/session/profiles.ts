@@ -57,7 +57,7 @@ const fullInclude = () =>
 
 /** Loads the profile that belongs to a token. */
 export const profiles = {
-  /** Only this request signs the user out after a 401. Other reads just fail. */
+  /** A 401 for the profile means that the session has expired, and signs the user out. */
   user: parsed(async (): Promise<Profile> => {
     const path = `${ApiEndpoints.profile}?include=${fullInclude()}`;
     const { data } = await readInSession((headers) => HttpClient.get(path, { headers }));

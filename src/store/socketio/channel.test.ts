@@ -129,7 +129,7 @@ test('reports a lost connection as soon as a sleeping phone wakes up', async () 
   expect(onEnd.mock.calls).toEqual([[true]]);
 });
 
-test('ends the connection after twelve minutes', async () => {
+test('ends each connection after twelve minutes', async () => {
   await connect();
   await pass(715, () => connections[0].send('pong'));
   expect(received).toHaveLength(35);

@@ -63,7 +63,7 @@ export class RealtimeClient {
       connection.onmessage = ({ data }) => this.receive(String(data));
       this.startHeartbeat();
     };
-    // `onclose` follows and reconnects.
+    // Ignore errors: `onclose` follows, and reconnects.
     connection.onerror = () => {};
     connection.onclose = this.end;
   }
@@ -160,7 +160,7 @@ const reloadMissed = () => {
   AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
   AppStore.dispatch(notifications.actions.getAllNotifications({ again: true }));
-  // Screens that wait for an immediate interpreter poll their booking.
+  // Makes screens that wait for an immediate interpreter poll their booking.
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
 };
 
@@ -207,9 +207,10 @@ const connect = (user: UserState, listener: Listener, failures: number, onJoined
  */
 export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
-  // The connection may be lost without a sign while the app is in the background.
+  // Reload when the app returns to the foreground: the connection may have been lost unnoticed in
+  // the background.
   stopListening = onForeground(reloadMissed);
-  // The channel opens a few seconds after the first loads. Don't restart those that are still
+  // The channel opens a few seconds after the first loads. Don't restart loads that are still
   // running.
   connect(user, listener, 0, () => {
     const { isFetching, isPotentialFetching } = AppStore.getState().bookings;

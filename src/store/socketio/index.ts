@@ -44,7 +44,7 @@ declare module '@/core/appStore' {
 export const actions = {
   init: plainAction('SOCKETIO_INIT'),
   onBookingsCreated: plainAction('SOCKETIO_BOOKINGS_CREATED'),
-  /** Accepts the booking, or the event's data that contains it. */
+  /** `data` is the booking, or the event's data that contains it. */
   onBookingsAccepted: (
     data: Booking | { booking?: Booking },
   ): Action<'SOCKETIO_BOOKINGS_ACCEPTED'> => ({
@@ -245,7 +245,7 @@ const sagas = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-      // Remove the offer from its old time.
+      // Remove the offer from its old time in the calendar.
       else if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
       yield* reloadPlanned(booking);
       if (!upcoming.includes(booking.status_id)) yield* reloadLists(historyLoadActions);
@@ -264,7 +264,8 @@ const sagas = [
     },
 
     *SOCKETIO_BOOKINGS_WITHDRAWN({ payload: booking }) {
-      // Remove it here first. Otherwise the next sync copies it to the device's calendar again.
+      // Remove the booking from the app's calendar first. Otherwise the next sync copies it to the
+      // device's calendar again.
       yield put(calendar.updateCalenderEvents(booking));
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });

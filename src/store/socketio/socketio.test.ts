@@ -63,7 +63,7 @@ describe('the channel', () => {
     await until(() => loads().length === 1);
     const look = jest.fn();
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', look);
-    // This closes all connections.
+    // Resetting the server closes all connections.
     session.server.reset();
     await session.signIn(INTERPRETER);
     await joined();
@@ -235,16 +235,19 @@ test('passes accepted bookings on to screens that wait for them', async () => {
 });
 
 test.each([
-  ['subHistoricBooking', ['subHistoricBooking', 'customerMyBooking']],
-  ['tabnotification', ['tabnotification']],
-  ['jitsi', ['jitsi']],
-  ['editConveyingService', ['editConveyingService']],
-  ['selectLanguages', ['selectLanguages']],
-])('with %s open, an accepted booking leads to the scenes %j', async (key, expected) => {
-  app.scenes.push({ key });
-  await actionsAfter(CUSTOMER, 'booking.accepted', { booking });
-  expect(app.scenes.map((scene) => scene.key)).toEqual(expected);
-});
+  ['opens', 'subHistoricBooking', ['subHistoricBooking', 'customerMyBooking']],
+  ["doesn't open", 'tabnotification', ['tabnotification']],
+  ["doesn't open", 'jitsi', ['jitsi']],
+  ["doesn't open", 'editConveyingService', ['editConveyingService']],
+  ["doesn't open", 'selectLanguages', ['selectLanguages']],
+])(
+  '%s the list of bookings for a newly accepted one while %s is in front',
+  async (_what, key, expected) => {
+    app.scenes.push({ key });
+    await actionsAfter(CUSTOMER, 'booking.accepted', { booking });
+    expect(app.scenes.map((scene) => scene.key)).toEqual(expected);
+  },
+);
 
 test.each([
   [[booking], [profile, offers, dropCopy, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
@@ -252,7 +255,7 @@ test.each([
   // The offers were never loaded.
   [undefined, [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
 ])(
-  'updates the calendar after a booking was assigned by the agency, with the offers %j',
+  'updates the calendar when the agency has assigned a booking (stored offers: %j)',
   async (offered, expected) => {
     const record = { id: INTERPRETER, data: JSON.stringify(offered) };
     if (offered) new BookingCache().setPotentialBooking(record);

@@ -19,7 +19,7 @@ import { until } from './until';
 export { until, untilConnected } from './until';
 
 interface Options<Modules> {
-  /** The store's modules besides `user`; without them, it has all. */
+  /** The store's modules besides `user`. By default, all modules. */
   modules?: Modules;
   /** The id of the user who is signed in before each test; `null` for none. */
   user?: number | null;
@@ -67,7 +67,7 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
       if (id) await session.signIn(id);
     },
 
-    /** Opens a new store; what the device has stored is kept. */
+    /** Simulates a restart of the app: opens a new store, and keeps the data on the device. */
     restart() {
       session.store = openAll();
     },

@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { app } from '@/core/testing/app';
 import type { DevServer } from '../../../dev-server';
 
-/** In ms: requests usually take a few, but busy machines are slow. */
+/** In ms. Requests usually take only a few ms, but busy machines are slow. */
 const TIMEOUT = 30_000;
 /** After this time, the condition is checked less often. */
 const FAST_POLLING = 200;

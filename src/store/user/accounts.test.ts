@@ -104,31 +104,40 @@ test('deletes the token of a removed account, and signs out the current one firs
   expect(message()).toBeUndefined();
 });
 
-test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boolean }]>([
-  ['the only one, at a sign-in', undefined, denmark, { cleared: false, loaded: false }],
-  ['the stored one, at a restart', denmark, denmark, { cleared: false, loaded: false }],
+test.each<[string, string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boolean }]>([
+  ['keeps', 'the only one, at a sign-in', undefined, denmark, { cleared: false, loaded: false }],
+  ['keeps', 'the stored one, at a restart', denmark, denmark, { cleared: false, loaded: false }],
   [
+    'keeps',
     'the same one again',
     denmark,
     { ...denmark, userSelected: true },
     { cleared: false, loaded: false },
   ],
   [
+    'keeps',
     'the same one, stored with its id as text',
     { ...denmark, id: '2' as never },
     { ...denmark, userSelected: true },
     { cleared: false, loaded: false },
   ],
-  ['another one', sweden, { ...denmark, userSelected: true }, { cleared: true, loaded: true }],
   [
+    'reloads',
+    'another one',
+    sweden,
+    { ...denmark, userSelected: true },
+    { cleared: true, loaded: true },
+  ],
+  [
+    'reloads',
     'the first one that the user chooses',
     undefined,
     { ...denmark, userSelected: true },
     { cleared: true, loaded: true },
   ],
 ])(
-  'reloads the lists only for another tenant: %s',
-  async (_, chosen, tenant, { cleared, loaded }) => {
+  '%s the lists when the new tenant is %s',
+  async (_what, _which, chosen, tenant, { cleared, loaded }) => {
     if (chosen) await AccountStore.setUserTenant(chosen, 201);
     session.store.dispatched.length = 0;
     // The payload may be frozen, and the device may have stored the id as text.

@@ -112,7 +112,7 @@ function* isTenantChange({ id, userSelected }: Tenant): Saga<boolean> {
 
 const userId = () => AppStore.getState().user.userDetails!.id;
 
-/** Store changes of the state on the device. */
+/** Sagas that store changes of the state on the device. */
 const storageSagas = surviveSignOut({
   *USER_SET_USER_DETAILS({ userDetails }) {
     yield call(AccountStore.refreshUserDetails, userDetails);

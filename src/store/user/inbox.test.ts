@@ -55,7 +55,7 @@ test('sends the answer to a question and its files to both servers', async () =>
   expect(app.scenes).toEqual([form]);
 
   await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
-  // The first attempt had reached one of the servers.
+  // The first attempt had already reached this server: the comment isn't sent again.
   expect(session.requests().filter(({ path }) => path.endsWith('/comment'))).toHaveLength(1);
   const file = { key: expect.any(String), extension: 'pdf', name: 'attachment' };
   expect(bodyOf('/comment')).toMatchObject({
@@ -149,7 +149,7 @@ test('saves an answer and a comment once when their responses are lost', async (
   const comment = { id: thread.id, body: 'Thanks', attachments: [], onFinish };
   await run(actions.sendInboxComment(comment));
   expect(onFinish).toHaveBeenCalledTimes(1);
-  // The user can send the same text again.
+  // After a success, the user can send the same text again.
   await run(actions.sendInboxComment(comment));
   const sentComments = thread.comments.filter(({ body }) => body === 'Thanks');
   expect([onFinish.mock.calls.length, sentComments.length]).toEqual([2, 2]);
@@ -157,7 +157,7 @@ test('saves an answer and a comment once when their responses are lost', async (
 
 test('shows a sent comment in its conversation, and keeps the field after a failure', async () => {
   const { id, comments } = ownTicket();
-  // A comment by staff with the same text.
+  // Add a comment by staff with the same text: it isn't the user's.
   const author = { name: 'Vantorel', email: 'support@example.com' };
   comments.unshift({ id: 99, body: 'Thanks', updated_at: '', author, attachments: [] });
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
@@ -294,7 +294,7 @@ test('shows a sent comment although the inbox can’t be reloaded', async () => 
 
 test('reports a rejected message although an older one has the same text', async () => {
   const { id, comments, requester } = ownTicket();
-  // Sent from another device.
+  // The user has sent the same text from another device.
   comments.unshift({ id: 99, body: 'Yes', updated_at: '', author: requester, attachments: [] });
   const onFinish = jest.fn();
   session.server.fail('/comments', 422, { message: 'Not now' });
@@ -314,7 +314,7 @@ test.each([
   ['true', true, ['start']],
   ['false', false, ['stop']],
   [undefined, false, []],
-])('restores a live chat stored as %j: %s', async (kept, isOpen, sounds) => {
+])('restores a live chat that was stored as %j (open: %s)', async (kept, isOpen, sounds) => {
   const emitted: string[] = [];
   EventBus.on('startChatSoundNotification', () => emitted.push('start'));
   EventBus.on('stopChatSoundNotification', () => emitted.push('stop'));
@@ -373,7 +373,7 @@ test.each([
   ['photo', 'image/png', 'photo'],
   ['blob:http://localhost:8081/0f-1a', 'image/png', 'png'],
   ['content://downloads.v2/document/12', 'application/msword', 'docx', 'Brev 1.2.docx'],
-])('an attachment %s of type %s gets the extension "%s"', (uri, type, extension, name = '') => {
+])('gives the attachment %s of type %s the extension "%s"', (uri, type, extension, name = '') => {
   const file = { key: 'k', uuid: 'u', url: '' };
   expect(attachmentEntries([{ rawFile: { uri, type, name }, file, key: 'u' }], 'filename')).toEqual(
     [{ key: 'k', extension, filename: 'attachment', name: 'attachment' }],

@@ -54,7 +54,9 @@ import type {
   TicketComment,
 } from './records';
 
-/** How replies and tickets name an uploaded file; the two services disagree about one field. */
+/**
+ * Uploaded files in the format of replies and tickets. The two services name one field differently.
+ */
 export const attachmentEntries = (uploads: UploadResult[], nameField: 'file_name' | 'filename') =>
   uploads.map(({ rawFile, file }) => ({
     key: file.key,
@@ -84,7 +86,7 @@ export const inbox = {
     recordsIn<Ticket>(await read(`${await ownTickets()}&unread=true&all=true%20`)),
   getInboxById: (id: Id): Promise<Ticket> => read(`/inbox/${pathSegment(id)}`),
 
-  /** Marks the ticket as read, despite its name. */
+  /** Marks the ticket as read, despite the function's name. */
   unreadInbox: (id: Id) =>
     client.put(urlOf(ApiEndpoints.inboxTicket(id)), { is_read: 1 }, { headers: headers() }),
 
@@ -254,7 +256,7 @@ const issueSagas = [
       }
     },
 
-    /** The profile contains the surveys. */
+    /** Update the surveys, which are part of the profile. */
     *USER_SET_USER_DETAILS({ userDetails }) {
       const { surveys: _before, ...questions } = AppStore.getState().user.myIssues;
       const payload = { ...groupIssues([], userDetails.survey), ...questions };
@@ -310,7 +312,7 @@ function* showComment(id: Id, body: string) {
   const updated_at = dayjs().format('YYYY-MM-DD HH:mm:ss');
   const withComment = (ticket: Ticket): Ticket => {
     const comments = ticket.comments ?? [];
-    // The real id comes with the next reload.
+    // Use a temporary id: the real one comes with the next reload.
     const comment = { id: -comments.length, body, updated_at, author: userDetails };
     return { ...ticket, updated_at, comments: [comment, ...comments] };
   };

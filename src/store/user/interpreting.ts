@@ -95,13 +95,13 @@ const availabilitySagas = alertErrors({
     const isSaved = async () => {
       const { translator_data: current } = (await profiles.user()).user;
       if (!available || !current?.available) return available === !!current?.available;
-      // Availability that was set on another device ends at another time.
+      // Compare the end: availability that was set on another device ends at another time.
       return Math.abs(dayjs(current.available_until ?? null).diff(available_until)) < 2 * MINUTE;
     };
     yield* withSpinner('USER_SET_LOADING', function* () {
       try {
-        // The key tells this request from an earlier one for the same duration, whose availability
-        // ends earlier.
+        // The key includes the end of the availability, because an earlier request for the same
+        // duration ends earlier.
         yield* sendOrVerify<unknown>(
           () => interpreting.updateTranslatorAvailability(availability),
           isSaved,
@@ -189,7 +189,7 @@ const checkinSagas = [
           });
         });
       } catch (failure) {
-        // The user doesn't know about automatic check-ins.
+        // Show no error for automatic check-ins: the user doesn't know about them.
         if (manualSave) throw failure;
         return;
       }
@@ -203,7 +203,7 @@ const checkinSagas = [
           (await checkins.previousCheckins()).every(({ id }) => id !== checkin.location_id),
       );
       yield* withSpinner('USER_SET_LOADING', steps);
-      // Remove it from the list. The reload may fail.
+      // Remove the check-in from the list: the reload may fail.
       const { previousCheckins } = AppStore.getState().user;
       const payload = previousCheckins.filter(({ id }) => id !== checkin.location_id);
       yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });

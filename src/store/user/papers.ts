@@ -45,7 +45,10 @@ export type StagedDocument = {
 
 const filesPath = async () => ApiEndpoints.userFiles((await storedAccount()).id);
 
-/** The responses to accepted documents: if one of several fails, a retry only sends that one. */
+/**
+ * The responses to accepted documents. If one of several documents fails, a retry only sends that
+ * one.
+ */
 const responses = new WeakMap<StagedDocument, unknown>();
 /** Documents that were sent, but got no response. */
 const unconfirmed = new WeakSet<StagedDocument>();
@@ -112,10 +115,10 @@ const saveCertificate = async (type: string, bytes: Uint8Array<ArrayBuffer>) => 
   return path;
 };
 
-/** Wraps an error that the server returned with status 200. */
+/** Wraps an error that came with status 200, so that it is handled like a failed request. */
 const errorIn = (data: unknown) => ({ response: { status: 200, data } });
 
-/** Certifies that the interpreter works for the agency. */
+/** Fetches a certificate that the interpreter works for the agency. */
 const employmentCertificate = async ({ dob, translator_name }: CertificateRequest) => {
   const values = {
     path: 'certificate.pdf',
@@ -179,7 +182,7 @@ export const payroll = {
 };
 
 const SPINNER_DURATION = 4000;
-/** The viewer doesn't open while the spinner is still fading out. */
+/** Milliseconds until the spinner has faded out. The file viewer doesn't open before. */
 const FADE_DURATION = 300;
 
 function* openSoon(path: string) {

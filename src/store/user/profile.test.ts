@@ -60,13 +60,13 @@ test('drops a reloaded profile after a sign-out or a change of account', async (
   expect(user().userDetails).toBe(before);
 });
 
-test('keeps the profile and calls back when a reload fails', async () => {
+test('keeps the profile and runs the callback when a reload fails', async () => {
   session.server.fail(PROFILE, 500);
   await reload();
   expect(user().userDetails).toMatchObject({ id: 201 });
 });
 
-test('calls back also when a newer reload cancels this one', async () => {
+test('runs the callback of a reload even if a newer one cancels it', async () => {
   const onLoadFinished = jest.fn();
   session.store.dispatch(actions.getUserDetails({ onLoadFinished }));
   session.store.dispatch(actions.getUserDetails());

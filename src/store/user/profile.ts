@@ -114,7 +114,8 @@ const sagas = [
         // `useLoadFailure`.
         yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
       } finally {
-        // Call it even if a newer reload has cancelled this one: a spinner may wait for it.
+        // Call the callback even if a newer reload has cancelled this one: a spinner may wait for
+        // it.
         payload?.onLoadFinished?.();
       }
     },

@@ -26,10 +26,10 @@ test('reports a job application as sent only after it was submitted', async () =
 });
 
 test.each([
-  [{ message: 'Invalid', errors: { email: ['Taken'] } }, 'Taken'],
-  [{ message: 'Invalid', errors: { city: ['Unknown'] } }, 'Invalid'],
-  [{ errors: { email: ['Taken'] } }, 'Taken'],
-  [undefined, get('SOMETHING_WENT_WRONG')],
-])('shows the reason for a rejected job application: %j, "%s"', (data, text) =>
+  ['Taken', { message: 'Invalid', errors: { email: ['Taken'] } }],
+  ['Invalid', { message: 'Invalid', errors: { city: ['Unknown'] } }],
+  ['Taken', { errors: { email: ['Taken'] } }],
+  [get('SOMETHING_WENT_WRONG'), undefined],
+])('shows "%s" when a job application is rejected with the response %j', (text, data) =>
   expect(applicationErrorText({ isAxiosError: true, response: { status: 422, data } })).toBe(text),
 );

@@ -140,7 +140,8 @@ const listSagas = ignoreErrors({
   *GET_VERBIAGES({ payload: language }) {
     const payload = yield call(referenceLists.getVerbiages, language);
     const { verbiages } = AppStore.getState().user;
-    // Every screen loads them, and a new object re-renders all notifications.
+    // Every screen loads these texts. Keep the old object if they are unchanged: a new one
+    // re-renders all notifications.
     if (!isEqual(payload, verbiages)) yield put({ type: 'SET_VERBIAGES', payload });
   },
 

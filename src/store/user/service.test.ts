@@ -22,11 +22,11 @@ const keepFile = (type: string, text: string) => {
 };
 
 test.each([
-  ['true', 18],
-  ['false', 17],
+  [18, 'true'],
+  [17, 'false'],
 ])(
-  'when NEW_NOTIFICATION_PREFERENCE is "%s", loads a profile with %i relations',
-  async (on, count) => {
+  'loads the profile with %i related records (NEW_NOTIFICATION_PREFERENCE=%s)',
+  async (count, on) => {
     const before = Config.NEW_NOTIFICATION_PREFERENCE;
     Config.NEW_NOTIFICATION_PREFERENCE = on;
     await UserService.user();
@@ -265,7 +265,7 @@ describe('before the sign-in', () => {
   });
 });
 
-test('sends and closes feedback, and loads none that was rejected', async () => {
+test('sends feedback, stops reminders to give it, and loads no rejected feedback', async () => {
   const booking = session.server.data.bookings.find(
     ({ id, translator_id }) =>
       translator_id === 201 &&

@@ -107,7 +107,7 @@ type Callback<Value = void> = (value: Value) => void;
 /** `shown` is the profile that the form was filled from. */
 type FormBase = { shown?: ShownProfile | null };
 
-/** By type of notification, with its channels. */
+/** Sound settings. `templates` has an entry for each type of notification. */
 type Sounds = FormBase & {
   templates?: Record<string, { template_id?: Id }>;
   onFinish?: Callback;

@@ -8,13 +8,13 @@ const reply = { id: 1, data: { comment: 'Late bus' }, attachments: [] };
 const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
 
 test.each([
-  [actions.getCustomerTypes(), 'USER_SET_CUSTOMER_TYPES', 'customerTypes'],
-  [actions.getMunicipalites(), 'USER_SET_MUNICIPALITIES', 'municipalities'],
-  [actions.getTrainings(), 'USER_SET_TRAININGS', 'trainings'],
-  [actions.getKalmeoFields(), 'USER_SET_KALMEO_FIELDS', 'kalmeoFields'],
-  [actions.getInbox(), 'USER_SET_INBOX', 'inbox'],
-  [actions.getUserDeptCustomers(11), 'SET_USER_DEPARTMENT_CUSTOMER', 'customers'],
-] as const)('loads the list for the action %j', async (action, type, field) => {
+  ['customerTypes', actions.getCustomerTypes(), 'USER_SET_CUSTOMER_TYPES'],
+  ['municipalities', actions.getMunicipalites(), 'USER_SET_MUNICIPALITIES'],
+  ['trainings', actions.getTrainings(), 'USER_SET_TRAININGS'],
+  ['kalmeoFields', actions.getKalmeoFields(), 'USER_SET_KALMEO_FIELDS'],
+  ['inbox', actions.getInbox(), 'USER_SET_INBOX'],
+  ['customers', actions.getUserDeptCustomers(11), 'SET_USER_DEPARTMENT_CUSTOMER'],
+] as const)('loads the list `%s`', async (field, action, type) => {
   session.store.dispatch(action);
   await session.store.waitForAction(type);
   expect(user()[field].length).toBeGreaterThan(0);

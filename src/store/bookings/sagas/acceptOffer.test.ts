@@ -96,7 +96,7 @@ test('asks before it withdraws from a job that conflicts with the offer', async 
   });
 });
 
-test('removes the filter of the list that would hide the accepted job', async () => {
+test('removes the list’s filter, which would hide the accepted job', async () => {
   session.store.dispatch({
     type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
     payload: { bookingTypes: ['convey'] },
@@ -110,7 +110,7 @@ test('asks again if the offer was moved meanwhile', async () => {
   const offer = session.addBooking();
   const shown = seen(offer);
   offer.due = due;
-  // This question is about the old time: it closes.
+  // This question is about the old time: the app must close it.
   open('conflictedBookingConfirmationModal', shown);
   session.store.dispatch(acceptBooking({ ...shown, withdraw_other_bookings: true }));
   await opened('editedBookingModal');
@@ -211,7 +211,7 @@ test.each([
   ],
   ['expired', 'expired', 'The booking has expired.'],
   ['cancelled', 'cancelled', 'The booking has been cancelled.'],
-] as const)('removes an offer from the list that was %s', async (_what, status, label) => {
+] as const)('removes an offer that was %s from the list', async (_what, status, label) => {
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
   const offer = session.addBooking();
   const isOffered = () => state().potentialBookings.normal.some(({ id }) => id === offer.id);
@@ -243,12 +243,20 @@ test('reserves an offer that goes to other interpreters first, and withdraws the
 
 test.each<[string, (offer: ServerBooking, job: ServerBooking) => unknown, boolean]>([
   [
-    'withdraws from the job if the offer was assigned to the interpreter before',
+    'withdraws from the conflicting job if the offer was assigned to the interpreter before',
     ({ id }) => session.server.advance(id, 'assigned', SAMIRA),
     false,
   ],
-  ['keeps the job if it was moved', (_offer, job) => (job.due = '2039-01-06 10:00:00'), true],
-  ['loses the job without a response', () => session.server.dropResponses('/accept', 1), false],
+  [
+    'keeps the conflicting job if it was moved meanwhile',
+    (_offer, job) => (job.due = '2039-01-06 10:00:00'),
+    true,
+  ],
+  [
+    'gives up the conflicting job if the response to the acceptance is lost',
+    () => session.server.dropResponses('/accept', 1),
+    false,
+  ],
 ])('%s', async (_title, change, isKept) => {
   const [offer, job] = [session.addBooking({ due }), addJob()];
   session.store.dispatch(acceptIfFree(seen(offer)));
@@ -283,7 +291,7 @@ describe('a group for one interpreter', () => {
   const later = '2039-01-07 19:00:00';
   beforeEach(() => void (Config.MULTIPLE_BOOKINGS = 'true'));
 
-  test('lists the jobs that conflict with any session', async () => {
+  test('lists the jobs that conflict with any session of a group', async () => {
     const offer = session.addBooking({ ...group, due });
     session.addBooking({ ...group, due: later });
     const jobs = [addJob(), addJob({ due: later })];
@@ -291,7 +299,7 @@ describe('a group for one interpreter', () => {
     expect(idsOf((await question()).conflictedBookings)).toEqual(idsOf(jobs));
   });
 
-  test('keeps a job that only overlaps with a cancelled session', async () => {
+  test('keeps a job that only overlaps with a cancelled session of the group', async () => {
     const offer = session.addBooking({ ...group, due });
     session.addBooking({ ...group, due: later, status_id: 5 });
     const job = addJob({ due: later });
@@ -321,7 +329,7 @@ test('doesn’t accept an offer if its current version can’t be loaded', async
   expect(session.requestLines('/accept')).toEqual([]);
 });
 
-test('names the time that is reserved instead of the chosen one', async () => {
+test('names the time that is reserved if the interpreter has chosen another one', async () => {
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, [, yes] = []) => {
     yes.onPress?.();
   });

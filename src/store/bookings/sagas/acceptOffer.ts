@@ -63,7 +63,9 @@ function* acceptIfFree(offer: Acceptance) {
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
 }
 
-/** Whether the question has listed this job in its current state. */
+/**
+ * Whether the question about conflicts has shown this job to the interpreter in its current state.
+ */
 const isListed = (job: Booking, { conflicts }: Acceptance) =>
   !!conflicts?.some((shown) => shown.id === job.id && !changesOf(shown, job));
 
@@ -114,17 +116,17 @@ function* withdrawFromJobs(agreed: SeenBooking[], remaining: Booking[]) {
 
 /** Opens the list with the accepted job, unless the interpreter has gone elsewhere. */
 function* openMyBookings(accepted: Acceptance) {
-  // The list's filter could hide the new job.
+  // Remove the list's filter: it could hide the new job.
   if (AppStore.getState().user.bookingViewPreference)
     yield put({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
 
   const current = 'translatorMyBooking';
-  // The details under the question still show the booking as an offer.
+  // Close the details under the question: they still show the booking as an offer.
   if (conflictQuestions.some((key) => key === Router.currentScene()))
     closeScenesOf(accepted, 'subBookingDetails');
   if (isInFront(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
-    // Return to the form that the offer covered.
+    // If the offer was opened over another screen, such as a form, return there.
     if (isAppCovered()) return;
     Router.open(current, { accepted });
     yield put({ type: 'ROUTE_CHANGE', current });
@@ -150,7 +152,8 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
 
 export const acceptanceSagas = [
   ...alertBookingErrors({
-    // The acceptance starts before this spinner ends, so that the button is never enabled in between.
+    // The acceptance starts before the spinner of this check ends, so that the button is never
+    // enabled in between.
     'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every': ({ payload: offer }) =>
       withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
   }),

@@ -23,7 +23,7 @@ const draft = { data: order(), form: {} as never };
 beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
 
 test.each([undefined, { isRecurring: true, isAdd: true }])(
-  'opens the confirmation of a valid order (%j)',
+  'opens the confirmation of a valid order (advanceBooking: %j)',
   async (advanceBooking) => {
     const series = {
       repeat_frequency: 'daily',
@@ -51,9 +51,12 @@ test('doesn’t open the confirmation when the user has left the form', async ()
   expect(scenes()).toEqual(['subCustomerMyBooking']);
 });
 
-test.each([true, false])(
-  'opens the confirmation after a notification over the form is closed (open before the request: %s)',
-  async (isEarly) => {
+test.each([
+  ['before', true],
+  ['during', false],
+])(
+  'opens the confirmation only after a notification is closed that opened %s the validation',
+  async (_when, isEarly) => {
     const release = session.server.hold('/validate');
     if (isEarly) open('bookingNotificationModal');
     dispatch(actions.validateBooking(draft));
@@ -180,7 +183,7 @@ test('reports success when the saved booking can’t be reloaded', async () => {
 test('doesn’t open the changed booking after another user has signed in', async () => {
   dispatch(actions.updateBooking(change(openForm())));
   await until(() => scenes().length === 1);
-  // Faster than a real sign-in, which may take longer than the booking needs to open.
+  // Don't sign in for real: that may take longer than the booking needs to open.
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 102 } });
   await new Promise((done) => setTimeout(done, 3000));
   expect(scenes()).toEqual(['subCustomerMyBooking']);
@@ -225,7 +228,7 @@ test('uploads a file again when the server has lost it', async () => {
   expect(booking.messages!.files).toHaveLength(1);
 });
 
-test('attaches only the files that the server doesn’t have, on a retry', async () => {
+test('attaches only missing files on a retry', async () => {
   const booking = openForm();
   const [map, letter] = ['map.txt', 'letter.txt'].map((name) => createFile(name));
   const first = change(booking, {}, [map]);
@@ -244,7 +247,7 @@ test('recognises the user’s own change when its response was lost and the stat
   await session.sendWithLostResponse(updateRequest, () => dispatch(actions.updateBooking(first)));
   expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
   session.server.clearFaults();
-  // The form is restored after the next sign-in, with a new version of the booking.
+  // Simulate a form that was restored after a sign-in, with a newer version of the booking.
   booking.status_id = 1;
   const { topics } = change(booking, { duration: 60 });
   dispatch(
@@ -255,7 +258,7 @@ test('recognises the user’s own change when its response was lost and the stat
 });
 
 test.each([0, 1])(
-  'on a retry, removes a file that the user has replaced since the first attempt (%i other files)',
+  'removes a file on a retry if the user has replaced it meanwhile (%i other files)',
   async (staying) => {
     const booking = openForm();
     const files = [createFile('right.pdf', 'application/pdf'), createFile('wrong.txt')];
@@ -319,7 +322,7 @@ test.each([
   [{ to_languages: [72, '15'] }, 1101],
   [{ toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
 ])(
-  'stores the customer and the languages if they looked at the price of %j without ordering',
+  'stores the customer and languages of a price request without an order: %j',
   async (changes, customer_id) => {
     dispatch(actions.storeBookingAttempt(order(changes)));
     await until(() => session.server.data.forms.length);

@@ -43,7 +43,10 @@ const forms: SceneKey[] = ['editBooking', 'editConveyingService', 'editTextTrans
 const { deleteAttachment, deleteMessageAttachment, editPhysicalVideo } = BookingApi;
 const { getBookingById, updateBooking, validateEditBooking } = BookingApi;
 
-/** Milliseconds after the return to the list: the details open over it, then the message over them. */
+/**
+ * Delays after the return to the list, in milliseconds: first the details open, then the message
+ * over them.
+ */
 const [DETAILS_DELAY, MESSAGE_DELAY] = [500, 2000];
 
 const INVALID_ADDRESS = 'Vänligen ange en giltig mailadress.';

@@ -117,7 +117,7 @@ test.each([
   async (_what, id, changes, decide) => {
     await session.signIn(id);
     const booking = session.addBooking({ id: ++lastId, due, ...changes });
-    // A list may go on showing the old time.
+    // The user decides in a list that still shows the old time.
     const shown = seen(booking);
     booking.due = '2039-01-03 18:00:00';
     const before = { ...booking };
@@ -132,7 +132,7 @@ test.each([
   },
 );
 
-test('shows the new time again if the list has shown another old time meanwhile', async () => {
+test('shows the new time again if the customer repeats the cancellation with another outdated time', async () => {
   await session.signIn(KARIN);
   const booking = session.addBooking({ id: ++lastId, due: '2039-01-03 18:00:00', ...assigned });
   for (const shownDue of [due, '2039-01-03 20:00:00']) {
@@ -176,7 +176,8 @@ test('tells the customer that an interpreter has accepted before the booking is 
 });
 
 test('offers a call if it is too late to cancel, and tells employed interpreters why they can’t', async () => {
-  // Not tomorrow: at midnight, that is more than 24 hours away.
+  // The booking starts in three hours, not tomorrow: just after midnight, tomorrow can be more than
+  // 24 hours away.
   const soon = stamp(minutesFromNow(180));
   const job = session.addBooking({ ...assigned, due: soon });
   Config.SMSNUMBER = '031-123456';

@@ -24,13 +24,13 @@ export function* removeFromCalendars(booking: SeenBooking) {
   yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
 }
 
-/** For `ensureUnchanged`: what has changed since the user saw the booking. */
+/** Describes what has changed since the user saw the booking. Passed to `ensureUnchanged`. */
 export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   const changes = changesText(changesOf(seen, atChosenSlot(seen, current)));
   const isNewlyTaken = !!seen.status_id && !isTaken(seen) && isTaken(current);
   if (!isNewlyTaken) return changes;
   const params = { number: current.id };
-  // Cancelling an accepted booking late costs the customer money.
+  // Tell customers that an interpreter has accepted: a late cancellation then costs money.
   if (AppStore.getState().user.isCustomer)
     return [get('BOOKING_ACCEPTED_TITLE', params), changes].filter(Boolean).join('\n');
   // The server may have assigned an offer to the interpreter just before they rejected it.
@@ -119,7 +119,7 @@ export const decisionSagas = [
       ({ payload: offer }) => withSpinner('BOOKING_SET_LOADING', rejectOffer(offer)),
     ),
 
-    // The planned bookings are also in the list of the interpreter's own bookings.
+    // Reload both lists, since each of them contains the planned bookings.
     'BOOKING_REJECT_PLANNED_BOOKING.every': withListReload(
       ['BOOKING_GET_PLANNED_BOOKINGS', 'BOOKING_GET_MY_BOOKING'],
       ({ payload: rejection }) => withSpinner('BOOKING_SET_LOADING', rejectPlanned(rejection)),
@@ -132,7 +132,8 @@ export const decisionSagas = [
         ['BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING', 'BOOKING_GET_BOOKING_HISTORY'],
         function* ({ payload: booking }) {
           yield* withSpinner('BOOKING_SET_LOADING', cancelOrWithdraw(booking));
-          // The booking is open again: its details would offer it to the interpreter who just withdrew.
+          // After a withdrawal, the booking is open again: close its details, which would offer it
+          // to the same interpreter.
           if (AppStore.getState().user.isTranslator) closeDetails(booking);
           showSuccess('BOOKING_CANCELLED', { bookingIds: [booking.id], wait: 0 });
         },

@@ -19,7 +19,7 @@ test.each([
     { label: get('FEEDBACK_DISABLE') },
   ],
   [
-    'the report of its time',
+    'the form for the session time',
     'sessionAndTravelTime',
     0,
     'sessionAndTravelTime',

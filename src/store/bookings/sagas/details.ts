@@ -20,7 +20,10 @@ import {
 
 const { getBookingById } = BookingApi;
 
-/** Fetches the current state of a booking for a decision, which must not be sent without it. */
+/**
+ * Fetches the current state of a booking. Throws if that fails: decisions must not be sent without
+ * it.
+ */
 export const fetchBooking = (id: Id) =>
   fetchForAccount(async () => {
     await ensureOnline();
@@ -35,7 +38,7 @@ export function* tryFetchBooking(id: Id): Saga<Booking | undefined> {
 
 const detailsScenes: SceneKey[] = ['bookingDetails', 'subBookingDetails', 'bookingDetailsModal'];
 
-/** Whether the details of this booking, or one of the other scenes, are in front. */
+/** Whether the details of this booking, or one of `otherScenes` about it, are in front. */
 export const isInFront = ({ id }: { id: unknown }, ...otherScenes: SceneKey[]) => {
   const scene = Router.currentScene();
   const shownId = Router.params()?.booking?.id;

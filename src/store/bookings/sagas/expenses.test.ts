@@ -44,7 +44,10 @@ const addExpense = (id: number, param: ExpenseForm, formId = 'form') =>
 const storedExpenses = (id: number) =>
   session.server.data.expenses.filter(({ booking_id }) => booking_id === id);
 
-/** Sends a request that arrives, although the app gets no response and can't load anything. */
+/**
+ * Sends a request whose response is lost. The app can't check whether it has arrived, because all
+ * reads fail as well.
+ */
 const sendUnconfirmed = async (path: RegExp, send: () => void) => {
   await session.sendWithLostResponse(path, send);
   expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
@@ -94,7 +97,7 @@ test('stores two equal expenses, such as the tickets there and back', async () =
   for (const _way of ['there', 'back']) {
     open('reportExpense', { booking: { id } });
     addExpense(id, ticket());
-    // The form also closes when the user has opened another screen meanwhile.
+    // The user opens another screen before the response arrives: the form closes nevertheless.
     open('thread');
     expect(await message()).toEqual(success);
     expect(scenes()).toEqual(['thread']);
@@ -103,7 +106,7 @@ test('stores two equal expenses, such as the tickets there and back', async () =
   expect(storedExpenses(id)).toHaveLength(2);
 });
 
-test('saves expenses also while the stored ones can’t be loaded', async () => {
+test('saves an expense although the earlier expenses can’t be loaded', async () => {
   const booking = session.addBooking(meeting);
   session.server.fail(/GET .*\/expenses/, 500);
   addExpense(booking.id, ticket());

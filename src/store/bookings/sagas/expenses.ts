@@ -93,7 +93,7 @@ function* saveExpense(
       if (!expense) return addExpense({ booking, param: formOf(fields, []) });
       saved = (await editExpense({ booking, expense, param: formOf(fields, stored) })).data
         ?.expense;
-      // Receipts of an earlier attempt, which the user has replaced since.
+      // Delete receipts of an earlier attempt that the user has replaced since.
       const replaced = stored.filter((key) => !receipts.includes(key));
       for (const { id: attachmentId, ...file } of expense.attachments ?? [])
         if (replaced.some((key) => holdsUpload(file, key)))

@@ -127,9 +127,9 @@ test('skips damaged and hidden bookings, and shows the others', async () => {
 });
 
 test.each([
-  ['interpreters for 45 days', 201, [1]],
-  ['customers without a time limit', 101, [1, 2]],
-])('asks %s for a review', async (_who, id, expected) => {
+  ['interpreters for reviews within 45 days', 201, [1]],
+  ['customers for reviews without a time limit', 101, [1, 2]],
+])('asks %s', async (_who, id, expected) => {
   await session.signIn(id);
   const daysAgo = (days: number) => dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
   respondWith('needs-feedback', [
@@ -177,7 +177,7 @@ test('lists past bookings that lack a review, a session time or a travel time', 
     },
     { ...past, id: 6, ...notCarriedOut },
     { ...past, id: 7, ...reported, translator_reported_session_time: 0, status_id: 10 },
-    // Travel time isn't paid, or was reported.
+    // Booking 8 doesn't pay for travel time. For booking 9, it was already reported.
     { ...past, id: 8, ...notCarriedOut, salary_settings: null },
     { ...past, id: 9, ...notCarriedOut, travel_time: { travel_time: 30 } },
   ];
@@ -301,7 +301,7 @@ describe('when the filter changes', () => {
     expect(shown()).toEqual([second]);
   });
 
-  test('applies it to immediate bookings as well', async () => {
+  test('applies the new filter to immediate bookings as well', async () => {
     await loadMine();
     const [immediate] = state().myEmergencyBookings;
     setFilter({ bookingNumber: immediate.id });
@@ -397,7 +397,7 @@ test('reloads all open pages of upcoming bookings in one request', async () => {
   const show = (options?: { page?: number }) =>
     load(actions.getMyBooking(options), 'BOOKING_SET_MY_BOOKINGS');
   await show({});
-  // Calendars have all bookings, before the user scrolls to the next page.
+  // Calendars need all bookings: they load before the user scrolls to the next page.
   await until(() => state().allMyBookings?.length === 120);
   await show({ page: 2 });
   const [first] = session.server.data.bookings;

@@ -87,7 +87,7 @@ const loadingSagas = ignoreErrors({
   },
 
   *BOOKING_GET_ALL_MY_BOOKINGS({ payload: loaded }) {
-    // Customers have no calendar. They only need this list for a companion app.
+    // Customers have no calendar: they need the full list only for a companion app on a watch.
     if (!AppStore.getState().user.isTranslator && !hasCompanion) return;
     const bookings = visible(loaded ?? (yield* fetchForAccount(allMyBookings)));
     yield put({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings });

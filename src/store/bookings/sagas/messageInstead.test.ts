@@ -80,7 +80,7 @@ test.each([
   ['NO', 0],
   ['YES', 1],
 ])(
-  'cancels the meeting only if the customer agrees to a similar booking: %s',
+  'cancels the meeting only if the customer agrees to order beside a similar booking (answer: %s)',
   async (answer, count) => {
     session.addBooking({
       customer_id: 101,
@@ -179,13 +179,13 @@ test('asks before it repeats a message whose response was lost, even if its time
   press(get('NO'));
   await until(isIdle);
   expect(added()).toBe(1);
-  // Don't open the form again after the next sign-in.
+  // The message is ordered: the form doesn't open again after the next sign-in.
   session.store.dispatch({ type: 'SOCKETIO_INIT' });
   expect(app.scenes).toEqual([]);
 });
 
 test('says that a colleague has cancelled the meeting before it orders a second message', async () => {
-  // The app remembers by id which meetings it has cancelled itself.
+  // Use a new id: the app remembers by id which meetings it has cancelled itself.
   booking = session.addBooking({ id: 7100, customer_id: 101 });
   const added = countNew();
   session.server.advance(booking.id, 'cancelled');
@@ -228,7 +228,7 @@ test('offers a call if it is too late to cancel, and orders nothing', async () =
   expect([added(), isIdle(), booking.status_id]).toEqual([0, true, 2]);
 });
 
-test('translates the message about a time in the past', async () => {
+test('shows a translated error if the time is in the past', async () => {
   send({ ...message, date: '2020-01-01' });
   expect((await alert()).text).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
   expect([isCancelled(), isIdle()]).toEqual([false, true]);

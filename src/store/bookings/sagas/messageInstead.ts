@@ -63,7 +63,7 @@ const cancelledMeetings = new Set<string>();
 const unfinished = new Map<string, Booking>();
 const accountKey = () => keyOf([AppStore.getState().user.tenant.id]);
 
-/** If a colleague has cancelled the meeting, they may have ordered a message, too. */
+/** Throws if a colleague has cancelled the meeting: they may have ordered a message, too. */
 function* ensureNotCancelledByOthers(meeting: Booking) {
   if (cancelledMeetings.has(keyOf([meeting.id]))) return;
   yield* ensureUnchanged(meeting, (current) =>
@@ -101,7 +101,7 @@ export const messageInsteadSagas = [
         yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
-          // Check this before the meeting is cancelled.
+          // Check the order before the meeting is cancelled.
           ensureComplete(order, validation);
           yield* ensureNotCancelledByOthers(currentBooking);
           const duplicates = yield* findDuplicates([order]);
@@ -160,7 +160,7 @@ export const messageInsteadSagas = [
   ),
 
   ...ignoreErrors({
-    /** The user has signed in or changed the tenant. */
+    /** Dispatched when the user has signed in or changed the tenant. */
     *SOCKETIO_INIT() {
       const booking = unfinished.get(accountKey());
       if (!booking) return;

@@ -46,7 +46,7 @@ test('shows a corrected phone number before a message is conveyed', async () => 
   await takeMessage();
 });
 
-test('reports a call whose responses were lost', async () => {
+test('reports success when the responses to the start and the end of a call were lost', async () => {
   const booking = addMessage(2);
   session.server.dropResponses(/\/job-(started|done)/);
   session.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));

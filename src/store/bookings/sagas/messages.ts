@@ -18,7 +18,7 @@ export const messageSagas = alertBookingErrors({
     function* ({ payload: { action, ...booking } }) {
       const isDone = (current: Booking) => current.status_id === started && isMine(current);
       yield* withSpinner('BOOKING_SET_LOADING', function* () {
-        // The customer may have corrected the message or the phone number.
+        // Show corrections first: the customer may have changed the message or the phone number.
         yield* ensureUnchanged(booking, changesSince(booking), isDone);
         yield* changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
       });

@@ -51,7 +51,7 @@ const validationSagas = alertErrors(
       const draft = { data: booking };
       const validationResponse = yield* fetchWithSpinner('BOOKING_SET_LOADING', request, draft);
       rememberHighestId([{ id: validationResponse.booking_exists?.id ?? 0 }]);
-      // The confirmation of an immediate order needs no address.
+      // Wait for the profile, which prefills the address. An immediate order needs no address.
       if (!booking.is_immediate)
         yield* withSpinner('BOOKING_SET_LOADING', function* () {
           yield race([join(profile), delay(TIMEOUT_MS)]);
@@ -94,7 +94,10 @@ const uploadOrder = async ({ message_files, ...order }: BookingOrder): Promise<S
   message_files: await uploadFiles(message_files),
 });
 
-/** Like `uploadOrder`, for a message to pass on, which has files of its own. */
+/**
+ * Like `uploadOrder`, for a message to pass on: also uploads the files of the message
+ * (`convey_files`).
+ */
 export const uploadMessageOrder = async (order: BookingOrder | ConveyOrder): Promise<SentOrder> => {
   const getName = () => 'attachment';
   const convey_files = await uploadFiles(order.convey_files, getName);
@@ -108,7 +111,7 @@ export const createBooking = async (order: SentOrder): Promise<Booking[]> => {
   return [booking];
 };
 
-/** Returns no bookings: the message about a new series names none. */
+/** Orders a series. Returns no bookings, because the message about a new series names none. */
 const createSeries = async (order: SentOrder): Promise<Booking[]> => {
   await BookingApi.createRecurringBooking(order);
   return [];
@@ -146,7 +149,7 @@ const prepareTranslations =
       message_files: await uploadFiles(message_files, () => 'attachment'),
       text_translation_files: text_translation_files?.map((file) => ({
         ...file,
-        // Photos have no file name, but their upload has an extension.
+        // Photos have no file name: use the extension of their upload.
         extension: fileExtension(file.file_name) ?? file.extension ?? 'jpg',
       })),
     };

@@ -86,7 +86,7 @@ test.each(ways)('shows a warning if the response to %s is empty', async (...road
   expect((await takeMessage()).notificationType).toBe('warning');
 });
 
-test('leaves the confirmation of the next order open', async () => {
+test('leaves the confirmation of the next order open when an earlier order was placed', async () => {
   const [first, second] = [order(), order({ from_language_id: 15 })];
   const confirm = (booking: object) =>
     void (app.scenes[1] = { key: 'bookingConfirmation', params: { booking } });
@@ -99,7 +99,7 @@ test('leaves the confirmation of the next order open', async () => {
   expect(scenes()).toEqual(['dashboard', 'bookingConfirmation']);
 });
 
-test.each(ways)('shows what is wrong in each field of %s', async (_what, _next, send) => {
+test.each(ways)('shows an error for each wrong field of %s', async (_what, _next, send) => {
   dispatch(
     send({
       ...order({
@@ -155,7 +155,7 @@ describe('a translation into three languages', () => {
       1,
     );
 
-  test('is only express for languages whose price has an express fee', async () => {
+  test('orders express delivery only for languages whose price has an express fee', async () => {
     const toLanguages = [0, 100].map((express_fee, index) => ({
       id: [72, 15][index],
       cost_estimation: { express_fee } as never,
@@ -173,7 +173,7 @@ describe('a translation into three languages', () => {
     ['is rejected', 422],
     ['gets no response', 0],
     ['gets an empty response', 200],
-  ])('only repeats the language that %s', async (_what, status) => {
+  ])('orders only the language again that %s', async (_what, status) => {
     const added = countNew();
     failOne(status);
     const action = createBooking({ ...text(), onFinish });
@@ -199,7 +199,7 @@ describe('a translation into three languages', () => {
     expect(onFinish).toHaveBeenCalledTimes(2);
   });
 
-  test('doesn’t repeat the other languages after a failed upload either', async () => {
+  test('doesn’t order the accepted languages again after a failed upload', async () => {
     const added = countNew();
     const action = createBooking(text({ message_files: [createFile('letter.txt')] }));
     failOne();
@@ -213,7 +213,7 @@ describe('a translation into three languages', () => {
     expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
   });
 
-  test('asks whether to order the other languages again if it was changed', async () => {
+  test('asks whether to order the accepted languages again if the translation was changed', async () => {
     const added = countNew();
     failOne();
     dispatch(createBooking(text()));
@@ -252,14 +252,14 @@ test('names the new booking in a message, and waits for the interpreter of an im
   expect(voLabel).toContain(`${[...String(id)].join(' ')}`);
 });
 
-test('only shows the message if the user has left the form', async () => {
+test('shows only the message about the new booking if the user has left the form', async () => {
   dispatch(createBooking(order()));
   open('subProfile');
   await takeMessage();
   expect(scenes().at(-1)).toBe('subProfile');
 });
 
-test('closes the steps of copying a booking', async () => {
+test('closes all screens that led to the copy of a booking', async () => {
   app.scenes.length = 0;
   open('subHistoricBooking', 'subBookingClone', 'createBookingFromClone', 'bookingConfirmation');
   dispatch(createBooking(order()));
@@ -281,7 +281,7 @@ test('leaves a message about something else open until the user has read it', as
   await until(() => scenes().at(-1) === 'bookingDetails');
 });
 
-test('translates the message about a time in the past', async () => {
+test('shows a translated error if the time is in the past', async () => {
   dispatch(createBooking(order({ date: '2020-01-01' })));
   expect((await takeMessage()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
 });

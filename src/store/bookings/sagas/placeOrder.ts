@@ -42,7 +42,7 @@ type Placement = {
   prepare: (orders: BookingOrder[]) => Promise<CreateRequest[]>;
   /** The message about the new bookings, and its text for screen readers. */
   describe: (bookings: Booking[]) => { label: string; voLabel?: string };
-  /** Opens the list afterwards, instead of the details of the new booking. */
+  /** Whether the list opens afterwards, instead of the details of the new booking. */
   opensList?: boolean;
   onPlaced?: () => void;
   onFinish?: (isPlaced: boolean) => void;
@@ -70,7 +70,7 @@ export const placeOrder = withListReload(
       const shown = opensDetails ? yield* fetchDetails(bookings[0]) : undefined;
       onPlaced?.();
       AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: orders.at(-1)! });
-      // The list's filter could hide the new bookings.
+      // Remove the list's filter: it could hide the new bookings.
       if (AppStore.getState().user.bookingViewPreference)
         AppStore.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
       const { label, voLabel } = describe(bookings);
@@ -164,7 +164,7 @@ function* leaveForm(
   else Router.open('customerMyBooking');
 }
 
-/** The scenes from which a confirmation is opened, from the top. */
+/** The scenes from which the confirmation may have been opened, topmost first. */
 const previousSteps = ['priceQuotation', 'createBookingFromClone', 'subBookingClone'];
 
 export const closePreviousSteps = () => {

@@ -10,14 +10,14 @@ type LoadAction =
   | 'BOOKING_GET_BOOKINGS_TO_REPORT'
   | 'CALENDAR_SET_HISTORIC_TO_CALENDAR';
 
-/** Load the lists of past bookings. */
+/** Actions that load the lists of past bookings. */
 export const historyLoadActions: readonly LoadAction[] = [
   'BOOKING_GET_NEED_FEEDBACK',
   'BOOKING_GET_BOOKING_HISTORY',
   'BOOKING_GET_BOOKINGS_TO_REPORT',
 ];
 
-/** Load all lists that change when a booking ends. */
+/** Actions that load all lists that change when a booking ends. */
 export const sessionEndLoadActions: readonly LoadAction[] = [
   'BOOKING_GET_MY_BOOKING',
   ...historyLoadActions,

@@ -109,7 +109,7 @@ test.each<[string, string, (booking: Booking) => any]>([
   ['report that the customer didn’t come', '/invalidate', actions.customerEscaped],
   ['journey', '/travel', (booking) => actions.sendTravelTime({ travelTime: travelTime(booking) })],
 ])('names the booking when its %s fails', async (_what, path, report) => {
-  // An id of its own: `reconcile` remembers failed requests by id, also in the next tests.
+  // Use a new id: `reconcile` remembers failed requests by id, also in the next tests.
   const booking = session.addBooking({ ...startedAgo(64), id: 7001 });
   session.server.fail(path, 500);
   session.store.dispatch(report(asShown(booking)));
@@ -163,23 +163,26 @@ test('names the time of a session that the other side ended much earlier, and le
   await until(() => scenes().includes('feedback'));
 });
 
-test.each([3, 4])('ends no session of another interpreter (status %i)', async (status_id) => {
-  const booking = session.addBooking(startedAgo(64));
-  const before = asShown(booking);
-  Object.assign(booking, { status_id, translator_id: 202, session_time: '01:02:03' });
-  session.store.dispatch(actions.getSessionTime(before));
-  await until(() => app.scenes.length);
-  expect(app.scenes[0].params).toMatchObject({
-    notificationType: 'warning',
-    label: get('BOOKING_TAKEN'),
-  });
-  expect([session.requestLines('/end'), toasts]).toEqual([[], []]);
-});
+test.each([3, 4])(
+  'doesn’t end a session that now belongs to another interpreter (status %i)',
+  async (status_id) => {
+    const booking = session.addBooking(startedAgo(64));
+    const before = asShown(booking);
+    Object.assign(booking, { status_id, translator_id: 202, session_time: '01:02:03' });
+    session.store.dispatch(actions.getSessionTime(before));
+    await until(() => app.scenes.length);
+    expect(app.scenes[0].params).toMatchObject({
+      notificationType: 'warning',
+      label: get('BOOKING_TAKEN'),
+    });
+    expect([session.requestLines('/end'), toasts]).toEqual([[], []]);
+  },
+);
 
 test.each([
   ['as long as booked', 62],
   ['longer than booked', 90],
-])('ends a session that took %s also while the booking can’t be loaded', async (_what, minutes) => {
+])('ends a session that took %s although the booking can’t be loaded', async (_what, minutes) => {
   const booking = session.addBooking({ ...startedAgo(minutes), type: 'phone' });
   session.server.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
   session.store.dispatch(actions.getSessionTime(asShown(booking)));
@@ -225,7 +228,7 @@ test('sends only the parts of a combined report that failed or have changed, on 
   expect(await message()).toEqual(['warning', 'Not now']);
   expect([scenes().at(-1), isIdle()]).toEqual(['sessionAndTravelTime', true]);
 
-  // The journey was saved by the first attempt, so this changes it.
+  // The first attempt has saved the journey: this request changes it.
   const changed = { ...payload, travelTime: travelTime(booking, 55) };
   session.store.dispatch(actions.saveSessionAndTravelTime(changed));
   expect(await message()).toEqual(['warning', 'Not now']);
@@ -297,7 +300,7 @@ test('saves a comment although the customer has ended the session with the same 
   session.server.fail(/POST .*\/end/, 0, '', 1);
   session.store.dispatch(actions.saveSessionAndTravelTime(payload));
   expect((await message())[0]).toBe('warning');
-  // Some servers omit the leading zero.
+  // Some servers omit the leading zero of the session time.
   Object.assign(booking, { status_id: 4, session_time: '1:10:00' });
   session.store.dispatch(actions.saveSessionAndTravelTime(payload));
   expect(await message()).toEqual(success());
@@ -352,7 +355,7 @@ test.each([
   });
 });
 
-test('reports success when only the response was lost, and a failure when the request was', async () => {
+test('reports success when only the response was lost, and a failure when the request was lost', async () => {
   const booking = session.addBooking(completed);
   session.server.dropResponses(/POST .*(\/end|travel-calculation)/);
   const payload = {
@@ -376,7 +379,10 @@ test('reports success when only the response was lost, and a failure when the re
   expect(isIdle()).toBe(true);
 });
 
-/** Sends a request that arrives, although the app gets no response and can't load anything. */
+/**
+ * Sends a request whose response is lost. The app can't check whether it has arrived, because all
+ * reads fail as well.
+ */
 const sendUnconfirmed = async (path: RegExp, send: () => void) => {
   await session.sendWithLostResponse(path, send);
   expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
@@ -401,7 +407,7 @@ test('doesn’t end a session twice when the response was lost', async () => {
 test.each([
   ['sends nothing', 'is unchanged', 40, 1],
   ['corrects the server’s record', 'has changed', 55, 2],
-])('%s when the response was lost and the journey %s', async (...[, , minutes, count]) => {
+])('%s on a retry after a lost response if the journey %s', async (...[, , minutes, count]) => {
   const booking = session.addBooking(completed);
   const send = (time: number) =>
     session.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking, time) }));
@@ -414,7 +420,7 @@ test.each([
   });
 });
 
-test('saves a journey also while the booking can’t be loaded', async () => {
+test('saves a journey although the booking can’t be loaded', async () => {
   const booking = session.addBooking(completed);
   session.server.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
   session.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking) }));
@@ -542,7 +548,7 @@ test('shows why an invoice can’t be opened or loaded', async () => {
   expect([mockDevice.viewed.length, state().isSuccess]).toEqual([0, false]);
 });
 
-test('forgets the open booking on reset', () => {
+test('forgets the booking in the details on reset', () => {
   const booking = asShown(session.addBooking());
   session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: booking });
   session.store.dispatch({ type: 'SET_BOOKINGS_CONFLICT_WITH_BOOKING', payload: [booking] });

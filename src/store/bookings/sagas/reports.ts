@@ -97,8 +97,8 @@ const sessionReport = (
     base: { session: sessionOf(booking), comment: '' },
     async fetchCurrent(_desired, known) {
       const current = await getBookingById(booking.id).catch((failure) => {
-        // A running session can be ended without its current record, unless an earlier attempt may
-        // have arrived.
+        // End a running session even if its current record can't be loaded, unless an earlier
+        // attempt may have arrived.
         if (wasCompleted || known.length) throw failure;
         return booking;
       });
@@ -371,7 +371,7 @@ const combinedSagas = alertBookingErrors(
 );
 
 const SPINNER_DURATION = 1000;
-/** The viewer doesn't open while the spinner is still fading out. */
+/** Milliseconds until the spinner has faded out. The file viewer doesn't open before. */
 const FADE_DURATION = 500;
 
 /** Saves the session time first if the user has corrected it: the server makes the invoice from it. */

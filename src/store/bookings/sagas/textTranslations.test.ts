@@ -59,7 +59,7 @@ test('shows a price as accepted although its booking can’t be loaded afterward
 test('shows the new price before the customer can accept it', async () => {
   const { text, decision } = openPriced();
   text.cost = '9500.00';
-  // The details may have been opened with an incomplete booking.
+  // Simulate details that were opened with an incomplete booking.
   inFront().params = { booking: { id: decision.booking_id, text_translation: { ...text } } };
   dispatch(actions.acceptPrice(decision));
   expect((await takeMessage()).label).toContain('9500.00');
@@ -109,9 +109,9 @@ const submit = async (files: any[], status = 2) => {
 };
 
 test.each([
-  [{ fileName: 'Brev.txt', name: 'x' }, 'Brev.txt'],
-  [{ name: '' }, 'translatedFile'],
-])('stores all files with the name of the first: %j', async (named, name) => {
+  ['Brev.txt', { fileName: 'Brev.txt', name: 'x' }],
+  ['translatedFile', { name: '' }],
+])('names all translated files "%s" when the first one is %j', async (name, named) => {
   const kept = await submit([
     { ...createFile('a.txt'), ...named },
     createFile('b.pdf', 'application/pdf'),
@@ -196,7 +196,7 @@ test('uploads documents, and counts their words only on request', async () => {
 });
 
 test.each([true, false])(
-  'doesn’t return a document that can’t be uploaded (counted: %s)',
+  'doesn’t return a document that can’t be uploaded (with a word count: %s)',
   async (isCounted) => {
     session.server.fail('PUT /storage', 403);
     const callback = jest.fn();

@@ -35,7 +35,7 @@ const { resubmitFileRequest, submitFiles } = BookingApi;
 const isPriceAccepted = (booking: Booking) =>
   !isCancelled(booking) && !booking.text_translation?.is_asking_price;
 
-/** The booking after a decision, in case it can't be reloaded. */
+/** The booking after the decision about its price, to show if the booking can't be reloaded. */
 const withDecidedPrice = (booking: Booking): Booking => ({
   ...booking,
   text_translation: booking.text_translation && {
@@ -141,7 +141,7 @@ export const textTranslationSagas = [
         closeScenesOf(booking, 'submitTextTranslation');
         if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
         showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
-        // The list of past bookings would still ask for the new submission.
+        // Reload the list of past bookings: it would still ask for the new submission.
         if (booking.status_id === BookingStatus.completed)
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
       },

@@ -30,10 +30,10 @@ beforeEach(() => {
   open('dashboard', 'bookingConfirmation');
 });
 
-describe.each(ways)('finds %s whose response was lost', (_what, nextScene, send) => {
+describe.each(ways)('%s whose response was lost', (_what, nextScene, send) => {
   test.each([
-    ['at once', 0],
-    ['with the next attempt, if the server doesn’t tell at first', 1],
+    ['finds the unconfirmed order at once', 0],
+    ['finds the unconfirmed order at the next attempt if the first search fails', 1],
   ])('%s', async (_when, failures) => {
     const added = countNew();
     session.server.dropResponses(createRequest, 1);
@@ -95,7 +95,7 @@ test.each<[string, string, object, number]>([
   expect([scenes(), state().unconfirmedOrders]).toEqual([['dashboard', 'bookingDetails'], []]);
 });
 
-test('asks again after something else has closed the question', async () => {
+test('asks again whether to repeat an order after something else has closed the question', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
   const changed = createBooking(order({ message: 'Hej' }));
@@ -138,7 +138,7 @@ test.each([
 });
 
 test.each([0, 1])(
-  'finds both interpreters for one meeting after %i failed requests',
+  'finds both bookings of an order for two interpreters after %i failed searches',
   async (failures) => {
     const added = countNew();
     const both = createMultipleBooking({ bookings: [order(), order()] });
@@ -154,12 +154,12 @@ test.each([0, 1])(
   },
 );
 
-test('orders only the new one of several bookings', async () => {
+test('orders only the new booking if the others were placed by an earlier attempt', async () => {
   const added = countNew();
   const [first, second, third] = [3, 15, 40].map((id) => order({ from_language_id: id }));
   await loseResponse(createMultipleBooking({ bookings: [first, second] }));
   const orderAndDecline = async () => {
-    // The proposed start moves with the clock.
+    // The repeated order starts later: the start that the form proposes moves with the clock.
     dispatch(createMultipleBooking({ bookings: [{ ...first, time: '10:20:00' }, third] }));
     await until(() => scenes().at(-1) === 'notificationModal');
     press(get('NO'));
@@ -196,7 +196,7 @@ test.each<[string, object, object, number]>([
 test.each([
   ['before the lists have loaded', undefined],
   ['for a colleague, whose bookings aren’t in the lists', 102],
-])('doesn’t take an older immediate booking for the new one, %s', async (_what, customer_id) => {
+])('doesn’t mistake an older immediate booking for the new one %s', async (_what, customer_id) => {
   session.addBooking({ customer_id: customer_id ?? 101, is_immediate: true, from_language_id: 3 });
   if (!customer_id) dispatch(actions.reset());
   session.server.fail(createRequest, 0);
@@ -206,10 +206,10 @@ test.each([
 
 const orderNow = () => createBooking(order({ is_immediate: 1 }));
 
-test('doesn’t keep an immediate order waiting for the lists', async () => {
+test('places an immediate order without waiting for the lists', async () => {
   const added = countNew();
   dispatch(actions.reset());
-  // Without this, the request for the lists would end by its own timeout.
+  // Disable the client's timeout: it would end the request for the lists, which must stay open.
   const limit = jest.replaceProperty(client.defaults, 'timeout', 0);
   const release = session.server.hold(openBookingsRequest);
   dispatch(orderNow());
@@ -219,7 +219,7 @@ test('doesn’t keep an immediate order waiting for the lists', async () => {
   limit.restore();
 });
 
-test('waits for the immediate booking of an earlier attempt if the user wants no other', async () => {
+test('opens the immediate booking of an earlier attempt if the user doesn’t want another one', async () => {
   await loseResponse(orderNow());
   dispatch(actions.validateBooking({ data: order({ is_immediate: 1, time: '10:20:00' }) }));
   await until(() => scenes().at(-1) === 'notificationModal');
@@ -228,7 +228,7 @@ test('waits for the immediate booking of an earlier attempt if the user wants no
   expect(app.scenes.at(-1)!.params!.booking.id).toBe(latestBookings()[0].id);
 });
 
-test('doesn’t ask about an earlier order again with the next one for its language', async () => {
+test('asks about an earlier order only once, not again before the next order for its language', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
   dispatch(actions.validateBooking({ data: order() }));
@@ -238,7 +238,7 @@ test('doesn’t ask about an earlier order again with the next one for its langu
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
-test('doesn’t hold back an immediate order because of an unconfirmed one for another day', async () => {
+test('places an immediate order without asking about an unconfirmed order for another day', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
   const [date, time] = stamp(minutesFromNow(1)).split(' ');
@@ -246,7 +246,7 @@ test('doesn’t hold back an immediate order because of an unconfirmed one for a
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
-test('asks about an immediate booking that may be an older one', async () => {
+test('asks whether to order again if the immediate booking on the server may be an older one', async () => {
   const added = countNew();
   dispatch(actions.reset());
   session.server.fail(openBookingsRequest, 0, '', 1);
@@ -259,11 +259,11 @@ test('asks about an immediate booking that may be an older one', async () => {
   expect(app.scenes.at(-1)!.params!.label).toContain(String(latestBookings()[0].id));
 });
 
-test('doesn’t take the previous translation for a new one that didn’t arrive', async () => {
+test('doesn’t mistake the previous translation for a new one that never arrived', async () => {
   const added = countNew();
   const text = (additional_text: string) =>
     createBooking({ ...order(), ...translation, additional_text, toLanguages: [{ id: 72 }] });
-  // The list, which would show the first one, fails to load.
+  // The list of bookings, which would show the first translation, fails to load.
   session.server.fail(/GET .*\/core\/bookings\?(?!sort=due&filter)/, 500);
   dispatch(text('Hej'));
   expect((await takeMessage()).notificationType).toBe('success');

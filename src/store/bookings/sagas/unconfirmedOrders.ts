@@ -105,7 +105,10 @@ const setUnconfirmed = (result: UnconfirmedOrder[]) =>
 export const forgetUnconfirmed = (known: UnconfirmedOrder[]) =>
   setUnconfirmed(getUnconfirmed().filter((each) => !known.includes(each)));
 
-/** False if the server has rejected the request, or if the app failed before it was sent. */
+/**
+ * Whether a failed order may have reached the server. False if the server has rejected the request,
+ * or if the app failed before sending it.
+ */
 const mayHaveArrived = (failure: any) =>
   !isServiceError(failure) && !isRejectedByServer(failure) && failure?.config?.method !== 'get';
 
@@ -158,7 +161,7 @@ export const rememberPlaced = (order: PickedOrder, bookings: Booking[]) => {
 export type Duplicate = {
   order: PickedOrder;
   earlier: UnconfirmedOrder;
-  /** The bookings of `earlier`. Undefined if they couldn't be loaded. */
+  /** The bookings that `earlier` has created. Undefined if they couldn't be loaded. */
   bookings: Booking[] | undefined;
   /**
    * Whether `order` only repeats `earlier`, so that it must not be sent. Otherwise the user
@@ -178,13 +181,16 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
     type === 'convey',
     type === 'text_translation' && toLanguages?.[0]?.id,
   ];
-  // An order for right now doesn't correct one for another day.
+  // An immediate order doesn't correct an order for another day.
   const isSameTime =
     Number(one.is_immediate) === Number(other.is_immediate) || one.date === other.date;
   return isSameTime && equal(kindOf(one), kindOf(other));
 };
 
-/** The user has been asked about the earlier booking for this customer and language: don't ask again. */
+/**
+ * Forgets unconfirmed orders for this customer and language, because the user has already been
+ * asked about them.
+ */
 export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
   forgetUnconfirmed(
     getUnconfirmed().filter(
@@ -203,7 +209,7 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
     orders.some((order) => isSameKind(order, earlier)),
   );
   if (similar.length) yield* fetchForAccount(ensureOnline);
-  // Match repeated orders first: several for one language may differ only in a detail.
+  // Match repeated orders first: several orders for one language may differ only in a detail.
   const isRepeated = ({ order: earlier }: UnconfirmedOrder) =>
     orders.some((order) => isSameInput(order, earlier));
   const sorted = [

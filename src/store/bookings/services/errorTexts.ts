@@ -16,7 +16,7 @@ export const refusalText = (failure: unknown): string => {
 export const errorText = (failure: any): string => {
   const data = failure?.response?.data?.data;
   if (typeof data !== 'object' || data === null || Array.isArray(data)) return refusalText(failure);
-  // `reasons` comes with `reason_keys`, which aren't texts.
+  // Beside `reasons`, the server sends `reason_keys`, which aren't texts: leave them out.
   const lines = 'reasons' in data ? [data.reasons].flat() : Object.values(data);
   return lines.filter(Boolean).map(String).join('\n') || refusalText(failure);
 };

@@ -261,15 +261,15 @@ export const lists = {
 export const removeNullCustomerType = (bookings: Booking[]) =>
   bookings.filter(({ customer_type }) => customer_type !== null);
 
-/** Some brands don't offer text translations. */
+/** Removes text translations if the brand doesn't offer them. */
 export const removeTextTranslations = (bookings: Booking[]) =>
   Config.TEXT_TRANSLATION === 'false'
     ? bookings.filter(({ type }) => type !== BookingType.textTranslations)
     : bookings;
 
 /**
- * Splits bookings into immediate and other ones. Without that flag, a booking is corrupt and left
- * out.
+ * Splits bookings into immediate and other ones. Leaves out corrupt bookings, which lack the flag
+ * `is_immediate`.
  */
 export const split = (bookings: Booking[]): OfferedBookings => ({
   emergency: bookings.filter(({ is_immediate }) => is_immediate === true),

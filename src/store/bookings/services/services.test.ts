@@ -11,7 +11,7 @@ import type { BookingPreference } from '../forms';
 import { state } from '../state';
 import { BookingApi } from '.';
 
-/** Only the date is mocked. */
+/** The timers that stay real, because only the date is mocked. */
 const realTimers = [
   'setTimeout',
   'clearTimeout',
@@ -178,7 +178,7 @@ const data = {
 const response = { data, meta: { pagination: { total: 1, current_page: 1 } } };
 const pieces: Record<Piece, unknown> = { body: response, data, ...data };
 
-test('the table contains every operation', () => {
+test('tests every operation of the booking service', () => {
   const testedBelow = ['myBooking', 'downloadIssueFile', 'costing'];
   const tested = [
     ...operations.map(([name]) => name),
@@ -189,7 +189,7 @@ test('the table contains every operation', () => {
 });
 
 test.each(operations)(
-  '%s sends the right request, and reports a failure as: %s',
+  '%s sends the right request, and reports a failure (format: %s)',
   async (...row) => {
     const [name, fails, argument, question, piece, sent] = row;
     const frozen = argument && Object.freeze(argument);
@@ -402,7 +402,7 @@ describe('files', () => {
     [200, { type_id: 1, attachments_keys: ['a', 'b'] }],
     [403, undefined],
   ])(
-    'sends an expense only with all receipts: the storage responds with %i',
+    'sends an expense only with all receipts (status of their upload: %i)',
     async (status, sent) => {
       const uri = `${mockDevice.documents}/receipt.jpg`;
       await writeFile(uri, fromBase64(btoa('receipt')));

@@ -82,7 +82,7 @@ const series = { repeat_frequency: 'daily', ...days };
 const message = { type: 'convey', convey: { message: 'Hej', phone: '0701234567' } } as const;
 export const translation = { type: 'text_translation', additional_text: 'Hej' } as const;
 
-/** Each way to order, with the scene that opens afterwards. */
+/** Each way to order: its name, the scene that opens afterwards, and the action. */
 export const ways: [string, SceneKey, (form: OrderForm) => unknown][] = [
   ['a booking', 'bookingDetails', (form) => actions.createBooking(form)],
   [
@@ -108,7 +108,7 @@ export const ways: [string, SceneKey, (form: OrderForm) => unknown][] = [
   ],
 ];
 
-/** The request that creates bookings, in each of these ways. */
+/** Matches the request that creates bookings, for all these ways to order. */
 export const createRequest = /POST .*\/core\/(recurring-bookings\/|bookings(\/multiple)?)$/;
-/** The request that looks for the bookings of an unconfirmed order. */
+/** Matches the request that looks for the bookings of an unconfirmed order. */
 export const openBookingsRequest = /GET .*\/core\/bookings\?sort=due&filter/;
