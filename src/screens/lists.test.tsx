@@ -23,12 +23,12 @@ type ListCase = [
   List: ComponentType,
   /** The request that loads the list. */
   path: RegExp,
-  /** A text of its first record. */
+  /** A text in the first record of the list. */
   record: RegExp,
   emptyText: TextKey,
 ];
 
-/** Lists that are empty if the response lacks the list. */
+/** If the response lacks one of these lists, the list is empty. */
 const optionalLists: ListCase[] = [
   ['current bookings', MyBooking, /core\/bookings\?/, /^5004$/, 'NO_BOOKINGS_INTERPRETER'],
   ['offers', PotentialBooking, /\/potential/, /^5009$/, 'NO_BOOKINGS_POTENTIAL'],
@@ -39,7 +39,7 @@ const optionalLists: ListCase[] = [
   ['payments', EarningsList, /\/payrolls/, /18400.00 kr/, 'NO_DATA'],
   ['feedback', Feedbacks, /\/feedback\/for-me/, /^5042$/, 'NO_DATA'],
 ];
-/** Lists whose request has failed if the response lacks the list. */
+/** If the response lacks one of these lists, the request has failed. */
 const requiredLists: ListCase[] = [
   ['messages', Inbox, /\/inbox\?/, /Parkering/, 'NO_DATA'],
   ['unavailable times', UnavailableTime, /\/translator-unavailable-times/, /^10:00$/, 'NO_DATA'],

@@ -59,7 +59,7 @@ test.each([1, 13, 24, 26])('copies the duration of a booking of %i hours', async
   expect(newOrder('normal', await clone()).duration).toBe(hours * 60);
 });
 
-test('uses the default for a start or an end that isn’t selected', async () => {
+test('uses the default for a start or end that the user hasn’t selected to copy', async () => {
   await open({ due: `${nextWeek} 20:00:00`, duration: 120 });
   await toggle('END_TIME');
   const fresh = newOrder('normal');

@@ -228,7 +228,7 @@ const detailsOf = (
 };
 
 /**
- * In minutes. Up to this duration, the form calculates it from start and end. A longer duration has
+ * Minutes. The form calculates durations up to this one from start and end. Longer durations have
  * to be copied.
  */
 const HALF_DAY = 12 * 60;

@@ -47,6 +47,7 @@ const interpreter = { isTranslator: true };
 
 test.each<
   [
+    title: string,
     expected: string | RegExp,
     user: object,
     action: BookingAction,
@@ -54,78 +55,196 @@ test.each<
     isEmergency?: boolean,
   ]
 >([
-  ['bookingDetails', customer, BookingActions.view, {}],
-  ['bookingClone', customer, BookingActions.clone, {}],
-  ['editBooking', customer, BookingActions.edit, {}],
-  ['editConveyingService', customer, BookingActions.edit, { type: 'convey' }],
-  ['editTextTranslation', customer, BookingActions.edit, text()],
-  ['submitTextTranslation', interpreter, BookingActions.submitFile, text()],
-  ['scribonyx', interpreter, BookingActions.submitFile, text({ is_scribonyx: true })],
-  ['cancelInSteps', customer, BookingActions.cancel, {}],
-  [question, customer, BookingActions.cancel, {}, true],
-  [question, customer, BookingActions.cancel, text()],
-  [question, interpreter, BookingActions.cancel, {}],
-  [explanation, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel, {}],
-  // The profile tells whether the interpreter is employed, as long as the server hasn't sent their
-  // employment status.
+  ['opens the details', 'bookingDetails', customer, BookingActions.view, {}],
+  ['opens the form to copy a booking', 'bookingClone', customer, BookingActions.clone, {}],
+  ['opens the form to change a booking', 'editBooking', customer, BookingActions.edit, {}],
   [
+    'opens the form to change a message',
+    'editConveyingService',
+    customer,
+    BookingActions.edit,
+    { type: 'convey' },
+  ],
+  [
+    'opens the form to change a translation',
+    'editTextTranslation',
+    customer,
+    BookingActions.edit,
+    text(),
+  ],
+  [
+    'opens the form to submit a translation',
+    'submitTextTranslation',
+    interpreter,
+    BookingActions.submitFile,
+    text(),
+  ],
+  [
+    'opens Scribonyx to submit a translation there',
+    'scribonyx',
+    interpreter,
+    BookingActions.submitFile,
+    text({ is_scribonyx: true }),
+  ],
+  [
+    'offers customers a message when they cancel a booking',
+    'cancelInSteps',
+    customer,
+    BookingActions.cancel,
+    {},
+  ],
+  [
+    'asks customers before it cancels an immediate booking',
+    question,
+    customer,
+    BookingActions.cancel,
+    {},
+    true,
+  ],
+  [
+    'asks customers before it cancels a translation',
+    question,
+    customer,
+    BookingActions.cancel,
+    text(),
+  ],
+  [
+    'asks interpreters before it cancels a booking',
+    question,
+    interpreter,
+    BookingActions.cancel,
+    {},
+  ],
+  [
+    'explains to employed interpreters how to cancel',
+    explanation,
+    { ...interpreter, userEmploymentStatus: true },
+    BookingActions.cancel,
+    {},
+  ],
+  // Until the server has sent the employment status, the profile tells whether the interpreter is
+  // employed.
+  [
+    'explains how to cancel if only the profile says that the interpreter is employed',
     explanation,
     { ...interpreter, userDetails: { translator_data: { is_employee: true } } },
     BookingActions.cancel,
     {},
   ],
-  ['BOOKING_SESSION_TIME', interpreter, BookingActions.end, {}],
-  // This modal asks for a confirmation.
-  ['notificationModal', interpreter, BookingActions.customerDidNotCall, {}],
-  ['BOOKING_START_CONVEY', interpreter, BookingActions.startConvey, {}],
-  ['BOOKING_END_CONVEY', interpreter, BookingActions.doneConvey, {}],
-])(
-  'leads to %p for a current booking (user %j, action %s, booking %j)',
-  (expected, user, actionType, changes, isEmergency = false) => {
-    Object.assign(app.state.user, user);
-    createActiveBookingHandler(isEmergency, sheets)({ data: makeBooking(changes), actionType });
-    expect(outcome()).toEqual(
-      expected instanceof RegExp ? expect.stringMatching(expected) : expected,
-    );
-  },
-);
+  ['ends a session', 'BOOKING_SESSION_TIME', interpreter, BookingActions.end, {}],
+  // The modal asks the interpreter to confirm the report.
+  [
+    'asks before it reports that the customer did not call',
+    'notificationModal',
+    interpreter,
+    BookingActions.customerDidNotCall,
+    {},
+  ],
+  [
+    'starts to convey a message',
+    'BOOKING_START_CONVEY',
+    interpreter,
+    BookingActions.startConvey,
+    {},
+  ],
+  [
+    'reports that a message was conveyed',
+    'BOOKING_END_CONVEY',
+    interpreter,
+    BookingActions.doneConvey,
+    {},
+  ],
+])('%s (current booking)', (_title, expected, user, actionType, changes, isEmergency = false) => {
+  Object.assign(app.state.user, user);
+  createActiveBookingHandler(isEmergency, sheets)({ data: makeBooking(changes), actionType });
+  expect(outcome()).toEqual(
+    expected instanceof RegExp ? expect.stringMatching(expected) : expected,
+  );
+});
 
 const over = { status_id: 4, due: dayjs().startOf('month').format('YYYY-MM-DD HH:mm:ss') };
 const lastMonth = dayjs().subtract(1, 'month').format('YYYY-MM-DD HH:mm:ss');
 
-test.each<[expected: string, action: BookingAction, booking: object]>([
-  ['feedback', BookingActions.feedback, {}],
-  ['sessionAndTravelTime', BookingActions.sessionAndTravelTime, {}],
-  ['submitTextTranslation', BookingActions.submitFile, text({ is_scribonyx: true })],
-  ['editSessionTimeModal', BookingActions.costing, {}],
-  ['BOOKING_GET_COSTING', BookingActions.costing, { due: lastMonth }],
-  ['BOOKING_GET_COSTING', BookingActions.costing, { status_id: 12 }],
-  ['BOOKING_GET_COSTING', BookingActions.costing, text()],
-  ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
-  ['', BookingActions.requestReSubmitFile, {}],
-  // This modal asks for a confirmation.
-  ['notificationModal', BookingActions.customerDidNotCall, {}],
-])('leads to "%s" for a past booking (action %s, booking %j)', (expected, actionType, changes) => {
+test.each<[title: string, expected: string, action: BookingAction, booking: object]>([
+  ['opens the feedback', 'feedback', BookingActions.feedback, {}],
+  [
+    'opens the form for session and travel time',
+    'sessionAndTravelTime',
+    BookingActions.sessionAndTravelTime,
+    {},
+  ],
+  [
+    'opens the form to submit a translation',
+    'submitTextTranslation',
+    BookingActions.submitFile,
+    text({ is_scribonyx: true }),
+  ],
+  ['shows the session time before the costs', 'editSessionTimeModal', BookingActions.costing, {}],
+  [
+    'loads the costs of a booking of last month',
+    'BOOKING_GET_COSTING',
+    BookingActions.costing,
+    { due: lastMonth },
+  ],
+  [
+    'loads the costs of a cancelled booking',
+    'BOOKING_GET_COSTING',
+    BookingActions.costing,
+    { status_id: 12 },
+  ],
+  ['loads the costs of a translation', 'BOOKING_GET_COSTING', BookingActions.costing, text()],
+  [
+    'requests a corrected translation',
+    'REQUEST_RESUBMIT_FILE',
+    BookingActions.requestReSubmitFile,
+    text(),
+  ],
+  [
+    'requests no corrected translation for other bookings',
+    '',
+    BookingActions.requestReSubmitFile,
+    {},
+  ],
+  // The modal asks the interpreter to confirm the report.
+  [
+    'asks before it reports that the customer did not call',
+    'notificationModal',
+    BookingActions.customerDidNotCall,
+    {},
+  ],
+])('%s (past booking)', (_title, expected, actionType, changes) => {
   handlePastBooking({ data: makeBooking({ ...over, ...changes }), actionType });
   expect(outcome()).toBe(expected);
 });
 
-test.each<[expected: string, action: BookingAction, booking: object]>([
-  ['submitTextTranslation', BookingActions.submitFile, text()],
-  ['scribonyx', BookingActions.submitFile, text({ is_scribonyx: true })],
-  ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
-  ['editSessionTimeModal', BookingActions.costing, {}],
-])(
-  'leads to "%s" for a booking among the offers or on the dashboard (action %s, booking %j)',
-  async (expected, actionType, changes) => {
-    const wrapper = ({ children }: { children: ReactNode }) => (
-      <Provider store={store}>{children}</Provider>
-    );
-    const { result } = await renderHook(() => useOffers(jest.fn()), { wrapper });
-    result.current.handleAction({ data: makeBooking({ ...over, ...changes }), actionType });
-    expect(outcome()).toBe(expected);
-  },
-);
+test.each<[title: string, expected: string, action: BookingAction, booking: object]>([
+  [
+    'opens the form to submit a translation',
+    'submitTextTranslation',
+    BookingActions.submitFile,
+    text(),
+  ],
+  [
+    'opens Scribonyx to submit a translation there',
+    'scribonyx',
+    BookingActions.submitFile,
+    text({ is_scribonyx: true }),
+  ],
+  [
+    'requests a corrected translation',
+    'REQUEST_RESUBMIT_FILE',
+    BookingActions.requestReSubmitFile,
+    text(),
+  ],
+  ['shows the session time before the costs', 'editSessionTimeModal', BookingActions.costing, {}],
+])('%s (completed booking on the dashboard)', async (_title, expected, actionType, changes) => {
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>{children}</Provider>
+  );
+  const { result } = await renderHook(() => useOffers(jest.fn()), { wrapper });
+  result.current.handleAction({ data: makeBooking({ ...over, ...changes }), actionType });
+  expect(outcome()).toBe(expected);
+});
 
 test('opens Scribonyx at the booking', () => {
   const data = makeBooking(text({ is_scribonyx: true }));

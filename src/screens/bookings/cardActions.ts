@@ -108,7 +108,10 @@ const questionAbout = (booking: Booking, question: TextKey) =>
 export const confirmRejection = (booking: Booking, reject: () => void) =>
   askFirst(questionAbout(booking, 'CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
 
-/** Asks for confirmation: the customer has to pay, and it can't be undone. */
+/**
+ * Reports that the customer never called or came. Asks for confirmation first: the customer has to
+ * pay, and the report can't be undone.
+ */
 export const reportNoShow = (booking: Booking) =>
   showMessage('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
     bookingIds: [booking.id],

@@ -20,17 +20,19 @@ const keysOf = (menu: DrawerMenuItem[]) => menu.map(({ key }) => key);
 
 // `src/app/menus.test.tsx` tests which scene each entry opens.
 test.each([
-  ['QMAPP', interpreter, 'TECHNICAL_SUPPORT LOGOUT'],
-  ['OLVENAPP', interpreter, 'LOGOUT'],
-  ['ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
-  ['PELMARAPP', { ...state, isSignedIn: true }, 'LOGOUT'],
-  ['PELMARAPP', state, ''],
-])(
-  '%s: offers support and signing out only to the users who need them (case %#)',
-  (ENV, user, expected) => {
-    expect(keysOf(menuIn(ENV, user).filter(({ opens }) => !opens)).join(' ')).toBe(expected);
-  },
-);
+  ['offers interpreters support and signing out', 'QMAPP', interpreter, 'TECHNICAL_SUPPORT LOGOUT'],
+  ['hides support in OLVENAPP', 'OLVENAPP', interpreter, 'LOGOUT'],
+  ['offers customers of ZEBAPP to report an issue', 'ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
+  [
+    'offers only signing out to a user without a role',
+    'PELMARAPP',
+    { ...state, isSignedIn: true },
+    'LOGOUT',
+  ],
+  ['hides support and signing out from guests', 'PELMARAPP', state, ''],
+])('%s', (_title, ENV, user, expected) => {
+  expect(keysOf(menuIn(ENV, user).filter(({ opens }) => !opens)).join(' ')).toBe(expected);
+});
 
 test("hides entries that don't apply to the user or the build", () => {
   expect(keysOf(menuIn('ZEBAPP', employed))).toContain('PLANNED_BOOKINGS');

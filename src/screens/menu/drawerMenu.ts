@@ -140,7 +140,7 @@ const conditions: { [Key in TextKey]?: (user: MenuUser) => boolean } = {
   PLANNED_BOOKINGS: ({ userDetails }) =>
     Config.SHOW_PLANNED_JOBS !== 'false' && !!userDetails?.translator_data?.is_employee,
   TECHNICAL_SUPPORT: () => Config.ENV !== 'OLVENAPP',
-  // Builds without the dictionary have no such scene.
+  // The scene only exists in builds with the dictionary.
   DICTIONARY: () => Config.DICTIONARY === 'true',
 };
 

@@ -61,7 +61,7 @@ const listed = table(
   ['booking-issue.customer.report booking-issue.send-report', 'subFeedbackOverview'],
 );
 
-test('tests every type of notification in the list', () => {
+test('has a test for every type of notification in the list', () => {
   expect(Object.keys(listed).sort()).toEqual([...notificationTypes].sort());
 });
 
@@ -81,7 +81,7 @@ describe.each(Object.entries(listed))('%s in the list', (type, [opens, whenGone]
   };
 
   test(`opens ${opens}`, async () => expect(await tap(false)).toBe(opens));
-  test(`opens ${whenGone} if its subject was deleted`, async () =>
+  test(`opens ${whenGone} if the record that it is about was deleted`, async () =>
     expect(await tap(true)).toBe(whenGone));
 });
 
@@ -131,7 +131,7 @@ const pushes = table(
   ['messaging-centre-push', 'customNotificationModal', 'customNotificationModal'],
 );
 
-test('covers every type of push notification in the tests below', () => {
+test('has a test for every type of push notification', () => {
   expect(Object.keys(pushes).sort()).toEqual([...pushTypes].sort());
 });
 
@@ -145,7 +145,7 @@ describe.each(Object.entries(pushes))('push notification %s', (type, [opens, whe
     session.server.pushDataFor(SAMIRA, type, /potential|created$/.test(type) ? OFFERED : undefined);
 
   test(`opens ${opens}`, async () => expect(await open(notification())).toBe(opens));
-  test(`opens ${whenGone} if its subject was deleted`, async () => {
+  test(`opens ${whenGone} if the record that it is about was deleted`, async () => {
     const additionalData = notification();
     deleteSubjects();
     expect(await open(additionalData)).toBe(whenGone);

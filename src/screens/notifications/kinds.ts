@@ -71,8 +71,8 @@ const newBookingValues = ({ new_booking }: Data) => {
 };
 
 /**
- * Shows the text in the notification itself. For reminders that this version of the app has no text
- * for.
+ * Shows the text that the server has sent. Used for reminders for which this version of the app has
+ * no text.
  */
 const textAsSent: Describe = (data) => {
   const { title, content } = fromServerTexts(() => ({}))(data);
@@ -278,7 +278,7 @@ export function handleNotificationTypes({ data }: Notification): TypeEntry {
   if (!row) return { title: fields.title ?? '', content: fields.content ?? '' };
   const [, describe, icon, route] = row;
   const { title, content } = describe(fields);
-  // Notifications may lack fields that the texts are made of.
+  // Default to empty texts: the notification may lack the fields from which they are made.
   return { title: title ?? '', content: content ?? '', icon, route };
 }
 

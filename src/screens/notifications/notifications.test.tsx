@@ -67,7 +67,7 @@ describe('Notifications', () => {
   });
 
   test.each([0, 3])(
-    'loads further pages if none of the notifications after the first %i can be shown',
+    'loads further pages until another notification can be shown (%i are shown already)',
     async (rows) => {
       const { notifications } = session.server.data;
       for (let left = 20; left; left -= 1) {
@@ -112,31 +112,50 @@ describe('Notifications', () => {
 });
 
 test.each([
-  ['booking.started.reminder', { booking_due: '2024-05-01 14:30:00' }, /2024-05-01, 02:30pm/],
-  ['booking.started.reminder', {}, /Booking 7 is about to begin/],
-  ['booking.started.reminder', { booking_due: 'soon' }, /Booking 7 is about to begin/],
   [
+    'a reminder with the start of the booking',
+    'booking.started.reminder',
+    { booking_due: '2024-05-01 14:30:00' },
+    /2024-05-01, 02:30pm/,
+  ],
+  ['a reminder without a start', 'booking.started.reminder', {}, /Booking 7 is about to begin/],
+  [
+    'a reminder with an invalid start',
+    'booking.started.reminder',
+    { booking_due: 'soon' },
+    /Booking 7 is about to begin/,
+  ],
+  [
+    'the first reminder of a translation with its deadline',
     'text-translation.deadline-reminder',
     { title: 'text_translation_first_reminder_title', deadline: '2024-05-01 14:30:00' },
     /due to 01-05-2024 14:30/,
   ],
   [
+    'the third reminder of a translation with its deadline in words',
     'text-translation.deadline-reminder',
     { title: 'text_translation_third_reminder_title', deadline_text: 'noon' },
     /by noon/,
   ],
   [
+    'an unknown reminder with the text that the server sent',
     'text-translation.deadline-reminder',
     { title: 'Second reminder', content: 'Hand it in' },
     /^Hand it in$/,
   ],
-  ['unheard-of', { title: 'T', content: 'As it is' }, /^As it is$/],
   [
+    'an unknown type with the text that the server sent',
+    'unheard-of',
+    { title: 'T', content: 'As it is' },
+    /^As it is$/,
+  ],
+  [
+    'a changed booking, and fills in only the first of equal placeholders',
     'translator-match-after-customer-changes',
     { title: 'changed', message: 'why', new_booking: { type: 'phone', address: '$& 1' } },
     /^7 {booking_id} now Telephone at \$& 1$/,
   ],
-])('describes %s with %j', (notification_type, fields, text) => {
+])('describes %s', (_kind, notification_type, fields, text) => {
   const verbiages = {
     en: { changed: 'Changed', why: '{booking_id} {booking_id} now {type} at {address}' },
   };
@@ -182,7 +201,7 @@ describe('messages', () => {
     screen.getByText(/^2039-01-06 10:00–11:30, Telephone/);
   });
 
-  test('asks for one of several times before a changed offer is accepted', async () => {
+  test('lets the interpreter choose one of several times before accepting a changed offer', async () => {
     const slot = { date: '2039-01-06', start_time: '10:00:00', end_time: '11:00:00' };
     const { id } = session.addBooking({ time_slots: [slot] });
     const booking = await BookingApi.getBookingById(id);
@@ -230,11 +249,11 @@ describe('messages', () => {
   });
 
   test.each([
-    ['www.example.com', 'http://www.example.com'],
-    ['https://example.com', 'https://example.com'],
-    ['javascript:alert(1)', 'http://javascript:alert(1)'],
-    [undefined, undefined],
-  ])('opens the link "%s" as %s', async (message_link, opened) => {
+    ['adds "http://" to a link that lacks it', 'www.example.com', 'http://www.example.com'],
+    ['opens a complete link unchanged', 'https://example.com', 'https://example.com'],
+    ['doesn’t run a link with JavaScript', 'javascript:alert(1)', 'http://javascript:alert(1)'],
+    ['opens nothing if the link is missing', undefined, undefined],
+  ])('%s', async (_title, message_link, opened) => {
     const open = jest.spyOn(links, 'openLink').mockRejectedValue(new Error('No app for it'));
     const data = { title: 'News', content: '<script>x</script><p>Hi</p>', text_link: 'More' };
     await render(<CustomNotificationModal data={{ ...data, message_link }} />, session.store);
@@ -253,10 +272,10 @@ describe('JitsiMeetComponent', () => {
   };
 
   test.each([
-    [{ isCustomer: true }, 'customerMyBooking'],
-    [{ isTranslator: true }, 'translatorMyBooking'],
-    [{}, 'root'],
-  ])('closes once for %j, and opens %s', async (role, list) => {
+    ['a customer', 'customerMyBooking', { isCustomer: true }],
+    ['an interpreter', 'translatorMyBooking', { isTranslator: true }],
+    ['a guest', 'root', {}],
+  ])('takes %s to the scene "%s" once when the meeting ends', async (_user, list, role) => {
     await enter('https://meet.example/room-1', role);
     const message = { nativeEvent: { data: 'ended' } };
     await fireEvent(screen.getByTestId('webview'), 'message', message);

@@ -32,7 +32,7 @@ test('asks for confirmation if the session took longer than booked', async () =>
   expect(session.requestLines('/end')).toHaveLength(1);
 });
 
-test('shows the time with which the customer has ended the session meanwhile, before replacing it', async () => {
+test('shows the saved session time before replacing it if the customer has ended the session meanwhile', async () => {
   const { stored, booking } = addCompleted({ status_id: 3, session_time: null });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   const form = <SessionAndTravelTime booking={booking} isSessionTime sessionTime="02:10:00" />;
@@ -119,7 +119,7 @@ test('restores the original journey after a change whose response was lost', asy
   expect([await nextMessage(), stored.travel_time!.traveled_by]).toEqual(['success', 'walking']);
 });
 
-test("loads a journey that the list's record lacks, and offers a retry", async () => {
+test("loads the journey if the list's record lacks it, and offers a retry after a failure", async () => {
   const { stored, booking } = addCompleted({
     ...walked,
     travel_time: { ...walk, traveled_by: 'driving', travel_distance: 12.5 } as never,
@@ -134,33 +134,42 @@ test("loads a journey that the list's record lacks, and offers a retry", async (
 
 test.each([
   [
-    'a bus journey, which is selected by default',
+    'requires a travel time for a journey by bus, the default',
     { isTravelTime: true },
     'WRITE_COMMENT',
     '',
     true,
   ],
-  ['only the distance', { isTravelTime: true }, 'NUM_KM', '12,5', true],
-  ['only a comment', { isTravelTime: true }, 'WRITE_COMMENT', 'By car', true],
-  ['a comment on a session, without a journey', both, 'WRITE_COMMENT', 'Late', false],
-])(
-  'requires a travel time only if a journey is reported: %s',
-  async (_, sections, field, text, isNeeded) => {
-    const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
-    const { stored, booking } = addCompleted({ ...walked, travel_time: null, duration: 100 });
-    await openReport(booking, sections);
-    if (field === 'NUM_KM') await fireEvent.press(screen.getByText(get('DRIVING')));
-    await fireEvent.changeText(screen.getByLabelText(get(field)), text);
-    await press('SEND');
-    if (isNeeded)
-      return expect(ask).toHaveBeenCalledWith(get('APP_NAME'), get('INVALID_TRAVEL_TIME'));
-    expect([await nextMessage(), stored.session_comment, stored.travel_time]).toEqual([
-      'success',
-      text,
-      null,
-    ]);
-  },
-);
+  [
+    'requires a travel time if only the distance was entered',
+    { isTravelTime: true },
+    'NUM_KM',
+    '12,5',
+    true,
+  ],
+  [
+    'requires a travel time if only a comment was entered',
+    { isTravelTime: true },
+    'WRITE_COMMENT',
+    'By car',
+    true,
+  ],
+  ['requires no travel time for a comment on the session', both, 'WRITE_COMMENT', 'Late', false],
+])('%s', async (_title, sections, field, text, isNeeded) => {
+  const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
+  const { stored, booking } = addCompleted({ ...walked, travel_time: null, duration: 100 });
+  await openReport(booking, sections);
+  if (field === 'NUM_KM') await fireEvent.press(screen.getByText(get('DRIVING')));
+  await fireEvent.changeText(screen.getByLabelText(get(field)), text);
+  await press('SEND');
+  if (isNeeded)
+    return expect(ask).toHaveBeenCalledWith(get('APP_NAME'), get('INVALID_TRAVEL_TIME'));
+  expect([await nextMessage(), stored.session_comment, stored.travel_time]).toEqual([
+    'success',
+    text,
+    null,
+  ]);
+});
 
 test("offers a retry if the pay settings couldn't be loaded", async () => {
   const { booking } = addCompleted({ duration: 90 });

@@ -18,7 +18,7 @@ test.each([
   const { stored, booking } = addCompleted();
   mockDevice.viewed = [];
   app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
-  // The list's record has an outdated time.
+  // The record from the list still has an outdated session time.
   const listed = { ...booking, session_time: '01:00:00' };
   await render(<EditSessionTimeModal booking={listed} />, session.store);
   await screen.findByText('01:30');

@@ -16,6 +16,6 @@ test.each([
   [2.05, '02:03'],
   [1.5, '01:30'],
   ['0', '00:00'],
-])('shows %s inconvenient hours as %s', (quantity, expected) => {
+])('shows %s hours at inconvenient times as "%s"', (quantity, expected) => {
   expect(inconvenientTime({ quantity } as SalaryItem)).toBe(expected);
 });

@@ -135,7 +135,7 @@ test('sends the selected address without a city if its lookup hasn’t finished'
   await fireEvent.press(suggestion);
   await create();
   await expectSuccess();
-  // The previous address's city was removed.
+  // The city belonged to the previous address, so it isn't sent.
   expect(savedBooking()).toMatchObject({ address, city: '' });
 });
 
@@ -151,7 +151,7 @@ test('prefills the instructions to the customer’s own building only with its a
   screen.getByText(instructions);
   await screen.unmount();
 
-  // Copy a booking at another address.
+  // Copy a booking that takes place at another address.
   const form = createOrderForm(newOrder('normal', { address: 'Nygatan 1' }));
   await open({ type: 'physical' }, { form });
   await create();
@@ -217,7 +217,7 @@ test('doesn’t send the order while an e-mail address is incomplete', async () 
   ]);
 });
 
-test('names the levels in a question once they have loaded', async () => {
+test('shows the names of the levels in a question once they have loaded', async () => {
   const question = (selected: string) => get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected });
   const respond = session.server.hold('/translator-levels');
   const translator_shortages = { specific_translator: true };
@@ -228,7 +228,7 @@ test('names the levels in a question once they have loaded', async () => {
   await screen.findByText(question('Authorised Interpreter'), { exact: false });
 });
 
-test('asks for alternatives when few interpreters can come', async () => {
+test('asks which alternatives the customer accepts when few interpreters are available', async () => {
   await open({ type: 'physical', from_language_id: 66 });
   await create();
   await answer(get('BSP_ACCEPT_PHONE_BUT_PREFER_PHYSICAL'));
@@ -338,7 +338,7 @@ test('looks up the missing city of a copied address', async () => {
 });
 
 test('offers e-mail for a copied booking whose fax isn’t available any more', async () => {
-  // The copied fax number is missing, too.
+  // The copied booking has no fax number either.
   const confirmation = [{ type: 'fax', recipient: null }] as never;
   await open({}, { form: createOrderForm(newOrder('normal', { confirmation })) });
   await create();
@@ -384,22 +384,23 @@ describe('when the user leaves the confirmation while the order is being sent', 
     await expectSuccess();
   };
 
-  test('sends the same order once, and closes its second confirmation', async () => {
+  test('sends the same order only once, and closes both of its confirmations', async () => {
     await confirmTwice({});
     await act(() => returnToScreen());
     expect(sentCount()).toBe(1);
     expect(app.scenes.at(-1)!.key).not.toBe('bookingConfirmation');
   });
 
-  test('sends another order from the same form as well', async () => {
+  test('also sends a different order from the same form', async () => {
     await confirmTwice({ languageId: 1 });
     expect(sentCount()).toBe(2);
   });
 });
 
-test('closes when the user returns to it after the order was placed', async () => {
+test('closes the confirmation when the user returns to it after the order was placed', async () => {
   await open();
-  // The price quotation below must close as well: accepting the price again would order twice.
+  // The price quotation is open below the confirmation. It must close as well: accepting the price
+  // again would place a second order.
   app.scenes.splice(-1, 0, { key: 'priceQuotation' });
   const respond = session.server.hold(/POST .*\/core\/bookings$/);
   await create();
@@ -435,7 +436,7 @@ test('collects the first of several orders, and sends all with the last one', as
   expect(callback.clearState).toHaveBeenCalledTimes(1);
 });
 
-test('orders a series for the dates from the validation', async () => {
+test('orders a series on the dates that the validation has returned', async () => {
   const before = session.server.data.bookings.length;
   const [today, ...days] = [0, 2, 3].map((ahead) =>
     dayjs().add(ahead, 'days').format('YYYY-MM-DD'),

@@ -165,7 +165,7 @@ const videos: Partial<Record<BookingTypeCode, string>> = {
 
 type MeetingProps = { form: OrderForm; type: BookingTypeCode; contract: ReadContract };
 
-/** The address, the video meeting, or both. */
+/** The fields for the address, for the video meeting, or for both. */
 const Meeting = ({ form, type, contract }: MeetingProps) => {
   const video = videos[type];
   const proposed = useField(form, (fields) => fields.proposed.address);
@@ -203,7 +203,7 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
 };
 
 type ContractProps = Omit<MeetingProps, 'type'> & {
-  /** The placeholders of the fields. */
+  /** Placeholders, by the name of the field. */
   hints?: Record<'reference' | 'booker_name' | 'staff_name', string>;
 };
 

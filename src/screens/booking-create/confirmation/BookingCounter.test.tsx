@@ -68,7 +68,10 @@ test.each([
   expect(alert.mock.calls.map(([first]) => first)).toEqual([get(title)]);
 });
 
-/** Problems with a request for the booking. Some return a function that ends the problem. */
+/**
+ * What can go wrong with a request for the booking. `hold` returns a function that releases the
+ * response.
+ */
 const problems = {
   'gets a late response': (details: RegExp) => session.server.hold(details),
   'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
@@ -77,21 +80,21 @@ const problems = {
 };
 const notifyWithoutBooking = () => act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {}));
 /**
- * When an interpreter accepts: the seconds left, and the event that triggers a request. null:
- * before the screen opens.
+ * When the interpreter accepts: the seconds left in the countdown, and the event that makes the app
+ * request the booking. The event is null if the interpreter accepts before the screen opens.
  */
 const moments = {
   'before the screen opens': [600, null],
-  'with an event': [600, notifyAccepted],
-  'with an event that names no booking': [600, notifyWithoutBooking],
-  'as the time is up': [1, () => {}],
+  'during the countdown': [600, notifyAccepted],
+  'during the countdown, with an event that names no booking,': [600, notifyWithoutBooking],
+  'as the countdown ends': [1, () => {}],
 } as const;
 
 test.each(
   (Object.keys(problems) as (keyof typeof problems)[]).flatMap((problem) =>
     (Object.keys(moments) as (keyof typeof moments)[]).map((when) => [when, problem] as const),
   ),
-)('shows an interpreter who accepts %s when a request %s', async (when, problem) => {
+)('shows an interpreter who accepts %s even if a request %s', async (when, problem) => {
   const [seconds, notify] = moments[when];
   let release = () => {};
   const accept = (saved: SavedBooking) => {
@@ -99,7 +102,7 @@ test.each(
     Object.assign(saved, accepted);
   };
   const saved = await openCounter(seconds, (ordered) => {
-    // On the server, the search goes on after the countdown.
+    // The server goes on searching after the app's countdown has ended.
     ordered.due = after(600);
     if (!notify) accept(ordered);
   });
@@ -135,7 +138,7 @@ test('goes on waiting if only the device’s clock says that the time is up', as
   expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
 });
 
-test('replaces “expired” when an interpreter accepts after all', async () => {
+test('replaces the message “expired” when an interpreter accepts after all', async () => {
   const saved = await openCounter(1);
   await waitForAlert();
   screen.getByText(get('BOOKING_EXPIRED'));
@@ -163,9 +166,9 @@ test.each([
 });
 
 test.each([
-  ['with an event', 600],
-  ['without an event, when the time is up', 1],
-])('shows that a colleague has cancelled the booking, %s', async (_when, seconds) => {
+  ['when an event arrives', 600],
+  ['without an event when the time is up', 1],
+])('shows that a colleague has cancelled the booking %s', async (_when, seconds) => {
   const saved = await openCounter(seconds);
   saved.status_id = 5;
   if (seconds > 1) await act(() => receive('booking.cancelled', { booking: { id: saved.id } }));
@@ -175,7 +178,7 @@ test.each([
   expect(isCounting()).toBe(false);
 });
 
-test('cancels the booking after a question', async () => {
+test('cancels the booking after the customer has confirmed it', async () => {
   const saved = await openCounter();
   await fireEvent.press(screen.getByRole('button', { name: get('CANCEL') }));
   const [, question, answers] = alert.mock.calls[0];

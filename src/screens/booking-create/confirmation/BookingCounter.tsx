@@ -133,8 +133,8 @@ const endings = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 type Outcome = 'accepted' | keyof typeof endings;
 
 const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {
-  // Also true if the interpreter's call is already over: the customer may only now return to the
-  // app.
+  // Also true for a completed booking: the interpreter may have called before the customer returns
+  // to the app.
   if (isTaken(booking)) return 'accepted';
   if (isCancelled(booking)) return 'cancelled';
   return booking.status_id === BookingStatus.expired ? 'expired' : undefined;
@@ -172,8 +172,8 @@ function useSearch(ordered: Booking) {
       if (outcome === 'accepted') CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
       alertTimer = setTimeout(() => showOutcome(outcome, current), ALERT_DELAY);
     };
-    // The WebSocket sends this event when the search has expired. It also shows the message, so
-    // none is needed here.
+    // Emitted when the server reports that the search has expired. The module that emits it also
+    // shows the message, so only update the screen.
     const unsubscribe = EventBus.on('turnOffCounter', (bookingId: unknown) => {
       if (bookingId !== id || shown) return;
       shown = 'expired';

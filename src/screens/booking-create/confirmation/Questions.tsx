@@ -135,7 +135,7 @@ export const questionsFor = (
 export const acceptsOtherLanguages = ({ answers }: Pick<OrderFields, 'answers'>) =>
   answers.was_asked_alternative_language === true;
 
-/** The fields of the request for the answers. */
+/** Converts the customer's answers into fields of the request. */
 export const answersOf = (
   questions: Question[],
   fields: Pick<OrderFields, 'answers' | 'selectedRelatedLanguages'>,
@@ -151,7 +151,7 @@ export const answersOf = (
       continue;
     }
     preference[key] = isShow;
-    // The accepted languages are sent in `alternative_languages` instead.
+    // If the customer accepts other languages, only send them in `alternative_languages`.
     if (field !== 'language' || !acceptsOthers) preference[field] = value;
   }
   return {

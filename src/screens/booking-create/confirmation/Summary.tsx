@@ -30,8 +30,8 @@ export function Summary(order: Props) {
   const { booking } = order;
   const writeDay = useWriteDay();
   const { type, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;
-  // Translations and messages have a deadline instead of a duration. Their request has a duration,
-  // but only for the server.
+  // Translations and messages have a deadline, so don't show a duration. Their request contains one
+  // that only the server needs.
   const isDeadline = type === 'text_translation' || type === 'convey';
   const duration = isDeadline ? undefined : booking.duration;
   const from = fromLanguage?.name ?? languageById(booking.from_language_id).language;

@@ -66,7 +66,7 @@ const proposalsFor = (
 ): Partial<OrderFields> => {
   const customer = user?.customer_data;
   const ownPlace = type === 'physical' ? customer : undefined;
-  // A copied booking can have another address.
+  // False for a copied booking at another address: keep its city then.
   const isOwnPlace = !address || address === ownPlace?.address;
   const fax = faxOf(user);
   const latestEmail = earlierEntries('email', fills).at(-1);
@@ -153,7 +153,8 @@ const meetingOf = (
   return {
     video_provider: provider as BookingOrder['video_provider'],
     video_provider_other: provider,
-    // Clinic24 creates the link itself.
+    // Clinic24 creates its own link. The hidden field can still contain the link of another
+    // platform.
     video_url: app === VideoProvider.clinic24 ? '' : videoUrl.trim(),
   };
 };
@@ -200,13 +201,16 @@ const completeOrder = (
 /** `sending` prevents a second submission. `placed` closes the confirmation. */
 type Progress = { status: 'idle' | 'sending' | 'placed' };
 
-/** The order that is being sent from a form. */
+/** The orders that are being sent, by the form in which they were written. */
 const ordersBeingSent = new WeakMap<
   OrderForm,
   { booking: BookingOrder; progress: Form<Progress> }
 >();
 
-/** A new order's default times change with the clock, so `matchesOrder` ignores them. */
+/**
+ * Whether two orders from this form are the same. For new orders, `matchesOrder` ignores the
+ * default times, which change with the clock.
+ */
 const isSameOrder = (form: OrderForm, booking: BookingOrder, other: BookingOrder) => {
   const fields = form.get();
   return 'kind' in fields ? matchesOrder(fields as NewOrderFields, other) : equal(booking, other);
@@ -227,7 +231,7 @@ const progressOf = ({ form, booking }: ConfirmationProps): Form<Progress> => {
  */
 export const usePlaceOrder = (
   props: ConfirmationProps,
-  /** Where the confirmation is sent unless the customer chooses. */
+  /** How the confirmation is sent until the customer selects another way. */
   defaultNotification: NotificationType['type'] = 'email',
 ) => {
   const { form: orderForm, booking, validationResponse, advanceBooking = {} } = props;

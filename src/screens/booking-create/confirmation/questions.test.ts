@@ -45,7 +45,7 @@ test.each<[string, Parameters<typeof ask>, string[]]>([
   ['nothing for a message', ['convey', {}, shortages], []],
   ['nothing if there are enough interpreters', ['phone'], []],
   [
-    'everything for a demanding order with few interpreters',
+    'all questions about a demanding order with few interpreters',
     ['physical', demandingOrder, shortages],
     [
       'encourage_phone',
@@ -88,17 +88,31 @@ test('sends the ids of other languages only if the customer accepts them', () =>
   });
 });
 
-test.each<[Record<string, Answer>, boolean, object]>([
-  [{ was_asked_physical: false }, false, { type: 'physical' }],
-  [{ was_asked_physical: true }, false, { type: 'phone' }],
+test.each<[string, Record<string, Answer>, boolean, object]>([
   [
+    'keeps a meeting on site if the customer declines a phone call',
+    { was_asked_physical: false },
+    false,
+    { type: 'physical' },
+  ],
+  [
+    'changes a meeting on site to an accepted phone call',
+    { was_asked_physical: true },
+    false,
+    { type: 'phone' },
+  ],
+  [
+    'allows a phone call as a fallback if the customer prefers to meet on site',
     { was_asked_encourage_phone: 'accept_phone_but_prefer_physical' },
     false,
     { type: 'physical', fallback_type: 'phone' },
   ],
-  [{}, true, { type: 'physical', fallback_type: 'phone' }],
-])(
-  'determines the booking type from the answers %j (phone agreed by contract: %s): %j',
-  (answers, isAgreed, type) =>
-    expect(resolveBookingType({ answers }, 'physical', isAgreed)).toEqual(type),
+  [
+    'allows a phone call as a fallback if the contract says so',
+    {},
+    true,
+    { type: 'physical', fallback_type: 'phone' },
+  ],
+])('%s', (_title, answers, isAgreed, type) =>
+  expect(resolveBookingType({ answers }, 'physical', isAgreed)).toEqual(type),
 );

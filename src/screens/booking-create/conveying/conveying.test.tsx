@@ -85,7 +85,7 @@ describe('ConveyingService', () => {
     expect(next.form.get().message).toBe('');
   });
 
-  test('sends the whole message', () => {
+  test('sends all fields of the message', () => {
     expect(toMessageRequest(filled().get())).toEqual({
       type: 'convey',
       is_immediate: 0,
@@ -107,10 +107,10 @@ describe('ConveyingService', () => {
   });
 
   test.each([
-    [1, 'false'],
-    [0, 'true'],
-    [0, undefined],
-  ])('shows %i fields for files if CONVEYING_RESTRICTIONS is %j', async (fields, setting) => {
+    ['shows a field for files if CONVEYING_RESTRICTIONS is "false"', 1, 'false'],
+    ['hides the field for files if CONVEYING_RESTRICTIONS is "true"', 0, 'true'],
+    ['hides the field for files if CONVEYING_RESTRICTIONS is missing', 0, undefined],
+  ])('%s', async (_title, fields, setting) => {
     const before = Config.CONVEYING_RESTRICTIONS;
     Config.CONVEYING_RESTRICTIONS = setting;
     await render(<ConveyingService />, session.store);
@@ -120,8 +120,8 @@ describe('ConveyingService', () => {
 
   test.each([
     ['by e-mail', { type: 'email', recipient: 'karin@example.com' }, false],
-    ['by fax if the customer has that enabled', { type: 'fax', recipient: '031123456' }, true],
-  ])('sends the short confirmation %s', async (_type, recipient, enabled) => {
+    ['by fax if the customer has enabled fax', { type: 'fax', recipient: '031123456' }, true],
+  ])('sends the confirmation of a message %s', async (_type, recipient, enabled) => {
     const { userDetails } = session.store.getState().user;
     const fax = { notification_type: 'fax', enabled, default_recipient: '031123456' };
     session.store.dispatch({
@@ -179,7 +179,7 @@ describe('EditConveyingService', () => {
 
   test('loads the whole message first, and then saves only the edited field', async () => {
     const booking = saved();
-    // The details of another booking must not get into this form.
+    // The store contains the details of another booking, which must not appear in this form.
     session.store.dispatch({
       type: 'SET_BOOKING_DETAILS',
       payload: { id: 1, convey: { message: 'Somebody else’s' } } as never,
@@ -243,7 +243,7 @@ describe('EditConveyingService', () => {
     expect(app.scenes).toEqual([{ key: 'subCustomerMyBooking' }]);
   });
 
-  test('locks the message and new references when it is too late, but not the phone number', async () => {
+  test('locks the message and new references shortly before the deadline, but not the phone number', async () => {
     const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
     await open(saved({ status_id: 2, translator_id: 202, due }));
     await screen.findByDisplayValue('Bring your papers.');

@@ -16,8 +16,8 @@ import { emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
 
 type Message = {
   /**
-   * Null until the user types something: only null counts as missing. The server validates a text
-   * that was cleared again.
+   * Null until the user types something. Only null is marked as a missing field: a text that was
+   * cleared again is left to the server's validation.
    */
   conveyMessage: string | null;
   phoneNumber: string | null;
@@ -25,7 +25,9 @@ type Message = {
   conveyInstructions: string | null;
 };
 
-/** A message that an interpreter passes on by phone, by its date and time at the latest. */
+/**
+ * The fields of a message that an interpreter passes on by phone. Date and time are its deadline.
+ */
 export type MessageFields = OrderFields & Message;
 export type MessageForm = OrderForm<MessageFields>;
 

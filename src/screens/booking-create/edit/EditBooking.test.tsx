@@ -41,10 +41,10 @@ const rich: Partial<SavedBooking> = {
   due: `${inThreeDays} 10:00:00`,
   duration: 90,
   customer_id: 101,
-  // Not the target language that the app uses for new orders.
+  // Differs from the target language of new orders, to test that saving keeps it.
   to_language_id: 15,
   gender: 'female',
-  // The second level isn't in the list of levels any more.
+  // Level 5 isn't in the list of levels any more.
   translator_level_ids: [2, 5],
   countries: ['SY'],
   countries_required: true,
@@ -157,7 +157,7 @@ test.each<[string, Partial<SavedBooking>, Partial<SavedBooking>?, Partial<SavedB
   Object.assign(saved, meanwhile);
   await write('Knacka');
   await save();
-  // The server gives the video room a new id.
+  // Saving replaces the id of the video room: the server creates a new one.
   expect(sorted(saved)).toEqual({
     ...sorted({ ...before, ...since, ...meanwhile }),
     video_booking: before.video_booking && { ...before.video_booking, id: expect.any(Number) },
@@ -189,11 +189,11 @@ test('shows a concurrent change of the same field, and saves over it at the seco
   expect(saved).toMatchObject({ due, messages: { message: 'Knacka' } });
 });
 
-test('shows a concurrent change of an edited topic also after the form was reopened', async () => {
+test('shows a concurrent change of an edited field, even if the form was reopened meanwhile', async () => {
   const { saved } = await open(rich);
   await write('Knacka');
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
-  // The session expires, and a colleague changes the booking until the user returns.
+  // The session expires. Before the user signs in again, a colleague changes the booking.
   const messages = { ...saved.messages!, message: 'Ring' };
   Object.assign(saved, { messages, address: 'Storgatan 1', reference: '5C' });
   const { booking } = app.scenes.at(-1)!.params as EditProps;
@@ -287,7 +287,7 @@ test.each<[string, Partial<OrderFields>, Partial<Booking>]>([
     { time_slots: [{ ...slot, end_time: '15:00' }] },
     { booking_time_slots: [{ ...slot, id: 8, end_time: '15:00:00' }] },
   ],
-])('recognizes a change that the server has saved: %s', (_change, entered, saved) => {
+])('recognizes that the server has saved %s', (_change, entered, saved) => {
   const booking: Booking = {
     id: 1,
     type: 'video_skype',
@@ -336,7 +336,7 @@ test('saves the edited fields and keeps the others', async () => {
   expect(sorted(saved)).toEqual({
     ...sorted(before),
     from_language_id: 1,
-    // The countries were those of the previous language.
+    // The countries belonged to the previous language, so they are removed.
     countries: [],
     countries_required: false,
     messages: { id: 900, message: 'Knacka', files: [] },
@@ -370,11 +370,16 @@ test('clears emptied texts on the server', async () => {
 const nowhere = { address: 'Storgatan 20', city: '' };
 
 test.each<[string, Partial<SavedBooking>, string, string]>([
-  ['in another town', {}, 'Nygatan 1, Malmö', ''],
-  ['in the same street', {}, 'Karl Johansgatan 29 B', 'Göteborg'],
-  ['on another floor', {}, 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
-  ['in a street that many towns have', nowhere, 'Storgatan 20, 2 tr', ''],
-])('saves the matching city, or none, for a typed address %s', async (_, own, address, city) => {
+  ['no city for a typed address in another town', {}, 'Nygatan 1, Malmö', ''],
+  [
+    'the previous city for a typed address in the same street',
+    {},
+    'Karl Johansgatan 29 B',
+    'Göteborg',
+  ],
+  ['the previous city if only the floor was changed', {}, 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
+  ['no city for a street name that many towns have', nowhere, 'Storgatan 20, 2 tr', ''],
+])('saves %s', async (_, own, address, city) => {
   startGoogleServices({
     key: 'key',
     devServerUrl: appSettingsFor(session.server.url).GOOGLE_API_PATH,
@@ -413,18 +418,15 @@ test('requires an address when an accepted phone call becomes a meeting', async 
 });
 
 test.each([
-  [/^Start time/, 90],
-  [/^End time/, 26 * 60],
-])(
-  'keeps the duration when a time picker is confirmed without a change (%s)',
-  async (row, duration) => {
-    const { saved } = await open({ ...rich, time_slots: [], duration });
-    await press(row);
-    await fireEvent.press(screen.getByText(get('OK')));
-    await save();
-    expect(saved.duration).toBe(duration);
-  },
-);
+  ['Start time', 90],
+  ['End time', 26 * 60],
+])('keeps the duration when "%s" is confirmed without a change', async (row, duration) => {
+  const { saved } = await open({ ...rich, time_slots: [], duration });
+  await press(new RegExp(`^${row}`));
+  await fireEvent.press(screen.getByText(get('OK')));
+  await save();
+  expect(saved.duration).toBe(duration);
+});
 
 test('keeps the duration and the alternative times when the start is moved', async () => {
   const { saved } = await open(rich);
@@ -469,7 +471,7 @@ test.each([
 
 test.each([
   ['the booking', '/core/bookings/'],
-  ['its late-cancellation rule', 'invoice-lcr'],
+  ['the late-cancellation rule', 'invoice-lcr'],
 ])('shows no Save button until %s has loaded', async (_record, path) => {
   const { id } = session.addBooking({ ...rich, ...accepted });
   const listed = { id, type: 'physical', status_id: 1 } as Booking;
@@ -482,7 +484,7 @@ test.each([
 });
 
 test.each([403, 404, 422])(
-  'opens the form when the late-cancellation rule fails with %i',
+  'opens the form when the late-cancellation rule can’t be loaded (status %i)',
   async (status) => {
     session.server.fail('invoice-lcr', status);
     const { id } = session.addBooking({ ...rich, ...accepted });
@@ -491,7 +493,7 @@ test.each([403, 404, 422])(
   },
 );
 
-test('removes a deleted file at the next tap if the first response was lost', async () => {
+test('removes a file from the form at the second tap if the response to the first was lost', async () => {
   const file = { id: 9, name: 'Kallelse.pdf', path: 'files/kallelse', type: 'pdf' };
   const { saved } = await open({ messages: { id: 900, message: '', files: [file] } });
   const name = `${get('DELETE')}, ${get('ATTACHMENT')} 1`;

@@ -131,7 +131,7 @@ function Times({ booking, form }: FormProps) {
   const isFixed = booking.status_id === BookingStatus.assigned;
   const changeStart = (startTime: string) => {
     const fields = form.get();
-    // The picker also reports an unchanged time, but without its seconds.
+    // Ignore an unchanged time: the picker reports it as well, but without its seconds.
     if (startTime === clockOf(fields.startTime) || form.warnIfLocked('START_TIME')) return;
     form.set(withStart(startTime, fields));
   };
@@ -177,8 +177,8 @@ type ModalProps = {
 };
 
 /**
- * The time that this dialog takes to close, in milliseconds. Start to save only after it: saving
- * closes the form below the dialog.
+ * Milliseconds that this dialog takes to close. Only save afterwards: saving closes the form below
+ * the dialog.
  */
 const DIALOG_CLOSES = 500;
 

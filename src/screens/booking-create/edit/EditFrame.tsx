@@ -103,7 +103,7 @@ function LoadedForm<Fields extends OrderFields>({
 
 type Props = { booking: Booking; form: OrderForm };
 
-/** The customer's own references. */
+/** The fields for the customer's names and references. */
 export const ReferenceFields = ({ booking, form }: Props) => (
   <FieldGroup form={form} fields={['additionalField']}>
     <EntryField form={form} field="bookerName" title={get('BOOKER_NAME')} />

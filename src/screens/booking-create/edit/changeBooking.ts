@@ -241,7 +241,8 @@ const orderOf = (booking: Booking, fields: OrderFields) => {
   return {
     id: booking.id,
     from_language_id: fields.languageId!,
-    // Bookings that weren't made in the app can have another target language.
+    // Keep the saved target language: bookings that weren't made in the app can have another one
+    // than new orders.
     to_language_id: booking.to_language_id ?? ownLanguage(),
     due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
     notification_types: notificationTypesOf(booking, fields),
@@ -267,7 +268,7 @@ export const sharedOrderFields = (booking: Booking, fields: OrderFields) => ({
   accepted_via: origin,
 });
 
-/** Sends unchanged slots back with their ids. */
+/** Keeps the ids of unchanged alternative times in the request. */
 const slotsFrom = (booking: Booking, { time_slots }: OrderFields) => {
   const timesOf = ({ date, start_time, end_time }: TimeSlot) =>
     `${date} ${clockOf(start_time)} ${clockOf(end_time)}`;

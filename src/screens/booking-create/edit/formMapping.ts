@@ -23,7 +23,10 @@ import {
 export type Topic<Fields> = {
   title: TextKey;
   fields: (keyof Fields)[];
-  /** The values in words, for the message about a conflict. Plain texts don't need it. */
+  /**
+   * Returns the values as text, for the message about a conflict. Fields that contain plain text
+   * don't need it.
+   */
   describe?: (fields: Fields) => unknown;
 };
 
@@ -84,7 +87,7 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
     preferences: preferences && { ...preferences, genders: gender ? [gender] : [] },
     selectedCountries: selectedCountries.map(({ id, name }) => ({ id, name })),
     countries_required: selectedCountries.length ? fields.countries_required : 0,
-    // Values that were entered for another booking type aren't sent.
+    // Clear the values that were entered for another booking type: they aren't sent.
     ...(!needsAddress(type) && { address: '', city: '', instructions: [] }),
     ...(type !== 'video_skype' && { skypeBookingVideoApp: '', videoUrl: '' }),
     // Clinic24 creates its own link. The hidden field can still contain the link of another
@@ -109,14 +112,17 @@ export type FormMapping<Fields> = {
   topics: Topic<Fields>[];
   /** The fields that can't be changed any more, because an interpreter has accepted the booking. */
   lockedFields: (booking: Booking, fields: Fields) => (keyof Fields)[];
-  /** The request: the form's fields over the latest version of the booking. `files` are added. */
+  /**
+   * Creates the request from the latest version of the booking, the values in the form and the new
+   * `files`.
+   */
   orderOf: (booking: Booking, fields: Fields, files: NewFiles) => ChangedOrder;
 };
 
 const pick = <Fields extends object>(fields: Fields, names: (keyof Fields)[]): Partial<Fields> =>
   Object.fromEntries(names.map((name) => [name, fields[name]])) as Partial<Fields>;
 
-/** The topics in words, one per line. */
+/** Lists the topics with their values, one per line. */
 const describeTopics = <Fields extends object>(
   topics: Topic<Fields>[],
   values: BookingChange['topics'],

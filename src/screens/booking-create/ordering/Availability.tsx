@@ -112,7 +112,7 @@ type SheetProps = {
   /** The current value, "HH:mm". */
   chosen: string;
   onChoose: (time: string) => void;
-  /** The time field itself, to choose any other time. */
+  /** The usual time field, in which the customer can choose any other time. */
   children: ReactNode;
 };
 

@@ -47,7 +47,7 @@ export function NormalBooking({ form, submit, tabs, children }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const isNow = useField(form, isImmediate);
   const page = useRef<ScrollViewInstance>(null);
-  // Show the top of a new form, where the collected orders are listed.
+  // Scroll to the top when a new form opens: the collected orders are listed there.
   useEffect(() => page.current?.scrollTo({ y: 0, animated: false }), [form]);
   return (
     <FormBody

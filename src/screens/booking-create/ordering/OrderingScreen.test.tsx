@@ -84,7 +84,7 @@ test('requires only a language for a planned order', async () => {
   expect(advanceBooking).toMatchObject({ isAdd: false, isMultiple: false, isRecurring: false });
 });
 
-test('asks whether requested interpreters are also meant for another language', async () => {
+test('asks whether to keep the requested interpreters when the language changes', async () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   const specificTranslators = [{ id: 201, name: 'Samira Haddad' }];
   await open({ prefills: { ...morning, language: arabic, specificTranslators } });
@@ -114,7 +114,7 @@ test('loads the free times for the order in the selected tab', async () => {
   await act(() => until(() => requestCount() === 3));
 });
 
-test('gives an immediate order the time at which it is sent', async () => {
+test('sends an immediate order with the current time', async () => {
   await open({ emergency: true });
   await press('Confirm Booking');
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
@@ -209,7 +209,7 @@ test('checks free times and alternative times against the first day of a series'
   alert.mockRestore();
 });
 
-test('warns about a start in the past, also if its day was chosen yesterday', async () => {
+test('warns about a start in the past, even if its day was chosen yesterday', async () => {
   const dueDate = dayjs().subtract(1, 'day').format('YYYY-MM-DD');
   const form = createOrderForm(newOrder('normal', { dueDate, startTime: '23:59:00' }));
   await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
@@ -262,7 +262,7 @@ test('collects several orders, and keeps the form when one of them is removed', 
   await press('Add another booking');
   const { booking, advanceBooking } = await confirmation();
   expect(advanceBooking).toMatchObject({ isAdd: true, isMultiple: true });
-  // Do what the confirmation does when the order is confirmed.
+  // Simulate the confirmation, which resets the form and stores the collected order.
   await act(() => {
     advanceBooking.callback.clearNormalBookingStates();
     session.store.dispatch(bookings.actions.addLocalBooking([booking]));
@@ -321,19 +321,19 @@ test('keeps the orders that were collected in another form', async () => {
 });
 
 test.each([
-  ['without a question', undefined],
+  ['orders the collected bookings without a question if the form is unchanged', undefined],
   [
-    'after a question if a day was chosen',
+    'asks before it drops the booking in the form if a day was chosen',
     async () => {
       await press(/^Date/);
       await press(dayjs().locale('en').format('dddd LL'));
     },
   ],
   [
-    'after a question if a booking type was chosen',
+    'asks before it drops the booking in the form if a booking type was chosen',
     () => fireEvent.press(screen.getByRole('radio', { name: 'On-site' })),
   ],
-])('orders the collected bookings without the one in the form, %s', async (_when, edit) => {
+])('%s', async (_title, edit) => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   // Prefilled values from another booking don't count as input.
   await openAdvanced('multiple', { prefills: { gender: 'female' } });
@@ -400,7 +400,7 @@ test('rejects an end before the start, but accepts a booking over midnight', asy
 test.each([
   ['08:00', 16],
   ['00:00', 24],
-])('accepts the last offered end for a start at %s', async (start, hours) => {
+])('accepts midnight as the end of a booking that starts at %s', async (start, hours) => {
   const timeslots = [{ start_time: '00:00:00', end_time: '00:00:00' }];
   session.server.fail('available-timeslots', 200, { data: { timeslots } });
   await open({ prefills: { ...morning, language: arabic } });
@@ -436,7 +436,7 @@ test.each([
   expect(isShown(/^Select language, Arabiska/)).toBe(isKept);
 });
 
-test('keeps a colleague’s order when the customer places the same one for themselves', async () => {
+test('keeps the order for a colleague when the customer places the same order for themselves', async () => {
   await openAdvanced('colleague');
   await choose(language, arabic);
   await choose(/^Customer/, { id: 102, name: 'Mikkel Sørensen' });

@@ -31,7 +31,7 @@ export function Booking({ emergency = false, ...copy }: Props) {
   useLoadOnReturn(
     emergency ? ['subEmergencyBooking'] : ['subCustomerBooking', 'createBookingFromClone'],
     () => {
-      // The default levels in the profile may have been changed on another device.
+      // Reload the profile: its default levels may have been changed on another device.
       getUserDetails();
       getTrainings();
       if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();

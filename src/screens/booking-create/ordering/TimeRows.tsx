@@ -32,7 +32,7 @@ const changeTimes = (
   form: NewOrderForm,
   { startTime = form.get().startTime, duration }: { startTime?: string; duration: number },
 ) => {
-  // The customer has chosen the time for the day that is shown, so both are fixed from now on.
+  // The customer has chosen this time for the day that is shown: stop updating both with the clock.
   const times = { startTime, duration, isTimeChosen: true, isDayChosen: true };
   const fields = form.get();
   if (duration === fields.duration || !fields.time_slots.length) return form.set(times);

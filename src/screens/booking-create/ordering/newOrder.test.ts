@@ -127,11 +127,11 @@ test('leaves out an alternative time that equals the booking’s own start', () 
   expect(order({ ...times, dueDate: '2030-05-06' }).time_slots).toEqual([slots[1]]);
 });
 
-test.each<[NewOrderFields['preferences'], string]>([
-  [{ genders: [], levelIds: [] }, ''],
-  [{ genders: ['female'], levelIds: [] }, 'female'],
-  [{ genders: ['male', 'female'], levelIds: [3] }, ''],
-])('sends %j as the gender "%s"', (preferences, gender) => {
+test.each<[string, NewOrderFields['preferences'], string]>([
+  ['sends no gender if none is selected', { genders: [], levelIds: [] }, ''],
+  ['sends the selected gender', { genders: ['female'], levelIds: [] }, 'female'],
+  ['sends no gender if both are selected', { genders: ['male', 'female'], levelIds: [3] }, ''],
+])('%s', (_title, preferences, gender) => {
   expect(order({ preferences })).toMatchObject({
     gender,
     translator_levels: preferences!.levelIds,

@@ -26,7 +26,7 @@ import { hasDays, newSeries, toSeriesRequest, type Series } from './series';
 export type Kind = 'normal' | 'immediate' | 'colleague' | 'multiple' | 'recurring';
 
 export type NewOrderFields = OrderFields & {
-  /** Null until it is chosen. */
+  /** Null until the customer selects a kind of order. */
   kind: Kind | null;
   /** For `multiple`: one interpreter takes all bookings. */
   isSameTranslator: boolean;

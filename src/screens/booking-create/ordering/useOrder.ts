@@ -29,7 +29,7 @@ export type Submit = (options?: {
 
 /** The form of an order, and the function that submits it. */
 export function useOrder(
-  /** Names the form for `useDraft`. */
+  /** The name under which `useDraft` keeps the form. */
   subject: string,
   initialKind: Kind | null,
   /** Initial values of every new order. */

@@ -19,14 +19,14 @@ beforeEach(() => {
 });
 
 test.each([
-  ['within the hour', '2030-05-06 09:59', 'FLEXIBLE_BOOKING_WARNING'],
-  ['in exactly an hour', '2030-05-06 10:00', undefined],
-  ['equal to the booking’s own', '2030-05-07 10:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
-  ['at the same time on another day', '2030-05-09 10:00', undefined],
-  ['equal to another slot', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
-  ['within another slot', '2030-05-08 12:30', undefined],
-  ['shortly before midnight', '2030-05-08 23:30', undefined],
-])('checks a new time slot %s (%s), and shows the warning: %s', async (_case, start, warning) => {
+  ['warns about a start within the next hour', '2030-05-06 09:59', 'FLEXIBLE_BOOKING_WARNING'],
+  ['accepts a start in exactly an hour', '2030-05-06 10:00', undefined],
+  ['rejects the booking’s own start', '2030-05-07 10:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
+  ['accepts the booking’s own start time on another day', '2030-05-09 10:00', undefined],
+  ['rejects the start of another slot', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
+  ['accepts a start within another slot', '2030-05-08 12:30', undefined],
+  ['accepts a start shortly before midnight', '2030-05-08 23:30', undefined],
+])('%s', async (_title, start, warning) => {
   const startTime = dayjs(start, 'YYYY-MM-DD HH:mm');
   await render(
     <FlexibleTimeSlotEditor

@@ -159,7 +159,7 @@ function SlotEditor({ form, index, isOrdered, onSave, onClose }: SlotEditorProps
 }
 
 type SlotValues = {
-  /** "YYYY-MM-DD". Of the following two moments, only the time of day is used. */
+  /** "YYYY-MM-DD". The date of the two fields below is ignored: only their time of day counts. */
   selectedDueDate: string;
   selectedDueTime: Dayjs;
   selectedEndTime: Dayjs;

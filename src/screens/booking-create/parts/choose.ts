@@ -128,7 +128,7 @@ export type Duration = (typeof BOOKING_DURATIONS)[number];
 export const chooseDuration = (onChosen: (duration: Duration) => void) =>
   Router.open('selectDuration', { selectionsHandler: onChosen });
 
-/** Whether people meet at an address. */
+/** Whether a booking of this type takes place at an address. */
 export const needsAddress = (type: BookingTypeCode) =>
   type === 'physical' || type === 'video_physical';
 

@@ -39,7 +39,10 @@ export type OrderFields = {
   duration: number;
   /** Alternative start times. */
   time_slots: TimeSlot[];
-  /** Null until the customer chooses: then the defaults from their profile apply. */
+  /**
+   * Null until the customer selects gender or levels. Until then, the defaults from their profile
+   * apply.
+   */
   preferences: InterpreterPreferences | null;
   specificTranslators: Person[];
   specificCourse: Option[];
@@ -177,7 +180,10 @@ export const earlierEntries = (name: keyof ConfirmationFill, fills: readonly unk
 /** The requested gender, or "" if either is fine. */
 export const genderOf = (genders: readonly Gender[]) => (genders.length === 1 ? genders[0] : '');
 
-/** The recipient fields of a form. It shows the type of the first recipient. */
+/**
+ * The recipients, sorted into the fields of a form. The form first shows the type of the first
+ * recipient.
+ */
 export const recipientFieldsOf = (notificationTypes: readonly NotificationType[]) => {
   const recipientsByType = (wanted: NotificationType['type']) =>
     notificationTypes.flatMap(({ type, recipient }) => (type === wanted && recipient) || []);

@@ -96,9 +96,11 @@ type Props<Choice> = {
   hasFailed?: boolean;
   /** The translation key of the text for an empty list. */
   emptyText?: TextKey;
-  /** A heading above the choice. */
+  /** Returns the heading to show above a choice, if it has one. */
   headingOf?: (choice: Choice) => string | undefined;
-  /** Renders a choice that isn't a usual row. */
+  /**
+   * Renders a choice that needs a special row. Returns undefined for choices with the usual row.
+   */
   renderChoice?: (choice: Choice) => ReactElement | undefined;
   /** Indents a choice that belongs to the heading above it. */
   isInset?: (choice: Choice) => boolean;

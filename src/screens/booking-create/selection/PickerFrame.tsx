@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: theme.borderColors.light,
   },
-  // The width of the list below.
+  // As wide as the list below the search field.
   field: { ...centeredContent, maxWidth: MAX_CONTENT_WIDTH - 32, justifyContent: 'center' },
   input: { borderRadius: 10, paddingRight: 48 },
   end: {

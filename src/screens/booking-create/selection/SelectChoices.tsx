@@ -59,7 +59,7 @@ type Props = {
 const LONG_LIST = 10;
 
 const keyOf = ({ id }: Choice) => String(id);
-/** Ids aren't unique across groups. */
+/** Identifies a row by its kind, id and text, because two groups can contain the same id. */
 const keyOfLine = ({ choice, text, kind }: ChoiceLine) => `${kind} ${keyOf(choice)} ${text}`;
 
 /** A picker for any list of choices. */

@@ -200,7 +200,7 @@ describe('SelectTranslatorLevels', () => {
   });
 
   test.each([2, '2'])(
-    'selects the levels of the profile when the picker has no genders (level id: %j)',
+    'selects the level of the profile if the picker offers no genders (saved level id: %j)',
     async (id) => {
       await setCustomer({ translator_levels_setting: [id] });
       await open(
@@ -279,7 +279,7 @@ describe('SelectCustomerTypes', () => {
   const health = { id: 1, name: 'Health' };
   const school = { id: 3, name: 'School' };
 
-  test('pairsOf replaces only the listed types of this language', () => {
+  test('pairsOf replaces only pairs of the given language, and only types that are in the list', () => {
     const saved = [
       { customer_type_id: 1, language_id: 3 },
       { customer_type_id: 1, language_id: 5, id: 77 },
@@ -292,7 +292,7 @@ describe('SelectCustomerTypes', () => {
     ]);
   });
 
-  test('saves only after the types have loaded', async () => {
+  test('saves the declined types only after the list of types has loaded', async () => {
     await session.signIn(201);
     session.store.dispatch({ type: 'USER_SET_CUSTOMER_TYPES', payload: [] });
     const respond = session.server.hold('customer-types');

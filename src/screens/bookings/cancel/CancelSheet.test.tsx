@@ -92,7 +92,8 @@ test('thanks the customer only in the sheet that ordered the message', async () 
     store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking({ id: 7000 }) });
     store.dispatch({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
   });
-  // The old booking's details are still open, and reload.
+  // The cancelled booking's details are still open, and reload. The sheet must keep the id of the
+  // new message.
   await act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking() }));
   await wait();
   expect(screen.getAllByText(get('CONVEY_BOOKING_CREATED'))).toHaveLength(1);

@@ -66,7 +66,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const fullBooking = useFullBooking(shown.booking);
 
   const openWith = (changes: Partial<Shown>) => {
-    // A new `opening` remounts the content, so that each step starts again.
+    // A new `opening` remounts the step, which resets its state.
     setShown((now) => ({ ...now, ...changes, opening: now.opening + 1 }));
     sheet.current?.open();
   };
@@ -82,7 +82,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
       // same booking.
       const booking = { ...given };
       setCurrentSelectedBooking(booking);
-      // The recipients may have changed since the sheet was last open.
+      // Reload the booking: its recipients may have changed since the sheet was last open.
       fullBooking.reload();
       openWith({ step, booking });
     },
@@ -90,7 +90,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const showThanks = useEffectEvent(() => {
     if (!isOrdered || selected !== shown.booking) return;
     setShowSuccessSheet(false);
-    // Read the id now: if the old booking's details are still open, they reload and replace it.
+    // Remember the new message's id now. If the cancelled booking's details are still open, they
+    // reload, and `detailsId` becomes the old id again.
     goTo(4, { createdId: detailsId });
   });
   useEffect(() => showThanks(), [isOrdered]);
@@ -120,18 +121,18 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 /** 1: offers to convey a message, 2: asks whom to notify, 3: the message, 4: thanks. */
 type Step = 1 | 2 | 3 | 4;
 
-/** Milliseconds until the sheet has closed, and something else can open. */
+/** Milliseconds that the sheet takes to close. Nothing else can open meanwhile. */
 const CLOSING_TIME_MS = 300;
 
 type Props = {
   ref: RefObject<BottomSheetHandle | null>;
   showModal: Step;
-  /** Changes whenever the sheet opens, so that each step starts again. */
+  /** Changes whenever the sheet opens: the step is then remounted with its initial state. */
   opening: number;
   /** The message is being ordered. The sheet can't be closed until that has finished. */
   isBusy: boolean;
   seen: Booking | undefined;
-  /** The whole booking. Lists lack the people to notify. */
+  /** The booking with all fields. The list's record lacks the people to notify. */
   fullBooking: ReturnType<typeof useFullBooking>;
   /** The id of the message that was ordered instead. */
   createdId?: number;
@@ -170,7 +171,10 @@ function CancelBookingScreen({
   const isWaiting = !booking && (step === 2 || step === 3);
   const screen = useWindowDimensions();
   const scroller = useRef<ScrollViewInstance>(null);
-  /** The measured height of the step: with large text, it exceeds `heightOf`. */
+  /**
+   * The measured height of the step. With large text, it exceeds the height that `heightOf`
+   * returns.
+   */
   const [contentHeight, setContentHeight] = useState(0);
 
   const showSummary = (renderHtml: string) => {

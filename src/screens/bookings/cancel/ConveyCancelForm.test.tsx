@@ -52,7 +52,7 @@ test.each([
   ['2027-01-04', '10:15:00', 0],
   ['2027-01-04', '10:20:00', 5],
   ['2027-01-05', '10:15:00', 1440],
-])('counts the minutes from now until %s %s: %i', (dueDate, startTime, left) => {
+])('counts the minutes from 2027-01-04 10:15 until %s %s: %i', (dueDate, startTime, left) => {
   jest.useFakeTimers({ now: new Date('2027-01-04T10:15:40') });
   expect(minutesUntil({ dueDate, startTime })).toBe(left);
   jest.useRealTimers();

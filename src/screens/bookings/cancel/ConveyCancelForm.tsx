@@ -30,11 +30,14 @@ import { shownLanguage } from '@/store/languages/service';
 import { stepStyles } from './steps';
 
 type Props = {
-  /** The booking as the list showed it. `booking` is the same one, loaded with all fields. */
+  /** The booking's record from the list. `booking` is the same booking, loaded with all fields. */
   seen: Booking;
   booking: Booking;
   onPressBack: () => void;
-  /** Called when the last field gets the focus: the keyboard may cover it. */
+  /**
+   * Called when the last field gets the focus. The sheet then scrolls to its end, so that the
+   * keyboard doesn't cover the field.
+   */
   onTypeLast: () => void;
 };
 

@@ -1,2 +1,2 @@
-/** On the web, `lazyParts.web.ts` loads this in a chunk of its own. */
+/** For the native apps. On the web, `lazyParts.web.ts` lazy-loads the form instead. */
 export { ConveyCancelForm } from './ConveyCancelForm';

@@ -1,6 +1,6 @@
 import { lazyPart } from '@/app/lazyPart';
 
-// Lazy-loaded: the fields of an order aren't needed to show a list.
+// Lazy-load this form: the lists of bookings don't need it until the customer cancels a booking.
 export const ConveyCancelForm = lazyPart(
   'ConveyCancelForm',
 ) as typeof import('./lazyParts').ConveyCancelForm;

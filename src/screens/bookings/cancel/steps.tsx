@@ -120,7 +120,7 @@ export function EmailConfirmation({
 type SuccessSheetProps = {
   cancelled?: number;
   created?: number;
-  /** Called with a summary of both bookings as HTML. */
+  /** Called with a summary of the cancelled booking and the new message, as HTML. */
   onBookingCreated: (summary: string) => void;
 };
 

@@ -39,14 +39,39 @@ test('shows customers a planned booking as pending, and renders an incomplete re
   screen.getByText('BOOKING. ID: 5002');
 });
 
-test.each<[list: ListType, expected: string, changes: Partial<Booking>]>([
-  [plannedBookings, '', { status_id: 2 }],
-  [potentialBooking, 'ACCEPT_BOOKING', { status_id: 16 }],
-  [myBooking, 'CANCEL_BOOKING START_JOB', { status_id: 2, type: 'convey' }],
-  [myBooking, 'JOB_DONE JOB_NOT_DONE', { status_id: 3, type: 'convey' }],
-  [myBooking, 'END_SESSION', { status_id: 3, type: 'phone' }],
-  [historicBooking, 'EDIT_SESSION', { status_id: 4, due: '2020-01-01 10:00:00' }],
-])('%s: shows the buttons "%s" for %j', (list, expected, changes) => {
+test.each<[title: string, list: ListType, expected: string, changes: Partial<Booking>]>([
+  [
+    'no buttons for an assigned job in the list of planned jobs',
+    plannedBookings,
+    '',
+    { status_id: 2 },
+  ],
+  ['"Accept" for an offer', potentialBooking, 'ACCEPT_BOOKING', { status_id: 16 }],
+  [
+    '"Cancel" and "Start" for an assigned message',
+    myBooking,
+    'CANCEL_BOOKING START_JOB',
+    { status_id: 2, type: 'convey' },
+  ],
+  [
+    '"Delivered" and "Not delivered" for a started message',
+    myBooking,
+    'JOB_DONE JOB_NOT_DONE',
+    { status_id: 3, type: 'convey' },
+  ],
+  [
+    '"End session" for a started phone booking',
+    myBooking,
+    'END_SESSION',
+    { status_id: 3, type: 'phone' },
+  ],
+  [
+    '"Edit session time" for a booking of an earlier year',
+    historicBooking,
+    'EDIT_SESSION',
+    { status_id: 4, due: '2020-01-01 10:00:00' },
+  ],
+])('shows %s', (_title, list, expected, changes) => {
   const titles = itemButtons(makeBooking(changes), list).map(({ title }) => title);
   expect(titles.join(' ')).toBe(expected);
 });

@@ -194,7 +194,7 @@ const reportNoShow: ListAction = [
   'danger',
 ];
 
-/** The actions of a card in each list. */
+/** The buttons of a card, by the list in which it is shown. */
 const listActions: Record<ListType, ListAction[]> = {
   [myBooking]: [
     [BookingActions.edit, 'EDIT', BookingRules.showEditBooking, 'blue'],

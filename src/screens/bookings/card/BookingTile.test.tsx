@@ -32,32 +32,53 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test.each<[role: 'customer' | 'interpreter', expected: string, changes: Partial<Booking>]>([
-  ['interpreter', 'Cancelled', { status_id: 12 }],
-  ['interpreter', 'Pending', { status_id: 16 }],
-  ['interpreter', 'Planned', { status_id: 15 }],
-  ['customer', 'Pending', { status_id: 14 }],
-  ['customer', 'Assigned', { status_id: 15 }],
-  ['customer', 'Started', { status_id: 24, type: 'text_translation' }],
-  ['customer', 'Planned', { status_id: 24 }],
-])('shows the %s the status "%s" for %j', async (role, expected, changes) => {
+test.each<
+  [role: 'customer' | 'interpreter', expected: string, kind: string, changes: Partial<Booking>]
+>([
+  ['interpreter', 'Cancelled', 'a booking that the customer has cancelled late', { status_id: 12 }],
+  ['interpreter', 'Pending', 'an offer', { status_id: 16 }],
+  ['interpreter', 'Planned', 'a planned booking', { status_id: 15 }],
+  ['customer', 'Pending', 'a booking that is still to be planned', { status_id: 14 }],
+  ['customer', 'Assigned', 'a planned booking', { status_id: 15 }],
+  [
+    'customer',
+    'Started',
+    'a translation with the status "declined"',
+    { status_id: 24, type: 'text_translation' },
+  ],
+  [
+    'customer',
+    'Planned',
+    'a booking for which the server sends the code "planned"',
+    { status_id: 24 },
+  ],
+])('shows the %s the status "%s" for %s', async (role, expected, _kind, changes) => {
   signInAs(role);
   await show({ status: { code: 'planned', name: 'Planned' }, ...changes });
   screen.getByText(expected);
 });
 
-test.each<[expected: string, changes: Partial<Booking>]>([
-  ['05 Mar 14:00', { due: '2026-03-05 14:00:00' }],
-  ['05 Mar 2027 14:00', { due: '2027-03-05 14:00:00' }],
-  ['05 Mar 23:30', { due: '2026-03-05 23:30:00', duration: 60, type: 'convey' }],
-  ['Zoom', { type: 'video_skype', video_booking: { provider: 'zoom' } }],
-  ['Other', { type: 'video_skype', video_booking: { provider: 'other' } }],
-  ['1 h 30 min', { duration: 90 }],
+test.each<[expected: string, kind: string, changes: Partial<Booking>]>([
+  ['05 Mar 14:00', 'a booking of this year', { due: '2026-03-05 14:00:00' }],
+  ['05 Mar 2027 14:00', 'a booking of another year', { due: '2027-03-05 14:00:00' }],
+  [
+    '05 Mar 23:30',
+    'a message that is due before midnight',
+    { due: '2026-03-05 23:30:00', duration: 60, type: 'convey' },
+  ],
+  ['Zoom', 'a meeting in Zoom', { type: 'video_skype', video_booking: { provider: 'zoom' } }],
+  [
+    'Other',
+    'a meeting on an unknown platform',
+    { type: 'video_skype', video_booking: { provider: 'other' } },
+  ],
+  ['1 h 30 min', 'a booking of 90 minutes', { duration: 90 }],
   [
     /Stockholms stads utbildni\.{4}$/ as never,
+    'a long name of a municipality',
     { municipality_name: 'Stockholms stads utbildning' },
   ],
-])('shows "%s" for %j', async (expected, changes) => {
+])('shows "%s" for %s', async (expected, _kind, changes) => {
   await show(changes);
   screen.getByText(expected);
 });
@@ -159,21 +180,43 @@ const translation = { type: 'text_translation', text_translation: { id: 1, statu
 const done = { status_id: 4, feedback: [], customer: { id: 1 }, assigned_translator: { id: ME } };
 
 test.each<
-  [role: 'customer' | 'interpreter', expected: string, changes: Partial<Booking>, place?: object]
+  [
+    role: 'customer' | 'interpreter',
+    expected: string,
+    kind: string,
+    changes: Partial<Booking>,
+    place?: object,
+  ]
 >([
-  ['interpreter', 'ACCEPT_BOOKING REJECT', { status_id: 1 }],
-  ['interpreter', '', { status_id: 1 }, { isMissedBooking: true }],
-  ['interpreter', 'FEEDBACK EDIT_SESSION CUSTOMER_DID_NOT_USE', done],
-  ['interpreter', 'FEEDBACK', { ...done, due: '2026-02-28 10:00:00' }],
+  ['interpreter', 'ACCEPT_BOOKING REJECT', 'a pending booking', { status_id: 1 }],
+  ['interpreter', '', 'a missed booking', { status_id: 1 }, { isMissedBooking: true }],
+  [
+    'interpreter',
+    'FEEDBACK EDIT_SESSION CUSTOMER_DID_NOT_USE',
+    'a booking completed this month',
+    done,
+  ],
+  [
+    'interpreter',
+    'FEEDBACK',
+    'a booking completed last month',
+    { ...done, due: '2026-02-28 10:00:00' },
+  ],
   [
     'interpreter',
     'FEEDBACK SUBMIT_TRANSLATION',
+    'a completed translation on the dashboard',
     { ...done, ...translation },
     { isDashboard: true },
   ],
-  ['customer', 'EDIT CANCEL_BOOKING CLONE_BOOKING', { status_id: 1 }],
-  ['customer', 'REQUEST_FILE_RESUBMIT', { ...done, ...translation, feedback: null }],
-])('offers the %s "%s" in the menu for %j', (role, expected, changes, place = {}) => {
+  ['customer', 'EDIT CANCEL_BOOKING CLONE_BOOKING', 'a pending booking', { status_id: 1 }],
+  [
+    'customer',
+    'REQUEST_FILE_RESUBMIT',
+    'a completed translation without feedback',
+    { ...done, ...translation, feedback: null },
+  ],
+])('offers the %s the actions "%s" for %s', (role, expected, _kind, changes, place = {}) => {
   signInAs(role);
   const titles = menuEntries(makeBooking(changes), place).map(({ title }) => title);
   expect(titles.join(' ')).toBe(`VIEW_DETAILS ${expected}`.trim());

@@ -47,7 +47,9 @@ export type BookingTileProps = {
   isDashboard?: boolean;
   /** Shows for whom the booking is instead of the customer's type. */
   showStaffName?: boolean;
-  /** Called by the icon for alternative times. Without it, the icon opens the booking. */
+  /**
+   * Called when the icon for alternative times is pressed. By default, the icon opens the booking.
+   */
   onPressFlexibleBookingIcon?: () => void;
 };
 
@@ -202,7 +204,7 @@ function BookingActionsMenu(card: Props) {
 }
 
 type NextStepProps = Props & {
-  /** Uses pale colours, because another button is more important. */
+  /** Shows the button in pale colours, because another one is more important. */
   isQuiet?: boolean;
 };
 
@@ -216,7 +218,8 @@ export function NextStep({ isQuiet, ...card }: NextStepProps) {
 
   const step = nextStep(booking, { isDashboard });
   if (!step) return null;
-  // Use pale colours for feedback: a list can be full of past bookings.
+  // Use pale colours for the feedback button: in a list of past bookings, nearly every card can
+  // have one.
   const isStrong = !isQuiet && step.actionType !== BookingActions.feedback;
   return (
     <View style={styles.buttonArea}>

@@ -20,7 +20,10 @@ import {
 type Props = {
   booking: Booking;
   item: Review;
-  /** Never called: this card opens the feedback itself. Callers may pass it as to other cards. */
+  /**
+   * Never called, because this card opens the feedback itself. Accepted so that all cards can get
+   * the same props.
+   */
   callbackAction?: () => void;
 };
 

@@ -31,7 +31,8 @@ export function whenText(booking: Booking): string {
 }
 
 /**
- * The text key of a status that this role sees under another name. Otherwise, its code is the key.
+ * The text key of a status that the user's role sees under another name. Undefined for other
+ * statuses, whose code is the text key.
  */
 function statusKey({ status_id, type }: Booking, isPlannedAssigned: boolean): string | undefined {
   const { isCustomer, isTranslator } = AppStore.getState().user;
@@ -75,7 +76,7 @@ export const listedLanguage = (id: unknown, recordName?: string | null): string 
   return recordName || (areLanguagesLoaded() ? language : '');
 };
 
-/** "Arabic or Dari, Pashto". */
+/** The language and the accepted alternatives, such as "Arabic or Dari, Pashto". */
 export function languageText(booking: Booking): string {
   const others = (areLanguagesLoaded() && booking.alternative_languages) || [];
   const name = languageName(booking.from_language_id, booking.language_name);

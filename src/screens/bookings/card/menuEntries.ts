@@ -18,7 +18,7 @@ export type MenuEntry = {
 
 type Entry = MenuEntry & { isShown: boolean };
 
-/** The place of the card: some actions aren't offered everywhere. */
+/** Where the card is shown. The dashboard and the list of missed bookings offer fewer actions. */
 export type CardPlace = { isDashboard?: boolean; isMissedBooking?: boolean };
 
 export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: CardPlace) {
@@ -145,7 +145,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
   return entries.filter(({ isShown }) => isShown);
 }
 
-/** The interpreter's report that the customer never called or never came. */
+/** Text key for reporting that the customer never called, or didn't need the interpreter. */
 export const noShowKey = ({ type }: Booking) =>
   type === BookingType.phone ? 'CUSTOMER_DID_NOT_CALL' : 'CUSTOMER_DID_NOT_USE';
 
@@ -188,12 +188,15 @@ export function nextStep(booking: Booking, place: CardPlace) {
   return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));
 }
 
-/** These actions take effect at once, and are easily pressed by accident while scrolling. */
+/**
+ * Whether to ask for confirmation. These actions take effect at once, and are easily pressed by
+ * accident while scrolling.
+ */
 export const needsConfirmation = ({ actionType }: MenuEntry) =>
   actionType === end || actionType === startConvey || actionType === doneConvey;
 
-/** The action that a card sends to the list around it. */
+/** An action that the user has chosen on a card. The card passes it to its list. */
 export type CardAction = { data: Booking; actionType: BookingAction };
 
-/** Must be stable: cards are memoized. */
+/** Pass a stable function: cards are memoized, and would all re-render otherwise. */
 export type CallbackAction = (action: CardAction) => void;

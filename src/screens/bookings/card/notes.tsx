@@ -12,7 +12,10 @@ import { isPending, isTaken } from '@/store/bookings/rules';
 
 type Props = { booking: Booking; isMissedBooking?: boolean };
 
-/** The notes above a card's facts: its group, the end of an exclusive offer, or a missed chance. */
+/**
+ * Notes at the top of a card: the booking belongs to a group, is offered exclusively, or was
+ * missed.
+ */
 export function NotesAbove({ booking, isMissedBooking }: Props) {
   const { booking_group, booking_group_id, exclusive_until, reserved } = booking;
   const group = !!booking_group?.same_translator && booking_group.bookings && (
@@ -69,7 +72,7 @@ const SECOND = 1000;
 type ExclusiveOfferProps = {
   /** The end of the exclusive offer, in Stockholm time. */
   until?: string | null;
-  /** Rendered between the countdown and the note. */
+  /** Rendered below the countdown. */
   children?: ReactNode;
 };
 

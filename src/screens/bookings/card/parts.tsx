@@ -135,7 +135,7 @@ export function NamedInterpreter({
   const [isDismissed, setDismissed] = useState(false);
   const card = useRef<HostInstance>(null);
   useEffect(() => {
-    // The focus was on the button that has just disappeared.
+    // Move the focus to the card: the button that had it has just disappeared.
     if (isDismissed) moveFocus(card);
   }, [isDismissed]);
   const dismiss = () => {
@@ -190,7 +190,8 @@ export const cardStyles = StyleSheet.create({
     paddingTop: 14,
     paddingHorizontal: 14,
     gap: 8,
-    // Keeps the enlarged press area of the icon for alternative times above the facts.
+    // Keep this row above the facts: the press area of its icon for alternative times extends over
+    // them.
     zIndex: 1,
   },
   number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },

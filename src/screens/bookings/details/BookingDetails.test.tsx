@@ -66,7 +66,7 @@ test('hides only the sections that read a damaged field', async () => {
   for (const text of ['Booking detail', 'Price list', 'Accept booking']) screen.getByText(text);
 });
 
-test("shows a spinner for the user's decision, even if the booking is still loading", async () => {
+test("shows a spinner while the user's decision is sent, even if the booking is still loading", async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({});
   const release = session.server.hold(`/${id}?`);
@@ -79,7 +79,7 @@ test("shows a spinner for the user's decision, even if the booking is still load
   await act(() => session.store.waitForAction('SET_BOOKING_DETAILS'));
 });
 
-test('reloads after changes elsewhere, but only while it is visible', async () => {
+test('reloads the booking when the lists have been reloaded, but only while the details are visible', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ type: 'physical', translator_id: 201, status_id: 2 });
   const listeners: Record<string, () => void> = {};
@@ -159,7 +159,7 @@ test('offers a retry if reporting buttons are missing after a failure', async ()
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test("shows a journey even if travel at inconvenient hours isn't paid (0 instead of false)", async () => {
+test('shows a journey even if the server sends 0 for unpaid travel at inconvenient hours', async () => {
   mockNavigator('subBookingDetails');
   const travel_time = { travel_time: 25, travel_distance: 12, traveled_by: 'transit' } as never;
   const job = session.addBooking({
@@ -220,7 +220,7 @@ test('offers customers a retry only if the invoice is missing', async () => {
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('opens the form of a message that was not sent before the session ended', async () => {
+test('opens the form of a message again if the session expired before it was sent', async () => {
   await session.signIn(101);
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ customer_id: 101, status_id: 5 });

@@ -54,8 +54,8 @@ import { useBookingExtras, useBookingRefresh, useLatestBooking } from './useDeta
 type DetailsProps = {
   booking: Booking;
   /**
-   * Opens the form for the message that replaces this booking. The user was signed out before they
-   * could order it.
+   * The user was signed out while they were writing the message that replaces this booking: open
+   * its form again.
    */
   isMessageUnsent?: boolean;
 };
@@ -169,7 +169,9 @@ function TimeSlots({ details, isOpen, onClose }: Props) {
   );
 }
 
-/** Shown to the interpreter during a session on site. */
+/**
+ * The button with which the interpreter reports their arrival. Only shown during a session on site.
+ */
 function CheckInButton({ details }: { details: Details }) {
   const { booking, isTranslator, isOfAnother } = details;
   const isInProgress =

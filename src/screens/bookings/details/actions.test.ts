@@ -19,7 +19,7 @@ const screen = {
 const actionsOn = (changes: Partial<Booking>) =>
   actionsFor(detailsOf(makeBooking({ id: 42, ...changes })), screen);
 
-/** The texts of all confirmations. Each is answered with its last button. */
+/** The texts of all confirmations that have opened. The mock answers each with its last button. */
 const questions: string[] = [];
 beforeEach(() => {
   app.reset();
@@ -62,7 +62,7 @@ test("joins the agency's own meetings in the app, and others in the browser", as
   await enter('video', '');
   expect(app.scenes).toEqual([]);
 
-  // The customer has changed the meeting meanwhile.
+  // The customer has changed the meeting since the details were opened.
   loading.mockResolvedValue(
     makeBooking({ type: 'video_skype', video_booking: { url: 'a.example' } }),
   );
@@ -112,7 +112,7 @@ test('shows the session time before the invoice, if there was a session', () => 
   ]);
 });
 
-test('asks for the reason of a failed message only after enough calls', () => {
+test("asks why a message couldn't be conveyed only after enough calls", () => {
   actionsOn({ type: 'convey' }).onClickNotDoneConvey();
   expect(screen.askReason).toHaveBeenCalledTimes(1);
   jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {

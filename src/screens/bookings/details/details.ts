@@ -10,14 +10,11 @@ import { offeredSlots } from '@/store/bookings/slots';
 import { isEmployed } from '@/store/user/interpreting';
 import { statusText } from '../card/bookingTexts';
 
-/**
- * Data that is loaded besides the booking. These values apply until it arrives, or if it can't be
- * loaded.
- */
+/** Defaults for the data that is loaded besides the booking. They stay if it can't be loaded. */
 export const emptyExtras = {
   /** More data is loading. Rows that will probably appear are already shown with a placeholder. */
   isLoading: false,
-  /** Reloads the data. Only set if a request has failed that could make buttons appear. */
+  /** Retries the failed requests. Only set if buttons may be missing because of them. */
   retry: null as (() => void) | null,
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
@@ -74,7 +71,7 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
   const bookingTimeSlots = offeredSlots(booking);
   const hasBooking = isMine(booking);
-  // Another interpreter has the booking, so this one may not see its progress.
+  // Another interpreter has the booking: the signed-in interpreter may not see its progress.
   const isOfAnother = isTranslator && !!holderOf(booking) && !hasBooking;
   return {
     booking,
@@ -115,7 +112,8 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
       !isCustomer &&
       (extras.isLoading || !!extras.salarySettings?.travel_setting) &&
       booking.type === physical,
-    // Must come last: the compiled code calls all getters that follow a spread at once.
+    // Keep this spread last: in the compiled code, getters that follow a spread run at once, and
+    // not when they are read.
     ...extras,
   };
 }

@@ -227,7 +227,7 @@ const myself = (): Colleague => ({
   label: get('MY_BOOKING'),
 });
 
-/** "Arabic, +2". */
+/** Shortens a list of names to the first one and the number of the others, such as "Arabic, +2". */
 const summaryOf = ([first, ...others]: string[]): string | undefined =>
   others.length ? `${first}, +${others.length}` : first;
 

@@ -87,9 +87,9 @@ test('shows cached bookings and an error if there is no connection', async () =>
 });
 
 test.each([
-  ['PLANNED_BOOKINGS', PlannedBookings, '/planned-bookings'],
-  ['BOOKING_TO_REPORT_ON', BookingToReportOn, '/historic'],
-])('%s: shows an error if a reload fails', async (_, List, path) => {
+  ['planned bookings', PlannedBookings, '/planned-bookings'],
+  ['bookings to report on', BookingToReportOn, '/historic'],
+])('shows an error if the %s can’t be reloaded', async (_, List, path) => {
   await render(<List />, session.store);
   const waitForRequests = (times: number) =>
     act(() => until(() => session.requestLines(path).length === times));
@@ -110,7 +110,7 @@ test('loads past bookings again after a failure, even if other bookings are stil
   await waitForText('5036');
 });
 
-test('clears the filter when a list is closed, so that the other one shows all jobs', async () => {
+test('clears the filter when a list is closed, so that the next list shows all jobs', async () => {
   const filter = { bookingNumber: '5036' };
   const history = await render(<HistoricBooking />, session.store);
   await waitForText('5036');

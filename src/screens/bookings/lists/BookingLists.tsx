@@ -58,7 +58,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
   const filter = useSharedFilter(pages.refresh, isFetching && !meta);
   const { reload } = filter;
-  // Sent when the user returns from Scribonyx, where they may have submitted a translation.
+  // Reload when the user returns from Scribonyx, where they may have submitted a translation.
   useEffect(() => EventBus.on('refreshBookingList', reload), [reload]);
 
   const emergencies = filter.isFiltered ? mine.emergency : allEmergencies;
@@ -86,7 +86,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
     />
   );
   const noBookingsText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';
-  // The text for an empty list is about both sections.
+  // Only show the text for an empty list if both sections are empty.
   const isEmpty = emergencies.length === 0 && mine.normal.length === 0;
   const normalHeader = renderHeader('normal', 'REGULAR_BOOKING', countOf(mine));
 

@@ -29,7 +29,7 @@ test('keeps the later pages visible while the first page reloads', async () => {
   await list.receive(bookings(1, 2, 3, 4, 5), page(2));
   expect(load.mock.calls).toEqual([[2]]);
 
-  // A booking was cancelled: the first page reloads, then the later ones.
+  // Booking 2 was cancelled: the first page reloads, then the second one.
   await list.receive(bookings(1, 3, 4), page(1));
   expect(list.ids()).toBe('1 3 4 5');
   expect(load.mock.calls).toEqual([[2], [2]]);

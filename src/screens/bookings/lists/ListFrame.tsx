@@ -20,7 +20,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 
 type Props = {
-  /** Replaces the scene's title, if each role sees another one. */
+  /** The title, if it depends on the user's role. By default, the scene's own title is shown. */
   title?: string;
   /** Renders a button at the right of the header. */
   renderButton?: () => ReactNode;

@@ -16,7 +16,7 @@ test.each([
   ['14:25', '0:5', false],
   ['14:20', '0:0', false],
   ['14:19', '23:59', true],
-])('counts "%s" as %s hours from 14:20 (allowed: %s)', (time, hours, isAllowed) => {
+])('calculates that %s is %s hours after 14:20 (can be chosen: %s)', (time, hours, isAllowed) => {
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
   const until = nextAt(time);
   expect(hoursUntil(until)).toBe(hours);
@@ -49,7 +49,7 @@ const openBox = async () => {
   return { outcomes, unmount };
 };
 
-test('saves one hour by default, and can be retried after a failure', async () => {
+test('saves an availability of one hour by default, and can be retried after a failure', async () => {
   const { outcomes, unmount } = await openBox();
   const confirm = () => fireEvent.press(screen.getByRole('button', { name: 'Confirm' }));
   session.server.fail(PATH, 500, { message: 'Not now' }, 1);
@@ -85,7 +85,7 @@ test('calls `onCancelled` and sends no request when the user presses Cancel', as
   expect([outcomes, session.requestLines(PATH)]).toEqual([['cancelled'], []]);
 });
 
-describe('the switch', () => {
+describe('the availability switch', () => {
   const toggle = () => fireEvent.press(screen.getByRole('switch'));
   const isOn = () => screen.getByRole('switch').props.accessibilityState?.checked;
   const show = async (available: boolean) => {
@@ -104,7 +104,7 @@ describe('the switch', () => {
     expect(session.requestLines(PATH)).toEqual([]);
   });
 
-  test('shows the stored state, and no error, when only the response was lost', async () => {
+  test('shows the saved state without an error when only the response was lost', async () => {
     await show(true);
     session.server.dropResponses(PATH, 1);
     await toggle();

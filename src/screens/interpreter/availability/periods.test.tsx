@@ -45,7 +45,7 @@ describe('unavailable time', () => {
     expect(body).toMatchObject({ ...times, booking_types: ['video_skype'] });
   });
 
-  test('is saved for all booking types if none is chosen', async () => {
+  test('saves the time for all booking types if none is chosen', async () => {
     await openPeriod();
     await press(/^Booking types/);
     await choose();
@@ -59,7 +59,7 @@ describe('unavailable time', () => {
     expect(screen.getByDisplayValue('Course')).toBeTruthy();
   });
 
-  test('keeps changes from another session in fields that were not edited here', async () => {
+  test("keeps changes from another session in fields that the user hasn't edited", async () => {
     const typesOf = (...types: string[]) => ({
       translator_unavailable_booking_types: types.map((booking_type) => ({ booking_type })),
     });
@@ -87,7 +87,7 @@ describe('unavailable time', () => {
     await session.until(() => session.scenes().includes('notificationModal'));
   });
 
-  test('closes the form, then deletes after a confirmation', async () => {
+  test('closes the form, and deletes the time after a confirmation', async () => {
     await openPeriod();
     await press('Delete');
     expect(session.scenes()).toEqual([]);

@@ -23,7 +23,7 @@ const addHours = async (day: string) => {
   await press(`Add, ${day}`);
   await fireEvent.press(screen.getByRole('checkbox', { name: 'All' }));
   const add = screen.getAllByRole('button', { name: 'Add' }).at(-1)!;
-  // Double tap
+  // A double tap must add the hours only once.
   await fireEvent.press(add);
   await fireEvent.press(add);
 };
@@ -78,7 +78,7 @@ test('changes a stored schedule, and keeps the form after a rejection', async ()
   expect(Object.keys(stored.translatorSchedule)).toEqual(['Monday', 'Thursday']);
 });
 
-test('allows three rows of hours a day, and another after one was removed', async () => {
+test('allows at most three rows of hours a day, and a new one once another is removed', async () => {
   await openForm({
     ...session.server.data.schedules[0],
     translatorSchedule: {

@@ -92,7 +92,7 @@ describe("the device's calendar", () => {
     await act(() => new Promise((resolve) => setTimeout(resolve, 30)));
   };
 
-  test('gets the bookings after the switch was turned on, and loses them when it is turned off', async () => {
+  test('receives the bookings when the switch is turned on, and loses them when it is turned off', async () => {
     await show();
     await fireEvent.press(screen.getByText(off));
     await session.until(() => screen.queryByText(on));

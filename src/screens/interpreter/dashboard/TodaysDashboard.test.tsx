@@ -45,7 +45,7 @@ test('opens one section at a time, without another request for bookings', async 
   expect(session.requests('/bookings')).toHaveLength(before);
 });
 
-test("accepts without checking for conflicts, and shows the server's rejection", async () => {
+test("accepts an offer without checking for conflicts, and shows the server's rejection", async () => {
   await render(<TodaysDashboard />, session.store);
   await act(() => session.store.dispatch(bookings.actions.getPotentialBooking()));
   await session.until(() => session.state().bookings.potentialBookings.normal.length);

@@ -62,7 +62,7 @@ export function TodaysDashboard() {
       <RecordList
         items={rowsOf(tasks, open)}
         renderItem={renderRow}
-        // Only an open section has more rows than fit on the screen.
+        // Only needed while a section is open: the headings alone fit on the screen.
         rowHeight={open ? TILE_HEIGHT : undefined}
         isLoading={
           tasks.isPotentialFetching ||
@@ -128,7 +128,7 @@ function useReload(isTranslator: boolean) {
     getNeedFeedback();
     getBlogs();
     getMyIssues();
-    // This also loads the surveys.
+    // Loading the profile also loads the surveys.
     getUserDetails();
   };
 }

@@ -113,7 +113,10 @@ const emptyRow = (text: TextKey = 'NO_DATA'): Row => ({ kind: 'empty', id: 'empt
 
 export const hasFailed = ({ failed }: Tasks) => sections.some(({ load }) => load in failed);
 
-/** "Empty" is only shown for a section that has been loaded. */
+/**
+ * All rows of the dashboard. The text for an empty section only appears once the section has
+ * loaded.
+ */
 export const rowsOf = (tasks: Tasks, open: SectionKey | null): Row[] =>
   sections
     .filter(({ id }) => id !== 'offers' || tasks.isTranslator)

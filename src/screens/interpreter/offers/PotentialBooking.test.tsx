@@ -70,7 +70,7 @@ test('lists all sessions of a group before it is accepted', async () => {
   await reloaded();
 });
 
-test('asks for one of several times before accepting', async () => {
+test('lets the interpreter choose one of several times before accepting an offer', async () => {
   const due = '2039-01-03 10:00:00';
   const later = { date: '2039-01-04', start_time: '13:00:00', end_time: '13:30:00' };
   await show({ due, time_slots: [later] });

@@ -46,10 +46,15 @@ const DAY = 24 * 60;
 
 test.each([
   ['accepts a time within three days', 3 * DAY - 5, 9, 'BOOKING_ACCEPT_BOOKING'],
-  ['accepts a later time', 3 * DAY + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
-  ['asks to update an old app before accepting a later time', 3 * DAY + 5, 3, undefined],
+  ['accepts a time more than three days ahead', 3 * DAY + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
   [
-    'accepts a later time if the newest version is unknown',
+    'asks to update an old app before accepting a time more than three days ahead',
+    3 * DAY + 5,
+    3,
+    undefined,
+  ],
+  [
+    'accepts a time more than three days ahead if the newest version is unknown',
     3 * DAY + 5,
     'unknown',
     'BOOKING_ACCEPT_BOOKING',
@@ -122,7 +127,8 @@ test('accepts a chosen time with the end that the customer has changed, but not 
     await rerender(sheet({ ...offering(changed), type: 'physical' }));
     await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   }
-  // The sheet covered the new type: pass on the type that the interpreter has seen.
+  // The sheet covered the changed type: accept the offer with the type that the interpreter has
+  // seen.
   expect(accept.mock.calls).toEqual([[longer, expect.objectContaining({ type: 'phone' })]]);
   expect(onClose).not.toHaveBeenCalled();
   await rerender(sheet(makeBooking({ is_flexible_booking: false })));

@@ -43,7 +43,7 @@ const { acceptBooking, acceptIfFree, rejectBooking, reserveBooking, unReserveBoo
   bookings.actions;
 
 const handlers: ActionHandlers = {
-  // Needed for the dashboard, which also lists past bookings.
+  // The dashboard also lists past bookings, and uses these handlers.
   ...pastBookingActions,
   // Opens the translation screen, where the interpreter can read the text before accepting it.
   [BookingActions.submitFile]: submitTranslation,
@@ -172,8 +172,8 @@ type Props = {
   /** If false, the times are read-only. */
   isSelectable: boolean;
   /**
-   * Called with the chosen time, and the offer as the interpreter saw it before the sheet covered
-   * it. Only its times are the latest ones.
+   * Called with the chosen time and the offer. The offer contains the latest times, but otherwise
+   * the values that the interpreter saw before the sheet opened.
    */
   onAccept: (slot: OfferedSlot, offer: Booking) => void;
 };
@@ -342,7 +342,7 @@ async function acceptIfUpToDate(offer: Acceptance) {
 }
 
 const styles = StyleSheet.create({
-  // Browsers draw a focus outline around a scrollable area when the sheet opens.
+  // Hide the focus outline that browsers draw around the scrollable area when the sheet opens.
   scroller: { outlineWidth: 0 },
   content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 12, gap: 8 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },

@@ -30,11 +30,13 @@ export const GroupCard: Section = ({ details }) => {
   );
 };
 
-/** Whether the interpreter is free, in one word. */
+/** Returns "Available" or "Conflict" in the user's language. */
 const handleAvailablity = (reason?: string | null) =>
   get(/available/i.test(reason?.replace(/unavailable/gi, '') ?? '') ? 'AVAILABLE' : 'CONFLICT');
 
-/** The width of the longer of the two words, so that the columns of all rows line up. */
+/**
+ * The width of the longer word, "Available" or "Conflict", so that the columns of all rows line up.
+ */
 const availabilityWidth = (size: number) =>
   size * Math.max(...['AVAILABLE', 'CONFLICT'].map((key) => longestWordWidth(get(key), 'bold')));
 

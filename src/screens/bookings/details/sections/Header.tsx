@@ -47,7 +47,10 @@ export const Header: Section = ({ details }) => {
       end={{ x: 1, y: 1 }}
       style={[styles.header, { marginHorizontal: -margin, paddingHorizontal: 20 + margin }]}
     >
-      {/* For other bookings, this title is in the bar above. */}
+      {/*
+       * Only immediate bookings need this title: for them, the bar at the top of the screen shows
+       * another one.
+       */}
       {isEmergency && (
         <Text role="heading" style={[styles.text, styles.bold]}>
           {get('BOOKING_DETAIL')}

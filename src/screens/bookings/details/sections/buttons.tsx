@@ -219,7 +219,7 @@ const colors = {
 export const MoreActions: Section = ({ details, actions }) => {
   const { booking, isMissedBooking, exepenseSettings } = details;
   const cardEntries = menuEntries(booking, { isMissedBooking });
-  // In this case, the reporting buttons above already have one for the costs.
+  // If true, the reporting buttons already include one for the costs: don't show a second one.
   const isCostShown = BookingRules.showCosting(booking, exepenseSettings);
   const entries = moreActions
     .filter((each) => !(isCostShown && each === costing))
@@ -246,7 +246,7 @@ export const MoreActions: Section = ({ details, actions }) => {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // The bar needs less padding here: `NextStep` has its own, as booking cards also contain it.
+  // This bar needs less padding than others: its button, `NextStep`, has padding of its own.
   end: { paddingTop: 6, paddingHorizontal: 0, paddingBottom: 0 },
   entry: {
     flexDirection: 'row',

@@ -35,7 +35,7 @@ type Props = {
   /** The icon's font, if it isn't the default. */
   iconSet?: IconSet;
   title?: string | null;
-  /** Replaces the title. */
+  /** Shown instead of `title`. */
   children?: ReactNode;
   subTitle?: string;
   /** Makes the row stand out: users need it on the day, for example the address or the language. */

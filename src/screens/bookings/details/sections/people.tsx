@@ -152,7 +152,7 @@ export const InterpreterRows: Section = ({ details, actions }) => {
 
 type CallIconProps = { number: string; onPress: (number: string) => void };
 
-/** Phones the number in its row. */
+/** An icon button that calls the phone number. */
 const CallIcon = ({ number, onPress }: CallIconProps) => (
   <PressArea
     accessibilityLabel={`${get('CALL_NOW')} ${number}`}

@@ -26,13 +26,17 @@ const shownTexts = () => screen.queryAllByText(/\w/).map(({ children }) => child
 
 beforeEach(() => signInAs('interpreter'));
 
-test.each<[shown: string, changes: Partial<Booking>]>([
-  ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00' }],
-  ['12 Mar 2026, 23:30 - 01:00', { due: '2026-03-12 23:30:00' }],
-  ['12 Mar 2026, 23:30', { due: '2026-03-12 23:30:00', type: 'convey' }],
-  ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00', is_immediate: true }],
-  ['12 Mar 2026, 23:59', { due: '2026-03-12 23:59:00', type: 'text_translation' }],
-])('shows the time as %s for %j', async (shown, changes) => {
+test.each<[shown: string, kind: string, changes: Partial<Booking>]>([
+  ['12 Mar 2026, 14:00 - 15:30', 'a planned session', { due: '2026-03-12 14:00:00' }],
+  ['12 Mar 2026, 23:30 - 01:00', 'a session over midnight', { due: '2026-03-12 23:30:00' }],
+  ['12 Mar 2026, 23:30', 'a message', { due: '2026-03-12 23:30:00', type: 'convey' }],
+  [
+    '12 Mar 2026, 14:00 - 15:30',
+    'an immediate booking',
+    { due: '2026-03-12 14:00:00', is_immediate: true },
+  ],
+  ['12 Mar 2026, 23:59', 'a translation', { due: '2026-03-12 23:59:00', type: 'text_translation' }],
+])('shows the time "%s" for %s', async (shown, _kind, changes) => {
   await show(Header, changes);
   // A word joiner (U+2060) keeps the times in one line.
   screen.getByText(shown.replace('-', '-\u2060'));
@@ -47,11 +51,23 @@ test('says what happens next with an immediate booking that is still open', asyn
   screen.getByText(/You will soon receive a notification/);
 });
 
-test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices: string[]]>([
-  ['interpreter', pending, ['connected to the previous', 'after the limit', 'withdrawn because']],
-  ['interpreter', {}, ['connected to the previous', 'as compensation', 'payment directly']],
-  ['customer', pending, ['linked to previous']],
-])('shows the %s the notices of a booking (%j)', async (role, changes, notices) => {
+test.each<
+  [role: 'customer' | 'interpreter', kind: string, changes: Partial<Booking>, notices: string[]]
+>([
+  [
+    'interpreter',
+    'a pending',
+    pending,
+    ['connected to the previous', 'after the limit', 'withdrawn because'],
+  ],
+  [
+    'interpreter',
+    'an assigned',
+    {},
+    ['connected to the previous', 'as compensation', 'payment directly'],
+  ],
+  ['customer', 'a pending', pending, ['linked to previous']],
+])('shows the %s the notices of %s booking', async (role, _kind, changes, notices) => {
   signInAs(role);
   await show(Notices, {
     parent_booking_id: 4999,
@@ -65,21 +81,31 @@ test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices:
 });
 
 test.each([
-  ["shown at the customer's own address", 'Storgatan 1', 'Storgatan 1, 411 38 Göteborg', true],
   [
-    'shown if the same address is written differently',
+    "shows the entrance instructions at the customer's own address",
+    'Storgatan 1',
+    'Storgatan 1, 411 38 Göteborg',
+    true,
+  ],
+  [
+    'shows the entrance instructions if the same address is written differently',
     'Storgatan 1, 3 tr, Göteborg',
     'Storgatan 1, 411 38 Göteborg, Sverige',
     true,
   ],
-  ['hidden at another address', 'Kungsgatan 9, Göteborg', 'Storgatan 1', false],
   [
-    'hidden if the town differs',
+    'hides the entrance instructions at another address',
+    'Kungsgatan 9, Göteborg',
+    'Storgatan 1',
+    false,
+  ],
+  [
+    'hides the entrance instructions if the town differs',
     'Storgatan 1, 211 37 Malmö, Sverige',
     'Storgatan 1, 411 38 Göteborg, Sverige',
     false,
   ],
-])('entrance instructions: %s', async (_, address, own, isShown) => {
+])('%s', async (_title, address, own, isShown) => {
   const customer = { id: 1, customer_data: { address: own, address_2: 'Ingång från gården' } };
   await show(TypeCard, { type: 'physical', address, instructions: '', customer });
   screen.getByText(address);
@@ -87,19 +113,31 @@ test.each([
 });
 
 test.each([
-  ['hidden from interpreters who are offered the booking', 'interpreter', pending, false],
-  ['hidden from interpreters after the offer has expired', 'interpreter', { status_id: 8 }, false],
-  ['shown to the interpreter who has the booking', 'interpreter', {}, true],
-  ['shown to the customer', 'customer', pending, true],
-] as const)(
-  'names of the people who ordered the booking: %s',
-  async (_who, role, changes, isShown) => {
-    signInAs(role);
-    await show(FactsCard, { ...changes, booker_name: 'Karin Ekström', staff_name: 'Anna Berg' });
-    for (const name of ['Karin Ekström', 'Anna Berg'])
-      expect(!!screen.queryByText(name)).toBe(isShown);
-  },
-);
+  [
+    'hides the names of the people who ordered from interpreters with an offer',
+    'interpreter',
+    pending,
+    false,
+  ],
+  [
+    'hides the names of the people who ordered after the offer has expired',
+    'interpreter',
+    { status_id: 8 },
+    false,
+  ],
+  [
+    'shows the names of the people who ordered to the assigned interpreter',
+    'interpreter',
+    {},
+    true,
+  ],
+  ['shows the names of the people who ordered to the customer', 'customer', pending, true],
+] as const)('%s', async (_title, role, changes, isShown) => {
+  signInAs(role);
+  await show(FactsCard, { ...changes, booker_name: 'Karin Ekström', staff_name: 'Anna Berg' });
+  for (const name of ['Karin Ekström', 'Anna Berg'])
+    expect(!!screen.queryByText(name)).toBe(isShown);
+});
 
 test('shows the files and the word count of a translation, and opens the form to submit it', async () => {
   const { calls, callParams } = mockNavigator('subBookingDetails');
