@@ -15,7 +15,8 @@ export interface StoredFile {
 }
 
 export interface Maintenance {
-  // Real servers send these flags as boolean, number or text, so tests may use all of them.
+  // Flags of the maintenance settings. Real servers send them as boolean, number or text, so tests
+  // can use any of these types.
   fully_closed: boolean | number | string;
   read_only: boolean | number | string;
 }

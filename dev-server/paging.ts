@@ -14,7 +14,7 @@ export function page<T>(list: T[], { plain }: Query) {
     per_page: size,
     current_page: current,
     total_pages,
-    // On the last page, the server sends an empty list instead of an object.
+    // On the last page, `links` is an empty list instead of an object, as on the real server.
     links: current < total_pages ? { next: `?page=${current + 1}` } : [],
   };
   return { items, meta: { pagination } };

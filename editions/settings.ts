@@ -11,7 +11,7 @@ type Setting = {
   requiredForRelease?: true;
   /** Read from the environment only, as the brand's file is committed. */
   secret?: true;
-  /** Flags are "true" or "false". This is the value if the brand doesn't set it. */
+  /** The default of a flag. All flags are "true" or "false". */
   flag?: 'true' | 'false';
 };
 
@@ -21,7 +21,7 @@ const required = { required: true } as const;
 
 const table = {
   APP_NAME: required,
-  // One of `baseBrands`.
+  // The existing brand whose texts, tabs and rules are used: one of `baseBrands`.
   ENV: required,
   // "staging" or "production" in builds for users. The environment sets it as APP_NODE_ENV.
   NODE_ENV: {},

@@ -4,7 +4,7 @@ import { chosenEdition, missingForRelease, readEdition } from '../editions/setti
 import { fallbackTables } from '../src/i18n/fallbackTables.ts';
 import { offline, run } from './tools.mjs';
 
-// Expo reads the settings of a build from this file as well.
+// Load this file, because Expo also reads settings of the build from it.
 if (existsSync('.env.local')) process.loadEnvFile('.env.local');
 
 type Options = {

@@ -105,7 +105,7 @@ export function sessions(api: Api) {
     },
   );
 
-  // The customer didn't need the interpreter, or didn't call.
+  // Reports that the customer didn't need the interpreter, or didn't call.
   api.on('POST', `${path}/invalidate`, { query: ['locale'] }, (context) => {
     const booking = ownBooking(context);
     ensureStatus(booking, Status.started, Status.completed);
@@ -113,7 +113,7 @@ export function sessions(api: Api) {
     sendUpdate(api, booking, context.me);
     return bookingResponse(context, booking);
   });
-  // The interpreter didn't answer, or didn't come.
+  // Reports that the interpreter didn't answer, or didn't come.
   api.on('POST', `${path}/no-show`, { query: ['locale'] }, (context) => {
     const booking = ownBooking(context);
     ensureStatus(booking, Status.started);

@@ -44,7 +44,7 @@ test('shows the number of unread notifications and messages together', async () 
   expect(screen.getByText('5')).toBeTruthy();
 });
 
-test('opens "My bookings" without a filter, and reloads the list only if there was one', async () => {
+test('opens "My bookings" without its filter, and reloads the list if it was filtered', async () => {
   const press = () => fireEvent.press(screen.getByRole('tab', { name: /My bookings/ }));
   const plain = await renderBar('CUSTOMER');
   await press();

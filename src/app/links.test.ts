@@ -41,7 +41,7 @@ test.each([
   ['no link', undefined],
   ['', undefined],
   [null, undefined],
-])('reads %s as the path %s', (text, path) => {
+])('reads "%s" as the path %s', (text, path) => {
   expect(parseLink(text)?.path).toBe(path);
 });
 
@@ -76,25 +76,25 @@ test('opens the registration if the brand has one, and the password reset if the
 });
 
 const interpreters = {
-  nobody: {},
+  'no interpreter': {},
   'this interpreter': { translator_id: 201 },
   'another interpreter': { translator_id: 7 },
 };
 
 test.each([
-  ['bookingDetailsModal', 'accept', 'pending', 'nobody'],
-  ['bookingDetailsModal', 'accept', 'offered', 'nobody'],
+  ['bookingDetailsModal', 'accept', 'pending', 'no interpreter'],
+  ['bookingDetailsModal', 'accept', 'offered', 'no interpreter'],
   ['bookingDetailsModal', 'accept', 'assigned', 'this interpreter'],
   ['BOOKING_NOT_AVAILABLE', 'accept', 'assigned', 'another interpreter'],
-  ['BOOKING_EXPIRED_CANT_ACCEPT', 'accept', 'expired', 'nobody'],
-  ['BOOKING_CANCELLED', 'accept', 'lateCancelledCustomer', 'nobody'],
-  ['nothing', 'accept', 'toBePlanned', 'nobody'],
-  ['nothing', 'edit-session', 'completed', 'nobody'],
+  ['BOOKING_EXPIRED_CANT_ACCEPT', 'accept', 'expired', 'no interpreter'],
+  ['BOOKING_CANCELLED', 'accept', 'lateCancelledCustomer', 'no interpreter'],
+  ['nothing', 'accept', 'toBePlanned', 'no interpreter'],
+  ['nothing', 'edit-session', 'completed', 'no interpreter'],
   ['nothing', 'edit-session', 'completed', 'another interpreter'],
   ['bookingDetailsModal', 'edit-session', 'completed', 'this interpreter'],
   ['feedback', 'feedback', 'completed', 'this interpreter'],
 ] as const)(
-  'opens %s for the link /public/%s if the booking is %s and assigned to %s',
+  'opens %s for the link /public/%s if the booking has the status %s and %s',
   async (expected, action, status, interpreterName) => {
     const { get } = require('@/i18n');
     const assigned_translator = interpreters[interpreterName];

@@ -184,7 +184,7 @@ describe('form for unavailable time', () => {
     expect(stored()).toHaveLength(1);
   });
 
-  test('is empty when it opens after a save that finished in the background', async () => {
+  test('clears the form after a save that finished in the background', async () => {
     const release = session.server.hold(/POST .*unavailable/);
     await save();
     await go(() => Scenes.open('translatorMyBooking'));

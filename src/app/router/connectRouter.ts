@@ -43,7 +43,10 @@ function openScenes(root: Container, state: State | undefined) {
   return { containers, front: scene };
 }
 
-/** The key of the scene in front. Tabs that consist of one screen get an underscore before it. */
+/**
+ * The key of the scene in front. Tabs that consist of one screen get an underscore before their
+ * key.
+ */
 const nameOf = ({ containers, front }: ReturnType<typeof openScenes>) =>
   containers.at(-1)?.scene.kind === 'tabs' ? `_${front.key}` : front.key;
 

@@ -34,7 +34,8 @@ let lastState: NavigationState | undefined;
 export function Router() {
   const [{ Scenes, connection }] = useState(build);
   useEffect(() => {
-    // Don't use the container's `onReady` for this: Fast Refresh doesn't call it again.
+    // Connect in this effect and not in the container's `onReady`, which Fast Refresh doesn't call
+    // again.
     connection.plugIn();
     // From now on, `Router` queues all calls until the app is mounted again.
     return () => plugInNavigator(undefined);

@@ -36,7 +36,7 @@ test.each([
   ['vnd.ms-excel', 'file.xls'],
   ['application/vnd.oasis.opendocument.text', 'file.odt'],
   ['x%2F..%2Fy', 'file.jpg'],
-])('saves a stored file of the type %s as %s', async (type, name) => {
+])('saves a stored file of the type "%s" as %s', async (type, name) => {
   const { path, file } = await FileTransferService.download({ path: 'x', type });
   expect(path).toBe(`${mockDevice.documents}/${name}`);
   expect(contentOf(path)).toBe('pages');

@@ -36,7 +36,7 @@ export const extensionOfType = (contentType = '') => {
 export const extensionOf = ({ uri, name, type }: LocalFile) => {
   const extension = uri.slice(uri.lastIndexOf('.') + 1) || 'jpg';
   if (/^\w+$/.test(extension)) return extension;
-  // On the web and on Android, the URI of a selected file may not contain its name.
+  // On the web and on Android, the URI of a selected file doesn't always contain the file's name.
   return /\.(\w+)$/.exec(name ?? '')?.[1] ?? (extensionOfType(type ?? '') || 'jpg');
 };
 

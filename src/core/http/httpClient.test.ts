@@ -97,10 +97,10 @@ const settingsQuestion = 'GET /api/v3/core/settings?filter[name]=maintenance-mod
 const page = '<!DOCTYPE html><title>Sign in to this network</title>';
 
 test.each([
-  ['an HTML page instead of the maintenance settings', settingsQuestion, page, 0],
-  ['a text instead of the maintenance settings', settingsQuestion, 'Busy', 0],
-  ['an HTML page as the response', 'POST /api/v3/a', page, 1],
-])('rejects a change with %s', async (_, question, body, sent) => {
+  ['the maintenance settings are an HTML page', settingsQuestion, page, 0],
+  ['the maintenance settings are a text', settingsQuestion, 'Busy', 0],
+  ['the response is an HTML page', 'POST /api/v3/a', page, 1],
+])('rejects a change if %s', async (_, question, body, sent) => {
   backend.on(question, { body });
   await expect(HttpClient.post('/a')).rejects.toMatchObject({ message: WRONG });
   expect(backend.requests()).toHaveLength(sent);

@@ -130,7 +130,10 @@ export const HttpClient = {
 
   checkNetworkStatus,
 
-  /** Signs out on a 401. Otherwise the maintenance screen would cover an ended session. */
+  /**
+   * Checks whether maintenance is over. Signs out on a 401: otherwise, the maintenance screen would
+   * cover an ended session.
+   */
   checkServerStatus: async () => {
     await nextPaint();
     return readInSession(fetchMaintenanceState);
