@@ -101,7 +101,8 @@ export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): S
     Object.entries(translatorSchedule)
       .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
       .map(([name, day]) => {
-        // Days that weren't ticked when the form was filled still have times with seconds.
+        // Remove the seconds, which are still there on days that weren't ticked when the form was
+        // filled.
         const day_schedule = day.day_schedule.map((slot) => ({
           ...slot,
           start_time: withoutSeconds(slot.start_time),

@@ -165,7 +165,7 @@ const reducers: Reducers<NotificationState> = {
   GET_NOTIFICATIONS: (notifications, { payload }) => {
     if (payload?.again) return;
     const unread_only = payload?.unread_only === true;
-    // The pages belong to the old filter: the next page is now the first one.
+    // The loaded pages belong to the old filter: request the first page next.
     if (unread_only !== notifications.unread_only && notifications.meta)
       notifications.meta.pagination.current_page = 0;
     notifications.unread_only = unread_only;

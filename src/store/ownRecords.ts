@@ -130,7 +130,7 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
       throw failure;
     }
     yield put({ type: actions.load });
-    // Offers depend on when and where the interpreter works.
+    // Reload the offers: they depend on when and where the interpreter works.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     showToast(get(notice));
   }

@@ -127,7 +127,7 @@ describe('signing in', () => {
       'SOMETHING_WENT_WRONG',
     ],
   ])(
-    'shows the reason and stores no token when there is a failure: %s',
+    'shows the reason and stores no token when a sign-in fails: %s',
     async (_case, prepare, text) => {
       prepare(session);
       session.store.dispatch(onLogin(typed('karin@example.com')));

@@ -276,7 +276,7 @@ function* restoreAccount() {
   yield* ignoreFailure(() => CrashReporter.signIn(account));
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
   yield* loadAllLists({ notifications: false });
-  // After an account switch, open scenes still show data of the previous account.
+  // Close all scenes: after an account switch, they still show data of the previous account.
   Router.reset('todaysDashboard');
   yield* finishStart(roleId);
 }

@@ -64,7 +64,7 @@ export function changesOf(seen: Partial<Booking>, current: Partial<Booking>): Ch
   const changes = Object.entries(termsOf(current)).flatMap(([key, to]) => {
     const from = before[key];
     const isKnown = [from, to].every((value) => value !== undefined && value !== null);
-    // An immediate booking starts when an interpreter accepts it.
+    // Ignore the start of an immediate booking: it isn't fixed until an interpreter accepts.
     const isOpenStart = key === 'due' && current.is_immediate;
     return isKnown && !isOpenStart && String(from) !== String(to) ? [[key, { from, to }]] : [];
   });

@@ -107,7 +107,7 @@ type TextToTranslate = {
   is_confidential?: Flag;
   additional_text?: string | null;
   additional_text_words_count?: number | null;
-  /** Files that the booking already has contain an `id`. */
+  /** Files with an `id` are already part of the booking. */
   text_translation_files?: (Partial<Attachment> & Partial<LocalFile> & { id?: number })[];
 };
 
@@ -116,7 +116,7 @@ export type BookingOrder = {
   type: BookingTypeCode;
   from_language_id: Id;
   to_language_id?: Id;
-  /** "YYYY-MM-DD" and "HH:mm:ss". `due` combines both. */
+  /** `date` is "YYYY-MM-DD", `time` is "HH:mm:ss", and `due` combines both. */
   date?: string;
   time?: string;
   due?: string;
@@ -163,7 +163,7 @@ export type BookingOrder = {
   message_files?: (LocalFile | StoredFile)[];
   convey?: Convey;
   convey_files?: LocalFile[];
-  /** The language and its name. The server expects this spelling. */
+  /** The language with its name. The server expects the misspelt field name. */
   lanuage?: { id: Id; name: string };
 
   created_via?: string;
@@ -227,7 +227,7 @@ export type BookingChange = {
   /** The booking as it was when the form opened. */
   booking: Booking;
   topics: BookingTopics;
-  /** What the user saw before they edited it. */
+  /** The fields as the user saw them before the changes. */
   base: BookingTopics;
   files: NewFiles;
   documentsToRemove?: DocumentRemoval[];
@@ -245,7 +245,7 @@ export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolea
 /** An order before its confirmation, with the state of its form. */
 export type OrderDraft = {
   data: BookingOrder;
-  /** The form in which the order was written. The confirmation continues with it. */
+  /** The form with which the order was written. The confirmation goes on filling it in. */
   form?: ParamsOf<'bookingConfirmation'>['form'];
 };
 

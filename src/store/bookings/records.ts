@@ -307,9 +307,9 @@ export type Booking = {
   /** Offered only to this interpreter until `exclusive_until`. */
   is_exclusive: boolean;
   exclusive_until: string;
-  /** The interpreter wants the booking if the current one gives it up. */
+  /** The interpreter wants the booking if the current interpreter gives it up. */
   reserved: boolean;
-  /** Set by the app when the booking is opened from the missed ones. */
+  /** Set by the app when the booking is opened from the list of missed bookings. */
   isMissedBooking: boolean;
 }>;
 

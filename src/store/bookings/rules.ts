@@ -95,7 +95,7 @@ export const isReviewed = ({ feedback }: Booking) =>
   Array.isArray(feedback) &&
   feedback.some(({ review_from_id }) => review_from_id === currentUser().userDetails?.id);
 
-/** Whether it is too late for a review. */
+/** Whether it is too late to review the booking. */
 export const isReviewOver = ({ due }: Booking) =>
   dayjs(due).isBefore(dayjs().subtract(REVIEW_DAYS, 'days'), 'day');
 

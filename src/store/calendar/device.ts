@@ -268,7 +268,7 @@ export const deviceSagas = surviveSignOut({
     }
   }),
 
-  // Not only for interpreters: the removed account may be another than the current one.
+  // Also runs if the current user is a customer: the removed account may belong to an interpreter.
   *'USER_REMOVE_USER.every'({ payload: id }) {
     yield call(removeCopiesOfAccount, String(id));
   },

@@ -124,7 +124,10 @@ function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }) {
   });
 }
 
-/** The history also contains cancelled bookings whose time hasn't come: don't show them as jobs. */
+/**
+ * Whether a booking hasn't ended yet. The history also contains cancelled bookings in the future:
+ * don't show them as jobs.
+ */
 const isStillAhead = ({ due, duration }: Booking) =>
   dayjs(due)
     .add(duration ?? 0, 'minutes')

@@ -72,7 +72,7 @@ test('sends the user’s value when another device has changed the same field', 
   expect(server.record).toEqual({ a: 1 });
 });
 
-test('undoes an earlier attempt whose response was lost', async () => {
+test('saves the original value again if the user takes back a change whose response was lost', async () => {
   const base = { isOn: false, sound: 'bell' };
   const server = startServer(base, base);
   server.isOffline = true;

@@ -127,7 +127,7 @@ test('shows what others have changed as soon as a request fails', async () => {
   expect(await save({ ...change, send })).toContain('It is 1:30');
 });
 
-test('undoes an earlier attempt whose response was lost', async () => {
+test('saves the original value again if the user takes back a change whose response was lost', async () => {
   const server = startServer();
   server.report = { ...shown };
   const change = server.change({ ...shown, time: '1:10' }, shown);

@@ -134,7 +134,7 @@ const loads = defineSlice({
   keepOnSignOut: ['count'],
 });
 
-/** A reducer that resets all fields except these. */
+/** A reducer that resets the state, except for the fields in `kept`. */
 export const resetState =
   <State extends object>(initial: State, kept: KeptFields<State> = []) =>
   (state: State) => {

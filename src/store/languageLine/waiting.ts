@@ -86,13 +86,16 @@ export function* showOrder(booking: Booking | null, step: Step, waitingTime: num
   yield put(actions.setOpen(true));
 }
 
-/** Waits until the overlay is at none of these steps. */
+/** Waits until the overlay has left all of these steps. */
 export function* waitWhileAt(...steps: Step[]) {
   while (steps.includes(languageLineState().step))
     yield take(['LANGUAGE_LINE_SET_STEP', 'LANGUAGE_LINE_RESET_STATES']);
 }
 
-/** Returns when the overlay or the wait is closed while it shows this order. */
+/**
+ * Waits until the overlay is closed, or the search for an interpreter ends, while the overlay shows
+ * this order.
+ */
 function* waitForClose(id: Booking['id'] | undefined): Saga<true> {
   let isShown = languageLineState().bookingInfo?.id === id;
   for (;;) {

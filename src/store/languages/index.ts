@@ -169,7 +169,7 @@ const profileSagas = alertErrors({
     const saving = withSpinner('LANGUAGES_SET_LOADING', save);
     yield* isRemove ? withSpinner('USER_SET_LOADING', saving) : saving;
     yield put({ type: 'USER_GET_USER_DETAILS' });
-    // Offers from excluded customer types disappear.
+    // Reload the offers, which leave out excluded customer types.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     if (!isRemove) closeIfInFront(picker);
     showSuccess('SUCCESS', { wait: LATER });

@@ -22,7 +22,10 @@ export type CustomerTypeOfLanguage = {
 
 type Named = { id: number | string; name: string };
 
-/** The server has only Swedish names, but this brand is in English. */
+/**
+ * Whether languages need English names. The server has only Swedish ones, but this brand is in
+ * English.
+ */
 const hasEnglishNames = () => Config.ENV === 'PELMARAPP';
 
 /** The name to show for a language that a record contains without its id. */

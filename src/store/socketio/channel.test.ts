@@ -120,7 +120,7 @@ test('reports a lost connection within a minute when the server stops answering'
 test('reports a lost connection as soon as a sleeping phone wakes up', async () => {
   await connect();
   await pass(25, () => connections[0].send('pong'));
-  // In a hidden tab, timers run once a minute: that is no sleep.
+  // In a hidden tab, timers run only once a minute: this doesn't count as a sleep.
   jest.setSystemTime(Date.now() + 45_000);
   await pass(20, () => connections[0].send('pong'));
   expect(onEnd).not.toHaveBeenCalled();

@@ -173,7 +173,7 @@ export const closeChannel = () => {
   stopListening();
 };
 
-/** After a longer break, completed bookings may be missing, too. */
+/** Reloads after a longer break, when completed bookings may be missing, too. */
 const reloadAfterBreak = () => {
   reloadMissed();
   for (const type of historyLoadActions) AppStore.dispatch({ type } as Action);

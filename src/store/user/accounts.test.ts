@@ -123,7 +123,7 @@ test.each<[string, string, Tenant | undefined, Tenant, { cleared: boolean; loade
   ],
   [
     'reloads',
-    'another one',
+    'a different one',
     sweden,
     { ...denmark, userSelected: true },
     { cleared: true, loaded: true },

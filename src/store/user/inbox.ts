@@ -248,7 +248,8 @@ const issueSagas = [
   ...ignoreErrors({
     *USER_GET_MY_ISSUES({ payload: callback }) {
       if (typeof callback !== 'function') return yield* loadIssues();
-      // The list of notifications waits for the issues, to open one of them.
+      // The callback comes from the list of notifications, which opens one of the issues
+      // afterwards.
       try {
         yield* withSpinner('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
       } catch (failure) {

@@ -48,7 +48,7 @@ test('reports success when the profile can’t be reloaded', async () => {
   expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
 });
 
-test('sends the same duration again, although the first request may have arrived', async () => {
+test('sends the same duration of availability again, although the first request may have arrived', async () => {
   const setAvailability = actions.setAvailability({
     availability: { available: true, available_for_hours: '1:00' },
   });

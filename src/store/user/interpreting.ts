@@ -118,7 +118,7 @@ const availabilitySagas = alertErrors({
     });
     onFinished?.();
     yield put({ type: 'USER_GET_USER_DETAILS' });
-    // Immediate bookings are only offered to available interpreters.
+    // Reload the offers: only available interpreters get immediate bookings.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   },
 });

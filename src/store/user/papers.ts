@@ -108,7 +108,7 @@ const titles: Record<string, string> = {
 
 const saveCertificate = async (type: string, bytes: Uint8Array<ArrayBuffer>) => {
   const title = titles[type] ?? (safeName(type) || 'VTCertificate');
-  // In ZEBAPP the file isn't opened: save it where the user finds it.
+  // ZEBAPP doesn't open the file: save it in the folder for downloads, where the user finds it.
   const folder = Config.ENV === 'ZEBAPP' ? downloadFolder : documentCacheFolder;
   const path = `${folder}/${title}.pdf`;
   await writeFile(path, ensurePdf(bytes));

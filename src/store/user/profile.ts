@@ -133,7 +133,7 @@ const sagas = [
       const save = saveToProfile(changes, shown, profile.updateProfileSettings);
       yield* withSpinner('USER_SET_LOADING', save);
       yield put({ type: 'USER_GET_USER_DETAILS' });
-      // The offers depend on the places and customers that the interpreter declines.
+      // Reload the offers: they depend on the places and customers that the interpreter declines.
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       showSuccess();
     },
@@ -212,7 +212,7 @@ const settingsSagas = [
 
     *USER_SAVE_NOTIFICATION_SOUND({ payload: { shown, onFinish, ...sounds } }) {
       const { templates } = sounds;
-      // Sounds are stored in templates, which some profiles don't have.
+      // Stop if the profile has no templates, in which sounds are stored.
       if (templates && !Object.values(templates).some((each) => each.template_id)) return;
       yield* withSpinner('USER_SET_LOADING', savePreferences(sounds, shown));
       yield put({ type: 'USER_GET_USER_DETAILS' });

@@ -150,7 +150,10 @@ const returnToList = (booking?: Booking) => {
   if (booking) openLater('bookingDetails', { booking }, DETAILS_DELAY);
 };
 
-/** If the server rejects a change without a reason, it is usually an invalid e-mail address. */
+/**
+ * The error text for a rejected change. If the server gives no reason, it is usually an invalid
+ * e-mail address.
+ */
 const rejectionText = (failure: { status: number }) => {
   const text = refusalText(failure);
   const hasReason = failure.status !== 422 || text !== get('SOMETHING_WENT_WRONG');

@@ -73,7 +73,7 @@ function* saveExpense(
 
   yield* reconcile<[Fields]>({
     key: ['expense', booking.id, formId],
-    // Fields that the form leaves out stay as they are.
+    // Fields that are missing in the form keep their values.
     desired: fieldsOf({ ...shown, ...param }, receipts),
     base: fieldsOf(shown ?? {}, []),
     async fetchCurrent(desired, known) {
@@ -118,7 +118,7 @@ function* showExpense(
 export const expenseSagas = [
   ...ignoreErrors({
     *BOOKING_GET_EXPENSES({ payload: bookingId, isReload }) {
-      // Don't show the expenses of another booking while these load.
+      // Clear the list, so that it doesn't show another booking's expenses while the new ones load.
       if (AppStore.getState().bookings.expensesOf !== bookingId)
         yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
       const fetched = yield* fetchWithSpinner(

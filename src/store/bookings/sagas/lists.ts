@@ -217,7 +217,7 @@ type CachedList =
   | 'BOOKING_SET_BOOKINGS_TO_REPORT'
   | 'BOOKING_SET_HISTORY_BOOKINGS';
 
-/** Shows a cached list until it has been loaded. */
+/** Shows a cached list until the server's list has been loaded. */
 const showCached = <List extends CachedList, Cached = Booking[]>(
   list: List,
   flag: ActionType,

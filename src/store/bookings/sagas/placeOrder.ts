@@ -124,7 +124,8 @@ function* create(
   const failed = outcomes.filter(({ failure }) => failure);
   if (!failed.length) return bookings;
 
-  // Some languages of a translation can be rejected. The next attempt only sends those.
+  // The server can reject single languages of a translation. Remember the accepted ones, so that
+  // the next attempt only sends the rejected ones.
   for (const { request, bookings: created } of outcomes)
     if (created) rememberPlaced(request.orders[0], created);
   if (!bookings.length) throw failed[0].failure;

@@ -57,7 +57,10 @@ const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = Book
 const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
 const { editTravelTime, saveInconvenienceTime, sendTravelTime } = BookingApi;
 
-/** If the session time differs by more minutes than this, the user checks it first. */
+/**
+ * In minutes. If the measured session time differs by more than this from the booked or reported
+ * time, the user checks it first.
+ */
 const TOLERANCE = 5;
 
 /** How often the user's side has reported the session time. The server's counter includes both sides. */
@@ -72,8 +75,8 @@ const sessionTimeOf = ({ session_time }: Booking) =>
   withoutSeconds(session_time && parseSessionTime(session_time));
 
 /**
- * Merged as one field: if one side changes the time and the other one the break, both must see the
- * other's change.
+ * The time and the break are merged as one field: if one side changes the time and the other one
+ * the break, both must see the other's change.
  */
 type Session = { time: string; breakMinutes: number; isConfirmed: boolean };
 
@@ -86,7 +89,7 @@ const sessionReport = (
   const sessionOf = (version: Booking): Session => ({
     time: isCompleted(version) ? sessionTimeOf(version) : '',
     breakMinutes: version.break_minutes ?? 0,
-    // After the session, each side has to confirm the time, also if it is already right.
+    // Each side has to confirm the time after the session, even if it is already right.
     isConfirmed: !wasCompleted || countReports(version) > 0,
   });
   const breakMinutes = break_minutes ?? booking.break_minutes ?? 0;
@@ -331,7 +334,7 @@ const saveReports = ({
     inconvenienceTime && feeReport(inconvenienceTime),
   );
 
-/** Saves a journey, then closes these scenes of its booking. */
+/** Saves a journey, then closes the scenes of its booking that are listed in `scenes`. */
 const saveJourney = (...scenes: SceneKey[]) =>
   function* ({ payload: report }: { payload: TravelReport }) {
     const { entity_id: id } = report.travelTime;

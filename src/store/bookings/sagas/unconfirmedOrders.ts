@@ -203,7 +203,7 @@ export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
 const isSameInput = (one: PickedOrder, other: PickedOrder) =>
   JSON.stringify(one) === JSON.stringify(other);
 
-/** Finds unconfirmed orders that are like these and were placed, or may have been. */
+/** Finds unconfirmed orders that resemble these ones, and were or may have been placed. */
 export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
   const similar = getUnconfirmed().filter(({ order: earlier }) =>
     orders.some((order) => isSameKind(order, earlier)),

@@ -63,7 +63,7 @@ const idAndLanguageFilter = ({ bookingNumber, language }: Partial<BookingPrefere
   );
 };
 
-/** The user's filter, or one for all of their bookings. */
+/** The user's filter or, if none is set, a filter for all of their bookings. */
 const currentFilter = (id: Id, options: ListOptions, isEmergency = false) => {
   const isOwn = seesOwn(options);
   const chosen = preference();

@@ -92,7 +92,7 @@ export const orders = {
   ),
 };
 
-/** A translation's id differs from that of its booking. */
+/** The URL of a text translation. Its id differs from the id of its booking. */
 const translationPath = (id: Id) => `${ApiEndpoints.textTranslations}/${pathSegment(id)}`;
 
 export const textTranslations = {
