@@ -52,7 +52,7 @@ const isShown = (text: RegExp | string) => screen.queryAllByText(text).length > 
 const showsFirstLine = (key: TextKey) => isShown(get(key).split('\n')[0].trim());
 
 test.each(allLists)(
-  'doesn’t say that there are no %s while they are loading',
+  'doesn’t call the list of %s empty while it is loading',
   async (_, List, path, record, emptyText) => {
     const release = session.server.hold(path);
     await render(<List />, session.store);
@@ -66,9 +66,9 @@ test.each(allLists)(
 describe.each([
   ['an error', 500, {}],
   ["a hotspot's login page", 200, '<html>Sign in to the hotel</html>'],
-] as const)('after %s', (_response, status, body) => {
+] as const)('when the response is %s', (_response, status, body) => {
   test.each(allLists)(
-    'offers a retry instead of saying that there are no %s',
+    'offers a retry instead of calling the list of %s empty',
     async (_, List, path, record, emptyText) => {
       session.server.fail(path, status, body);
       await render(<List />, session.store);
@@ -82,7 +82,7 @@ describe.each([
 });
 
 test.each(optionalLists)(
-  'says that there are no %s if the response lacks the list',
+  'calls the list of %s empty if the response lacks it',
   async (_, List, path, _record, emptyText) => {
     session.server.fail(path, 200, { data: {} });
     await render(<List />, session.store);

@@ -54,7 +54,7 @@ test('copies a booking that ends after midnight, with its requested interpreters
   });
 });
 
-test.each([1, 13, 24, 26])('copies the duration of a booking of %i hours', async (hours) => {
+test.each([1, 13, 24, 26])('copies the duration of a booking (%i h)', async (hours) => {
   await open({ due: `${nextWeek} 20:00:00`, duration: hours * 60 });
   expect(newOrder('normal', await clone()).duration).toBe(hours * 60);
 });

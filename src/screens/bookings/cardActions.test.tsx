@@ -87,7 +87,7 @@ test.each<
     text({ is_scribonyx: true }),
   ],
   [
-    'offers customers a message when they cancel a booking',
+    'opens the sheet in which a customer cancels a booking',
     'cancelInSteps',
     customer,
     BookingActions.cancel,
@@ -246,7 +246,7 @@ test.each<[title: string, expected: string, action: BookingAction, booking: obje
   expect(outcome()).toBe(expected);
 });
 
-test('opens Scribonyx at the booking', () => {
+test('opens the booking’s page in Scribonyx', () => {
   const data = makeBooking(text({ is_scribonyx: true }));
   createActiveBookingHandler(false, sheets)({ data, actionType: BookingActions.submitFile });
   expect(app.scenes[0].params).toEqual({

@@ -31,7 +31,6 @@ const filteredLists: Record<string, ActionType> = {
 
 const GAP = 14;
 
-/** The side menu. */
 export function CustomDrawer() {
   const user = useStore(({ user: state }) => ({
     isSignedIn: state.isSignedIn,

@@ -42,6 +42,6 @@ test("hides entries that don't apply to the user or the build", () => {
   expect(keysOf(menuIn('QMAPP', interpreter))).not.toContain('DICTIONARY');
 });
 
-test('splits thirteen entries into four rows of three and one of one', () => {
+test('splits thirteen entries into four rows of three and a row of one', () => {
   expect(inRowsOfThree([...Array(13).keys()]).map((line) => line.length)).toEqual([3, 3, 3, 3, 1]);
 });

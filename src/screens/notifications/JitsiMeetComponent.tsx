@@ -10,7 +10,6 @@ import { Meeting } from '@/platform/meeting';
 import { showMessageDelayed } from '@/store/kit';
 
 type Props = {
-  /** The URL of the meeting. */
   jitsiUrl?: string;
   user?: string | null;
   email?: string | null;

@@ -303,7 +303,7 @@ const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   routeChange('_tabnotification');
 };
 
-/** What a tap on a notification does. */
+/** Opens what a notification is about when the user taps it. */
 const routes = {
   bookingDetails({ booking_id: id }) {
     if (!id) return;

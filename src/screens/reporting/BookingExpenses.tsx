@@ -166,7 +166,7 @@ export function SingleExpense({ booking, expense: opened, title }: SingleExpense
   );
 }
 
-// The theme's green is too light to read on white.
+// Doesn't use the theme's green, which is too light to read on white.
 const statusColors: Partial<Record<Expense['status'], string>> = {
   [ExpenseStatus.approved]: '#2f7d32',
   [ExpenseStatus.rejected]: theme.textColor.danger,

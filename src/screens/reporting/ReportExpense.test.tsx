@@ -17,7 +17,7 @@ test('saves an expense while the names of the purposes are missing', async () =>
   const shown = { ...expense } as never;
   await render(<ReportExpense booking={booking} expense={shown} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '53');
-  // Meanwhile, another field is changed on the server: saving must keep that.
+  // Meanwhile, another field is changed on the server. Saving must keep that change.
   expense.vat_amount = '3';
   await press('SAVE');
   expect(await nextMessage()).toBe('success');

@@ -39,7 +39,6 @@ type Props = {
   isTravelTime?: boolean;
   onFinishedSessionTime?: () => void;
   onFinishedTravelTime?: () => void;
-  /** Title of the scene. */
   title?: string;
 };
 
@@ -210,7 +209,9 @@ function Report(props: Props) {
   );
 }
 
-/** A travel time up to this may be meant as hours: ask the user to check it. */
+/**
+ * Minutes. A travel time that isn't longer was probably meant in hours: ask the user to check it.
+ */
 export const FEW_MINUTES = 3;
 
 const warnIfShort = (min: number) => {

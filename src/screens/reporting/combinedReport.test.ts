@@ -31,46 +31,56 @@ const known = makeBooking({ travel_time: saved });
 
 test.each<[string, Booking, ReportValues, object | undefined]>([
   [
-    'is sent for a first journey',
+    'sends the first report of a journey',
     makeBooking(),
     values(),
     { travel_time: 40, travel_distance: 0, comment: '' },
   ],
-  ["isn't sent without a travel time", makeBooking(), values({ travelTime: '00:00' }), undefined],
-  ["isn't sent if nothing has changed", known, values(), undefined],
   [
-    "isn't sent if nothing has changed (saved as a list)",
+    'sends no journey without a travel time',
+    makeBooking(),
+    values({ travelTime: '00:00' }),
+    undefined,
+  ],
+  ['sends no unchanged journey', known, values(), undefined],
+  [
+    'sends no unchanged journey that the server returns in a list',
     makeBooking({ travel_time: [saved] }),
     values(),
     undefined,
   ],
   [
-    'is sent for a new time',
+    'sends a changed travel time',
     known,
     values({ travelTime: '01:00' }),
     { id: 7, travel_time: 60, comment: 'Train' },
   ],
-  ['is sent for a new comment', known, values({ comment: 'Bus' }), { id: 7, comment: 'Bus' }],
-  ['is sent for new inconvenient hours', known, values({ inconvenient: '02:15' }), { id: 7 }],
+  ['sends a changed comment', known, values({ comment: 'Bus' }), { id: 7, comment: 'Bus' }],
   [
-    'includes the distance of a car',
+    'sends changed hours at inconvenient times',
+    known,
+    values({ inconvenient: '02:15' }),
+    { id: 7 },
+  ],
+  [
+    'sends the distance of a journey by car',
     known,
     values({ mode: 'driving', distance: '12,5' }),
     { travel_distance: 12.5 },
   ],
   [
-    'has no distance after a change from car to bicycle',
+    'sends no distance for a journey by bicycle',
     known,
     values({ mode: 'bicycling', distance: '9' }),
     { travel_distance: 0 },
   ],
   [
-    "isn't sent after three changes",
+    'sends no further change after three',
     makeBooking({ travel_time: { ...saved, travel_time_update_counter: 3 } }),
     values({ travelTime: '01:00' }),
     undefined,
   ],
-])('the report of a journey %s', (_what, of, entered, sent) => {
+])('%s', (_title, of, entered, sent) => {
   const { travelTime, inconvenienceTime } = travelReport(of, entered, initialReport(of), 201, fee);
   if (!sent) return expect([travelTime, inconvenienceTime]).toEqual([undefined, undefined]);
   expect(travelTime).toMatchObject(sent);

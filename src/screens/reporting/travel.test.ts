@@ -2,7 +2,7 @@ import type { SalaryItem } from '@/store/bookings/records';
 import { makeBooking } from '../bookings/card/testing/bookings';
 import { inconvenientTime, journeyReport, type Journey } from './travel';
 
-test('names its origin only in the first report of a journey', () => {
+test('sends `created_via` only with the first report of a journey', () => {
   const journey: Journey = { mode: 'transit', travelTime: '00:40', distance: '8' };
   expect(journeyReport(makeBooking(), journey, 201).travelTime).toMatchObject({
     travel_distance: 8,

@@ -159,7 +159,7 @@ test('prefills the instructions to the customer’s own building only with its a
   expect(savedBooking()).toMatchObject({ address: 'Nygatan 1', instructions: '' });
 });
 
-test('requires the fields of the contract, and accepts a reference as short as "4B"', async () => {
+test('requires the additional fields of the customer’s contract, and accepts a reference as short as "4B"', async () => {
   await session.signIn(103);
   await open();
   await create();

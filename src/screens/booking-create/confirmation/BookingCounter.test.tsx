@@ -60,7 +60,7 @@ test('ends the wait when an interpreter accepts this booking, and shows their na
 
 test.each([
   ['no interpreter has accepted', {}, 'APP_NAME'],
-  ['an interpreter has accepted without an event', accepted, 'BOOKING_ACCEPTED'],
+  ['an interpreter has accepted, but the event was lost', accepted, 'BOOKING_ACCEPTED'],
   ['the call is already over', { status_id: 4, translator_id: 201 }, 'BOOKING_ACCEPTED'],
 ])('shows one alert when the time is up and %s', async (_outcome, changes, title) => {
   Object.assign(await openCounter(1), changes);

@@ -109,7 +109,7 @@ export const questionsFor = (
         // The names are unknown if the levels haven't loaded or were removed from the list.
         selected: levels.join(', ') || get('INTERPRETER_LEVELS'),
       }),
-      // Only ask this if the customer has selected levels.
+      // Only ask about other levels if the customer has selected some.
       isShow: !!shortages.specific_translator && translator_levels.length > 0,
       options: [yes, no],
     },

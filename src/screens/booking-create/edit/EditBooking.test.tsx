@@ -276,9 +276,9 @@ test.each<[string, Partial<OrderFields>, Partial<Booking>]>([
     { message: 'Ring ' },
     { messages: { id: 1, message: 'Ring' } },
   ],
-  ['no recipients', { emails: [] }, { notification_types: [] }],
+  ['the removal of all recipients', { emails: [] }, { notification_types: [] }],
   [
-    'Clinic24 in place of a link',
+    'a change from another platform to Clinic24',
     { skypeBookingVideoApp: 'clinic' },
     { video_booking: { ...zoom, provider: 'clinic', url: '' } },
   ],
@@ -406,7 +406,7 @@ test('keeps the city when the same address is selected again', async () => {
   expect(saved).toMatchObject(place);
 });
 
-test('requires an address when an accepted phone call becomes a meeting', async () => {
+test('requires an address when an accepted phone call becomes a meeting on site', async () => {
   const due = dayjs().add(9, 'days').format('YYYY-MM-DD 10:00:00');
   const { saved } = await open({ ...accepted, due });
   await fireEvent.press(screen.getByRole('radio', { name: get('PHYSICAL') }));

@@ -51,7 +51,6 @@ import {
 import { EditFrame, ReferenceFields, StoredFiles, type EditProps } from './EditFrame';
 import { buildChange } from './formMapping';
 
-/** The form that changes a booking. */
 export function EditBooking(props: EditProps) {
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {

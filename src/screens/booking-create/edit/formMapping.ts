@@ -96,7 +96,7 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
   };
 };
 
-/** The server trims all texts. */
+/** Trims all texts in a value, as the server does when it saves them. */
 const withTrimmedTexts = <Value>(value: Value): Value =>
   JSON.parse(JSON.stringify(value), (_name, each) =>
     typeof each === 'string' ? each.trim() : each,

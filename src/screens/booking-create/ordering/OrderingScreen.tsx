@@ -19,7 +19,7 @@ type Props = {
   emergency?: boolean;
   /** Values copied from an earlier booking. */
   prefills?: Prefills;
-  /** The id of that booking. */
+  /** The id of the earlier booking. */
   copyOf?: Id;
 };
 

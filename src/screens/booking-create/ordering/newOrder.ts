@@ -126,7 +126,7 @@ const defaultPreferences = (): InterpreterPreferences => {
 export const preferencesOf = ({ preferences }: OrderFields): InterpreterPreferences =>
   preferences ?? defaultPreferences();
 
-/** Gender and levels of the copied booking. What it doesn't have is filled with the defaults. */
+/** Gender and levels of the copied booking. If the booking lacks one of them, the default is used. */
 export const copiedPreferences = ({
   gender,
   translatorLevels,

@@ -21,9 +21,21 @@ beforeEach(() => {
 test.each([
   ['warns about a start within the next hour', '2030-05-06 09:59', 'FLEXIBLE_BOOKING_WARNING'],
   ['accepts a start in exactly an hour', '2030-05-06 10:00', undefined],
-  ['rejects the booking’s own start', '2030-05-07 10:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
-  ['accepts the booking’s own start time on another day', '2030-05-09 10:00', undefined],
-  ['rejects the start of another slot', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
+  [
+    'rejects a start that equals the booking’s own',
+    '2030-05-07 10:00',
+    'FLEXIBLE_BOOKING_OVERLAPING',
+  ],
+  [
+    'accepts a start at the same time as the booking’s own, but on another day',
+    '2030-05-09 10:00',
+    undefined,
+  ],
+  [
+    'rejects a start that equals that of another slot',
+    '2030-05-08 12:00',
+    'FLEXIBLE_BOOKING_OVERLAPING',
+  ],
   ['accepts a start within another slot', '2030-05-08 12:30', undefined],
   ['accepts a start shortly before midnight', '2030-05-08 23:30', undefined],
 ])('%s', async (_title, start, warning) => {

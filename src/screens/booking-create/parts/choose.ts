@@ -51,7 +51,7 @@ export const countriesOf = (
     .filter((code) => Object.hasOwn(Countries, code))
     .map((code) => ({ id: code, code, name: Countries[code] }));
 
-// People.
+// Customers and interpreters.
 
 export const chooseInterpreters = (current: Person[], onChosen: (people: Person[]) => void) =>
   Router.open('selectTranslators', {

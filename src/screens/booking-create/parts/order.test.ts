@@ -8,20 +8,20 @@ test.each([
   ['10:00', '09:00', -60],
   ['00:30', '23:30', 23 * 60],
   ['10:00', '10:00', 0],
-])('durationUntil: from %s to %s is %i minutes', (startTime, end, minutes) => {
+])('durationUntil returns the minutes from %s to %s: %i', (startTime, end, minutes) => {
   expect(durationUntil(end, { startTime, duration: 60 })).toBe(minutes);
 });
 
-test('durationUntil: keeps a duration of more than a day until the end time changes', () => {
+test('durationUntil keeps a duration of more than a day until the end time changes', () => {
   const order = { startTime: '10:00', duration: 26 * 60 };
   expect(durationUntil('12:00', order)).toBe(26 * 60);
   expect(durationUntil('12:30', order)).toBe(150);
 });
 
 test.each([
-  ['a duration', 90, 90],
+  ['the duration', 90, 90],
   ['an end that was entered before the start', -60, 120],
-])('withStart: keeps %s', (_kept, before, after) => {
+])('withStart keeps %s', (_kept, before, after) => {
   const moved = withStart('07:00', { startTime: '10:00:00', duration: before });
   expect(moved).toEqual({ startTime: '07:00', duration: after });
 });

@@ -108,10 +108,7 @@ export type OrderForm<Fields extends OrderFields = OrderFields> = Form<Fields>;
  */
 const noEntries: never[] = [];
 
-/**
- * Initial values of the fields that only new orders have. Forms that change a booking need them,
- * too.
- */
+/** Initial values of the fields that saved bookings don't have. */
 export const newOrderOnlyFields = {
   specificTranslators: [],
   specificCourse: [],

@@ -146,7 +146,7 @@ describe('SelectTranslators', () => {
     await screen.findByRole('checkbox', { name: /^Samira/ });
   });
 
-  test('lists colleagues in the user’s department, and requests nothing without one', async () => {
+  test('lists colleagues in the user’s department, and requests nothing for users without a department', async () => {
     const { unmount } = await selectPeople({ isCustomer: true });
     await screen.findByRole('radio', { name: /^Mikkel/ });
     await act(() => until(() => !session.store.getState().user.loading));

@@ -14,7 +14,7 @@ const form = {
   phoneNumber: '+٤٦ ٧٠ 123',
 };
 
-test('takes people and files from the booking, and omits empty fields', () => {
+test('copies people and files from the cancelled booking, and leaves out empty fields', () => {
   const files = [{ id: 7, name: 'map.pdf' }];
   const booking = makeBooking({
     from_language_id: 3,

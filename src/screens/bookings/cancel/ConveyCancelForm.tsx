@@ -254,7 +254,7 @@ export function replacementOrder(booking: Booking, message: ReplacementFields): 
     translator_levels: [],
     convey: {
       message: message.conveyMessage,
-      // This field has an ordinary keyboard, which can type other digits, such as Arabic ones.
+      // Convert other digits, such as Arabic ones: the field for the phone number accepts them.
       phone: latinDigits(message.phoneNumber ?? ''),
       ...(message.conveyInstructions && { additional_info: message.conveyInstructions }),
       ...(convey?.email && { email: convey.email }),

@@ -130,7 +130,7 @@ test('reserves a missed booking, and opens its details as missed', async () => {
 });
 
 test.each(['button', 'menuitem'])(
-  'asks for confirmation before the %s ends a session',
+  'asks for confirmation when a session is ended with a %s',
   async (role) => {
     const ask = jest.spyOn(Alert, 'alert').mockReturnValue();
     await show({ status_id: 3 });
@@ -188,38 +188,43 @@ test.each<
     place?: object,
   ]
 >([
-  ['interpreter', 'ACCEPT_BOOKING REJECT', 'a pending booking', { status_id: 1 }],
-  ['interpreter', '', 'a missed booking', { status_id: 1 }, { isMissedBooking: true }],
+  ['interpreter', 'VIEW_DETAILS ACCEPT_BOOKING REJECT', 'a pending booking', { status_id: 1 }],
+  ['interpreter', 'VIEW_DETAILS', 'a missed booking', { status_id: 1 }, { isMissedBooking: true }],
   [
     'interpreter',
-    'FEEDBACK EDIT_SESSION CUSTOMER_DID_NOT_USE',
+    'VIEW_DETAILS FEEDBACK EDIT_SESSION CUSTOMER_DID_NOT_USE',
     'a booking completed this month',
     done,
   ],
   [
     'interpreter',
-    'FEEDBACK',
+    'VIEW_DETAILS FEEDBACK',
     'a booking completed last month',
     { ...done, due: '2026-02-28 10:00:00' },
   ],
   [
     'interpreter',
-    'FEEDBACK SUBMIT_TRANSLATION',
+    'VIEW_DETAILS FEEDBACK SUBMIT_TRANSLATION',
     'a completed translation on the dashboard',
     { ...done, ...translation },
     { isDashboard: true },
   ],
-  ['customer', 'EDIT CANCEL_BOOKING CLONE_BOOKING', 'a pending booking', { status_id: 1 }],
   [
     'customer',
-    'REQUEST_FILE_RESUBMIT',
+    'VIEW_DETAILS EDIT CANCEL_BOOKING CLONE_BOOKING',
+    'a pending booking',
+    { status_id: 1 },
+  ],
+  [
+    'customer',
+    'VIEW_DETAILS REQUEST_FILE_RESUBMIT',
     'a completed translation without feedback',
     { ...done, ...translation, feedback: null },
   ],
 ])('offers the %s the actions "%s" for %s', (role, expected, _kind, changes, place = {}) => {
   signInAs(role);
   const titles = menuEntries(makeBooking(changes), place).map(({ title }) => title);
-  expect(titles.join(' ')).toBe(`VIEW_DETAILS ${expected}`.trim());
+  expect(titles.join(' ')).toBe(expected);
 });
 
 test('re-renders only the card of the booking that changed', async () => {

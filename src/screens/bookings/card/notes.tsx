@@ -129,7 +129,7 @@ type NoteProps = {
   background?: ColorValue;
 };
 
-/** A line about something special, above or below a card's facts. */
+/** A highlighted line of text, above or below a card's facts. */
 export const Note = ({
   icon = 'information-circle',
   text,

@@ -16,7 +16,7 @@ type Props = {
   value: string;
   /** Larger, for the facts that users look for first. */
   isMain?: boolean;
-  /** Shown at the right. */
+  /** Shown at the right of the row. */
   beside?: string;
 };
 

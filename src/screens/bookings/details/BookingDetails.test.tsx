@@ -18,7 +18,7 @@ const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss');
 const listed = ({ id, type, status_id, due, updated_at }: ReturnType<typeof session.addBooking>) =>
   ({ id, type, status_id, due, updated_at }) as Booking;
 
-test("shows the list's record at once, and loads the rest with one request", async () => {
+test('shows the data from the list at once, and loads the missing fields with one request', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ type: 'physical', translator_id: 201, status_id: 2 });
   await render(
@@ -30,7 +30,7 @@ test("shows the list's record at once, and loads the rest with one request", asy
   expect(session.requestLines(`/${id}?`)).toHaveLength(1);
 });
 
-test('hides everything else once another interpreter has accepted the offer', async () => {
+test('hides status, customer and buttons once another interpreter has accepted the offer', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ customer_id: 101 });
   const booking = { id, type: 'phone', status_id: 1 } as Booking;

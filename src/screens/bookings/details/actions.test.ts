@@ -36,12 +36,14 @@ test.each([
   [' http://meet.example ', 'http://meet.example'],
   ['meet.example:8443/a', 'https://meet.example:8443/a'],
   ['meet.example/?next=http://a.example', 'https://meet.example/?next=http://a.example'],
-  ['vtapp://login-as/token?x=http://', undefined],
-  ['javascript:alert(1)', undefined],
-  ['mailto:a@b.example', undefined],
 ])('turns the typed meeting link "%s" into %s', (typed, address) => {
   expect(meetingUrl(typed)).toBe(address);
 });
+
+test.each(['vtapp://login-as/token?x=http://', 'javascript:alert(1)', 'mailto:a@b.example'])(
+  'rejects the meeting link "%s"',
+  (typed) => expect(meetingUrl(typed)).toBeUndefined(),
+);
 
 test("joins the agency's own meetings in the app, and others in the browser", async () => {
   const loading = jest.spyOn(BookingApi, 'getBookingById').mockRejectedValue(new Error('Down'));

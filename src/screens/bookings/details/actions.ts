@@ -145,7 +145,6 @@ function joinInApp(link: string) {
   });
 }
 
-/** Joins the booking's video meeting. */
 function joinMeeting({ type, video_booking }: Booking) {
   const link = video_booking?.url?.trim();
   if (!link) return;

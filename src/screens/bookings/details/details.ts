@@ -77,7 +77,7 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
     booking,
     isCustomer,
     isTranslator,
-    /** An interpreter whom the agency employs. */
+    /** Whether the user is an interpreter whom the agency employs. */
     isEmployed: isEmployed(user),
     isOfAnother,
     isEmergency: !!booking.is_immediate,

@@ -26,7 +26,6 @@ import type { Language } from '@/store/languages/service';
 import { user } from '@/store/user';
 import { UserService } from '@/store/user/service';
 
-/** The filter of the booking lists. */
 type Filter = {
   customers: Colleague[];
   bookingNumber: string | null;

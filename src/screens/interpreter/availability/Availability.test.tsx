@@ -68,7 +68,7 @@ test('saves an availability of one hour by default, and can be retried after a f
   });
 });
 
-test('moves the default end with the clock', async () => {
+test('updates the default end as time passes', async () => {
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
   await openBox();
   screen.getByRole('button', { name: /15:20$/ });
@@ -113,7 +113,7 @@ describe('the availability switch', () => {
   });
 
   test.each([
-    ['turns off', false],
+    ['turns off when it is pressed', false],
     ['turns on again when the server rejects the change', true],
   ])('%s', async (_title, isRejected) => {
     await show(true);

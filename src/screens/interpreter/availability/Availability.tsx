@@ -146,7 +146,6 @@ const TimeDigits = ({ time }: { time: string }) => (
   </View>
 );
 
-/** In hours. */
 const maxAvailableHours = 24;
 
 /** In hours. The text `PLS_ENTER_THE_RANGE` names this limit. */

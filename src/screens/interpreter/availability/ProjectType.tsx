@@ -167,7 +167,7 @@ export const declinedByLanguage = (
   return [...byId.values()];
 };
 
-/** All pairs except this one. Pairs of unknown types stay, although they aren't shown. */
+/** Removes one pair. Keeps the pairs with unknown customer types, which the screen doesn't show. */
 export const withoutPair = (pairs: CustomerTypeOfLanguage[], type: Id, language: Id) =>
   pairs
     .filter((pair) => !(isSame(pair.customer_type_id, type) && isSame(pair.language_id, language)))

@@ -54,7 +54,6 @@ const draftOf = (day: DayName, slots: Slot[], index: number): Draft => {
   };
 };
 
-/** The form for a weekly schedule. */
 export function ScheduleForm() {
   const { scheduleForm, isEditable, editableId, isSaving } = useStore(
     ({ availableTime: form }) => ({

@@ -106,7 +106,7 @@ describe("the device's calendar", () => {
 
   test.each([
     ['switches on when access is granted at the second request', true, true],
-    ['stays off without access, and says why', false, []],
+    ['stays off without access to the calendar, and says why', false, []],
   ])('%s', async (_what, second, stored) => {
     mockDevice.calendar.access = false;
     const ask = jest.spyOn(deviceCalendar, 'askCalendarAccess');

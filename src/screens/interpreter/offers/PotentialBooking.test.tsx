@@ -40,7 +40,7 @@ beforeEach(() => {
 
 test.each([
   ['checks an offer within three days for conflicts before accepting it', 72 * 60 - 5, 1],
-  ['accepts a later offer without checking for conflicts', 72 * 60 + 5, 0],
+  ['accepts an offer more than three days ahead without checking for conflicts', 72 * 60 + 5, 0],
 ])('%s', async (_title, minutes, checks) => {
   const [{ id }] = await show({ due: inMinutes(minutes) });
   await press('Accept booking');

@@ -135,7 +135,7 @@ test('accepts a chosen time with the end that the customer has changed, but not 
   expect(onClose).toHaveBeenCalled();
 });
 
-test('accepts a free time, and explains why another one is not possible', async () => {
+test('accepts a time at which the interpreter is free, and explains why another time is not possible', async () => {
   const onAccept = jest.fn();
   const slots = [
     slotIn(60),

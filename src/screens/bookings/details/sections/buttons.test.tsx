@@ -155,7 +155,7 @@ test.each<Case>([
   ['interpreter', 'completed', 'phone', 'Karin Ekström', "Price list, Customer didn't call, FEEDBACK, Edit session time"],
   ['interpreter', 'completed', 'on site', 'Karin Ekström', `${address}, Price list, Customer didn't need an interpreter, FEEDBACK, Edit session time, Report expenses, Reported expenses`],
   ['interpreter', 'completed', 'text', 'Karin Ekström', 'Price list, FEEDBACK, Submit translation'],
-])('shows the %s the expected name and buttons for the status "%s" (%s)', async (role, status, kind, expectedName, expectedButtons) => {
+])('shows the %s only the name and buttons that apply to a booking (%s, %s)', async (role, status, kind, expectedName, expectedButtons) => {
   await open(role, status, kind);
   const names = ['Karin Ekström', 'Samira Haddad'].filter((name) => screen.queryByText(name));
   expect([names.join(), buttons()]).toEqual([expectedName, expectedButtons]);

@@ -41,7 +41,7 @@ type Props = {
   /** Makes the row stand out: users need it on the day, for example the address or the language. */
   isMain?: boolean;
   onPress?: () => void;
-  /** Shown at the right. */
+  /** Shown at the right of the row. */
   beside?: ReactNode;
   /** Read by screen readers instead of the texts. */
   label?: string;
