@@ -303,7 +303,7 @@ const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   routeChange('_tabnotification');
 };
 
-/** Opens what a notification is about when the user taps it. */
+/** Open the booking, message or other record that a tapped notification is about. */
 const routes = {
   bookingDetails({ booking_id: id }) {
     if (!id) return;

@@ -69,7 +69,7 @@ test.each([
 });
 
 /**
- * What can go wrong with a request for the booking. `hold` returns a function that releases the
+ * Failures of a request for the booking. `hold` returns a function that releases the
  * response.
  */
 const problems = {
