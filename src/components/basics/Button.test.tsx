@@ -43,7 +43,7 @@ test('hides the button only if `visible` is false or null', async () => {
 });
 
 test.each([
-  ['no size', {}, { padding: 10, borderRadius: 3 }],
+  ['a missing size', {}, { padding: 10, borderRadius: 3 }],
   ['an unknown size', { size: 'huge' as 'large' }, { padding: 10, borderRadius: 3 }],
   ['`round`', { size: 'large', round: true }, { padding: 15, borderRadius: 15 + 7.5 }],
   [

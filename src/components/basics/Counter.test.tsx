@@ -49,4 +49,6 @@ test.each([
   [125 * 60_000, '05:00'],
   [1500, '00:01'],
   [-3000, '00:00'],
-])('formats %i ms as %s', (time, text) => expect(remainingText(time)).toBe(text));
+])('formats %i ms as %s, without whole hours', (time, text) =>
+  expect(remainingText(time)).toBe(text),
+);

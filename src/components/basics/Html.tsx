@@ -268,7 +268,8 @@ const readStyle = (attribute = ''): TextStyle => {
 };
 
 const styles = StyleSheet.create({
-  // In browsers, a long word would widen this view beyond a parent that centres it.
+  // Keeps a long word inside of the parent: browsers would widen this view beyond a parent that
+  // centres it.
   page: { maxWidth: '100%' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark },
   paragraph: { marginVertical: 4 },

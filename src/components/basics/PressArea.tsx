@@ -55,8 +55,8 @@ export const PressArea = ({
         onPress={press}
         onKeyDown={(event) => {
           onKeyDown?.(event);
-          // React Native Web handles the space bar for buttons, but not for roles such as
-          // checkboxes.
+          // Handle the space bar for roles such as checkboxes: React Native Web only does so for
+          // buttons.
           if (platform !== 'web' || event.nativeEvent.key !== ' ' || !rolesWithSpaceKey.has(role))
             return;
           event.preventDefault();

@@ -84,6 +84,7 @@ export const fontSizeForLabel = (
 ) => Math.min(size, width / longestWordWidth(label, weight));
 
 const styles = StyleSheet.create({
-  // In browsers, a long word would otherwise overflow a parent that centres it.
+  // Keeps a long word inside of its parent: browsers would let it overflow a parent that centres
+  // it.
   text: { maxWidth: '100%', fontFamily: theme.fonts.regular },
 });

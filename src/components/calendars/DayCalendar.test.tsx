@@ -58,7 +58,7 @@ test.each([
   ['the first booking in the afternoon', [booking], 13.5],
   ['the first booking instead of an available time', [available, booking], 13.5],
   ['an available time if there is nothing else', [available], 7],
-])('scrolls to one hour before %s when it opens', async (_, items, hour) => {
+])('starts one hour before %s', async (_, items, hour) => {
   const hourHeight = (await openAt([])) / 8;
   expect((await openAt(items)) / hourHeight).toBeCloseTo(hour);
 });

@@ -28,8 +28,7 @@ export const WeeklyCalendar = ({
   };
 
   return (
-    // Without `alwaysBounceVertical`, a week that fits on the screen leaves swipes to the
-    // ScrollView around it.
+    // Don't bounce: if the week fits on the screen, swipes must scroll the ScrollView around it.
     <ScrollView nestedScrollEnabled alwaysBounceVertical={false}>
       <PeriodHeader
         tag="h3"

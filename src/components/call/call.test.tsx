@@ -137,7 +137,7 @@ test.each<[SipCallState, string, string | undefined]>([
   expect(screen.getByRole('button')).toHaveStyle({ borderTopColor: edgeColor });
 });
 
-test('says that the line is busy', async () => {
+test('shows that the line is busy if that has ended the call', async () => {
   await dispatch(actions.setOpen(true));
   await dispatch(callIn('PJSIP_INV_STATE_DISCONNECTED', 'PJSIP_SC_BUSY_HERE'));
   screen.getByText('Call ended');

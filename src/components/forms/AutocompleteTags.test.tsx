@@ -49,7 +49,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('adds a tag only once when the return key also ends the focus', async () => {
+test('adds a tag only once when the return key also blurs the field', async () => {
   await show();
   await type(' eva@klinik.se ');
   await pressReturn();

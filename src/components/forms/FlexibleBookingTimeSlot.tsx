@@ -96,7 +96,7 @@ export const FlexibleBookingTimeSlot = ({
       {onPress ? (
         <PressArea
           role={isSelectable ? 'radio' : 'button'}
-          // The selected slot has a wider border.
+          // The parent marks the selected slot only by a wider border.
           aria-checked={isSelectable ? radioBorderWith > 1 : undefined}
           accessibilityLabel={label}
           onPress={onPress}

@@ -12,12 +12,12 @@ const { measureInWindow } = require('@react-native/jest-preset/jest/MockNativeMe
 const visible = [0, 100, 300, 400];
 
 test.each([
-  ['is covered by the keyboard', 450, 100, 62],
-  ['is higher than the visible part', 300, 600, 188],
-  ['is visible', 200, 100, 0],
+  [62, 'is covered by the keyboard', 450, 100],
+  [188, 'is higher than the visible part', 300, 600],
+  [0, 'is visible', 200, 100],
 ])(
-  'if a focused multiline field %s (top %i, height %i), scrolls down by %i',
-  async (_, top, height, expected) => {
+  'scrolls down by %i if a focused multiline field %s (top %i, height %i)',
+  async (expected, _, top, height) => {
     const view = createRef<ScrollViewInstance>();
     let showKeyboard = () => {};
     jest.spyOn(Keyboard, 'addListener').mockImplementation((event, listener) => {

@@ -9,7 +9,7 @@ const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').de
 
 const styleOf = (element: { props: { style?: any } }) => StyleSheet.flatten(element.props.style);
 
-test('reports typed text, and shows an error until it is removed', async () => {
+test('reports typed text, and shows the error message of its parent', async () => {
   const type = jest.fn();
   await render(<TextInput label="E-mail" value="sara@" onChangeText={type} errorMessage="" />);
   await fireEvent.changeText(screen.getByLabelText('E-mail'), 'sara@qm');

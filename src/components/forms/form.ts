@@ -39,11 +39,14 @@ export type Form<Fields extends object> = FormValues<Fields> & {
    */
   showsMissing(): boolean;
   setTried(wasTried: boolean): void;
-  /** Whether it is too late to change what an interpreter has agreed to. */
+  /**
+   * Whether some fields are locked, because an interpreter has accepted the booking and it is too
+   * late to cancel.
+   */
   isLocked(): boolean;
   /** If the field with this title is locked, shows a message and returns true. */
   warnIfLocked(title: string): boolean;
-  /** What the customer has entered in earlier orders, offered as suggestions. */
+  /** Values from the customer's earlier orders, offered as suggestions. */
   fills: ConfirmationFill[];
 
   /** Tag fields, which may contain typed text that isn't a tag yet. */
@@ -51,7 +54,8 @@ export type Form<Fields extends object> = FormValues<Fields> & {
   /** The position of each required field on the page. */
   anchors: Map<string, Anchor>;
   /**
-   * Submits the form like the button of the page, which sets the function with `setSubmitHandler`.
+   * Submits the form, like a press on its submit button. The page sets this function with
+   * `setSubmitHandler`.
    */
   submit(): void;
   setSubmitHandler(press: () => void): void;

@@ -100,7 +100,7 @@ test("requests the server's texts, and urgent news unless they are loaded or hid
   expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);
 });
 
-test('changes its colour while a support chat is open, and leads back to the chat', async () => {
+test('shows a bar that leads back to an open support chat', async () => {
   const { calls } = mockNavigator('dashboard');
   await dispatch('USER_SET_CHAT_SESSION_STATUS', 'true');
   await render(<DashboardContainer />);
@@ -183,7 +183,7 @@ test("handles Android's back key only in the scene in front, and keeps the app o
   expect([back.front.mock.calls.length, back.behind.mock.calls.length]).toEqual([1, 0]);
 });
 
-test('is covered by an immediate phone booking until the back key is pressed', async () => {
+test('hides the screen behind an immediate phone booking until the back key is pressed', async () => {
   const { calls } = mockNavigator('thread');
   const listening = jest.spyOn(BackHandler, 'addEventListener');
   await dispatch('LANGUAGE_LINE_SET_OPEN', true);

@@ -108,7 +108,7 @@ export const DashboardContainer = ({
   return (
     <CallProvider>
       <FrameArea>
-        {/* On native, `aria-hidden` only works on a plain `View`. */}
+        {/* Set `aria-hidden` on a plain `View`: on native, other components ignore it. */}
         <View role="main" aria-hidden={callMode === 'full'} style={styles.fill}>
           <SafeAreaView
             onStartShouldSetResponderCapture={urgentInfo.onTouch}
@@ -133,7 +133,10 @@ export const DashboardContainer = ({
                 rightBarButtonComponent={renderRightBarButtonItem}
               />
             )}
-            {/* On native, the keyboard covers the screen, including the focused field. */}
+            {/*
+             * Keep the content above the keyboard. Otherwise, the keyboard can cover the focused
+             * field on native.
+             */}
             <KeyboardAvoidingView behavior="padding" style={styles.fill}>
               {urgentInfo.over}
               <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>

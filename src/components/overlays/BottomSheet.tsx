@@ -39,8 +39,8 @@ type Props = {
   /** The height of the sheet. On short screens, it fills the screen instead. */
   height?: number;
   /**
-   * The measured height of the content, for which the sheet grows: with large text, or on a tablet
-   * held sideways, `height` may be too low.
+   * The measured height of the content. The sheet grows if `height` is too low for it, as with
+   * large text or on a tablet in landscape.
    */
   contentHeight?: number;
   openDuration?: number;

@@ -103,17 +103,14 @@ test('is hidden while another scene covers it', async () => {
 });
 
 test.each([
-  ['no id', undefined, 'Done OK'],
-  ['one id', [41], 'Booking id 4 1 Done OK'],
-  ['several ids', [41, 42, 43], 'Booking id: 4 1 4 2 4 3 Done OK'],
-])(
-  'reads out each digit of the booking ids in a message with %s',
-  async (_, ids, accessibleText) => {
-    await render(<NotificationModal label="Done" bookingIds={ids} />);
-    expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
-      (ids ?? []).map(String),
-    );
-    // The name begins with the icon, which screen readers skip.
-    expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
-  },
-);
+  ['Done OK', undefined],
+  ['Booking id 4 1 Done OK', [41]],
+  ['Booking id: 4 1 4 2 4 3 Done OK', [41, 42, 43]],
+])('is read out as "%s" for the booking ids %j', async (accessibleText, ids) => {
+  await render(<NotificationModal label="Done" bookingIds={ids} />);
+  expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
+    (ids ?? []).map(String),
+  );
+  // The name begins with the icon, which screen readers skip.
+  expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
+});

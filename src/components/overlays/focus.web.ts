@@ -46,7 +46,10 @@ const leavesScene = (element: Element) =>
 const headingIn = (scene: Element) =>
   [...scene.querySelectorAll('h1')].find((each) => !isHidden(each));
 
-/** Restores the focus when the user returns to a scene. In a new one, moves it to the heading. */
+/**
+ * Restores the focus when the user returns to a scene. When a new scene opens, moves the focus to
+ * its heading.
+ */
 export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
   const last = useRef<HTMLElement>(undefined);
   // Use a layout effect, which runs before the scene's own effects: those check where the focus is.

@@ -14,8 +14,8 @@ import { Text } from '../basics/Text';
 const nothing = () => {};
 
 /**
- * This example has its own store. In the shared one, an open chat would change the headers of all
- * examples.
+ * This example has its own store. In the store of the other examples, an open chat would change all
+ * of their headers.
  */
 const OpenChat = () => {
   const [store] = useState(() =>

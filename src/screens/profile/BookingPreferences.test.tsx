@@ -44,7 +44,7 @@ test('sends the complete list when customer types are blocked or unblocked', asy
   ]);
 });
 
-test('keeps types that are declined for a single language when others are added', async () => {
+test('keeps a customer type declined for one language when another type is declined', async () => {
   const inArabic = { customer_type_id: 1, language_id: 3 };
   samira().disallowed_customer_types = [inArabic, { customer_type_id: 2, language_id: null }];
   samira().languages = [3, 7, 3].map((language_id) => ({ ...samira().languages[0], language_id }));

@@ -120,7 +120,7 @@ test.each([
   ['QMAPP', 'Notifications', 'profile'],
   ['QMAPP', 'Earnings', ''],
   ['ZEBAPP', 'Notifications', 'before'],
-])('in %s, "%s" stores "%s" as the current route', async (ENV, name, route) => {
+])('in %s, the menu entry "%s" sets the current route to "%s"', async (ENV, name, route) => {
   Config.ENV = ENV;
   session.store.dispatch({ type: 'ROUTE_CHANGE', current: 'before' });
   await render(<Profile />, session.store);

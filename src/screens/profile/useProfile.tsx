@@ -37,7 +37,7 @@ import { otherAccounts, profileMenuFor, type ProfileEntry } from './profileMenu'
 /** The URL scheme of the agency's phrase book app. */
 const PHRASE_APP = 'lexivara://';
 
-/** What both layouts of the profile share: the user, the menu entries and the panels. */
+/** The parts that both layouts of the profile share: the user, the menu entries and the panels. */
 export function useProfile() {
   const user = useStore(({ user: state }) => ({
     userDetails: state.userDetails,
@@ -214,7 +214,8 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     const isUnconfirmed = !result.ok && !isRejectedByServer(result.failure);
     if (isExport) unconfirmedExport.current = isUnconfirmed ? created : undefined;
     if (!result.ok) {
-      // If the session has expired, `message` is empty: the user has already seen a message.
+      // Show nothing if `message` is empty: the session has expired, and the user has already seen
+      // a message.
       const { message } = result.failure;
       if (message && isSameAccount())
         showAlert(get('APP_NAME'), message, [{ text: get('OK'), style: 'cancel' }]);

@@ -139,8 +139,8 @@ type FieldProps = { form: Form<Fields> };
 
 type PageProps = FieldProps & {
   /**
-   * The error of the last attempt. Shown on both pages, as it can be about a field on either of
-   * them.
+   * The error of the last attempt. It can be about a field on either page of the form, so both
+   * pages show it.
    */
   warning?: Warning;
   /** Called at every press on the button, even if fields are missing. */

@@ -17,7 +17,10 @@ const types = () => dispatched.map(({ type }) => type);
 const email = () => screen.getByLabelText('Username / Email');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-/** Waits until the list no longer ignores a double tap. */
+/**
+ * Opens the list of accounts, and waits until it accepts presses. An immediate press on an account
+ * is ignored, as it could belong to a double tap.
+ */
 const openAccounts = async () => {
   await press('Username / Email');
   await press(/Karin/);

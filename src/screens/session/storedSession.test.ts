@@ -3,7 +3,7 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import '@/store';
 import { restoreDeviceSettings } from './storedSession';
 
-test('ignores a damaged text size', async () => {
+test('ignores an invalid stored text size', async () => {
   const usual = fontSizes();
   mockDevice.storage.set('@VANTOREL:APP_SETTINGS', '{"fontClass":{"valueOf":1,"toString":1}}');
   await restoreDeviceSettings();

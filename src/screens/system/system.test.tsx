@@ -32,7 +32,7 @@ test('CodePushProgress shows the progress, and restarts the app even if the scen
   expect(restart).toHaveBeenCalledTimes(1);
 });
 
-test('Browser shows a spinner while a page is loading, also after an error', async () => {
+test('Browser shows a spinner while a page is loading, and hides it after an error', async () => {
   await render(<Browser url=" https://agency.example/news " />);
   const page = screen.getByTestId('webview');
   expect(page.props.source).toEqual({ uri: 'https://agency.example/news' });

@@ -181,7 +181,7 @@ describe('TextTranslations', () => {
     ['bill', [120], false, offered],
     ['bill', [], false, null],
     ['bill', [], false, null, 'Kallelse till 王小明'],
-    // These scripts have no spaces between words, so the words can't be counted.
+    // Chinese and Thai texts have no spaces between words, so their words can't be counted.
     ['agency', [], true, offered, '请在星期一上午来医院。'],
     ['agency', [], false, null, 'กรุณามาที่โรงพยาบาลวันจันทร์'],
   ])(
@@ -395,7 +395,7 @@ describe('EditTextTranslation', () => {
     expect(app.scenes.at(-2)!.key).toBe('editTextTranslation');
   });
 
-  test('shows a rejection, although an earlier attempt has already saved the documents', async () => {
+  test("shows the server's error message even if an earlier attempt has saved the documents", async () => {
     const booking = addOrder();
     await open(booking);
     await attach('nytt.txt', 100);

@@ -189,7 +189,7 @@ test('PhraseApp can be reloaded after its page failed to load', async () => {
   expect(screen.queryByRole('button', { name: get('BACK') })).toBeNull();
   const { onError, onLoadEnd } = view()!.props;
   await act(() => {
-    // Native web views send both events after a failure.
+    // After a failure, native web views send `onError` and then `onLoadEnd`.
     onError({ nativeEvent: { description: 'offline' } });
     onLoadEnd({ nativeEvent: {} });
   });

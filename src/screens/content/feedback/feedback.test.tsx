@@ -65,7 +65,7 @@ const answer = (key: TextKey) =>
   );
 
 describe('Feedback', () => {
-  test('sends the rating, the ticked reasons and the block', async () => {
+  test('sends the rating with the ticked reasons, and blocks the interpreter', async () => {
     const { id } = await open(KARIN);
     expect(screen.getByRole('heading', { name: 'Samira Haddad' })).toBeTruthy();
     await rate(2);

@@ -180,7 +180,7 @@ describe('Thread', () => {
         return () => returning.mock.calls.forEach(([onReturn]) => onReturn());
       },
     ],
-  ])('loads new messages again after a failure: %s', async (_when, prepareRetry) => {
+  ])('retries after new messages failed to load: %s', async (_when, prepareRetry) => {
     const retry = prepareRetry();
     const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
     await open(await UserService.getInboxById(id));

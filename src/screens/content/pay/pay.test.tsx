@@ -154,7 +154,7 @@ test("offers a retry if the figures can't be reloaded", async () => {
   await waitUntil(() => !screen.queryByText(get('REFRESH')) && !screen.queryByText('–'));
 });
 
-test('loads nothing if the brand has no earnings', async () => {
+test('loads no payments if earnings are turned off for the brand', async () => {
   Config.EARNINGS = 'false';
   await render(<Earnings />, session.store);
   delete Config.EARNINGS;

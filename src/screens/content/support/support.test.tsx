@@ -88,7 +88,7 @@ test('keeps the topic of an unsent inquiry, so that it reaches the same mailbox'
   expect(sent()).toMatchObject([{ recipients: expect.stringMatching(/^finance@/) }]);
 });
 
-test('stays open while the inquiry is being sent', async () => {
+test('keeps the form open while the inquiry is being sent', async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'contactForm' });
   await render(<ContactForm />, session.store);
   await type('SUBJECT', 'My pay');
