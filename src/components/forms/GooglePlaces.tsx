@@ -186,7 +186,8 @@ export type LocationRecord = {
 export const useCityField = () => {
   const lastCity = useRef<string | null | undefined>(null);
   return ({ city, latitude }: LocationRecord, typed: string): string => {
-    // The initial address is looked up, too. Keep the city that was stored with it.
+    // Keep the city that was stored with the initial address, although the lookup of that address
+    // returns one, too.
     const isInitial = lastCity.current === null && !!typed;
     const isNew = city !== lastCity.current;
     lastCity.current = city;

@@ -183,7 +183,7 @@ export const Wheel = ({
   );
 };
 
-// Makes the wheel stop at a row. On native, `snapToInterval` does this.
+// Makes the wheel stop exactly at a row in browsers. On native, `snapToInterval` does this.
 const snapping = { scrollSnapType: 'y mandatory' } as ViewStyle;
 const snapPoint = { scrollSnapAlign: 'center' } as ViewStyle;
 

@@ -189,7 +189,7 @@ function useDocuments() {
     showMessageDelayed('warning', result.failure.message, { wait: SPINNER_FADE_MS });
   };
 
-  // Replace the server's message about this failure, which is too technical.
+  // If the documents can't be loaded, show a simple message instead of the server's technical one.
   const reload = () => loadDocuments().catch(() => setError(get('NETWORK_ERROR')));
   const load = () => void runWithSpinner(reload);
   const start = useEffectEvent(load);

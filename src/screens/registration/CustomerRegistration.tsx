@@ -124,7 +124,7 @@ function LinkRegistration(props: LinkRegistrationProps) {
     token,
     ({ message }) => showMessage('warning', message),
   );
-  // The link has expired, or was used already.
+  // The server has rejected the link: it has expired or was used already.
   if (isRejectedByServer(failure)) return <EmailStep wasLinkRejected />;
   if (failure) return <EmptyState text={failure.message} onPress={reload} />;
   return invitation ? <Steps {...props} {...invitation} /> : <Spinner visible />;

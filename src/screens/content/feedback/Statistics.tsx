@@ -145,7 +145,7 @@ const Totals = ({ figures }: { figures: Figures }) => {
     ['POSITIVE_FEEDBACK2', feedbacks?.positive],
     ['LOW_FEEDBACK', lowTotal(feedbacks)],
   ];
-  // In large text, words don't fit into half the width.
+  // With large text, each figure gets the full width: long words don't fit into half of it.
   const flexBasis = useIsLargeText() ? '100%' : '45%';
   return (
     <View style={styles.tiles}>

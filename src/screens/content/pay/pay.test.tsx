@@ -148,7 +148,7 @@ test("offers a retry if the figures can't be reloaded", async () => {
   await waitUntil(() => !screen.queryByText('–'));
   session.server.fail(/payrolls|fields/, 500, {}, 3);
   await pullToRefresh();
-  // Both numbers of bookings are unknown.
+  // Both numbers of bookings are shown as dashes while they are unknown.
   await waitUntil(() => screen.queryAllByText('–').length === 2);
   await fireEvent.press(await screen.findByText(get('REFRESH')));
   await waitUntil(() => !screen.queryByText(get('REFRESH')) && !screen.queryByText('–'));
