@@ -7,6 +7,9 @@ import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { type ServerContext, notify } from './notify.ts';
 
+/** The status of a solved issue. */
+const RESOLVED = 2;
+
 const staff = { name: 'Vantorel', email: 'support@example.com' };
 
 type MessageOptions = {
@@ -113,7 +116,7 @@ function sendInboxMessage(
     context,
     person,
     ensureFound(
-      bookings.find(({ id }) => id === booking_id)!,
+      bookings.find(({ id }) => id === booking_id),
       'booking',
     ),
     {
@@ -148,11 +151,11 @@ export const createMessageControls = (context: ServerContext): MessageControls =
     closeIssue(issueId) {
       const issue = ensureFound(
         data.issues.find(({ id }) => id === issueId),
-        'question',
+        'issue',
       );
       issue.booking_issue.solved_at = stamp(new Date());
       for (const { booking_issue } of data.tickets)
-        if (booking_issue?.id === issueId) booking_issue.status = 2;
+        if (booking_issue?.id === issueId) booking_issue.status = RESOLVED;
     },
     answerChat(text, isEnd) {
       const chat = ensureFound(data.chats.at(-1), 'chat');

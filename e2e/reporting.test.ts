@@ -56,8 +56,8 @@ test('reports a session, the journey and an expense once each, despite network e
   assert.deepEqual([countRequests('/end'), countRequests('POST /api/v3/travel-time')], [1, 1]);
 
   // Report the parking fee from the booking's details. This response is lost, and so is the
-  // response to the check afterwards. The booking begins now, because bookings of the last month
-  // can't be reported any more.
+  // response to the check afterwards. Move the booking to the current time: its old start may be in
+  // the previous month, for which expenses can't be reported any more.
   booking.due = stamp(minutesFromNow(0));
   await device.restart(`/public/edit-session/${booking.id}`);
   const { page: details } = device;

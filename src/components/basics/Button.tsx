@@ -109,15 +109,16 @@ export const Button = memo(function Button({
 }: Props) {
   const padding = moderateScale(paddings[size] ?? paddings.default);
   const hasIconBeside = !!iconName && iconPosition !== 'top';
+  // The width that the padding and the icon take up beside the title.
   const around = 2 * padding + 10 + (hasIconBeside ? moderateScale(iconSize) : 0);
   const sizes = useFontSizes();
   const isLargeText = useIsLargeText();
-  const most = useWindowDimensions().width - MARGINS;
+  const availableWidth = useWindowDimensions().width - MARGINS;
   const press = useGuardedPress(title, onPress);
   const titleSize = fontSizeForLabel(
     title,
     fontSize || (sizes[(title && tag) || 'h4'] ?? sizes.h4),
-    most - around,
+    availableWidth - around,
     'bold',
   );
   if (!visible) return <View style={block && styles.block} />;

@@ -21,7 +21,7 @@ export const FormScrollView = (props: FormScrollViewProps) => (
 const nothing = (_field: RefObject<HostInstance | null> | undefined) => {};
 
 /**
- * Returns a function for multiline fields. Call it with the field when that gets the focus, and
- * with `undefined` when it loses the focus.
+ * Returns a function that scrolls a multiline field above the keyboard, on iOS only. Call it with
+ * the field when the field gets the focus, and with `undefined` when the field loses the focus.
  */
 export const useShowAboveKeyboard = () => nothing;

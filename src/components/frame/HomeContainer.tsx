@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.colors.dark },
   fill: { flex: 1 },
   scrolled: { flexGrow: 1 },
-  // The logo has the same position on all of these screens.
+  // The logo has the same position on the login, password and registration screens.
   logo: {
     marginTop: above,
     marginBottom: below,

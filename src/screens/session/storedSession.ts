@@ -43,8 +43,8 @@ export const checkStoredSession = async () => {
 export const storedSession = {
   isExpected: () => isStored,
   /**
-   * Call this when the first login screen has opened. Later login screens, as after a sign-out,
-   * show the form right away.
+   * Call this when the first login screen has opened. Only that screen shows a spinner while the
+   * session is restored. Later ones, for example after a sign-out, show the form at once.
    */
   forget: () => {
     isStored = false;

@@ -94,7 +94,7 @@ export const slice = defineSlice({
 
 const fontClasses: unknown[] = Object.values(FontClass);
 
-/** Sets the text size that is stored on the device. */
+/** Reads the text size from the device. Returns the action that applies it to the app. */
 export const storedTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | undefined> => {
   const settings = await new AppSettingsStorage().getAppSettings();
   if (!hasFields(settings)) return undefined;

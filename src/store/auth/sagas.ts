@@ -295,8 +295,8 @@ function* signOut() {
   const { userDetails } = AppStore.getState().user;
   const id = (hasFields(current) ? current.id : userDetails?.id)!;
   yield* ignoreFailure(() => AccountStore.logout(id));
-  // The token is still valid on the server. Delete it, so that the next user of this device can't
-  // use it.
+  // Delete the token from the device: the server still accepts it, so the next user of the device
+  // could sign in with it.
   yield* ignoreFailure(() => TokenStore.removeUserToken(id));
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();

@@ -13,8 +13,8 @@ export const isSameStart = (one: OfferedSlot, other?: OfferedSlot) =>
   one.date === other?.date && one.start_time === other.start_time;
 
 /**
- * All times that the customer offers. Uses the server's list with `can_accept` if there is one:
- * bookings opened from a notification have only that.
+ * All times that the customer offers. Prefers `acceptable_booking_dates`: bookings opened from a
+ * notification have only this list, and it says which times the interpreter can accept.
  */
 export function offeredSlots(booking: Partial<Booking>): OfferedSlot[] {
   const { booking_time_slots, acceptable_booking_dates: checked, is_flexible_booking } = booking;

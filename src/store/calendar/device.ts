@@ -168,8 +168,8 @@ const removeEvents = async (events: DeviceEvent[]) => {
 };
 
 /**
- * All events that the app has created. Goes back in time until two years have none: old events
- * contain names of customers, too.
+ * All events that the app has created, also old ones, because they contain names of customers.
+ * Searches two years at a time, and stops at the first two past years without such events.
  */
 const allCopies = async (): Promise<DeviceEvent[]> => {
   const copies: DeviceEvent[] = [];
@@ -281,7 +281,8 @@ export const deviceSagas = surviveSignOut({
     payload: onDone,
   }) {
     if (isDisabled()) return;
-    // Switch syncing off first, so that a list that arrives meanwhile isn't copied.
+    // Switch syncing off first. Otherwise, bookings that load during the deletion would be copied
+    // to the device's calendar again.
     cache.setCalenderSync(false);
     copiesStorage.clear();
     try {

@@ -134,8 +134,8 @@ const isStillAhead = ({ due, duration }: Booking) =>
     .isAfter(dayjs());
 
 /**
- * Jobs that were given to another interpreter or cancelled before they started, while the app was asleep or
- * offline. Completed ones are in the history.
+ * Jobs that the interpreter has lost while the app was asleep or offline: they were cancelled, or
+ * given to somebody else. Jobs that are only in the history were completed, not lost.
  */
 const findLostJobs = (history: Booking[]) => {
   const { bookings, calendar } = AppStore.getState();

@@ -338,7 +338,7 @@ test('looks up the missing city of a copied address', async () => {
 });
 
 test('offers e-mail for a copied booking whose fax isn’t available any more', async () => {
-  // The copied booking has no fax number either.
+  // The copied booking asks for a fax without a number, and fax is switched off for the customer.
   const confirmation = [{ type: 'fax', recipient: null }] as never;
   await open({}, { form: createOrderForm(newOrder('normal', { confirmation })) });
   await create();

@@ -47,8 +47,8 @@ export function useOrder(
   // while it closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
     const next = createOrderForm(newFields());
-    // Set the changes afterwards, and not as initial values: a restored draft takes its initial
-    // values from a new order.
+    // Set the changes after creating the form: when the draft is restored, its initial values are
+    // reset, and only values that were set later are kept.
     next.set(changes);
     replaceForm(next);
   };

@@ -163,7 +163,6 @@ const lineColor = theme.colors.grey;
 export type ListType = (typeof BookingListType)[keyof typeof BookingListType];
 
 type ItemButton = {
-  /** Text key of the label. */
   title: TextKey;
   color: 'blue' | 'danger' | 'darkGray';
   /** Outlined instead of filled, for rejections. */

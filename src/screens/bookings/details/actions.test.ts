@@ -104,7 +104,7 @@ test('checks an offer for conflicts, and confirms a conflicting group as a whole
   });
 });
 
-test('shows the session time before the invoice, if there was a session', () => {
+test('asks for the session time first when the invoice is opened, but only if there was a session', () => {
   const due = dayjs().format('YYYY-MM-DD 00:00:00');
   actionsOn({ due, status_id: 4 }).onClickInvoice();
   actionsOn({ due, status_id: 6 }).onClickInvoice();

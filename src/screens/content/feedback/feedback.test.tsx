@@ -123,7 +123,7 @@ describe('Feedback', () => {
     expect(sent('blacklisted-users')).toEqual([]);
   });
 
-  test('retries only the block if the rating was saved', async () => {
+  test('asks again only about blocking the interpreter if the rating was saved but the block failed', async () => {
     session.server.fail('blacklisted-users', 422, { message: 'Not now' }, 1);
     await open(KARIN, 2);
     await tick('LATE');

@@ -92,7 +92,7 @@ describe("the device's calendar", () => {
     await act(() => new Promise((resolve) => setTimeout(resolve, 30)));
   };
 
-  test('receives the bookings when the switch is turned on, and loses them when it is turned off', async () => {
+  test('receives bookings only while syncing is switched on in the app', async () => {
     await show();
     await fireEvent.press(screen.getByText(off));
     await session.until(() => screen.queryByText(on));

@@ -50,7 +50,7 @@ test.each([
   await reloaded();
 });
 
-test('names the offer in the question, in case the list has moved', async () => {
+test('names the offer when it asks for confirmation, in case the list moved before the tap', async () => {
   await show({ due: '2039-01-03 10:00:00', type: 'phone' });
   await press('Accept booking');
   expect(session.questions).toEqual([

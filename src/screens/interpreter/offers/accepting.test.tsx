@@ -113,7 +113,7 @@ test('forgets the chosen time when the sheet is opened again', async () => {
   screen.getByText('Still to be filled in');
 });
 
-test('accepts a chosen time with the end that the customer has changed, but not a removed time', async () => {
+test('accepts the chosen time if the customer has changed its end, but not if they have removed it', async () => {
   const slot = slotIn(60);
   const accept = jest.fn();
   const onClose = jest.fn();

@@ -111,7 +111,8 @@ function* rejectPlanned({ booking, onFinished }: PlannedRejection) {
   showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
 }
 
-// `.every`: decisions on two bookings in a row must both be sent, each with its own message.
+// With `.every`, a decision doesn't cancel the saga of the previous one: both are sent, and each
+// shows its own message.
 export const decisionSagas = [
   ...alertBookingErrors({
     'BOOKING_REJECT_BOOKING.every': withListReload(

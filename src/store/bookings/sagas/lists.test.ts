@@ -127,8 +127,8 @@ test('skips damaged and hidden bookings, and shows the others', async () => {
 });
 
 test.each([
-  ['interpreters for reviews within 45 days', 201, [1]],
-  ['customers for reviews without a time limit', 101, [1, 2]],
+  ['interpreters to review only bookings of the last 45 days', 201, [1]],
+  ['customers to review all their bookings, however old', 101, [1, 2]],
 ])('asks %s', async (_who, id, expected) => {
   await session.signIn(id);
   const daysAgo = (days: number) => dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');

@@ -189,7 +189,7 @@ test('tests every operation of the booking service', () => {
 });
 
 test.each(operations)(
-  '%s sends the right request, and reports a failure (format: %s)',
+  '%s sends the right request, and reports a failure in the format "%s"',
   async (...row) => {
     const [name, fails, argument, question, piece, sent] = row;
     const frozen = argument && Object.freeze(argument);
