@@ -134,7 +134,7 @@ export function resetOrganisations() {
   departments.length = knownDepartments;
 }
 
-// The app swaps the third and fourth level, and hides "senior" and "deluxe".
+// The app lists "certified_in_health" before "certified_in_law", and hides "senior".
 export const translatorLevels = [
   { id: 1, code: 'non-certified', name: 'Tolk', visible: true },
   { id: 2, code: 'certified', name: 'Auktoriserad tolk', visible: true },

@@ -309,7 +309,7 @@ const names = [
   'FEEDBACK_SET_LOADING',
   'FEEDBACK_SET_ACCEPTED',
   'FEEDBACK_SEND_FEEDBACK',
-  // blogs
+  // blogs: news and urgent information
   'BLOG_SET_LOADING',
   'BLOG_GET_BLOGS',
   'BLOG_GET_BLOG',

@@ -10,7 +10,10 @@ test('saves, finds, changes and removes an event in the primary calendar', async
   const year = [new Date('2030-01-01'), new Date('2030-12-31')] as const;
   const [event] = await calendar.findEvents(...year);
   await calendar.saveEvent('Moved', { ...details, event });
-  expect(mockDevice.calendar.events).toMatchObject([{ title: 'Moved', alarms: [{}] }]);
+  // Without `alarms`, the event keeps its reminder.
+  expect(mockDevice.calendar.events).toMatchObject([
+    { title: 'Moved', alarms: [{ relativeOffset: -90 }] },
+  ]);
   await calendar.removeEvent(event);
   await expect(calendar.removeEvent(event)).rejects.toThrow();
 });

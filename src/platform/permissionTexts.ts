@@ -62,8 +62,8 @@ export const permissionTexts = {
 export type PermissionTexts = typeof permissionTexts.en;
 
 /**
- * The reasons in the format of Expo's configuration. iOS also reads from it which languages the app
- * supports, and shows system dialogs and pickers in one of them.
+ * The permission texts in the format of Expo's configuration. Their languages are also those in
+ * which iOS can show the system's dialogs and pickers in the app.
  */
 export const locales = Object.fromEntries(
   Object.entries(permissionTexts).map(([language, texts]) => [

@@ -1,7 +1,7 @@
 import { C, UA, URI, WebSocketInterface } from 'jssip';
 import type { RTCSession } from 'jssip/lib/RTCSession';
-// Imported for its side effects, which makes it run at once: on native, it provides the WebRTC API
-// for JsSIP.
+// Runs the file at once: on native, it provides the WebRTC API for JsSIP. Metro delays the named
+// import below until `openCallSound` is used.
 import './callAudio';
 import { openCallSound, type CallSound } from './callAudio';
 import type { SipCall, SipCallState, SipEndpoint, SipEvents } from './sip';

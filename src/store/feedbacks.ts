@@ -87,7 +87,10 @@ declare module '@/core/appStore' {
 
 const state = {
   loading: false,
-  /** The saved feedback, if a block or report that was sent with it failed. */
+  /**
+   * Feedback that was saved, although blocking the interpreter or reporting the customer's absence
+   * failed. A retry doesn't send it again.
+   */
   accepted: null as AcceptedFeedback | null,
 };
 

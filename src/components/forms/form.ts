@@ -90,7 +90,7 @@ export const deriveForm = <Fields extends object>(
     setTried(next) {
       if (next === wasTried) return;
       wasTried = next;
-      // Re-render the fields to show or remove their marks.
+      // Re-render the fields: missing ones are only marked after an attempt to submit the form.
       set({});
     },
     pendingInputs: new Set(),

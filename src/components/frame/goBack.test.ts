@@ -5,47 +5,48 @@ import { store } from '@/store';
 import { mockNavigator } from '../testing/mockNavigator';
 import { goBack } from './goBack';
 
-const own = jest.fn();
-const main = { mainScene: true };
+const onPressedBack = jest.fn();
+const mainScene = { mainScene: true };
 
 beforeEach(async () => {
-  own.mockClear();
+  onPressedBack.mockClear();
   mockDevice.storage.clear();
   await AccountStore.setUserDetails({ id: 1, type: '2', name: 'Anna' });
 });
 
+// The keys of tabs that consist of one screen begin with an underscore.
 test.each([
   ['addAvailabletime', 'open availabletime', {}],
-  ['_addAvailabletime', 'open availabletime', { onPressedBack: own }],
-  ['subProfile', 'no change', main],
-  ['subInbox', 'no change', { onPressedBack: own }],
+  ['_addAvailabletime', 'open availabletime', { onPressedBack }],
+  ['subProfile', 'no change', mainScene],
+  ['subInbox', 'no change', { onPressedBack }],
   ['availabletime', 'open profile', {}],
-  ['_bookingPreferences', 'open profile', main],
-  ['subCalendar', 'open todaysDashboard', main],
+  ['_bookingPreferences', 'open profile', mainScene],
+  ['subCalendar', 'open todaysDashboard', mainScene],
   ['thread', 'pop', {}],
   ['dashboard', 'no change', {}],
 ])('handles Back in the scene %s: %s', async (scene, expected, frame) => {
   const { calls } = mockNavigator(scene);
   await goBack(frame);
   expect(calls.join(', ') || 'no change').toBe(expected);
-  expect(own).not.toHaveBeenCalled();
+  expect(onPressedBack).not.toHaveBeenCalled();
 });
 
 test('returns to the profile on the first Back, and calls `onPressedBack` on the second', async () => {
   const { calls } = mockNavigator('statistics');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
-  await goBack({ onPressedBack: own, ...main });
-  expect([calls, own.mock.calls.length]).toEqual([['open profile'], 0]);
-  await goBack({ onPressedBack: own, ...main });
-  expect([calls, own.mock.calls.length]).toEqual([['open profile'], 1]);
+  await goBack({ onPressedBack, ...mainScene });
+  expect([calls, onPressedBack.mock.calls.length]).toEqual([['open profile'], 0]);
+  await goBack({ onPressedBack, ...mainScene });
+  expect([calls, onPressedBack.mock.calls.length]).toEqual([['open profile'], 1]);
 });
 
 test("doesn't return to the profile after a sign-out", async () => {
   const { calls } = mockNavigator('customerRegistration');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   store.dispatch({ type: 'USER_LOGOUT' });
-  await goBack({ onPressedBack: own });
-  expect([calls, own.mock.calls.length]).toEqual([[], 1]);
+  await goBack({ onPressedBack });
+  expect([calls, onPressedBack.mock.calls.length]).toEqual([[], 1]);
 });
 
 test.each([
@@ -60,7 +61,7 @@ test.each([
 ])('closes a main scene instead of opening the dashboard if %s', async (_, spoil) => {
   await spoil();
   const { calls } = mockNavigator('subCalendar');
-  await goBack(main);
+  await goBack(mainScene);
   expect(calls).toEqual(['pop']);
 });
 

@@ -139,7 +139,7 @@ const closeByOk = (notificationType?: string) => {
   if (!isGroupAnswered) return;
   setTimeout(() => {
     Router.pop();
-    // After an acceptance, show the list of jobs, unless the question was open over a form.
+    // After accepting a group booking, show the list of jobs, unless a form is still open.
     if (notificationType !== 'warning' && !isAppCovered()) Router.open('translatorMyBooking');
   });
 };

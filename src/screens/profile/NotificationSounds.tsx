@@ -102,11 +102,11 @@ export function NotificationSoundsSetting() {
     pushes[name].defaultSound;
   const selectedSound = (name: PushName) => chosen[name] ?? savedSound(name);
   // Notifications whose sound can be saved: the server stores it in the entry with their channels.
-  const savedNames = pushNames.filter(entryOf);
-  const canSave = savedNames.length > 0 && !isSending;
+  const savableNames = pushNames.filter(entryOf);
+  const canSave = savableNames.length > 0 && !isSending;
 
   const save = () => {
-    const templates = savedNames.map((name) => {
+    const templates = savableNames.map((name) => {
       const { template, send_email, send_fax, send_push, send_sms } = entryOf(name)!;
       const request = {
         template_id: template!.id,
@@ -124,7 +124,7 @@ export function NotificationSoundsSetting() {
       // no sound is stored, the default was shown.
       shown: {
         ...userDetails!,
-        user_notification_preference: savedNames.map((name) => ({
+        user_notification_preference: savableNames.map((name) => ({
           ...entryOf(name),
           ...filesOf(savedSound(name)),
         })),

@@ -117,10 +117,10 @@ test('saves the interpreter levels that a customer has chosen', async () => {
 });
 
 test.each([
-  ['QMAPP', 'Notifications', 'profile'],
-  ['QMAPP', 'Earnings', ''],
-  ['ZEBAPP', 'Notifications', 'before'],
-])('in %s, the menu entry "%s" sets the current route to "%s"', async (ENV, name, route) => {
+  ['makes Back return from the notifications to the profile', 'QMAPP', 'Notifications', 'profile'],
+  ['forgets the way back when the earnings are opened', 'QMAPP', 'Earnings', ''],
+  ['keeps the way back when ZEBAPP opens the notifications', 'ZEBAPP', 'Notifications', 'before'],
+])('%s', async (_title, ENV, name, route) => {
   Config.ENV = ENV;
   session.store.dispatch({ type: 'ROUTE_CHANGE', current: 'before' });
   await render(<Profile />, session.store);

@@ -85,8 +85,8 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
         {badge && isTranslator ? (
           <Image source={{ uri: `data:image/png;base64,${badge}` }} style={styles.badge} />
         ) : (
-          // Customers only have a placeholder. If the profile has a picture, the placeholder is as
-          // large as that.
+          // Customers always see a placeholder. If they have a picture, the placeholder is as
+          // large as an interpreter's picture.
           <Icon
             name="person-circle"
             size={badge ? BADGE : moderateScale(50)}

@@ -257,7 +257,7 @@ describe('CustomerRegistration by a mailed link', () => {
     expect(message()).toBe('The link is no longer valid.');
   });
 
-  test('opens the login form if a colleague is signed in on the device', async () => {
+  test('opens a login form after a registration, even if a colleague is signed in', async () => {
     await session.signIn(101);
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));

@@ -210,7 +210,8 @@ function Report(props: Props) {
 }
 
 /**
- * Minutes. A travel time that isn't longer was probably meant in hours: ask the user to check it.
+ * In minutes. The user is asked to check travel times up to this length: they were probably meant
+ * in hours.
  */
 export const FEW_MINUTES = 3;
 

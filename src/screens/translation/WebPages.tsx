@@ -72,11 +72,12 @@ export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: 
   const canBeShown = isSecure(url);
   const [page, setPage] = useState<Page>({ state: canBeShown ? 'loading' : 'failed' });
   const { state, isErrorPage, isOtherSite } = page;
-  const onLoading = (isLoading: boolean, shown?: string) =>
+  const onLoading = (isLoading: boolean, pageUrl?: string) =>
     setPage((current) => {
+      // The web view also reports the end of loading after an error: keep the message.
       if (current.state === 'failed') return current;
       if (isLoading) return current.state === 'loading' ? current : { state: 'loading' };
-      return { ...current, state: 'shown', isOtherSite: !!shown && !isProductPage(shown) };
+      return { ...current, state: 'shown', isOtherSite: !!pageUrl && !isProductPage(pageUrl) };
     });
   return (
     <SceneFrame

@@ -255,7 +255,7 @@ describe('Dictionary', () => {
     expect(screen.queryByRole('button', { name: 'sjukhus' })).toBeNull();
   });
 
-  test('returns several words with the type "multiple"', async () => {
+  test('returns all selected words if several can be selected', async () => {
     const chosen = jest.fn();
     app.scenes.push({ key: 'dictionaryWords' });
     const pageParam = { type: 'multiple', selectionsHandler: chosen } as const;

@@ -38,10 +38,7 @@ export const AppVersionService = {
   },
 };
 
-/**
- * If the installed app is further behind than this, it can't book or accept bookings more than
- * three days ahead.
- */
+/** With a larger `difference`, users can't book or accept bookings more than three days ahead. */
 const MAX_DIFFERENCE = 2;
 
 /** Don't wait longer for the version check: it delays bookings. */

@@ -108,7 +108,8 @@ const findPending = (change: AnyChange, current?: Current<Values>) => {
   });
   const found = Object.values(statuses);
   if (found.includes('conflict')) {
-    // The message shows these values: sending the form again confirms the change.
+    // Remember that the user has seen the server's values, which the message shows. Unless the
+    // record is final, sending the form again replaces them.
     remember(change, { known: [...known, theirs] });
     const text = isFinal ? 'RECEIVED_BEFORE' : 'CHANGED_BY_OTHERS';
     throw userError(get(text, { what: describeConflict!(theirs) }));

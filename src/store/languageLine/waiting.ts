@@ -208,7 +208,10 @@ export function* showInterpreter(booking: Booking) {
   if (ending) yield* endWait(booking, ending.isCancelledHere);
 }
 
-/** Each order runs its own wait, even if the overlay shows another one. */
+/**
+ * Waits for an interpreter to accept an order. Several orders can wait at the same time, but the
+ * overlay shows only one of them.
+ */
 export function* waitForInterpreter({
   payload,
 }: Action<'LANGUAGE_LINE_START_WAITING_INTERPRETER'>) {

@@ -123,7 +123,10 @@ function* loadDictionary() {
 
 const RETRY_DELAY_MS = 10_000;
 
-/** Retries until there are languages: without them, bookings have no names and can't be ordered. */
+/**
+ * Loads the languages until there are some. Without them, bookings don't show their language, and
+ * new ones can't be ordered.
+ */
 function* retryWhileEmpty() {
   const state = () => AppStore.getState().languages;
   while (!state().allLanguages.length) {

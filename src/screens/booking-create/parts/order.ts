@@ -211,7 +211,7 @@ export const recipientsOf = ({
 export const trueKeys = (flags: Record<string, boolean>) =>
   Object.keys(flags).filter((field) => flags[field]);
 
-/** The name of the recipient field if it is empty, as a list for `missingIn`. */
+/** Returns a list with the name of the recipient field if that is empty, else an empty list. */
 export const missingRecipient = (fields: OrderFields): string[] => {
   const type = fields.selectedNotificationType;
   const hasRecipient = recipientsOf(fields).some(({ recipient }) => recipient.trim());

@@ -28,7 +28,7 @@ const threeLanguages = [
   language(1, 'Albanska'),
 ];
 
-test('saves the number, languages and types, and shows them again when reopened', async () => {
+test('saves the chosen languages and types, and shows them when reopened', async () => {
   const { unmount } = await open();
   await fireEvent.changeText(screen.getByLabelText('Enter booking number'), '5001');
   await fireEvent.changeText(screen.getByLabelText('Enter booking number'), '');

@@ -63,9 +63,7 @@ function* acceptIfFree(offer: Acceptance) {
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
 }
 
-/**
- * Whether the question about conflicts has shown this job to the interpreter in its current state.
- */
+/** Whether the interpreter has seen this job among the conflicts, and it hasn't changed since. */
 const isListed = (job: Booking, { conflicts }: Acceptance) =>
   !!conflicts?.some((shown) => shown.id === job.id && !changesOf(shown, job));
 

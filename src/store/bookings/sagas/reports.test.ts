@@ -143,7 +143,7 @@ test('doesn’t end a session again that the other side has ended', async () => 
   expect([booking.session_time, booking.session_time_report_counter]).toEqual(['01:02:03', 0]);
 });
 
-test('names the time of a session that the other side ended much earlier, and lets it be corrected', async () => {
+test('offers to correct a much too short session time that the other side reported', async () => {
   let buttons: ModalButton[] = [];
   plugInButtons((given) => {
     buttons = given;

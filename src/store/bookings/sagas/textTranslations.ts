@@ -125,7 +125,7 @@ export const textTranslationSagas = [
     },
   }),
 
-  // Name the booking: the upload may end after the user has left the form.
+  // Error messages name the booking, as the upload may fail after the user has left the form.
   ...alertBookingErrors({
     'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
       ['BOOKING_GET_MY_BOOKING'],

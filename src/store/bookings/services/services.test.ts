@@ -329,7 +329,7 @@ test('requests groups and exclusive offers when the brand supports them', async 
   ]);
 });
 
-test("sends the comment of a customer's session report in their own field", async () => {
+test("sends a customer's comment on a session in the field `session_comment`", async () => {
   signInAs('customer');
   const report = { bookingId: 5, session_time: '01:00:00', break_minutes: 30, comment: 'Late' };
   await BookingApi.updateSessionTime(report).catch(() => {});
