@@ -71,7 +71,8 @@ export function Notifications() {
   useEffect(() => skipEmptyPage(), [meta]);
   useEffect(() => {
     getAllNotifications(undefined, true);
-    // Reset the flag when the list closes, or the spinner could cover it when it is opened again.
+    // Reset the loading flag when the list closes, or the spinner could cover it when it is opened
+    // again.
     return () => void setLoading(false);
   }, [getAllNotifications, setLoading]);
   // "Show only unread" hides a notification as soon as it is read, without waiting for the server.

@@ -58,8 +58,8 @@ const fromServerTexts =
   };
 
 /**
- * Values for the placeholders. Missing ones are replaced by an empty text: a phone booking has no
- * address, for example.
+ * The new values of a changed booking, for the placeholders in its text. Missing ones are replaced
+ * by an empty text: a phone booking has no address, for example.
  */
 const newBookingValues = ({ new_booking }: Data) => {
   const { address, from_language_id, type } = new_booking ?? {};

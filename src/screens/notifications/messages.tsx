@@ -36,7 +36,7 @@ type Kind = { icon: string; color: string; heading?: string; text?: string };
 
 const defaultKind: Kind = { icon: 'close-circle-outline', color: 'danger' };
 
-// These texts are always in Swedish.
+// The headings and texts are in Swedish, whatever language the user has selected.
 const kindsByType = new Map<string | undefined, Kind>([
   [
     'new',

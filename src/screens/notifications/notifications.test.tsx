@@ -218,7 +218,7 @@ describe('messages', () => {
     answer.mockRestore();
   });
 
-  test('shows an error, and can be closed, if the booking no longer exists', async () => {
+  test('shows an error, and can be closed, if the booking that it is about no longer exists', async () => {
     app.scenes.push({ key: 'bookingNotificationModal' });
     await render(<BookingNotificationModal bookingId={1} notificationType="expired" />);
     await screen.findByText('There is no booking #1');

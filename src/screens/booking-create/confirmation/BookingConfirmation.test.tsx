@@ -68,7 +68,7 @@ const answer = (name: string, index = 0) =>
   fireEvent.press(screen.getAllByRole('radio', { name })[index]);
 const create = () =>
   fireEvent.press(screen.getByRole('button', { name: get('CREATE_NEW_BOOKING') }));
-/** Waits for the final message, closes it and returns its params. */
+/** Waits for the message about the outcome of the order, closes it and returns its params. */
 const message = async () => {
   await act(() => until(() => app.scenes.at(-1)!.key === 'notificationModal'));
   return app.scenes.pop()!.params!;

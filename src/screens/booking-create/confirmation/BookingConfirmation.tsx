@@ -165,7 +165,10 @@ const videos: Partial<Record<BookingTypeCode, string>> = {
 
 type MeetingProps = { form: OrderForm; type: BookingTypeCode; contract: ReadContract };
 
-/** The fields for the address, for the video meeting, or for both. */
+/**
+ * The fields for the place of the booking: an address, a video meeting or both, depending on its
+ * type.
+ */
 const Meeting = ({ form, type, contract }: MeetingProps) => {
   const video = videos[type];
   const proposed = useField(form, (fields) => fields.proposed.address);
@@ -207,7 +210,7 @@ type ContractProps = Omit<MeetingProps, 'type'> & {
   hints?: Record<'reference' | 'booker_name' | 'staff_name', string>;
 };
 
-/** The references and other fields in the customer's contract. */
+/** The fields for references and other details that the customer's contract asks for. */
 const ContractFields = ({
   form,
   contract: { has, needs, label, placeholder },

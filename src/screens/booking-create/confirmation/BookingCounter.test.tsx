@@ -69,8 +69,8 @@ test.each([
 });
 
 /**
- * Failures of a request for the booking. `hold` returns a function that releases the
- * response.
+ * What can go wrong when the screen requests the booking. `hold` delays the response, and returns
+ * the function that releases it.
  */
 const problems = {
   'gets a late response': (details: RegExp) => session.server.hold(details),
@@ -102,7 +102,8 @@ test.each(
     Object.assign(saved, accepted);
   };
   const saved = await openCounter(seconds, (ordered) => {
-    // The server goes on searching after the app's countdown has ended.
+    // Keep the search on the server going for ten minutes, even if the app's countdown ends
+    // earlier.
     ordered.due = after(600);
     if (!notify) accept(ordered);
   });

@@ -133,8 +133,8 @@ const endings = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 type Outcome = 'accepted' | keyof typeof endings;
 
 const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {
-  // Also true for a completed booking: the interpreter may have called before the customer returns
-  // to the app.
+  // `isTaken` is also true for a completed booking: the interpreter may have called before the
+  // customer returns to the app.
   if (isTaken(booking)) return 'accepted';
   if (isCancelled(booking)) return 'cancelled';
   return booking.status_id === BookingStatus.expired ? 'expired' : undefined;

@@ -39,7 +39,10 @@ const namesOf = (entries: { name?: string }[] = []) => entries.map(({ name }) =>
 
 type Order = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
 
-/** All questions for this booking type. The server also needs to know which ones weren't shown. */
+/**
+ * All questions for this booking type, including those that aren't shown: the server needs to know
+ * which ones the customer has seen.
+ */
 export const questionsFor = (
   { booking, validationResponse }: Order,
   { specificTranslators, selectedCountries }: OrderFields = emptyOrder,
@@ -121,7 +124,8 @@ export const questionsFor = (
       options: [yes, no],
     },
     {
-      // For this question, the server expects `key` and `field` the other way round.
+      // The server has swapped the names for this question: `country` says whether it was shown,
+      // and `was_asked_country` is the answer.
       key: 'country',
       field: 'was_asked_country',
       question: get('ACCEPT_OTHER_COUNTRIES', { selected: namesOf(selectedCountries) }),

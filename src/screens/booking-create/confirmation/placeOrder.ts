@@ -43,7 +43,7 @@ import {
   type Question,
 } from './Questions';
 
-/** The props of the screen: an order that the server has validated. */
+/** The props of the confirmation: an order that the server has validated. */
 export type ConfirmationProps = {
   booking: BookingOrder;
   /** The form in which the order was written. */

@@ -189,7 +189,7 @@ describe('EditConveyingService', () => {
     expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
     respond();
     await screen.findByDisplayValue('Bring your papers.');
-    // Meanwhile, a colleague changes another field.
+    // While the form is open, a colleague changes the message.
     booking.convey = { ...booking.convey!, message: 'Bring your passport.' };
     await write('PATIENT_PHONE', '0739998877');
     await press(get('SAVE'));
@@ -248,7 +248,8 @@ describe('EditConveyingService', () => {
     await open(saved({ status_id: 2, translator_id: 202, due }));
     await screen.findByDisplayValue('Bring your papers.');
     await write('MESSAGE_TO_BE_CONVEYED', 'Something else');
-    // Look through all scenes: the details of a booking from an earlier test may open late.
+    // Search all scenes for the warning: the details of a booking from an earlier test may open
+    // after it.
     const messages = app.scenes.map(({ params }) => String(params?.label)).join();
     expect(messages).toContain(get('MESSAGE_TO_BE_CONVEYED'));
     screen.getByDisplayValue('Bring your papers.');

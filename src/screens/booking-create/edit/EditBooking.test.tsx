@@ -106,7 +106,7 @@ const save = async () => {
 
 const sorted = ({ notification_types: all, ...rest }: SavedBooking) => ({
   ...rest,
-  // Both null and "" mean any gender.
+  // Treat null and "" as equal: both mean any gender.
   gender: rest.gender ?? '',
   updated_at: '',
   notification_types: [...all].sort((one, other) => one.recipient.localeCompare(other.recipient)),
@@ -165,7 +165,7 @@ test.each<[string, Partial<SavedBooking>, Partial<SavedBooking>?, Partial<SavedB
   });
 });
 
-test('keeps alternative times that only the list of bookings has', async () => {
+test('keeps the alternative times if only the list of bookings contains them', async () => {
   const { saved } = await open(rich);
   const booking = await BookingApi.getBookingById(saved.id);
   booking.booking_time_slots = booking.acceptable_booking_dates!.splice(0).slice(1);
@@ -238,7 +238,7 @@ test('keeps the edits that are still possible when an interpreter accepts meanwh
   await screen.findByRole('button', { name: /^Start time.*13:00/ });
   expect(screen.queryByLabelText(get('CITY'))).toBeNull();
   expect(app.scenes.pop()!.params!.label).toMatch(/no longer possible.*Malmö/s);
-  // Saving keeps the message and its file.
+  // The message and its file could still be changed, so they are saved.
   await save();
   expect(saved).toMatchObject({
     ...agreed,
@@ -316,7 +316,7 @@ test('clears the link when a meeting moves from Clinic24 to another platform', a
   });
   await press(new RegExp(`^${get('VIDEO_APPLICATION').trim()}`));
   await act(() => app.scenes.pop()!.params!.onFinish([{ id: 'zoom', name: 'Zoom' }]));
-  // A link that Clinic24 has created doesn't work in Zoom.
+  // The form has removed the link that Clinic24 created, because it doesn't work in Zoom.
   expect(screen.getByLabelText(get('VIDEO_URL')).props.value).toBe('');
 });
 

@@ -87,7 +87,7 @@ function Form({ booking, form }: FormProps) {
   );
 }
 
-/** The meeting link or the address, for the selected booking type. */
+/** The meeting link or the address, depending on the selected booking type. */
 function Meeting({ booking, form }: FormProps) {
   const type = useField(form, (fields) => fields.type);
   return (
@@ -154,7 +154,7 @@ function Times({ booking, form }: FormProps) {
   );
 }
 
-/** Saves the change after the customer has confirmed it. */
+/** Returns the function that saves the edited booking, after the customer has confirmed it. */
 const useSave = (booking: Booking, form: OrderForm) => {
   const { validateEditBooking } = useActions(bookings);
 

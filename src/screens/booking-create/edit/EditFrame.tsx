@@ -37,7 +37,7 @@ const deleteFile = settled(deleteMessageAttachment);
 
 /** Props of the screens that change a booking. */
 export type EditProps = {
-  /** The booking from the list, which has fewer fields than the details. */
+  /** The booking as the list of bookings contains it, with fewer fields than its details. */
   booking: Booking;
 };
 
@@ -59,7 +59,7 @@ const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
   if (status_id !== BookingStatus.assigned || type === BookingType.textTranslations) return null;
   const rules = await settled(getInvoiceLcr)(id);
   if (rules.ok) return rules.data;
-  // The server has no rule for this booking, so it can still be changed.
+  // The server has no late-cancellation rule for this booking, so it can still be changed.
   if ([403, 404, 422].includes(rules.failure.status)) return null;
   throw rules.failure;
 };
@@ -92,7 +92,8 @@ function LoadedForm<Fields extends OrderFields>({
   Form,
 }: FrameProps<Fields>) {
   const { form } = useDraft(`edit ${booking.id}`, () => createForm(booking));
-  // An interpreter may have accepted the booking since the user began to edit it.
+  // Undo edits that aren't possible any more: an interpreter may have accepted the booking since
+  // the user made them.
   const undoEdits = useEffectEvent(() => {
     const what = undoLockedEdits(mapping, booking, form);
     if (what) showMessage('warning', get('EDITS_NO_LONGER_POSSIBLE', { what }));
@@ -120,7 +121,7 @@ export const ReferenceFields = ({ booking, form }: Props) => (
   </FieldGroup>
 );
 
-/** Files of the saved message. They are deleted at once, not when the form is saved. */
+/** The files of the saved message. Removing one deletes it at once, not when the form is saved. */
 export function StoredFiles({ booking, form }: Props) {
   const files = useField(form, (fields) => fields.messageAttachments);
   const { isOpening, open } = useFileViewer();

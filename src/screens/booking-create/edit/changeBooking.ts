@@ -46,7 +46,10 @@ export const showsPlace = (booking: Booking, type: BookingTypeCode) => {
 export const showsCity = (booking: Booking, type: BookingTypeCode) =>
   type === 'physical' && showsPlace(booking, type);
 
-/** Clinic24 links are always shown, those of other platforms only while the booking `isOpen`. */
+/**
+ * Whether to show the link to the video meeting. Once the booking is no longer open, only links of
+ * Clinic24 are shown.
+ */
 export const showsLink = (booking: Booking, type: BookingTypeCode) =>
   type === 'video_skype' &&
   (isOpen(booking) || booking.video_booking?.provider === VideoProvider.clinic24);
@@ -129,7 +132,9 @@ export const fieldsOf = (booking: Booking): OrderFields => {
   };
 };
 
-/** The customer's contract can require an additional field. */
+/**
+ * Returns a list with the additional field if the customer's contract requires it and it is empty.
+ */
 const missingExtra = (booking: Booking, { additionalField }: OrderFields) =>
   hasAdditionalField(booking) && booking.additional_field && !additionalField.trim()
     ? ['additionalField']
@@ -152,15 +157,18 @@ const missingFrom = (booking: Booking) => (fields: OrderFields) => {
   ];
 };
 
-/** Whether it is too late to change what the interpreter has accepted. */
+/**
+ * Whether an accepted booking begins so soon that the late-cancellation rule applies. Most of its
+ * fields are locked then.
+ */
 const isTooLate = ({ status_id, due, late_cancellation_rule: rule }: Booking) => {
   if (!rule || status_id !== assigned) return false;
   return dayjs().isAfter(dayjs(due).subtract(Number.parseInt(String(rule.hours), 10), 'hours'));
 };
 
 /**
- * The fields that can't be changed any more once it is too late. Editing one shows a message
- * instead.
+ * The fields that are locked once the late-cancellation rule applies. An attempt to edit one shows
+ * a message.
  */
 export const lateFields = (booking: Booking): (keyof OrderFields)[] =>
   isTooLate(booking)
@@ -180,7 +188,7 @@ export const lateFields = (booking: Booking): (keyof OrderFields)[] =>
       ]
     : [];
 
-/** Once it is too late for changes, every edit is rejected with a message. */
+/** Rejects edits with a message once the late-cancellation rule applies. */
 export const lockOf = (booking: Booking): Pick<OrderForm, 'isLocked' | 'warnIfLocked'> => ({
   isLocked: () => isTooLate(booking),
   warnIfLocked(field) {
@@ -268,7 +276,10 @@ export const sharedOrderFields = (booking: Booking, fields: OrderFields) => ({
   accepted_via: origin,
 });
 
-/** Keeps the ids of unchanged alternative times in the request. */
+/**
+ * The alternative times for the request. Unchanged ones are sent as they were saved, with their
+ * ids.
+ */
 const slotsFrom = (booking: Booking, { time_slots }: OrderFields) => {
   const timesOf = ({ date, start_time, end_time }: TimeSlot) =>
     `${date} ${clockOf(start_time)} ${clockOf(end_time)}`;

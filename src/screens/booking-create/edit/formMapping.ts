@@ -30,7 +30,7 @@ export type Topic<Fields> = {
   describe?: (fields: Fields) => unknown;
 };
 
-/** Fields without a topic aren't saved with the form. */
+/** The topics that all edit forms share. A field without a topic isn't saved with the form. */
 export const bookingTopics: Topic<OrderFields>[] = [
   {
     title: 'LANGUAGE',
@@ -70,8 +70,8 @@ export const bookingTopics: Topic<OrderFields>[] = [
 ];
 
 /**
- * The fields in the form in which the server returns them after saving, to compare them with its
- * record.
+ * Converts the fields to the values that the server returns after saving them, to compare them with
+ * its record.
  */
 const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
   const { type, startTime, preferences, selectedCountries, skypeBookingVideoApp: app } = fields;
@@ -137,7 +137,7 @@ const describeTopics = <Fields extends object>(
 
 /**
  * Undoes edits that are no longer possible, because an interpreter has accepted the booking since.
- * Returns them in words.
+ * Returns a text that lists them.
  */
 export const undoLockedEdits = <Fields extends OrderFields>(
   { fieldsOf, topics, lockedFields }: FormMapping<Fields>,
@@ -151,7 +151,8 @@ export const undoLockedEdits = <Fields extends OrderFields>(
 
   const undoneTopics = topics.filter((topic) => topic.fields.some((each) => undone.includes(each)));
   const values = undoneTopics.map((topic) => [topic.title, pick(fields, topic.fields)]);
-  // The only fields without a topic are those for attachments.
+  // An undone field without a topic is one for attachments: the text only mentions that there were
+  // some.
   const hasFiles = undone.some((field) => !topics.some((topic) => topic.fields.includes(field)));
   return [describeTopics(topics, Object.fromEntries(values)), hasFiles && get('ATTACHMENT')]
     .filter(Boolean)

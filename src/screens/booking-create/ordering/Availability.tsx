@@ -41,7 +41,7 @@ const monthsAround = (date: string) => {
   };
 };
 
-/** The form that sent the last requests. The free times in the store are for its order. */
+/** The form that last requested free times: those in the store are for its order. */
 let requestedBy: NewOrderForm | undefined;
 
 const noFreeTimes = { dates: [], times: [] };
@@ -109,7 +109,7 @@ type SheetProps = {
   ref: Ref<BottomSheetHandle>;
   form: NewOrderForm;
   times: { time: string; timeDiff: string }[];
-  /** The current value, "HH:mm". */
+  /** The selected time, "HH:mm". */
   chosen: string;
   onChoose: (time: string) => void;
   /** The usual time field, in which the customer can choose any other time. */

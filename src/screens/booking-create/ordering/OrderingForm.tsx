@@ -144,7 +144,8 @@ export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
     chooseOne(kinds, current, (chosen) => {
       const next = chosen!.id;
       if (next === kind) return;
-      // Only ask if this form collects orders: the store may still have those of another form.
+      // Only ask whether to remove the collected orders if they are from this form: the store may
+      // still contain those of another one.
       if (kind !== 'multiple' || !localBookings.length) return setKind(next);
       askFirst(get('REMOVE_COLLECTED_BOOKINGS'), () => {
         addLocalBooking([]);

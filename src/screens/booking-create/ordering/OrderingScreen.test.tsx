@@ -249,7 +249,8 @@ test('scrolls to the calendar of excluded dates when it opens, but not when its 
   for (const tops of [[900, 980], [700]]) {
     await press(get('EXCLUDED_RECURRING_DATES'));
     const done = screen.getByRole('button', { name: get('OK') });
-    // The position of the button changes if a row appears above it, or if the month has more weeks.
+    // The button reports a new position if a row appears above it, or if the month has more weeks.
+    // Only the first position after opening the calendar may scroll the page.
     for (const y of tops) await fireEvent(done, 'layout', { nativeEvent: { layout: { y } } });
     await fireEvent.press(done);
   }

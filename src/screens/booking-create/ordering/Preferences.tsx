@@ -37,7 +37,7 @@ export const usePreferences = (form: NewOrderForm) => {
   return preferencesOf(form.get());
 };
 
-/** Gender and qualification levels. */
+/** The row for gender and qualification levels. */
 export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: TextKey }) => (
   <PreferencesRow form={form} title={title} preferences={usePreferences(form)} />
 );

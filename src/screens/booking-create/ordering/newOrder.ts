@@ -192,7 +192,7 @@ const missingIn = (fields: NewOrderFields): string[] => {
 export const createOrderForm = (fields: NewOrderFields): NewOrderForm =>
   createForm(fields, { missingIn });
 
-/** If the series would end before its first day, moves the end as well. */
+/** Changes the date. If a series would end before it, moves the end of the series as well. */
 export const withDate = (dueDate: string, { series }: NewOrderFields) => ({
   dueDate,
   series: series.endOnDate < dueDate ? { ...series, endOnDate: dueDate } : series,
@@ -206,7 +206,9 @@ export const withClassification = (
     ? {}
     : { classification, duration: fields.otherDuration, otherDuration: fields.duration };
 
-/** Keeps the date, and turns an immediate order into a planned one. */
+/**
+ * Changes the kind of the order. Keeps the date, and turns an immediate order into a planned one.
+ */
 export const withKind = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
   kind,
   ...withDate(fields.dueDate, fields),
@@ -256,7 +258,7 @@ const advancedFieldsOf = (fields: NewOrderFields): Partial<BookingOrder> => {
   };
 };
 
-/** The order as the server expects it. The confirmation adds the rest. */
+/** The order as the server expects it. The confirmation adds its own fields. */
 export const toOrderRequest = (fields: NewOrderFields): BookingOrder => {
   const isNow = isImmediate(fields);
   const { genders: chosen, levelIds } = preferencesOf(fields);

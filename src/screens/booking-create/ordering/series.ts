@@ -13,7 +13,7 @@ export type Series = {
   monthly: number;
   /** Whether a monthly series repeats on days of the week or on days of the month. */
   recurringOption: By;
-  /** Monday is 1. */
+  /** The selected days of the week. Monday is 1. */
   day: number[];
   date: number[];
   endOnDate: string;

@@ -159,7 +159,9 @@ export const entryName = {
   instructions: 'instructions',
 } as const satisfies Record<EntryFieldName, keyof ConfirmationFill>;
 
-/** The value of an entry field with this text. */
+/**
+ * Returns the value of an entry field: a list with this text, or an empty list if there is no text.
+ */
 export const entryOf = <Name extends keyof ConfirmationFill>(
   name: Name,
   text: string | null | undefined,

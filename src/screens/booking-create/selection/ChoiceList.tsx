@@ -14,7 +14,7 @@ type Options<Choice> = {
   initial?: readonly Choice[] | null;
   keyOf: (choice: Choice) => string;
   onFinish: (chosen: Choice[]) => void;
-  /** Called with the choices when the selection is done. By default, the screen closes. */
+  /** Called instead of closing the screen when the selection is done. */
   onClose?: (chosen: Choice[]) => void;
   /** For `single`: a tap on the selected choice deselects it. */
   canBeNone?: boolean;

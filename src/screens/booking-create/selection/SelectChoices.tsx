@@ -19,7 +19,7 @@ type ChoiceLine = { choice: Choice; text: string; kind: 'choice' | 'heading' | '
 const isGroup = (name: Choice['name']): name is Group =>
   typeof name === 'object' && name !== null && Object.keys(name).length > 0;
 
-/** Accepts a list, or a record of names by id. */
+/** Returns the choices as a list. They can also be given as a record of names by id. */
 const listOf = (choices: readonly Choice[] | Record<string, string>): readonly Choice[] =>
   Array.isArray(choices)
     ? (choices as Choice[])

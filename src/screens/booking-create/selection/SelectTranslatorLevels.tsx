@@ -9,11 +9,12 @@ import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';
 
 type Props = {
-  /** By default, everything is selected. */
+  /** The choices that are selected at first. By default, all are. */
   initialValue?: LevelChoice[] | null;
   selectionsHandler(choices: LevelChoice[]): void;
   /**
-   * Offers genders as well. If false, the levels in the customer's profile are selected at first.
+   * Offers genders as well. If false, the levels in the customer's profile are selected at first,
+   * instead of `initialValue`.
    */
   genderEnabled?: boolean;
 };

@@ -118,7 +118,8 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
         titleOf={titleOf}
         search={text}
         isLoading={isLoading}
-        // A user without a department has no colleagues to load.
+        // An empty list means that loading has failed, unless the user has no department and
+        // therefore no colleagues.
         hasFailed={!!department && !all.length}
         onRefresh={department ? load : undefined}
       />

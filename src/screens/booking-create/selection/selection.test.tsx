@@ -65,7 +65,7 @@ describe('SelectLanguages', () => {
     expect(scenes()).toEqual(['subCustomerBooking']);
   });
 
-  test('accepts a language without a name', async () => {
+  test('can search the languages even if one of them has no name', async () => {
     const named = ['Arabiska', null, 'Albanska'].map((name, id) => ({ id, name }));
     session.server.fail('/languages-app/', 200, { data: { languages: named } });
     await selectLanguages({});

@@ -68,7 +68,7 @@ test('saves an availability of one hour by default, and can be retried after a f
   });
 });
 
-test('updates the default end as time passes', async () => {
+test('updates the default end of the availability as time passes', async () => {
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
   await openBox();
   screen.getByRole('button', { name: /15:20$/ });

@@ -26,7 +26,7 @@ test.each([
   expect(overlapsOtherSlot(saved, { ...draft, index: 0 })).toBe(false);
 });
 
-test('sends only ticked days that have hours, without seconds', () => {
+test('sends only ticked days that have hours, and the hours without seconds', () => {
   const day_schedule = [slot('08:00:00–12:00:00')];
   const week = {
     ...freshForm,

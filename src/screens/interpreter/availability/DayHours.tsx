@@ -126,7 +126,7 @@ const { colors, fonts } = theme;
 
 type SlotType = { code: string; label: string };
 
-/** The booking types that the user can choose for hours. */
+/** The booking types that the interpreter can select for the hours in a weekly schedule. */
 export const slotTypes = (): SlotType[] => [
   { code: 'all', label: 'All' },
   { code: 'phone', label: get('TELEPHONE') },

@@ -167,7 +167,10 @@ export const declinedByLanguage = (
   return [...byId.values()];
 };
 
-/** Removes one pair. Keeps the pairs with unknown customer types, which the screen doesn't show. */
+/**
+ * Removes one pair of customer type and language. Keeps the pairs with unknown customer types,
+ * which the screen doesn't show.
+ */
 export const withoutPair = (pairs: CustomerTypeOfLanguage[], type: Id, language: Id) =>
   pairs
     .filter((pair) => !(isSame(pair.customer_type_id, type) && isSame(pair.language_id, language)))

@@ -87,7 +87,7 @@ describe('unavailable time', () => {
     await session.until(() => session.scenes().includes('notificationModal'));
   });
 
-  test('closes the form, and deletes the time after a confirmation', async () => {
+  test('closes the form and asks for a confirmation before it deletes the time', async () => {
     await openPeriod();
     await press('Delete');
     expect(session.scenes()).toEqual([]);

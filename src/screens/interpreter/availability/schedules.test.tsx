@@ -37,7 +37,7 @@ test('saves a new schedule once, and only with hours on a day between its dates'
   await addHours(inThreeDays);
   const save = screen.getAllByRole('button', { name: 'Add' })[0];
   await fireEvent.press(save);
-  // By default, the schedule ends tomorrow, so it doesn't include that day.
+  // By default, the schedule ends tomorrow, before the day for which the hours were added.
   expect(session.questions.slice(1)).toEqual([expect.stringMatching(/None of the selected/)]);
 
   const today = dayjs().locale('en').format('dddd');

@@ -87,8 +87,8 @@ export function AvailabilityCalendar() {
 const views = ['MONTH', 'WEEK', 'DAY'];
 
 /**
- * The requests that the calendar needs. If one of them fails, it shows an error: a busy day could
- * look free.
+ * The requests that the calendar needs. If one of them fails, the calendar shows an error: without
+ * the missing data, a busy day could look free.
  */
 const requiredLoads: ActionType[] = [...calendarLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 

@@ -105,8 +105,8 @@ describe("the device's calendar", () => {
   });
 
   test.each([
-    ['switches on when access is granted at the second request', true, true],
-    ['stays off without access to the calendar, and says why', false, []],
+    ['is synced once access is granted at the second request', true, true],
+    ['isn’t synced without access, and a message says why', false, []],
   ])('%s', async (_what, second, stored) => {
     mockDevice.calendar.access = false;
     const ask = jest.spyOn(deviceCalendar, 'askCalendarAccess');

@@ -62,7 +62,8 @@ export function TodaysDashboard() {
       <RecordList
         items={rowsOf(tasks, open)}
         renderItem={renderRow}
-        // Only needed while a section is open: the headings alone fit on the screen.
+        // This height reduces the number of rows that render at first. That is only needed while a
+        // section is open: the headings alone fit on the screen.
         rowHeight={open ? TILE_HEIGHT : undefined}
         isLoading={
           tasks.isPotentialFetching ||
@@ -104,7 +105,7 @@ const EmptySection = ({ text }: { text: TextKey }) => (
   <Text style={styles.empty}>{get(text).split('\n')[0].trim()}</Text>
 );
 
-/** Shows the cached lists if loading fails. */
+/** Shows the cached offers and bookings to report if loading them fails. */
 function useCachedLists({
   BOOKING_GET_POTENTIAL_BOOKING: offers,
   BOOKING_GET_BOOKINGS_TO_REPORT: reports,

@@ -45,8 +45,8 @@ beforeEach(() => {
 const DAY = 24 * 60;
 
 test.each([
-  ['accepts a time within three days', 3 * DAY - 5, 9, 'BOOKING_ACCEPT_BOOKING'],
-  ['accepts a time more than three days ahead', 3 * DAY + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
+  ['accepts an offered time within the next three days', 3 * DAY - 5, 9, 'BOOKING_ACCEPT_BOOKING'],
+  ['accepts an offered time more than three days ahead', 3 * DAY + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
   [
     'asks to update an old app before accepting a time more than three days ahead',
     3 * DAY + 5,
@@ -127,8 +127,8 @@ test('accepts the chosen time if the customer has changed its end, but not if th
     await rerender(sheet({ ...offering(changed), type: 'physical' }));
     await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   }
-  // The sheet covered the changed type: accept the offer with the type that the interpreter has
-  // seen.
+  // The booking type has changed behind the open sheet: accept the offer with the type that the
+  // interpreter saw before.
   expect(accept.mock.calls).toEqual([[longer, expect.objectContaining({ type: 'phone' })]]);
   expect(onClose).not.toHaveBeenCalled();
   await rerender(sheet(makeBooking({ is_flexible_booking: false })));
