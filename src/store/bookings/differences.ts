@@ -58,7 +58,10 @@ const termsOf = (booking: Partial<Booking>) => {
   };
 };
 
-/** The terms that have changed. Undefined without changes. */
+/**
+ * The terms that differ between the booking that the user saw and the current one; undefined if
+ * none do.
+ */
 export function changesOf(seen: Partial<Booking>, current: Partial<Booking>): Changes | undefined {
   const before: Record<string, unknown> = termsOf(seen);
   const changes = Object.entries(termsOf(current)).flatMap(([key, to]) => {
@@ -72,8 +75,9 @@ export function changesOf(seen: Partial<Booking>, current: Partial<Booking>): Ch
 }
 
 /**
- * The sessions of a group that one interpreter has to accept as a whole, this booking included. Leaves out
- * sessions that are cancelled or over. Empty for other bookings.
+ * The sessions of a group that must have the same interpreter, this booking included. For an offer,
+ * only those that can still be accepted; otherwise, those that an interpreter has accepted. Empty
+ * if the booking isn't part of such a group.
  */
 export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   const { booking_group: group, status_id } = booking;
@@ -82,7 +86,7 @@ export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   return (group.bookings ?? []).filter(isOpen ? isOffer : isTaken);
 };
 
-/** The time, type, language and place of a booking. */
+/** Describes a booking in one line: its time, type, language and place. */
 export function bookingText(booking: Partial<Booking>) {
   const { due, will_end_at, type, language_name } = booking;
   const end = type === textTranslations ? undefined : will_end_at;
@@ -92,18 +96,24 @@ export function bookingText(booking: Partial<Booking>) {
     .join(', ');
 }
 
-/** The time, type, language and place of each session in `sessionsOf`. */
+/** Describes each session that `sessionsOf` returns, except the one with the id `exceptId`. */
 export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
   sessionsOf(booking)
     .filter(({ id }) => id !== exceptId)
     .map(bookingText)
     .sort();
 
-/** What an interpreter accepts: the offer, and the sessions that belong to it. */
+/**
+ * Describes each booking that an interpreter accepts together: the offer, and the other sessions of
+ * its group.
+ */
 export const offerTexts = (offer: Partial<Booking>) =>
   [bookingText(offer), ...sessionTexts(offer, offer.id)].sort();
 
-/** Like `changesOf`, but includes the sessions that are accepted together with the offer. */
+/**
+ * Like `changesOf`, but also compares the other sessions of the group, which are accepted together
+ * with the offer.
+ */
 export function changesOfOffer(
   seen: Partial<Booking>,
   current: Partial<Booking>,
@@ -114,7 +124,10 @@ export function changesOfOffer(
   return isSame ? own : { ...own, booking_group: { from, to } };
 }
 
-/** Updates the changes in a notification, as the booking may have been changed again since. */
+/**
+ * Replaces the new values in a notification about changes by those of the current booking, which
+ * may have been changed again since.
+ */
 export const asOfNow = (changes: Changes, now: Booking): Changes =>
   Object.fromEntries(
     Object.entries(changes).map(([key, change]) => [
@@ -125,11 +138,13 @@ export const asOfNow = (changes: Changes, now: Booking): Changes =>
 
 const NOTHING = '–';
 
-/** A record as text: its name, interpreter or address. Without any of these, all of its values. */
+/**
+ * A record as text: its name, interpreter or address. If it has none of these, all of its values.
+ */
 const recordText = (record: Record<string, unknown>) =>
   valueText(record.name ?? record.translator ?? record.address ?? Object.values(record));
 
-/** Any value of a booking's field as text. */
+/** The value of a booking's field as text, whatever its type; a dash if it is empty. */
 function valueText(value: unknown): string {
   if (value === null || value === undefined || value === '') return NOTHING;
   if (Array.isArray(value)) return value.length ? value.map(valueText).join(', ') : NOTHING;
@@ -162,7 +177,7 @@ const fields: Record<string, Field> = {
   additional_info: { label: 'OTHER_INSTRUCTIONS_TO_INTERPRETER' },
 };
 
-/** Each change with its label, its old value and its new one. */
+/** For each changed field, returns its label, and its old and new value as texts. */
 export const listChanges = (changes: Changes) =>
   Object.entries(changes).map(([key, change]) => {
     const field = Object.hasOwn(fields, key) ? fields[key] : undefined;
@@ -178,9 +193,9 @@ export const listChanges = (changes: Changes) =>
     };
   });
 
-/** Each changed field with its new value, one a line. Empty without changes. */
+/** Returns a line for each changed field, with its label and its new value. */
 export const changesText = (changes: Changes = {}) =>
   listChanges(changes)
-    // "DUE" alone reads as "ready" or "deadline" in some languages.
+    // In some languages, the translation of "DUE" means "ready" or "deadline": use a clearer label.
     .map(({ key, label, to }) => `${key === 'due' ? get('DATE_AND_TIME') : label}: ${to}`)
     .join('\n');

@@ -85,8 +85,8 @@ declare module '@/core/appStore' {
     BOOKING_GET_COSTING: { payload: CostingRequest };
     BOOKING_DOWNLOAD_COSTING_FILE: { payload: Booking };
     /**
-     * `isReload`: reloads the expenses after a saved change. Errors are ignored then, since the
-     * change itself succeeded.
+     * `isReload`: the expenses are reloaded after a change was saved. If that fails, no message is
+     * shown, since the change itself succeeded.
      */
     BOOKING_GET_EXPENSES: { payload: Id; isReload?: boolean };
     BOOKING_GET_SINGLE_EXPENSE: { payload: unknown };
@@ -114,14 +114,14 @@ declare module '@/core/appStore' {
     // Dispatched only by sagas
     BOOKING_CREATE_TEXT_BOOKING: { payload: OrderForm };
     BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderForm };
-    /** Cancels the booking in `payload`, then orders `newBooking`. */
+    /** Cancels the meeting in `payload`, then orders the message `newBooking`. */
     CONVEY_BOOKING_CANCEL_BOOKING: {
       payload: CancelAndConvey['currentBooking'];
       newBooking: ConveyOrder;
     };
     CONVEY_BOOKING_CREATE_BOOKING: { payload: ConveyOrder };
 
-    // Reducers
+    // Handled by reducers, which store the value
     BOOKING_SET_IS_FETCHING: { payload: boolean };
     BOOKING_SET_IS_POTENTIAL_LOADING: { payload: boolean };
     BOOKING_SET_IS_POTENTIAL_FETCHING: { payload: boolean };

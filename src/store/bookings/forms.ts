@@ -21,7 +21,7 @@ type Flag = boolean | 0 | 1;
 type Callback<Value = void> = (value: Value) => void;
 
 export type ListOptions = {
-  /** Starts at 1. */
+  /** The number of the page to load, starting at 1. */
   page?: number;
   /** Loads the bookings of all colleagues instead of the customer's own. */
   isDepartmentBooking?: boolean;
@@ -29,41 +29,41 @@ export type ListOptions = {
 
 /** The user's filter for the lists of bookings. */
 export type BookingPreference = {
-  /** Customers of the department; 99 means all. */
+  /** The ids of the customers whose bookings are listed; 99 stands for the whole department. */
   customers: { value: number }[];
-  /** The text in the search field. */
+  /** The booking number that the user searches for. */
   bookingNumber: string | number | null;
   language: { id: Id }[];
   bookingTypes: BookingTypeCode[];
 };
 
 /**
- * A booking as it was shown to the user. Before a decision is sent, it is compared with the current
- * one.
+ * A booking as the user saw it. Before their decision about it is sent, it is compared with the
+ * server's current version.
  */
 export type SeenBooking = Pick<Booking, 'id'> &
   Partial<Booking> & {
-    /** The time that was chosen, if the customer offers several: "YYYY-MM-DD HH:mm". */
+    /** The chosen start, if the customer offers several: "YYYY-MM-DD HH:mm". */
     time_slot?: string;
   };
 
 export type Acceptance = SeenBooking & {
-  /** The interpreter agrees to withdraw from the conflicting jobs. */
+  /** The interpreter agrees to withdraw from their jobs that conflict with the offer. */
   withdraw_other_bookings?: boolean;
-  /** The conflicting jobs as the interpreter saw them. Not sent. */
+  /** These jobs as the interpreter saw them. Only the app uses them, to notice changes. */
   conflicts?: SeenBooking[] | null;
   /** The interpreter's id. Only sent together with `time_slot`. */
   translator_id?: Id;
 };
 
 export type Cancellation = SeenBooking & {
-  /** Who receives an e-mail about the cancellation. */
+  /** The addresses that receive an e-mail about the cancellation. */
   emails?: string[];
 };
 
 export type PlannedRejection = { booking: Booking; onFinished?: Callback };
 
-/** An uploaded file, in the format of orders and messages. */
+/** An uploaded file, in the format that the server expects in orders and messages. */
 export type Attachment = {
   key?: string;
   uuid?: string;
@@ -92,7 +92,7 @@ type Recurrence = {
 
 type TextToTranslate = {
   fromLanguage?: { id: Id; name?: string };
-  /** One booking is created for each language. */
+  /** The target languages of a translation. One booking is created for each. */
   toLanguages?: TargetLanguage[];
   to_languages?: Id[];
   language_pair_levels?: string[];
@@ -107,16 +107,19 @@ type TextToTranslate = {
   is_confidential?: Flag;
   additional_text?: string | null;
   additional_text_words_count?: number | null;
-  /** Files with an `id` are already part of the booking. */
+  /** The documents to translate. Those with an `id` are already part of the booking. */
   text_translation_files?: (Partial<Attachment> & Partial<LocalFile> & { id?: number })[];
 };
 
-/** A new order, or changed fields of a booking. */
+/** The fields of a new order, or of a changed booking. */
 export type BookingOrder = {
   type: BookingTypeCode;
   from_language_id: Id;
   to_language_id?: Id;
-  /** `date` is "YYYY-MM-DD", `time` is "HH:mm:ss", and `due` combines both. */
+  /**
+   * The start of the booking: `date` is "YYYY-MM-DD", `time` is "HH:mm:ss", and `due` combines
+   * both.
+   */
   date?: string;
   time?: string;
   due?: string;
@@ -128,7 +131,7 @@ export type BookingOrder = {
   specific_translators?: Id[];
   translator_trainings?: Id[];
   alternative_languages?: Id[];
-  /** Country codes. */
+  /** The codes of the countries whose dialects the customer prefers. */
   countries?: string[];
   countries_required?: Flag;
   startTime?: string | Date;
@@ -199,12 +202,12 @@ export type ConveyOrder = WithoutFiles & {
   convey_files?: (LocalFile | StoredFile)[];
 };
 
-/** Called when the attempt to place the order has ended. */
+/** Called when the attempt to place an order has ended; true if the order was placed. */
 type Ending = { onFinish?: Callback<boolean> };
 
 export type OrderForm = BookingOrder & Ending;
 
-/** New files of a booking. Local ones are uploaded first. */
+/** Files to add to a booking: either picked on the device, or already uploaded. */
 export type NewFiles = (LocalFile | Attachment)[];
 
 /** All fields of a changed booking: the server has no partial updates. */
@@ -227,7 +230,7 @@ export type BookingChange = {
   /** The booking as it was when the form opened. */
   booking: Booking;
   topics: BookingTopics;
-  /** The fields as the user saw them before the changes. */
+  /** The form's fields before the user changed them. */
   base: BookingTopics;
   files: NewFiles;
   documentsToRemove?: DocumentRemoval[];
@@ -236,7 +239,7 @@ export type BookingChange = {
   // check for repeated actions ignores them.
   topicsOf: (booking: Booking) => BookingTopics;
   orderOf: (booking: Booking, topics: BookingTopics, files: NewFiles) => ChangedOrder;
-  /** Describes changed fields to the user. */
+  /** Turns changed fields into a text for the user. */
   describe: (topics: BookingTopics) => string;
 };
 
@@ -249,7 +252,10 @@ export type OrderDraft = {
   form?: ParamsOf<'bookingConfirmation'>['form'];
 };
 
-/** What the confirmation does with the order. */
+/**
+ * How the confirmation handles the order. `isAdd` collects it for later, `isMultiple` places it
+ * together with the collected ones, and `isRecurring` orders a series.
+ */
 export type AdvanceBooking = {
   isAdd?: boolean;
   isMultiple?: boolean;
@@ -334,17 +340,17 @@ export type CombinedReport = {
 
 export type LateArrival = { id: Id; mins: number; translatorId: Id };
 
-/** Loads the cost of a booking, after saving the corrected time if there is one. */
+/** Loads the cost of a booking. If there is a corrected session time, saves it first. */
 export type CostingRequest = {
   booking: Booking;
   sessionTime?: SessionTimeReport;
-  /** The customer accepts the reported time. */
+  /** The customer accepts the session time that the interpreter has reported. */
   isTimeAgreed?: boolean;
 };
 
 export type ExpenseForm = {
   type_id: Id;
-  /** Decimal numbers with a point. */
+  /** Like `vat_amount`, a decimal number with a point. */
   amount: string;
   vat_amount: string;
   vat_rate: number;
@@ -354,7 +360,7 @@ export type ExpenseForm = {
 };
 
 export type ExpenseReport = { booking: Pick<Booking, 'id'>; param: ExpenseForm };
-/** `expense` is the record that the form was filled from. */
+/** A changed expense. `expense` is the server's record, from which the form was filled. */
 export type ExpenseChange = ExpenseReport & { expense: Expense };
 
 type OfExpense = { booking: Pick<Booking, 'id'>; expense: Pick<Expense, 'id'> };
@@ -415,10 +421,10 @@ export type PricePreview = TargetLanguage & { cost_estimation: CostEstimation };
 export type PriceRequest = { data: PriceQuestion[]; callback: Callback<PricePreview[]> };
 
 export type WordCountRequest = {
-  /** A single document. */
+  /** An array with a single document. */
   message_files: LocalFile[];
   is_eligible_for_word_count: boolean;
-  /** Receives the server's counts, or 0 if the words can't be counted. */
+  /** Receives the server's word counts, or 0 if the words of this type of file can't be counted. */
   callback: (counts: any[] | 0, document?: Attachment) => void;
   /** Called when the request has ended, successful or not. */
   onFinish?: Callback;

@@ -34,7 +34,7 @@ const actions = {
   setMyBookingFilter: payloadAction('BOOKING_SET_MY_BOOKING_FILTER'),
 
   // a single booking
-  /** Opens the booking in `route`, or in its details. */
+  /** Loads a booking, and opens it in the scene `route`. By default, its details open. */
   getBookingById: payloadAction('GET_BOOKING_BY_ID'),
   getBookingDetailsById: payloadAction('GET_BOOKING_DETAILS_BY_ID'),
   getBookingDetailsByIdWithoutLoading: payloadAction('GET_BOOKING_DETAILS_BY_ID_NO_LOADING'),

@@ -1,7 +1,10 @@
 import { toList } from '@/core/toList';
 import type { Booking } from './records';
 
-/** Replaces these lists by arrays. Missing ones stay missing: not all responses include them. */
+/**
+ * Turns the fields `lists` of a record into arrays. Doesn't add missing fields: not all responses
+ * include every list.
+ */
 const withLists = <Owner extends object>(owner: Owner, lists: (keyof Owner)[]): Owner => {
   const present = lists.filter((list) => list in owner);
   const arrays = present.map((list) => [list, toList(owner[list] as unknown[])]);

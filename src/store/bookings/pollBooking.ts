@@ -13,14 +13,15 @@ const isSearchOver = (booking: Booking) =>
 
 const INTERVAL_MS = 15_000;
 /**
- * The interval after a failure, and while the search for an interpreter is overdue: its time is up,
- * but the server hasn't ended it.
+ * The interval after a failed request, and while the search for an interpreter should be over, but
+ * the server hasn't ended it yet.
  */
 const SHORT_INTERVAL_MS = 3000;
 
 /**
- * Polls an immediate booking until `stop` is called: it can change again after an interpreter has accepted.
- * Also polls at once after realtime events. Calls `update` without a booking if a request has failed.
+ * Polls an immediate booking until `stop` is called, also after an interpreter has accepted: the
+ * booking can still change. Realtime events cause an additional request at once. Calls `update`
+ * without a booking if a request has failed.
  */
 export const pollBooking = (id: Booking['id'], update: (current?: Booking) => void) => {
   let lastRequest = 0;

@@ -152,7 +152,8 @@ export type TextTranslation = { id: number } & Sparse<{
   files: (StoredFile & {
     pivot?: Sparse<{
       /**
-       * "review", "submited_for_review", "complete" or "completed" for files from the interpreter.
+       * "review" for the documents to translate; "submited_for_review", "complete" or "completed"
+       * for the interpreter's translations.
        */
       submission_type: string;
       words_count: number;
@@ -190,7 +191,7 @@ export type SalarySetting = Sparse<{
 
 type SalarySettingEntry = { salary_setting?: SalarySetting | null };
 
-/** A travel report: minutes and kilometres. */
+/** A travel report, with `travel_time` in minutes and `travel_distance` in kilometres. */
 export type TravelTime = Sparse<{
   id: number;
   traveled_by: ValueOf<typeof TravelMode>;
@@ -249,9 +250,9 @@ export type Booking = {
   language_pair_levels: { code: string }[];
   translator_levels: { translator_level_id: number }[];
   translator_trainings: { id: number; name: string }[];
-  /** Comma-separated codes. */
+  /** The requested genders of the interpreter, as comma-separated codes. */
   gender: string;
-  /** Countries of the preferred dialects. */
+  /** The countries whose dialects the customer prefers. */
   countries: { iso: string }[];
   countries_required: Flag;
 
@@ -304,10 +305,10 @@ export type Booking = {
 
   is_booking_due_greater_than_10_minutes: boolean;
   '24_hour_email_setting': boolean;
-  /** Offered only to this interpreter until `exclusive_until`. */
+  /** Only the signed-in interpreter can accept the booking until `exclusive_until`. */
   is_exclusive: boolean;
   exclusive_until: string;
-  /** The interpreter wants the booking if the current interpreter gives it up. */
+  /** The signed-in interpreter wants the booking if the current interpreter gives it up. */
   reserved: boolean;
   /** Set by the app when the booking is opened from the list of missed bookings. */
   isMissedBooking: boolean;
@@ -317,7 +318,7 @@ export type MyBookings = { emergency: Booking[]; normal: Booking[]; meta?: PageI
 export type OfferedBookings = { emergency: Booking[]; normal: Booking[] };
 export type BookingHistory = { data: { bookings: Booking[] }; meta?: PageInfo | null };
 
-/** Contact details from an earlier order, as suggestions. */
+/** Contact details from an earlier order, which the form of a new one suggests. */
 export type ConfirmationFill = Sparse<{
   email: string;
   booker_name: string;
@@ -326,7 +327,7 @@ export type ConfirmationFill = Sparse<{
   instructions: string;
 }>;
 
-/** An account at the partner's phone line, and the extension to call. */
+/** An account at the phone line of the partner LanguageLine, and the extension to call. */
 export type SipRecord = {
   sip: { username: string; host: string; secret: string; [field: string]: any };
   extension: string;
@@ -347,7 +348,9 @@ export type InvoiceSetting = Sparse<{ expense_setting: Sparse<{ pay_expenses: bo
 export type LateCancellationRules = Pick<Booking, 'late_cancellation_rule'>;
 
 export type SalaryItem = {
-  /** Interpreters report only "inconvenience-travel-time-fee" themselves. */
+  /**
+   * The kind of payment. Interpreters can only report "inconvenience-travel-time-fee" themselves.
+   */
   type: string;
   name: string;
   description: string;

@@ -35,7 +35,7 @@ const travelStatuses = [completed, notCarriedOutCustomer, lateCancelledCustomerT
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 
-/** Interpreters can review a booking for this many days. */
+/** Interpreters can review a booking until this many days after its start. */
 const REVIEW_DAYS = 45;
 
 const currentUser = () => AppStore.getState().user;
@@ -73,7 +73,10 @@ export const wasAttended = ({ type, status_id }: Booking) =>
     status_id,
   );
 
-/** Whether the booking can have reports or payments. */
+/**
+ * Whether there can be reports or payments for the booking: not while it is open, accepted or
+ * running.
+ */
 export const mayHaveReports = ({ status_id }: Booking) =>
   !isOneOf([pending, assigned, started], status_id);
 
@@ -84,7 +87,7 @@ export const holderOf = (booking: Booking) => {
   return holder && { id: holder.translator_id ?? holder.translator?.id };
 };
 
-/** Whether the signed-in interpreter has the booking. */
+/** Whether the signed-in interpreter has accepted the booking, or is planned for it. */
 export const isMine = (booking: Booking): boolean => {
   const id = holderOf(booking)?.id;
   return !!id && id === currentUser().userDetails?.id;
@@ -101,7 +104,10 @@ export const isReviewOver = ({ due }: Booking) =>
 
 const isOnSite = ({ type }: Booking) => type === physical || type === videoPhysical;
 
-/** Reports and payments are possible until the end of the booking's month. */
+/**
+ * Whether the booking is in the current month. Later, expenses can't be reported any more, and
+ * travel reports can't be changed.
+ */
 export const isThisMonth = ({ due }: Booking) => !!due && dayjs(due).isSame(dayjs(), 'month');
 
 const isEmptyRecord = (setting: object | null | undefined) => !!setting && !hasFields(setting);
@@ -118,7 +124,7 @@ const isTravelPaid = (booking: Booking, setting: SalarySetting | null | undefine
   isOnSite(booking) &&
   isOneOf(travelStatuses, booking.status_id);
 
-/** Whether the session has been running long enough to report the other side as missing. */
+/** Whether the session started long enough ago to report that the other person is missing. */
 const isOverdue = ({ type, status, due, duration }: Booking) => {
   const waitMinutes = type === physical ? 3 : (duration ?? 0);
   return status?.status_id === started && dayjs().diff(due ?? null) > waitMinutes * MINUTE;

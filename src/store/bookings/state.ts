@@ -12,7 +12,7 @@ import type {
 } from './records';
 import { split } from './services/lists';
 
-/** Undefined until they are requested. */
+/** Fields that are undefined until their data has been requested. */
 type Results = {
   costingFile?: unknown;
   /** Path of the last downloaded invoice. */
@@ -21,9 +21,9 @@ type Results = {
 };
 
 export const state = {
-  /** A booking is being loaded, ordered or changed. */
+  /** Whether a booking is being loaded, ordered or changed. */
   loading: false,
-  /** An offer is being checked, accepted or reserved. */
+  /** Whether an offer is being checked, accepted or reserved. */
   isPotentialLoading: false,
   isConveyBookingLoading: false,
 
@@ -31,7 +31,8 @@ export const state = {
   myEmergencyBookings: [] as Booking[],
   /**
    * All upcoming and running bookings of the user, without filters or pages; null until they are
-   * loaded. Calendars and the check whether a booking is still the user's need this full list.
+   * loaded. Calendars need this full list, and so does the check whether a booking still belongs to
+   * the user.
    */
   allMyBookings: null as Booking[] | null,
   /** Bookings that the interpreter can accept now. */
@@ -46,17 +47,20 @@ export const state = {
   calendarEvents: {} as Record<string, never>,
   calendarNativeEvents: [] as unknown[],
 
-  /** Bookings collected for an order of several. */
+  /** Orders that the customer has collected, to place them together. */
   localBookings: [] as BookingOrder[],
-  /** The ids of the user and the tenant to whom `keepOnSignOut` belongs. */
+  /** The ids of the user and the tenant to whom the orders in `keepOnSignOut` belong. */
   orderedBy: null as Id | null,
   orderedFrom: null as Id | null,
-  /** The last order. Its form watches this field, and resets itself. */
+  /**
+   * The last order that was placed. The form that sent it watches this field, and then resets
+   * itself.
+   */
   createBookingResult: null as BookingOrder | null,
   unconfirmedOrders: [] as UnconfirmedOrder[],
   /**
-   * The highest booking id seen outside of the lists. Ids are ascending, so newer bookings have a
-   * higher one.
+   * The highest booking id that the app has seen outside of its lists. Bookings with a higher id
+   * are newer.
    */
   highestId: 0,
   /** The booking in the details, with all related records. */
@@ -68,10 +72,10 @@ export const state = {
   expenses: [] as Expense[],
   /** The booking whose expenses are loaded. While this is null, `expenses` isn't loaded yet. */
   expensesOf: null as Id | null,
-  /** Rules for the booking that is being changed or cancelled. */
+  /** The late-cancellation rules of the booking that is being changed or cancelled. */
   lateCanelationRules: null as LateCancellationRules | null,
 
-  /** The user's own bookings are being loaded, or a list is being read from the device. */
+  /** Whether the user's own bookings are being loaded, or a list is being read from the device. */
   isFetching: false,
   isPotentialFetching: false,
   isFetchingNeedFeedback: false,
@@ -81,10 +85,13 @@ export const state = {
   isFetchingBookingsToReport: false,
 
   booking: null as Booking | null,
-  /** The message was ordered: the cancellation sheet shows its next step. */
+  /**
+   * Whether the message instead of a meeting was ordered: the cancellation sheet then shows its
+   * next step.
+   */
   showConveyNextSheet: false,
   myBookingFilter: null as Record<string, any> | null,
-  /** Contact details from earlier orders, as suggestions. */
+  /** Contact details from earlier orders, which the form of a new one suggests. */
   emailsConfirmation: [] as ConfirmationFill[],
   showFeedback: false,
   jitsiURL: '',
@@ -120,7 +127,7 @@ export const keepOnSignOut = [
   'orderedFrom',
 ] as const;
 
-/** Forgets the orders of another user or tenant. */
+/** Forgets the kept orders if another user has signed in, or the tenant was changed. */
 const keepOrdersOf = (
   bookings: BookingsState,
   owner: 'orderedBy' | 'orderedFrom',

@@ -70,7 +70,7 @@ test.each([
   expect(session.store.types().includes('ROUTE_CHANGE')).toBe(isRoute);
   expect(session.requestLines('/accept')).toHaveLength(1);
   await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
-  // The button is never enabled between the two requests.
+  // The button stays disabled from the check for conflicts to the end of the acceptance.
   const spinner = session.store.dispatched.filter(
     ({ type }) => type === 'BOOKING_SET_IS_POTENTIAL_LOADING',
   );
@@ -106,7 +106,7 @@ test('removes the list’s filter, which would hide the accepted job', async () 
   await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
 });
 
-test('asks again if the offer was moved meanwhile', async () => {
+test('shows the changes before it accepts an offer that was moved meanwhile', async () => {
   const offer = session.addBooking();
   const shown = seen(offer);
   offer.due = due;
@@ -143,7 +143,7 @@ test.each([
   expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
 });
 
-test('asks again if another session of the group was moved meanwhile', async () => {
+test('shows the changes before it accepts an offer if another session of its group was moved meanwhile', async () => {
   Config.MULTIPLE_BOOKINGS = 'true';
   const group = { booking_group_id: 77, same_translator: true };
   const [first, second] = [session.addBooking(group), session.addBooking({ ...group, due })];
@@ -165,7 +165,7 @@ test('accepts two offers in a row', async () => {
   expect(offers.map(({ translator_id }) => translator_id)).toEqual([SAMIRA, SAMIRA]);
 });
 
-test('accepts nothing if the check for conflicts fails', async () => {
+test('doesn’t accept an offer if the check for conflicting jobs fails', async () => {
   const offer = session.addBooking();
   session.server.fail('/conflicts', 500);
   session.store.dispatch(acceptIfFree(seen(offer)));
@@ -193,7 +193,7 @@ test.each([
   ['success if only the response was lost', 0, true, 'BOOKING_ACCEPTED'],
   ['an error if the request was lost', 0, false, 'NETWORK_ERROR'],
   ['an error after an empty response', 200, false, 'SOMETHING_WENT_WRONG'],
-])('shows %s', async (_what, status, isAccepted, key) => {
+])('after an acceptance, shows %s', async (_what, status, isAccepted, key) => {
   const offer = session.addBooking();
   if (isAccepted) session.server.advance(offer.id, 'assigned', SAMIRA);
   session.server.fail('/accept', status, '');
@@ -269,7 +269,7 @@ test.each<[string, (offer: ServerBooking, job: ServerBooking) => unknown, boolea
   expect(label.includes(get('JOB_KEPT', { number: job.id }))).toBe(isKept);
 });
 
-test('asks again if another job conflicts with the offer meanwhile', async () => {
+test('asks again before it accepts an offer if another job conflicts with it meanwhile', async () => {
   const [offer, job, moved] = [
     session.addBooking({ due }),
     addJob(),

@@ -119,7 +119,7 @@ function* openMyBookings(accepted: Acceptance) {
     yield put({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
 
   const current = 'translatorMyBooking';
-  // Close the details under the question: they still show the booking as an offer.
+  // Close the details under the question about conflicts: they still show the booking as an offer.
   if (conflictQuestions.some((key) => key === Router.currentScene()))
     closeScenesOf(accepted, 'subBookingDetails');
   if (isInFront(accepted, 'conflictedBookingConfirmationModal')) {
@@ -134,8 +134,8 @@ function* openMyBookings(accepted: Acceptance) {
 }
 
 /**
- * The message after an acceptance. Includes what the customer changed just before it, and how to
- * give the job back.
+ * The message after an acceptance. Names the jobs that the interpreter keeps, what the customer
+ * changed just before the acceptance, and how to give the job back.
  */
 function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[]): string {
   const texts = [get('BOOKING_ACCEPTED')];
@@ -157,7 +157,8 @@ export const acceptanceSagas = [
   }),
 
   ...alertBookingErrors(
-    // `.every`: two offers in a row must both be accepted, each with its own message.
+    // With `.every`, an acceptance doesn't cancel the saga of the previous one: both offers are
+    // accepted, each with its own message.
     { 'BOOKING_ACCEPT_BOOKING.every': offerDecision(acceptOffer) },
     ({ payload: offer }, { reasonKeys }) => ({
       renderButtons: reasonKeys?.includes('exclusive_time_expired')

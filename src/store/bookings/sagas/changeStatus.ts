@@ -62,8 +62,8 @@ export const changeStatus = <Response>(
   );
 
 /**
- * A saga for an interpreter's decision on an offer. If it fails, closes the details, which are
- * out of date.
+ * A saga for an interpreter's decision on an offer. If the decision fails, closes the details of
+ * the offer, which are out of date.
  */
 export const offerDecision = <Offer extends SeenBooking>(steps: (offer: Offer) => Saga) =>
   withListReload(

@@ -42,7 +42,7 @@ test.each([undefined, { isRecurring: true, isAdd: true }])(
   },
 );
 
-test('doesn’t open the confirmation when the user has left the form', async () => {
+test('doesn’t open the confirmation of an order when the user has left its form', async () => {
   const release = session.server.hold('/validate');
   dispatch(actions.validateBooking(draft));
   app.scenes.pop();
@@ -55,7 +55,7 @@ test.each([
   ['before', true],
   ['during', false],
 ])(
-  'opens the confirmation only after a notification is closed that opened %s the validation',
+  'if a notification opens %s the validation, waits until it is closed before the confirmation opens',
   async (_when, isEarly) => {
     const release = session.server.hold('/validate');
     if (isEarly) open('bookingNotificationModal');

@@ -105,7 +105,10 @@ const buildOrder = (change: BookingChange, { files, ...topics }: Fields, current
 
 type CurrentRecord = { current: Booking } & ReturnType<typeof filesToRemove>;
 
-/** `added` are the form's new files after their upload. */
+/**
+ * The change in the format of `reconcile`, which merges it with other users' changes. `added` are
+ * the form's new files, uploaded unless this is only a preview.
+ */
 const bookingUpdate = (change: BookingChange, added = change.files): Change<Fields> => {
   const { booking, formId, topics, base, topicsOf, documentsToRemove: removed = [] } = change;
   return {

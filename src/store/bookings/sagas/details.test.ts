@@ -43,7 +43,7 @@ test('opens no feedback form for a booking that the user has reviewed', async ()
   expect(app.scenes).toMatchObject([{ params: { label: get('FEEDBACK_SUCCESS') } }]);
 });
 
-test('doesn’t open the booking if the user has gone elsewhere meanwhile', async () => {
+test('doesn’t open a booking if the user has gone elsewhere while it was loading', async () => {
   const { id } = session.server.data.bookings[0];
   app.scenes.push({ key: 'tabnotification' });
   const release = session.server.hold(`/bookings/${id}`);

@@ -61,7 +61,10 @@ function* saveExpense(
   const receipts = uploads.map(({ key }) => key);
   let saved: Expense | undefined;
 
-  /** Creates the request. Leaves out receipts that are already on the server. */
+  /**
+   * Returns the expense in the format of the request, without receipts that are already on the
+   * server.
+   */
   const formOf = (fields: Fields, stored: string[]): ExpenseForm => ({
     ...param,
     type_id: fields.type,
@@ -103,7 +106,7 @@ function* saveExpense(
   return saved;
 }
 
-/** Changes an expense in the store. A reload follows, but may fail. */
+/** Changes an expense in the store at once, because the reload that follows may fail. */
 function* showExpense(
   { id: bookingId }: Pick<Booking, 'id'>,
   id: Id,
@@ -145,7 +148,7 @@ export const expenseSagas = [
       const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change, formId));
       if (saved) yield* showExpense(change.booking, saved.id, () => saved);
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
-      // Return to the list of expenses.
+      // Also close the details of the expense, to return to the list.
       if (closeForm(formId)) closeScenesOf(change.booking, 'singleExpense');
       showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
     },

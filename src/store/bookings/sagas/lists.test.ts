@@ -386,7 +386,7 @@ test('shows a changed status at once, before the list is reloaded', async () => 
   await until(() => state().myBookings.normal[0].updated_at === updated_at);
 });
 
-test('reloads all open pages of upcoming bookings in one request', async () => {
+test('reloads every loaded page of upcoming bookings in one request', async () => {
   session.server.data.bookings.length = 0;
   for (let id = 1; id <= 120; id += 1) {
     const due = dayjs().add(id, 'days').format('YYYY-MM-DD HH:mm:ss');
@@ -410,7 +410,7 @@ test('reloads all open pages of upcoming bookings in one request', async () => {
   expect(ids(state().myBookings.normal).at(-1)).toBe(120);
 });
 
-test('reloads all open pages of past bookings in one request', async () => {
+test('reloads every loaded page of past bookings in one request', async () => {
   const { bookings } = session.server.data;
   bookings.length = 0;
   for (let id = 1; id <= 40; id += 1) {

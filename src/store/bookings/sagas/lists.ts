@@ -190,7 +190,10 @@ const writers: Partial<Record<ActionType, (record: CacheRecord) => void>> = {
   BOOKING_SET_BOOKINGS_TO_REPORT: cache.setBookingsToReport,
 };
 
-/** The user's filter applies to these lists. They are only cached without it. */
+/**
+ * Whether this list currently contains only bookings that match the user's filter. Such lists
+ * aren't cached.
+ */
 const isFiltered = (list: string) =>
   ['BOOKING_SET_MY_BOOKINGS', 'BOOKING_SET_HISTORY_BOOKINGS'].includes(list) && !!getFilter();
 

@@ -228,7 +228,7 @@ test('offers a call if it is too late to cancel, and orders nothing', async () =
   expect([added(), isIdle(), booking.status_id]).toEqual([0, true, 2]);
 });
 
-test('shows a translated error if the time is in the past', async () => {
+test('shows a translated error if the time of the message is in the past', async () => {
   send({ ...message, date: '2020-01-01' });
   expect((await alert()).text).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
   expect([isCancelled(), isIdle()]).toEqual([false, true]);

@@ -53,7 +53,10 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
     throw userError(`${get('STILL_MISSING')}: ${missing.map(([, title]) => title).join(', ')}`);
 };
 
-/** The meetings that this app has cancelled for a message. The next attempt only orders the message. */
+/**
+ * The meetings that this app has cancelled to order a message instead. If the message fails, the
+ * next attempt only orders the message.
+ */
 const cancelledMeetings = new Set<string>();
 
 /**
@@ -83,7 +86,10 @@ const showCancellationError = (failure: unknown) => {
   ]);
 };
 
-/** For `alertErrors`: shows an alert instead of a message, because no scene can open over the sheet. */
+/**
+ * For `alertErrors`: shows an alert instead of a message, because no scene can open over the
+ * cancellation sheet.
+ */
 const inAlert = (show: (failure: unknown) => void) => (_action: unknown, failure: unknown) => {
   show(failure);
   return null;

@@ -22,7 +22,7 @@ beforeEach(async () => {
   await session.signIn(201);
 });
 
-test('shows a message after the start of a call, and none after its end', async () => {
+test('shows a success message when the interpreter starts the call to a recipient, and none when it ends', async () => {
   const booking = addMessage(2);
   session.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
   const { notificationType, bookingIds } = await takeMessage();
@@ -80,7 +80,7 @@ test('names the booking and the reason if a report fails', async () => {
   expect([state().loading, action.mock.calls]).toEqual([false, []]);
 });
 
-test('reports two calls in a row', async () => {
+test('reports the end of two calls in a row, although the first report fails', async () => {
   const [first, second] = [addMessage(3), addMessage(3)];
   session.server.fail(`/${first.id}/job-done`, 422, { message: 'It was never made' }, 1);
   for (const { id } of [first, second])

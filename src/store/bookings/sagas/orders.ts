@@ -160,7 +160,10 @@ const prepareTranslations =
     });
   };
 
-/** Splits a translation into one order for each target language. Only some may have an express fee. */
+/**
+ * Splits a translation into one order for each target language. Orders express delivery only for
+ * languages whose price has an express fee.
+ */
 const ordersByLanguage = ({ toLanguages = [], ...order }: BookingOrder): BookingOrder[] =>
   toLanguages.map(({ id, cost_estimation: price }) => ({
     ...order,
@@ -216,7 +219,8 @@ const describeTranslations = (bookings: Booking[]) => {
   return { label: label.join('\n'), voLabel: `${get('BOOKING_ID2')}: ${ids}` };
 };
 
-// `.every`: two orders in a row must both be placed, each with its own message.
+// With `.every`, an order doesn't cancel the saga of the previous one: both are placed, each with
+// its own message.
 const creationSagas = alertErrors(
   {
     *'BOOKING_CREATE_BOOKING.every'({ payload, isCollegue }) {

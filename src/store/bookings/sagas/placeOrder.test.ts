@@ -146,7 +146,7 @@ describe('a translation into three languages', () => {
     latestBookings(3)
       .map((booking) => booking.to_language_id)
       .sort();
-  /** Makes the request for one language fail. */
+  /** Makes the order for one of the three languages fail. */
   const failOne = (status = 422) =>
     session.server.fail(
       createRequest,
@@ -281,7 +281,7 @@ test('leaves a message about something else open until the user has read it', as
   await until(() => scenes().at(-1) === 'bookingDetails');
 });
 
-test('shows a translated error if the time is in the past', async () => {
+test('shows a translated error if the ordered time is in the past', async () => {
   dispatch(createBooking(order({ date: '2020-01-01' })));
   expect((await takeMessage()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
 });

@@ -83,8 +83,9 @@ export const placeOrder = withListReload(
 );
 
 /**
- * Selects the earlier orders that take the place of new ones. If an earlier order is only similar, the user
- * decides. Returns undefined if nothing is to be placed now.
+ * Selects the earlier orders that make new ones unnecessary, because they were already placed. If
+ * an earlier order is only similar, the user decides. Returns undefined if nothing is to be placed
+ * now.
  */
 function* selectPlaced(
   orders: BookingOrder[],

@@ -56,7 +56,8 @@ export const reservationButtons = (offer: SeenBooking) =>
     { title: get('CLOSE'), onPress: Router.pop, outline: true },
   );
 
-// `.every`: decisions on two offers in a row must both be sent, each with its own message.
+// With `.every`, a reservation doesn't cancel the saga of the previous one: both are sent, each
+// with its own message.
 export const reservationSagas = alertBookingErrors({
   'BOOKING_RESERVE_BOOKING.every': setReserved(true),
   'BOOKING_UNRESERVE_BOOKING.every': setReserved(false),

@@ -8,11 +8,13 @@ const dispatch = (action: any) => session.store.dispatch(action);
 const idle = () => until(() => !state().loading);
 const inFront = () => app.scenes.at(-1)!;
 
-/** The server's first translation that matches. */
+/** The first translation on the server for which `matches` returns true. */
 const findTranslation = (matches: (each: any) => boolean) =>
   session.server.data.bookings.find((each) => each.text_translation && matches(each))!;
 
-/** Opens a translation with an undecided price. `text` is the server's record. */
+/**
+ * Opens a translation whose price the customer hasn't accepted yet. `text` is the server's record.
+ */
 const openPriced = () => {
   const kept = findTranslation((each) => each.text_translation.cost !== '0.00');
   const seen = structuredClone(kept) as unknown as Booking;

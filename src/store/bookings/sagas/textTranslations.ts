@@ -115,7 +115,8 @@ export const textTranslationSagas = [
       showSuccess('SUCCESS', { wait: LATER });
     },
 
-    // `.every`: the form counts each document separately.
+    // With `.every`, a count doesn't cancel the previous one: the form counts each document
+    // separately.
     *'GET_WORD_COUNT.every'({ payload: request }) {
       try {
         yield* withSpinner('BOOKING_SET_LOADING', countWords(request));

@@ -136,7 +136,8 @@ export function* createOrFind({ orders, send }: CreateRequest): Saga<Booking[]> 
   } catch (failure) {
     if (!mayHaveArrived(failure)) throw failure;
     addUnconfirmed(unconfirmed);
-    // An older immediate booking could be mistaken for this one: let the next attempt ask the user.
+    // Without the last id, an older immediate booking could be mistaken for this one: let the next
+    // attempt ask the user.
     if (lastId === undefined) throw failure;
 
     const bookings: Booking[] = [];

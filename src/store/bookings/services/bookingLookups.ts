@@ -76,7 +76,7 @@ export const bookingLookups = {
   getBookingConfirmationFills: (): Promise<{ 'confirmation-fills': ConfirmationFill[] } | null> =>
     dataOf(authorised.get(ApiEndpoints.getConfirmationFills)),
 
-  /** The account and extension for calling the partner's interpreters. */
+  /** The account and extension for calling the interpreters of the partner LanguageLine. */
   generateSipRecord: settled(({ id }: WithId): Promise<SipRecord> =>
     dataOf(authorised.get(`${pathOf(id)}/sip-record`)),
   ),

@@ -40,7 +40,7 @@ export const decisions = {
     dataOf(authorised.post(`${pathOf(id)}/withdraw?locale=${locale()}`, { created_via: origin })),
   ),
 
-  /** The server expects URL-encoded data here instead of JSON. */
+  /** This request needs URL-encoded data: the server doesn't accept JSON here. */
   cancel: parsed(async ({ id, emails = [] }: Pick<Cancellation, 'id' | 'emails'>) => {
     const form = urlEncode([
       ['created_via', 'qm-desktop'],
@@ -54,11 +54,11 @@ export const decisions = {
     return dataOf(bodyOf(HttpClient.post(`${pathOf(id)}/cancel`, form, { headers })));
   }),
 
-  /** Reserves the booking for the partner's interpreters. */
+  /** Reserves the booking for the interpreters of the partner LanguageLine. */
   lockBookingToLanguageLine: settled(({ id }: WithId) =>
     dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/lock-to-language-partner`))),
   ),
-  /** The partner's interpreter has answered the call. */
+  /** Assigns the booking to LanguageLine, after one of its interpreters has answered the call. */
   assignToLanguageLine: settled(
     async ({ id }: WithId): Promise<Booking> =>
       (await dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/assign-to-language-partner`))))

@@ -2,8 +2,8 @@ import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 
 /**
- * The server's reason for rejecting an order. Translates the one that the server only sends in
- * English.
+ * The server's reason for rejecting an order. One reason is translated here, since the server only
+ * sends it in English.
  */
 export const refusalText = (failure: unknown): string => {
   const { message } = parsedError(failure);

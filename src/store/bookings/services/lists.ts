@@ -15,7 +15,7 @@ import { bookingsIn, listOf } from './requests';
 const { bookings, plannedBookings, bookingsNeedFeedback } = ApiEndpoints;
 
 const ALL_TYPES = 'physical,phone,video,video_physical,video_skype,convey,text_translation';
-/** The entry for all customers in the filter. */
+/** The value of the entry "all customers" in the filter. */
 const ALL_CUSTOMERS = 99;
 
 const listFields = 'video_booking,municipality_name,customer_type,booking_time_slots';
@@ -109,7 +109,10 @@ const withValidBookings = (response: Partial<BookingHistory>): BookingHistory =>
 
 const PAGE_SIZE = 50;
 
-/** The number of pages that are open. An automatic reload requests all of them at once. */
+/**
+ * The number of pages of upcoming bookings that the app has loaded. An automatic reload requests
+ * all of them at once.
+ */
 const openPages = (): number =>
   AppStore.getState().bookings.myBookings.meta?.pagination.current_page ?? 1;
 
@@ -194,7 +197,7 @@ export const lists = {
   history: parsed(async (options: ListOptions | void): Promise<BookingHistory> => {
     const { page = 0, ...rest } = options ?? {};
     const { id } = await storedAccount();
-    // An automatic reload requests all open pages at once. The server decides how long a page is.
+    // An automatic reload requests all loaded pages at once. The server decides how long a page is.
     const { current_page: read = 1, per_page } = pastBookings().meta?.pagination ?? {};
     const size = per_page ?? 0;
     const allRows = !options && read > 1 ? read * size : 0;

@@ -61,11 +61,11 @@ export const reporting = {
     authorised.post(`${pathOf(id)}/confirm-session-time`),
   ),
 
-  /** The customer didn't show up or didn't need the interpreter. */
+  /** Reports that the customer didn't show up, or didn't need the interpreter. */
   customerEscaped: parsed(({ id }: WithId) =>
     dataOf(authorised.post(`${pathOf(id)}/invalidate?locale=${locale()}`)),
   ),
-  /** The interpreter didn't come or didn't answer. */
+  /** Reports that the interpreter didn't come, or didn't answer. */
   translatorEscaped: parsed(({ id }: WithId) =>
     authorised.post(`${pathOf(id)}/no-show?locale=${locale()}`),
   ),

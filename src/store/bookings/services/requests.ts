@@ -7,12 +7,11 @@ export type WithId = { id: Id };
 
 export const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
 
-/** The `data` of a response. */
 export const dataOf = async (request: Promise<any>) => (await request).data;
 
 type ListResponse = { data?: { bookings?: Booking[] | null } | null };
 
-/** The bookings in a response. */
+/** The bookings in a response, without corrupt records. */
 export const bookingsIn = (response: ListResponse): Booking[] =>
   recordsIn<Booking>(requireData(response).bookings ?? [], 'id').map(normalizeBooking);
 

@@ -14,7 +14,7 @@ export const session = setUpSession({ modules: [bookings], user: SAMIRA });
 export const state = () => session.store.getState().bookings;
 export const { actions } = bookings;
 
-/** A booking as a list shows it. */
+/** The fields of a booking that the interpreter has seen in a list. */
 export const seen = ({ id, due }: ServerBooking) => ({ id, due }) as Booking;
 
 export const open = (key: SceneKey, booking?: object) =>
