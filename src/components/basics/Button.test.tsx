@@ -63,7 +63,7 @@ test.each([
   },
 );
 
-test('keeps the width of the longest word with the largest text size', async () => {
+test('keeps a `block` button as wide as its longest word with the largest text size', async () => {
   const setClass = (payload: number) =>
     act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload }));
   const minWidth = () =>

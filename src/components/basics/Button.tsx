@@ -46,7 +46,7 @@ type Props = {
   iconName?: string;
   iconColor?: string;
   iconSize?: number;
-  /** "top" puts the icon above the title, "center" centres both in the row. */
+  /** "top" puts the icon above the title. "center" puts it beside the title, and centres both. */
   iconPosition?: 'left' | 'top' | 'center';
   /** Draws the icon in a white circle. */
   iconCircularView?: boolean;
@@ -54,8 +54,8 @@ type Props = {
   noRound?: boolean;
   outline?: boolean;
   /**
-   * Fills the remaining width of its row. With large text, the button is at least as wide as the
-   * longest word of its title: use `flexWrap` in the row.
+   * Fills the remaining width of its row. With large text, the button stays as wide as the longest
+   * word of its title: set `flexWrap` on the row, or the buttons can overflow it.
    */
   block?: boolean;
   underline?: boolean;
@@ -71,7 +71,10 @@ type Props = {
   onPress?: () => void;
   accessible?: boolean;
   accessibilityLabel?: string;
-  /** Distinguishes buttons with the same title, for screen readers. */
+  /**
+   * Read out by screen readers after the title, for example to distinguish buttons with the same
+   * title.
+   */
   accessibilityHint?: string;
   containerStyle?: StyleProp<ViewStyle>;
   testID?: string;
@@ -109,7 +112,7 @@ export const Button = memo(function Button({
 }: Props) {
   const padding = moderateScale(paddings[size] ?? paddings.default);
   const hasIconBeside = !!iconName && iconPosition !== 'top';
-  // The width that the padding and the icon take up beside the title.
+  // The width of the button without its title: the padding, and an icon beside the title.
   const around = 2 * padding + 10 + (hasIconBeside ? moderateScale(iconSize) : 0);
   const sizes = useFontSizes();
   const isLargeText = useIsLargeText();
@@ -127,8 +130,7 @@ export const Button = memo(function Button({
   const main = themeColor(color);
   const isGrey = disabled || !isReady;
   const tint = disabled ? disabledColor : !isReady ? missingColor : outline ? main : undefined;
-  // A taller neighbour can stretch the button. Centre the title vertically, unless an icon is
-  // beside it.
+  // Unless an icon is at the left, centre the content: a taller neighbour can stretch the button.
   const centred = !iconName || iconPosition !== 'left';
   const icon = iconName && (
     <Icon
@@ -150,7 +152,8 @@ export const Button = memo(function Button({
       hitSlop={padding < 10 ? 8 : 3}
       style={[
         styles.pressArea,
-        // The browser's focus outline follows this radius, too.
+        // Browsers draw the focus outline around this view: give it the same corners as the visible
+        // box.
         { borderRadius },
         block && styles.block,
         block && isLargeText && { minWidth: around + titleSize * longestWordWidth(title, 'bold') },

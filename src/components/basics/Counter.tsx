@@ -17,14 +17,14 @@ type Props = {
   bookingId?: number;
   onReachEnd?: () => void;
   containerStyle?: StyleProp<ViewStyle>;
-  /** The shadow of the box on Android. */
+  /** The elevation of the box, which gives it a shadow on Android. */
   containerElevation?: number;
   timerStyle?: StyleProp<TextStyle>;
 };
 
 const SECOND = 1000;
 
-/** Formats a duration as "mm:ss", without whole hours. */
+/** Formats a duration as "mm:ss". Leaves out whole hours: 65 minutes become "05:00". */
 export const remainingText = (milliseconds: number) => {
   const seconds = Math.max(0, Math.floor(milliseconds / SECOND));
   return [Math.floor(seconds / 60) % 60, seconds % 60]
@@ -32,7 +32,7 @@ export const remainingText = (milliseconds: number) => {
     .join(':');
 };
 
-/** Counts down from one date to another and emits `CounterReachedToEnd` at the end. */
+/** Shows the time between two dates, counts it down to 0, and then emits `CounterReachedToEnd`. */
 export const Counter = ({
   fromDate,
   toDate,

@@ -66,12 +66,14 @@ export const DonutChart = ({ slices, size = 150, hole = 50 }: DonutChartProps) =
   const radius = hole + width / 2;
   const shown = slices.filter(({ value }) => value > 0);
   const total = shown.reduce((sum, { value }) => sum + value, 0);
-  /** The point at this share (0 to 1) of the ring, clockwise from the top. */
+  /** The point on the ring at a share of its length: 0 is at the top, 0.25 at the right. */
   const pointAt = (share: number) => {
     const angle = 2 * Math.PI * share;
     return `${centre + radius * Math.sin(angle)} ${centre - radius * Math.cos(angle)}`;
   };
-  /** Two half arcs: SVG can't draw an arc that ends where it starts, as a full ring does. */
+  /**
+   * The SVG path of a slice. It consists of two arcs, because a single one can't be a full ring.
+   */
   const arc = (from: number, to: number) => {
     const curve = `A${radius} ${radius} 0 0 1`;
     return `M${pointAt(from)}${curve} ${pointAt((from + to) / 2)}${curve} ${pointAt(to)}`;

@@ -34,7 +34,7 @@ export const isMarkup = (text: string) =>
     tags.has(name.toLowerCase()),
   );
 
-/** In texts without tags, line breaks are kept and angle brackets are escaped. */
+/** Parses HTML or plain text. Plain text keeps its line breaks and angle brackets. */
 const nodesOf = (text: string) =>
   parseHtml(isMarkup(text) ? text : text.replace(/</g, '&lt;').replace(/\r?\n/g, '<br>'));
 
@@ -182,7 +182,7 @@ const HtmlImage = ({ uri, alt, maxWidth }: HtmlImageProps) => {
   return size ? (
     <Image
       source={{ uri }}
-      // An empty `alt` marks a decorative image.
+      // An empty `alt` marks a decorative image, which screen readers skip.
       accessible={alt !== ''}
       aria-label={alt ?? get('IMAGE')}
       style={{ width: size.width, maxWidth, aspectRatio: size.width / size.height }}
@@ -225,7 +225,7 @@ function parse(html: string): Node[] {
   return tidy(nodesOf(html));
 }
 
-/** The styles of tags within a line. */
+/** The styles of inline tags, such as `<b>`. */
 const inlineStyles: Record<string, TextStyle> = {
   b: { fontFamily: theme.fonts.bold },
   strong: { fontFamily: theme.fonts.bold },
@@ -246,7 +246,7 @@ const tags = new Set([
 
 const alignments = ['left', 'right', 'center', 'justify'] as const;
 
-/** Reads the supported properties of a `style` attribute. */
+/** Converts the `style` attribute of an HTML tag. Ignores unsupported properties. */
 const readStyle = (attribute = ''): TextStyle => {
   const rules: Record<string, string> = Object.fromEntries(
     attribute.split(';').map((rule) => {

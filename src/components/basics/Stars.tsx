@@ -8,7 +8,10 @@ type Props = {
   rating: number;
   size?: number;
   color?: string;
-  /** Names the choice for screen readers. Only used with `onRate`. */
+  /**
+   * The label of the group of stars for screen readers, such as "Feedback". Only used with
+   * `onRate`.
+   */
   label?: string;
   onRate?: (stars: number) => void;
 };

@@ -18,7 +18,9 @@ export type TextProps = NativeTextProps & {
   fontSize?: number;
 };
 
-/** Use it for every text, so that the user's text size applies everywhere. */
+/**
+ * Use this component for every text, so that the text size chosen by the user applies everywhere.
+ */
 export const Text = ({
   tag = 'h4',
   fontSize,
@@ -71,11 +73,13 @@ const wordWidths = {
 export const longestWordWidth = (label: string, weight: keyof typeof wordWidths = 'regular') =>
   Math.max(...label.split(/[\s-]+/).map(wordWidths[weight]));
 
-/** Reduces the font size if the text wouldn't fit on one line. */
+/** Returns `size`, or a smaller font size if the text wouldn't fit on one line. */
 export const fontSizeForLine = (text: string, size: number, width: number) =>
   Math.min(size, width / (0.52 * text.length));
 
-/** Reduces the font size if the longest word of a label wouldn't fit on one line. */
+/**
+ * Returns `size`, or a smaller font size if the longest word of the label wouldn't fit on one line.
+ */
 export const fontSizeForLabel = (
   label: string,
   size: number,

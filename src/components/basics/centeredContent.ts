@@ -4,7 +4,7 @@
  */
 export const MAX_CONTENT_WIDTH = 680;
 
-/** The style for the content of a screen: lists, forms, and the buttons below them. */
+/** Centres the content of a screen (a list, a form or its buttons) and limits its width. */
 export const centeredContent = {
   width: '100%',
   maxWidth: MAX_CONTENT_WIDTH,

@@ -11,7 +11,10 @@ export const useIsInFront = () => {
   return () => navigation?.isFocused() ?? true;
 };
 
-/** Calls the function when the scene comes to the front ("focus"), or no longer is ("blur"). */
+/**
+ * Calls the function when the component's scene comes to the front ("focus") or is covered or left
+ * ("blur").
+ */
 export function useSceneEvent(event: 'focus' | 'blur', act: () => void) {
   const navigation = use(NavigationContext);
   const report = useEffectEvent(act);

@@ -7,11 +7,11 @@ import { entriesOn, incompleteEntries, setUpCalendar, trackReadDays } from './te
 
 setUpCalendar();
 
-test('shows the next day when its arrow is pressed, and entries that arrive later', async () => {
+test('shows the next day after a press on its arrow, and entries that are loaded later', async () => {
   const onPressEntry = jest.fn();
   const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('11 June 2026'));
-  // The arrow also scrolls the horizontal ScrollView.
+  // The arrow scrolls the horizontal ScrollView to the next day.
   const toPage = expect.objectContaining({ x: expect.any(Number) });
   expect(ScrollView.prototype.scrollTo).toHaveBeenCalledWith(toPage);
   const entry = entriesOn('2026-06-11').booking;
@@ -26,7 +26,7 @@ test('shows the next day when its arrow is pressed, and entries that arrive late
   expect(onPressEntry).toHaveBeenCalledWith(expect.objectContaining(entry));
 });
 
-test("starts at the given day, and doesn't scroll in code during a swipe", async () => {
+test("starts at the given day, and doesn't interrupt a swipe by scrolling itself", async () => {
   const scrollTo = jest.mocked(ScrollView.prototype.scrollTo);
   scrollTo.mockClear();
   await render(<DayCalendar date="2026-06-10" events={{}} />);
@@ -35,7 +35,8 @@ test("starts at the given day, and doesn't scroll in code during a swipe", async
   expect(days.props.contentOffset.x).toBe(position.x);
 
   scrollTo.mockClear();
-  // The first day is page 30. Scroll back by a bit more than half a page.
+  // The given day is page 30. Scroll back by 0.6 pages: the previous day then takes up most of the
+  // width.
   await fireEvent.scroll(days, { nativeEvent: { contentOffset: { x: (position.x / 30) * 29.4 } } });
   expect(screen.getByText('09 June 2026')).toBeTruthy();
   expect(scrollTo).not.toHaveBeenCalled();
@@ -58,7 +59,7 @@ test.each([
   ['the first booking in the afternoon', [booking], 13.5],
   ['the first booking instead of an available time', [available, booking], 13.5],
   ['an available time if there is nothing else', [available], 7],
-])('starts one hour before %s', async (_, items, hour) => {
+])('scrolls to one hour before %s', async (_, items, hour) => {
   const hourHeight = (await openAt([])) / 8;
   expect((await openAt(items)) / hourHeight).toBeCloseTo(hour);
 });

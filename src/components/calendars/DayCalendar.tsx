@@ -52,7 +52,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   const scrollToHourBefore = (minute: number, animated: boolean) =>
     hoursScroller.current?.scrollTo({ y: Math.max(0, minute - 60) * scale.minute, animated });
 
-  // On a day without events, keep the scroll position.
+  // Scroll to the first event of the day. On a day without events, keep the scroll position.
   const showFirstEvent = useEffectEvent(
     () => firstEvent !== undefined && scrollToHourBefore(firstEvent, true),
   );
@@ -129,11 +129,11 @@ export function usePager(firstPage: number, firstWidth: number) {
     start: { x: firstPage * firstWidth, y: 0 },
   });
   const ref = useRef<ScrollViewInstance>(null);
-  /** The page that the ScrollView has reported last. */
+  /** The page that the last scroll event has reported. Undefined after the width has changed. */
   const reportedPage = useRef<number>(undefined);
 
-  // Scroll to the first page in a layout effect, so that no other page flashes up: React Native Web
-  // ignores `contentOffset`.
+  // Scroll in a layout effect, so that no other page flashes up at first: React Native Web ignores
+  // `contentOffset`.
   useLayoutEffect(() => {
     if (reportedPage.current !== page) ref.current?.scrollTo({ x: page * width, animated: false });
   }, [page, width]);

@@ -47,7 +47,7 @@ test('lists the entries of the selected day, sorted by time', async () => {
   expect(screen.queryByText(/Booking id/)).toBeNull();
 });
 
-test('shows buttons to add an unavailable time, and to start or stop syncing', async () => {
+test("shows buttons to add an unavailable time, and to start or stop syncing with the device's calendar", async () => {
   const [add, sync, unsync] = [jest.fn(), jest.fn(), jest.fn()];
   const month = (props: { sync?: boolean; showButtons?: boolean }) => (
     <MonthlyCalendar

@@ -13,7 +13,7 @@ import { namesIn, PeriodHeader, useDateLanguage, weeksOf } from './period';
 
 type Props = CalendarProps & {
   markedDates: MarkedDates;
-  /** Shows buttons between the month and the entries of the selected day. */
+  /** Shows buttons to add an unavailable time, and to sync bookings with the device's calendar. */
   showButtons?: boolean;
   /** Whether bookings are copied to the device's calendar. */
   sync?: boolean;
@@ -86,7 +86,7 @@ export const MonthlyCalendar = ({
 };
 
 type Marking = {
-  /** Shows a dot below the number. */
+  /** Shows a dot below the number of the day. */
   marked?: boolean;
   selected?: boolean;
   /** Styles that override the default ones. */
@@ -102,7 +102,7 @@ type MonthGridProps = {
   start?: string;
   /** Days before this one are disabled. */
   minimumDate?: Date | Dayjs | string;
-  /** Returns the texts that screen readers read after the date. */
+  /** Returns the texts that screen readers read after the date, such as the entries of the day. */
   describe?: (day: string) => string[];
   onPressDay: (day: string) => void;
 };

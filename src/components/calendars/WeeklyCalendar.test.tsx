@@ -29,7 +29,7 @@ test('shows the days from Monday to Sunday, also at the turn of the year', async
   expect(onDateChanged.mock.calls).toEqual([['2027-01-04'], ['2026-12-28']]);
 });
 
-test('shows entries that arrive later, and stays in the same week', async () => {
+test('shows entries that are loaded later, and stays in the same week', async () => {
   const { rerender } = await render(<WeeklyCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('Week 25'));
   const entries = { '2026-06-16': [entriesOn('2026-06-16').unavailable] };

@@ -27,7 +27,7 @@ test.each([
   ['20:00', '02:00', '06-11 02:00'],
   ['22:00', '00:00', '06-11 00:00'],
   ['08:00', 'null', '06-10 08:00'],
-])('ends a period from %s to %s on %s', (from, until, expected) => {
+])('ends an available or unavailable time from %s to %s on %s', (from, until, expected) => {
   const day = '2026-06-10';
   const available = { available_from: `${day} ${from}`, available_until: `${day} ${until}` };
   const date = `${day} ${from}:00-${until}:00`;
@@ -38,7 +38,7 @@ test.each([
     expect(timedEvent(item).end.format('MM-DD HH:mm')).toBe(expected);
 });
 
-test("doesn't extend an unavailable time without a duration to the next day", () => {
+test('ends an unavailable time on the same day if its start and end are equal', () => {
   const event = { id: 1, date: '2026-06-10 10:15:07-10:15:07' };
   const { start, end } = timedEvent({ eventType: unavilableTime, event });
   expect(end.diff(start)).toBe(0);

@@ -59,7 +59,9 @@ export type TimedEvent = CalendarItem & {
   summary: string;
 };
 
-/** An end that isn't after the start is on the next day. */
+/**
+ * Returns the end of an event. If its time isn't after the start, the event ends on the next day.
+ */
 const endAfter = (start: Dayjs, end: Dayjs) => {
   if (!end.isValid()) return start;
   return end.isAfter(start) ? end : end.add(1, 'day');
@@ -79,7 +81,8 @@ export function timedEvent({ event, eventType }: CalendarItem): TimedEvent {
     };
   }
   if (eventType === CalendarEventType.unavilableTime) {
-    // The store has split the period into days: "2026-06-05 10:00:00-23:59:00".
+    // The store has split an unavailable time into one entry for each day, with a `date` such as
+    // "2026-06-05 10:00:00-23:59:00".
     const [day, times = ''] = String(event.date).split(' ');
     const [start, end = start] = times.split('-').map((time) => dayjs(`${day} ${time}`));
     return {

@@ -19,7 +19,8 @@ import { green, Illustration, StepPanel, steps } from './steps';
 
 /** The call overlay in full size. It covers the app until the customer minimizes it. */
 export const FullScreenCall = () => {
-  // Don't select the whole state: its remaining time changes every second, and isn't shown here.
+  // Select only these fields: the remaining time changes every second, and would re-render this
+  // view.
   const { step, bookingInfo, sipCall, sipRecord, voip } = useStore(({ languageLine: line }) => ({
     step: line.step,
     bookingInfo: line.bookingInfo,

@@ -57,7 +57,7 @@ const bookNow = async () => {
   return session.server.data.bookings.at(-1)!;
 };
 
-test("calls the partner's line when no interpreter accepts", async () => {
+test("calls the partner's phone line when none of the agency's interpreters accepts the booking", async () => {
   const booking = await bookNow();
   await advance(182);
   await untilRendered(() => line().sipCall);
@@ -92,7 +92,7 @@ test("calls the partner's line when no interpreter accepts", async () => {
 test('shows in the minimized bar that an interpreter has accepted the booking', async () => {
   await dispatch(socketio.actions.init());
   await act(() => untilConnected(() => session.server.emit(CUSTOMER, 'hello')));
-  // Complete Samira's current booking, so that it can't overlap with the new one.
+  // Complete the interpreter's current booking: she couldn't accept a new one at the same time.
   session.server.advance(5002, 'completed');
   const { id } = await bookNow();
   await fireEvent.press(button('Minimize'));
@@ -137,7 +137,7 @@ test.each<[SipCallState, string, string | undefined]>([
   expect(screen.getByRole('button')).toHaveStyle({ borderTopColor: edgeColor });
 });
 
-test('shows that the line is busy if that has ended the call', async () => {
+test('says that the line is busy if the call has ended for that reason', async () => {
   await dispatch(actions.setOpen(true));
   await dispatch(callIn('PJSIP_INV_STATE_DISCONNECTED', 'PJSIP_SC_BUSY_HERE'));
   screen.getByText('Call ended');

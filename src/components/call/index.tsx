@@ -53,7 +53,8 @@ type CallContextValue = {
 const CallContext = createContext<CallContextValue | null>(null);
 
 /**
- * Gives the content of a screen its own call state, separate from the state of the language line.
+ * Stores whether a call in the content of a screen is open or minimized, for `useCallContext`. The
+ * call overlay doesn't use this: its state is in the store.
  */
 export const CallProvider = ({ children }: { children: ReactNode }) => {
   const [isOpen, setOpen] = useState(true);

@@ -79,7 +79,7 @@ test.each([
 test.each([
   ['turns three characters into a tag', 'Eva', 1],
   ['leaves two characters in the field', 'Ev', 0],
-])('%s if any text is allowed', async (_, text, calls) => {
+])('%s when the user leaves a field for references', async (_, text, calls) => {
   await show({ name: 'reference' });
   await type(text);
   await leave();
@@ -176,7 +176,7 @@ test.each([
 });
 
 test.each([
-  ['adds a suggestion to several tags', { tags: [bo] }, [[[bo, anna]]]],
+  ['adds a suggestion to the existing tags', { tags: [bo] }, [[[bo, anna]]]],
   ['replaces a single tag by a suggestion', { tags: [bo], isMultiple: false }, [[[anna]]]],
   ['passes a suggestion to the parent', { onSuggestionPress: change }, [[anna]]],
   ['ignores a suggestion that is already a tag', { tags: [{ ...anna }] }, []],

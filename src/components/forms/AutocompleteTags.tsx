@@ -31,7 +31,10 @@ import { fieldStyles } from './Field';
 import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
 
-/** The delay before unfinished text becomes a tag, in ms. Longer than a press takes. */
+/**
+ * After the field has lost the focus, the time until its text becomes a tag, in ms. Longer than a
+ * press takes.
+ */
 const PRESS_MS = 300;
 
 export type TagFieldHandle = {
@@ -290,15 +293,18 @@ export function AutocompleteTags<Tag>({
 
 export default AutocompleteTags;
 
-/** Keeps the keyboard open for the next value. react-native-web only supports `blurOnSubmit`. */
+/**
+ * Keeps the keyboard open after the return key, so that the user can type the next value.
+ * react-native-web only supports `blurOnSubmit`.
+ */
 const keepsKeyboard = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
 
-/** The height of the list of suggestions. Leaves the rest of the form within reach. */
+/** Limits the height of the list of suggestions, so that the fields below stay within reach. */
 const shortList = { maxHeight: moderateScale(200) };
 
 const wrapping = { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 } as const;
 
-/** How many suggestions render at first, and each time the user scrolls to their end. */
+/** How many suggestions render at first, and how many more when the user scrolls to the end. */
 const BATCH_SIZE = 20;
 
 type SuggestionsProps<Suggestion> = ScrollViewProps & {

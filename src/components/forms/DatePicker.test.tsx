@@ -70,7 +70,7 @@ test('discards the choice when Cancel is pressed', async () => {
   expect(change).toHaveBeenCalledWith('2026-03-31');
 });
 
-test('replaces a date before the minimum, and reports it in the given format', async () => {
+test('replaces a date before the minimum by the minimum, and reports that in the given format', async () => {
   const minimumDate = new Date(2026, 2, 15);
   await open({ mode: 'date', date: '2026-03-10', minimumDate, format: 'DD/MM/YYYY' });
   await fireEvent.press(screen.getByText(get('OK')));

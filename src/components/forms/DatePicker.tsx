@@ -34,8 +34,8 @@ import { Wheel } from './Wheel';
 
 export type DatePickerHandle = {
   /**
-   * Opens the picker. Call this from the row around the picker, whose text doesn't handle presses
-   * itself.
+   * Opens the picker. Call this when the row around the picker is pressed: the picker itself
+   * doesn't handle presses.
    */
   onPressDate: () => void;
 };
@@ -143,7 +143,7 @@ const labels: Record<Part, string> = {
   minute: 'MINUTES',
 };
 
-/** The relative widths of the wheels. */
+/** The widths of the wheels, compared with those for hours and minutes. */
 const shares: Partial<Record<Part, number>> = { date: 1.7, month: 1.3, year: 1.3 };
 
 const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: MomentDialogProps) => {

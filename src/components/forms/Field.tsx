@@ -156,7 +156,7 @@ export const fieldStyles = StyleSheet.create({
     paddingVertical: 8,
     gap: 10,
   },
-  /** For boxes around controls that have a height of their own. */
+  /** Add this to `box` if the control inside has a height of its own. */
   around: { justifyContent: 'center', marginBottom: 0, paddingVertical: 2 },
   text: { paddingHorizontal: SIDE },
   value: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },

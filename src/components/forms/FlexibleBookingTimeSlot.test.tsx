@@ -19,12 +19,17 @@ test.each([
     '',
   ],
   [
-    'a slot in red if it has a reason and can be accepted',
+    'a slot in red if there is a reason against it, although it can be accepted',
     { conflict_booking: true, can_accept: true, reason: 'Too far away' },
     red,
     ', Too far away',
   ],
-  ['a slot in red if it has a reason', { reason: 'Too far away' }, red, ', Too far away'],
+  [
+    'a slot in red if there is a reason against it',
+    { reason: 'Too far away' },
+    red,
+    ', Too far away',
+  ],
 ])('shows %s', async (_, itemSlot, color, why) => {
   await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
   expect(screen.getByText(slot.date)).toHaveStyle({ color });
@@ -32,7 +37,7 @@ test.each([
   expect(screen.queryByRole('button')).toBeNull();
 });
 
-test('has separate actions for the row and its two buttons', async () => {
+test('calls separate functions for presses on the row, "Edit" and "Delete"', async () => {
   const [press, edit, remove] = [jest.fn(), jest.fn(), jest.fn()];
   const calls = () => [press, edit, remove].map((one) => one.mock.calls.length);
   await render(

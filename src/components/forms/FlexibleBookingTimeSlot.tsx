@@ -96,7 +96,7 @@ export const FlexibleBookingTimeSlot = ({
       {onPress ? (
         <PressArea
           role={isSelectable ? 'radio' : 'button'}
-          // The parent marks the selected slot only by a wider border.
+          // There is no prop for the selection: the parent gives the selected slot a wider border.
           aria-checked={isSelectable ? radioBorderWith > 1 : undefined}
           accessibilityLabel={label}
           onPress={onPress}

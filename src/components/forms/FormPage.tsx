@@ -66,7 +66,7 @@ function Buttons<Fields extends object>({ form, submit, renderButtons }: Buttons
   return renderButtons({ isReady: isComplete, onPress: submit });
 }
 
-/** Space above the field after scrolling to it. */
+/** Space above a missing field after the page has scrolled to it. */
 const MARGIN = 12;
 
 /** Scrolls to the first missing field, and moves the focus there. */
@@ -132,7 +132,7 @@ type TypedProps<Fields extends object> = Omit<
 > & {
   form: Form<Fields>;
   field: TextsOf<Fields>;
-  /** The name of the field in the message that it is locked. */
+  /** The name of the field in the message that appears if the user types while it is locked. */
   lockedAs?: string;
   /** Whether the return key submits the form. */
   isLast?: boolean;

@@ -5,7 +5,7 @@ import { render } from '../testing/render';
 import { FormScrollView } from './FormScrollView';
 import { TextInput } from './TextInput';
 
-// Jest's mock of a native method.
+// Jest's mock of the native method that measures the position of a view.
 const { measureInWindow } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
 
 /** The position and size of the visible part: from 100 to 500, above the keyboard. */

@@ -244,8 +244,8 @@ function useAddress(options: Options) {
     latest.current.callbackLocation?.({ address, ...place.current });
 
   /**
-   * Makes all running lookups stale. Returns a function that tells whether the new lookup is still
-   * the latest.
+   * Call this before each lookup, to make earlier ones stale. Returns a function that tells whether
+   * the lookup is still the latest.
    */
   const startLookup = () => {
     stopWatching.current();
@@ -309,7 +309,8 @@ function useAddress(options: Options) {
 
   useEffect(() => {
     const { address, showCurrentLocation, disabled } = latest.current;
-    // On Android, request the permission already now, even if this field doesn't need a position.
+    // On Android, ask for the location permission as soon as an address field opens, even if this
+    // one doesn't use the device's position.
     if (platform === 'android') askLocationPermission('whenInUse').catch(() => {});
     if (address && !disabled) void locate(address);
     else if (showCurrentLocation && !disabled) startFromDevicePosition();
@@ -360,7 +361,7 @@ const styles = StyleSheet.create({
   row: { minHeight: 44, backgroundColor: theme.colors.white },
   border: { borderWidth: 1, borderColor: theme.colors.gray },
   field: {
-    // Android aligns multiline text to the top.
+    // By default, Android aligns multiline text to the top.
     textAlignVertical: 'center',
     padding: 0,
     color: theme.colors.dusky,

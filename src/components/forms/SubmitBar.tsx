@@ -21,7 +21,7 @@ export const SubmitBar = ({ children }: Props) => (
 );
 
 type FormButtonsProps = {
-  /** Translation keys. */
+  /** The translation keys of the button titles. */
   title: TextKey;
   cancelTitle?: TextKey;
   onPress: () => void;
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     borderTopColor: theme.borderColors.light,
     backgroundColor: theme.colors.white,
   },
-  // Aligned with the cards of the page.
+  // Aligns the buttons with the cards of the page.
   buttons: { ...centeredContent, paddingHorizontal: 16, gap: 8 },
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
 });

@@ -76,7 +76,7 @@ test('ignores `focus()` while `disableFocus` is set', async () => {
 test.each([
   ['Ten chars!', 3],
   ['Eleven char', 1],
-])('beside the label "%s", the input gets %i parts of the width', async (label, share) => {
+])('beside the label "%s", makes the input %i times as wide as the label', async (label, share) => {
   await render(<TextInput type="inset" label={label} />);
   expect(styleOf(screen.getByPlaceholderText(label)).flex).toBe(share);
 });

@@ -46,7 +46,7 @@ type Props = Omit<
   'value' | 'placeholder' | 'placeholderTextColor' | 'editable' | 'style' | 'onPress'
 > & {
   label: string | null;
-  /** Where the label is: above the field, beside it, or inside as a placeholder. */
+  /** "stacked" and "float" put the label above the field, "inset" beside it, "placeholder" inside. */
   type?: 'stacked' | 'inset' | 'placeholder' | 'float';
   placeholderText?: string;
   required?: boolean;
@@ -138,7 +138,7 @@ export const TextInput = ({
   return (
     <Pressable
       onPress={onPress}
-      // A button is a single stop for screen readers and the Tab key.
+      // Make a button a single stop for screen readers and the Tab key.
       accessible={isButton}
       tabIndex={isButton ? 0 : -1}
       role={isButton ? 'button' : undefined}

@@ -51,7 +51,7 @@ test.each([
     ).toBe(time);
 });
 
-test('returns a limit in the language of the picker', () => {
+test('keeps the language of the picker when a date before the limit is replaced by the limit', () => {
   const start = initialMoment('2026-03-01').locale('ger');
   expect(withParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });

@@ -106,7 +106,7 @@ export function withParts(moment: Dayjs, choice: Choice, mode: Mode, { earliest,
   return wanted;
 }
 
-/** The value at which a wheel stands. */
+/** The number that a wheel shows for a moment, such as its month. */
 export const valueIn = (moment: Dayjs, part: Part) =>
   part === 'hours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
 

@@ -192,7 +192,7 @@ export type PickerOption = { label: string; value?: unknown };
 const isSameValue = (one: PickerOption | undefined, other: PickerOption) =>
   one?.value !== undefined && String(one.value) === String(other.value);
 
-/** Selecting the option with this value deselects all others. */
+/** The value of the option "All". Selecting it deselects all others. */
 const EXCLUSIVE_VALUE = 99;
 
 export const toggleOption = <Choice extends PickerOption>(chosen: Choice[], option: Choice) => {

@@ -17,7 +17,8 @@ type Props = {
   isBusy?: boolean;
   isSending?: boolean;
   /**
-   * Loads missing optional fields. If set, the form says that loading failed, and offers a retry.
+   * Set this if optional data couldn't be loaded: the form then says so, and offers a retry, which
+   * calls this function.
    */
   onRetry?: () => void;
   /** The buttons of the form. */
@@ -31,7 +32,7 @@ export const FormScene = ({ isBusy = false, onRetry, footer, children, ...frame 
     <SceneFrame
       {...frame}
       {...(frame.renderRightBarButtonItem && {
-        // Gives the text at the right as much room as it needs.
+        // Gives the text at the right of the title bar as much room as it needs.
         titleContainerStyle: styles.title,
         rightContainerStyle: styles.right,
       })}

@@ -52,7 +52,7 @@ const coversContent = () => {
   return !!around;
 };
 
-test('covers the content with a new announcement instead of moving it, until the next visit', async () => {
+test('lets a new announcement cover the content instead of moving it, until the next visit', async () => {
   mockNavigator('dashboard');
   const listeners: Record<string, () => void> = {};
   const addListener = (event: string, listener: () => void) => void (listeners[event] = listener);
@@ -81,7 +81,7 @@ test('moves the announcement above the screen after a while without touches', as
   expect(coversContent()).toBe(false);
 });
 
-test("requests the server's texts, and urgent news unless they are loaded or hidden", async () => {
+test("requests the server's texts, and the urgent announcement unless it is loaded or hidden", async () => {
   mockNavigator('dashboard');
   const dispatched = jest.spyOn(store, 'dispatch');
   const asksOf = async (element: React.ReactElement) => {

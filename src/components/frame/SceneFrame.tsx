@@ -165,7 +165,7 @@ const useRefreshOnRotation = () => {
   }, [isWide]);
 };
 
-/** Requests that every screen sends when it is first rendered. */
+/** Requests the server's texts and the urgent announcement when a screen is first rendered. */
 const useInitialRequests = (hideUrgentInfoBox: boolean) => {
   const getUrgentInfo = useEffectEvent(() => {
     const { urgentInfo, isUrgentInfoClosed } = AppStore.getState().blogs;

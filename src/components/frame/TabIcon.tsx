@@ -58,7 +58,7 @@ const Badge = ({ count }: { count: number }) => (
 const styles = StyleSheet.create({
   entry: {
     maxWidth: '100%',
-    // Aligns the icons of titles with one and with two lines.
+    // A fixed height: the icons of all tabs are aligned, whether their titles have one line or two.
     height: 64,
     paddingTop: 5,
     alignItems: 'center',

@@ -75,7 +75,7 @@ test('only closes an overlay, and keeps the way back to the profile for the scen
   expect([over.calls, under.calls]).toEqual([['pop'], ['open profile']]);
 });
 
-test('leaves only one scene on a double tap', async () => {
+test('leaves only one scene on a double tap on Back', async () => {
   const scene = mockNavigator('thread');
   const second = goBack({});
   const next = mockNavigator('inbox');

@@ -33,7 +33,7 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   forgetRoute();
   if (onPressedBack) return onPressedBack();
 
-  // The role, or an error if the storage can't be read.
+  // The user's role (a number), or an error if the storage can't be read.
   const role = await AccountStore.getUserType();
   if (withoutUnderscore(Router.currentScene()) !== scene) return;
   if (mainScene && typeof role === 'number') Router.open('todaysDashboard');

@@ -72,7 +72,7 @@ const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
   </View>
 );
 
-/** The layout only moves if the user hasn't touched the screen for this time, in ms. */
+/** The announcement only moves above the title bar after this time without touches, in ms. */
 const QUIET_MS = 3000;
 
 /**
@@ -127,7 +127,10 @@ export function useUrgentInfo(isHidden: boolean) {
   };
 }
 
-/** Ignores presses right after it has appeared: they were meant for the content below. */
+/**
+ * The announcement over the content. It ignores presses right after it has appeared: they were
+ * meant for the content.
+ */
 const CoveringBox = ({ children }: { children: ReactNode }) => (
   <View style={[styles.over, useJustOpened() && styles.ignoresPresses]}>{children}</View>
 );
@@ -135,7 +138,7 @@ const CoveringBox = ({ children }: { children: ReactNode }) => (
 /** The colour of the chat bar, and of the status bar while a chat is open. */
 export const chatColor = '#4b92f8';
 
-/** Leads back to an open support chat. */
+/** A bar that leads back to an open support chat. */
 export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
   const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
   if (hidden || !isChatSessionOpen) return null;

@@ -47,7 +47,10 @@ type Props<Item> = {
   /** True while any part of the list is loading. */
   isLoading: boolean;
   onRefresh: () => void;
-  /** Called shortly before the last row becomes visible, but not while the list is loading. */
+  /**
+   * Loads more records. Called shortly before the last row becomes visible, but not while the list
+   * is loading.
+   */
   onNextPage?: () => void;
   /**
    * Shown when there are no items. On the web, only its first line is shown: the second one

@@ -107,7 +107,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: `${theme.colors.white}70`,
   },
-  // The background alone hardly shows which tab is selected.
+  // Add a shadow: the background alone hardly shows which tab is selected.
   activeTab: { backgroundColor: theme.colors.white, boxShadow: '0 1px 4px rgba(0, 0, 0, 0.2)' },
   text: { textAlign: 'center', fontFamily: theme.fonts.medium, color: theme.colors.dark },
   activeText: { color: theme.colors.primary },

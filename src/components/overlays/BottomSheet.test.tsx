@@ -11,7 +11,7 @@ import {
   type SlidingUpPanelHandle,
 } from './BottomSheet';
 
-// Use the layer for Android, which handles the back key.
+// Use the Android version of the layer, which handles the back key.
 jest.mock('./Layer', () => jest.requireActual('./Layer.tsx'));
 
 beforeEach(() => jest.useFakeTimers());
@@ -107,7 +107,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('is mounted only while it is visible', async () => {
+test('mounts the content of a `SlidingUpPanel` only while it is visible', async () => {
   await render(element(false));
   expect(screen.queryByText('Accounts')).toBeNull();
   await screen.rerender(element(true));
@@ -120,7 +120,7 @@ test.each([
   ['a press beside it', () => fireEvent.press(screen.getAllByRole('button')[1])],
   ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
   ['its parent', () => act(() => panel.onClose())],
-])('calls `onClose` after it was closed by %s', async (_, act_) => {
+])('calls `onClose` after a `SlidingUpPanel` was closed by %s', async (_, act_) => {
   await render(element(true, ''));
   await act_();
   await act(() => jest.advanceTimersByTime(499));
@@ -129,7 +129,7 @@ test.each([
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test("doesn't call `onClose` when its parent hides it", async () => {
+test("doesn't call `onClose` when the parent hides a `SlidingUpPanel` by its `visible` prop", async () => {
   await render(element(true));
   await screen.rerender(element(false));
   await act(() => jest.advanceTimersByTime(1000));

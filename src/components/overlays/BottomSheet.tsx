@@ -171,7 +171,10 @@ type SlidingUpPanelProps = {
   children?: ReactNode;
 };
 
-/** Milliseconds until the panel has closed. */
+/**
+ * The time from closing the panel to the call of `onClose`, in ms. Longer than the closing
+ * animation.
+ */
 const CLOSED_AFTER_MS = 500;
 
 /** A bottom sheet controlled by the `visible` prop, with a row that closes it. */

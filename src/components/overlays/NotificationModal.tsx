@@ -132,7 +132,10 @@ function Answers({ buttons }: { buttons: ModalButton[] }) {
 
 plugInButtons((buttons) => <Answers buttons={buttons} />);
 
-/** Closes the modal, and the question about a group booking under it. */
+/**
+ * Closes the message. If it is about a group booking that was just answered, also closes the
+ * question under it.
+ */
 const closeByOk = (notificationType?: string) => {
   const isGroupAnswered = Router.previousScene() === 'multiBookingConfirmationModal';
   Router.pop();

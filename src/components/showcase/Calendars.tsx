@@ -24,7 +24,7 @@ function SyncedMonth() {
 
 const today = dayjs();
 
-/** The days on which a series of bookings has no booking. */
+/** A calendar for choosing the days to leave out of a series of bookings. */
 function ExcludedDays() {
   const [days, setDays] = useState([today.add(2, 'day').format('YYYY-MM-DD')]);
   return (

@@ -17,7 +17,7 @@ export const setUpCalendar = () => {
   afterEach(() => jest.useRealTimers());
 };
 
-/** An entry of each type on a day. */
+/** One entry of each type on the given day. */
 export const entriesOn = (day: string) => ({
   booking: {
     eventType: booking,
@@ -39,7 +39,7 @@ export const entriesOn = (day: string) => ({
   },
 });
 
-/** Entries on 10 June without texts, dates and types. */
+/** One entry of each type on 10 June, without its texts and times. */
 export const incompleteEntries: CalendarEntries = {
   '2026-06-10': Object.values(CalendarEventType).map((eventType) => ({
     eventType,
