@@ -3,6 +3,7 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { setUpSession, until } from '../../testing/session';
 import { bookings } from '..';
+import type { Booking } from '../records';
 
 const { actions } = bookings;
 const session = setUpSession({ modules: [bookings] });
@@ -75,4 +76,17 @@ test('shows a planned booking as assigned, unless it is loaded in the background
   session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id }));
   expect(state().loading).toBe(false);
   await until(() => code() === 'planned');
+});
+
+test('forgets the booking in the details on reset', () => {
+  const booking = { ...session.addBooking() } as unknown as Booking;
+  session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: booking });
+  session.store.dispatch({ type: 'SET_BOOKINGS_CONFLICT_WITH_BOOKING', payload: [booking] });
+  session.store.dispatch(actions.setCurrentSelectedBooking(booking));
+  session.store.dispatch(actions.reset());
+  expect(state()).toMatchObject({
+    bookingDetails: null,
+    conflictedBookings: null,
+    currentSelectedBooking: null,
+  });
 });

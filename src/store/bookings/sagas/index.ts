@@ -3,12 +3,14 @@ import { changeSagas } from './changes';
 import { decisionSagas } from './decisions';
 import { detailsSagas } from './details';
 import { expenseSagas } from './expenses';
+import { invoiceSagas } from './invoices';
+import { journeySagas } from './journeys';
 import { listSagas } from './lists';
 import { messageInsteadSagas } from './messageInstead';
 import { messageSagas } from './messages';
 import { orderSagas } from './orders';
-import { reportSagas } from './reports';
 import { reservationSagas } from './reserveOffer';
+import { sessionTimeSagas } from './sessionTimes';
 import { textTranslationSagas } from './textTranslations';
 
 export const sagas = [
@@ -22,6 +24,8 @@ export const sagas = [
   ...textTranslationSagas,
   ...messageSagas,
   ...messageInsteadSagas,
-  ...reportSagas,
+  ...sessionTimeSagas,
+  ...journeySagas,
+  ...invoiceSagas,
   ...expenseSagas,
 ];

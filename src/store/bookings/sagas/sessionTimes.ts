@@ -1,4 +1,3 @@
-import { call, delay } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { minutesOf, parseSessionTime, withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
@@ -6,38 +5,23 @@ import { BookingStatus, BookingType } from '@/core/constants';
 import { userError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
-import { firstRecord, writtenText } from '@/core/sharedHelpers';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import type {
-  CombinedReport,
-  CostingRequest,
-  InconvenienceFee,
-  SessionEnd,
-  SessionTimeReport,
-  TravelReport,
-  TravelTimeReport,
-} from '../forms';
-import type { Booking, TravelTime } from '../records';
+import type { SessionEnd, SessionTimeReport } from '../forms';
+import type { Booking } from '../records';
 import { isCancelled, isCompleted } from '../rules';
 import { BookingApi } from '../services';
 import {
   withSpinner,
-  closeScenesOf,
   fetchForAccount,
   WRITE_ONLY,
-  LATER,
   fetchWithSpinner,
   reconcile,
-  openFetched,
-  closeIfInFront,
   put,
   ignoreErrors,
   settled,
   showMessage,
   showSuccess,
-  alertErrors,
   waitUntilInterruptible,
   type Change,
   type Saga,
@@ -55,7 +39,6 @@ import {
 
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
 const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
-const { editTravelTime, saveInconvenienceTime, sendTravelTime } = BookingApi;
 
 /**
  * In minutes. If the measured session time differs by more than this from the booked or reported
@@ -80,7 +63,7 @@ const sessionTimeOf = ({ session_time }: Booking) =>
  */
 type Session = { time: string; breakMinutes: number; isConfirmed: boolean };
 
-const sessionReport = (
+export const sessionReport = (
   booking: Booking,
   report: SessionTimeReport,
 ): Change<{ session: Session; comment: string }> => {
@@ -200,10 +183,10 @@ function* endSession(listed: Booking): Saga {
     );
 }
 
-const describeSession = (booking: Booking) =>
+export const describeSession = (booking: Booking) =>
   isCompleted(booking) ? `${get('SESSION_TIME')}: ${sessionTimeOf(booking)}` : get('STARTED');
 
-const sessionSagas = [
+export const sessionTimeSagas = [
   ...ignoreErrors({
     *BOOKING_GET_LAST_SESSION() {
       yield* fetchForAccount(lastSession);
@@ -280,139 +263,3 @@ const sessionSagas = [
     ),
   }),
 ];
-
-const journeyOf = (report: Partial<TravelTime | TravelTimeReport>) => ({
-  way: { mode: report.traveled_by, distance: Number(report.travel_distance ?? 0) },
-  minutes: Number(report.travel_time ?? 0),
-  comment: writtenText(report.comment).trim(),
-});
-
-type Journey = ReturnType<typeof journeyOf>;
-
-const journeyReport = (
-  { onFinishedTravelTime: _callback, ...report }: NonNullable<CombinedReport['travelTime']>,
-  shown?: TravelTime | null,
-): Change<Journey> => {
-  const { entity_id: bookingId } = report;
-  return {
-    key: ['journey', bookingId],
-    desired: journeyOf(report),
-    base: journeyOf(shown ?? {}),
-    async fetchCurrent() {
-      const record = firstRecord((await getBookingById(bookingId)).travel_time);
-      return record && { ...journeyOf(record), record };
-    },
-    // The server accepts one journey for each booking. If there is one, also from another device, edit it.
-    send({ way, minutes, comment }, { id }: { id?: number } = report) {
-      const [traveled_by, travel_distance] = [way.mode!, way.distance];
-      const journey = { ...report, traveled_by, travel_distance, travel_time: minutes, comment };
-      return id ? editTravelTime({ ...journey, id }) : sendTravelTime(journey);
-    },
-  };
-};
-
-const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => ({
-  key: ['fee', fee.bookingId],
-  desired: { hours: fee.quantity },
-  base: { hours: null },
-  // The server may list the same fee as a proposal: only a response confirms that this one was saved.
-  fetchCurrent: async () => ({ hours: WRITE_ONLY }),
-  send: () => saveInconvenienceTime(fee),
-  // Don't send a fee whose journey wasn't saved.
-  needsPrevious: true,
-});
-
-const saveReports = ({
-  booking,
-  sessionTime,
-  travelTime,
-  inconvenienceTime,
-}: Partial<CombinedReport>) =>
-  reconcile(
-    sessionTime && sessionReport(booking!, sessionTime),
-    travelTime && journeyReport(travelTime, firstRecord(booking?.travel_time)),
-    inconvenienceTime && feeReport(inconvenienceTime),
-  );
-
-/** Saves a journey, then closes the scenes of its booking that are listed in `scenes`. */
-const saveJourney = (...scenes: SceneKey[]) =>
-  function* ({ payload: report }: { payload: TravelReport }) {
-    const { entity_id: id } = report.travelTime;
-    yield* reportOn(id, saveReports(report), () => closeScenesOf({ id }, ...scenes));
-    yield* reloadLists(historyLoadActions);
-    showSuccess('MODE_OF_TRANSPORT_SUCCESS', { bookingIds: [Number(id)], wait: LATER });
-  };
-
-const travelSagas = alertErrors(
-  {
-    'BOOKING_SEND_TRAVEL_TIME.every': saveJourney('travelTimeForm', 'travelTime'),
-    'BOOKING_EDIT_TRAVEL_TIME.every': saveJourney('travelTimeForm'),
-  },
-  ({ payload: { travelTime } }) => ({ bookingIds: [Number(travelTime.entity_id)] }),
-);
-
-const combinedSagas = alertBookingErrors(
-  {
-    *'BOOKING_SAVE_SESSION_AND_TRAVEL_TIME.every'({ payload: report, cb }) {
-      const { booking, sessionTime, travelTime } = report;
-      yield* reportOn(booking.id, saveReports(report), () => {
-        cb?.();
-        closeScenesOf(booking, 'sessionAndTravelTime');
-      });
-      yield* reloadLists(historyLoadActions);
-      const onFinish = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
-      if (onFinish) onFinish();
-      else showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
-    },
-  },
-  (_report, { message }) => ({
-    wait: 0,
-    ...(message === 'translator_did_report_session_time' && {
-      label: get('SESSION_TIME_DID_REPORTED'),
-    }),
-  }),
-);
-
-const SPINNER_DURATION = 1000;
-/** Milliseconds until the spinner has faded out. The file viewer doesn't open before. */
-const FADE_DURATION = 500;
-
-/** Saves the session time first if the user has corrected it: the server makes the invoice from it. */
-function* fetchInvoice(request: CostingRequest): Saga<string> {
-  const { booking, sessionTime, isTimeAgreed } = request;
-  if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, describeSession));
-  if (sessionTime) {
-    const form = Router.sceneId();
-    const steps = reconcile(sessionReport(booking, sessionTime));
-    yield* reportOn(booking.id, steps, () => closeIfInFront(form));
-    yield* reloadLists(historyLoadActions);
-  }
-  const path = yield* fetchForAccount(BookingApi.costing, booking);
-  yield delay(SPINNER_DURATION);
-  return path;
-}
-
-const costingSagas = [
-  ...alertErrors({
-    *'BOOKING_GET_COSTING.every'({ payload: request }) {
-      const path = yield* withSpinner('BOOKING_SET_LOADING', fetchInvoice(request));
-      yield delay(FADE_DURATION);
-      yield call(openFetched, path, 'application/pdf');
-    },
-  }),
-
-  ...ignoreErrors({
-    *BOOKING_DOWNLOAD_COSTING_FILE({ payload: booking }) {
-      AppStore.dispatch({ type: 'BOOKING_SET_IS_SUCCESS', payload: false });
-      const costingFilePath = yield* fetchWithSpinner(
-        'BOOKING_SET_LOADING',
-        BookingApi.costing,
-        booking,
-      );
-      yield put({ type: 'BOOKING_SET_COSTING_FILE_DATA', costingFilePath });
-      yield put({ type: 'BOOKING_SET_IS_SUCCESS', payload: true });
-    },
-  }),
-];
-
-export const reportSagas = [...sessionSagas, ...travelSagas, ...combinedSagas, ...costingSagas];

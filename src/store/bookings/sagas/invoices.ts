@@ -1,0 +1,63 @@
+import { call, delay } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
+import { Router } from '@/core/router';
+import type { CostingRequest } from '../forms';
+import { BookingApi } from '../services';
+import {
+  withSpinner,
+  fetchForAccount,
+  fetchWithSpinner,
+  reconcile,
+  openFetched,
+  closeIfInFront,
+  put,
+  ignoreErrors,
+  alertErrors,
+  type Saga,
+} from '../../kit';
+import { changeIn, ensureUnchanged } from './changeStatus';
+import { reportOn } from './details';
+import { historyLoadActions, reloadLists } from './reloadLists';
+import { describeSession, sessionReport } from './sessionTimes';
+
+const SPINNER_DURATION = 1000;
+/** Milliseconds until the spinner has faded out. The file viewer doesn't open before. */
+const FADE_DURATION = 500;
+
+/** Saves the session time first if the user has corrected it: the server makes the invoice from it. */
+function* fetchInvoice(request: CostingRequest): Saga<string> {
+  const { booking, sessionTime, isTimeAgreed } = request;
+  if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, describeSession));
+  if (sessionTime) {
+    const form = Router.sceneId();
+    const steps = reconcile(sessionReport(booking, sessionTime));
+    yield* reportOn(booking.id, steps, () => closeIfInFront(form));
+    yield* reloadLists(historyLoadActions);
+  }
+  const path = yield* fetchForAccount(BookingApi.costing, booking);
+  yield delay(SPINNER_DURATION);
+  return path;
+}
+
+export const invoiceSagas = [
+  ...alertErrors({
+    *'BOOKING_GET_COSTING.every'({ payload: request }) {
+      const path = yield* withSpinner('BOOKING_SET_LOADING', fetchInvoice(request));
+      yield delay(FADE_DURATION);
+      yield call(openFetched, path, 'application/pdf');
+    },
+  }),
+
+  ...ignoreErrors({
+    *BOOKING_DOWNLOAD_COSTING_FILE({ payload: booking }) {
+      AppStore.dispatch({ type: 'BOOKING_SET_IS_SUCCESS', payload: false });
+      const costingFilePath = yield* fetchWithSpinner(
+        'BOOKING_SET_LOADING',
+        BookingApi.costing,
+        booking,
+      );
+      yield put({ type: 'BOOKING_SET_COSTING_FILE_DATA', costingFilePath });
+      yield put({ type: 'BOOKING_SET_IS_SUCCESS', payload: true });
+    },
+  }),
+];

@@ -1,0 +1,115 @@
+import type { SceneKey } from '@/core/sceneKeys';
+import { firstRecord, writtenText } from '@/core/sharedHelpers';
+import { get } from '@/i18n';
+import type { CombinedReport, InconvenienceFee, TravelReport, TravelTimeReport } from '../forms';
+import type { TravelTime } from '../records';
+import { BookingApi } from '../services';
+import {
+  closeScenesOf,
+  WRITE_ONLY,
+  LATER,
+  reconcile,
+  showSuccess,
+  alertErrors,
+  type Change,
+} from '../../kit';
+import { alertBookingErrors } from './alertBookingErrors';
+import { reportOn } from './details';
+import { historyLoadActions, reloadLists } from './reloadLists';
+import { sessionReport } from './sessionTimes';
+
+const { editTravelTime, getBookingById, saveInconvenienceTime, sendTravelTime } = BookingApi;
+
+const journeyOf = (report: Partial<TravelTime | TravelTimeReport>) => ({
+  way: { mode: report.traveled_by, distance: Number(report.travel_distance ?? 0) },
+  minutes: Number(report.travel_time ?? 0),
+  comment: writtenText(report.comment).trim(),
+});
+
+type Journey = ReturnType<typeof journeyOf>;
+
+const journeyReport = (
+  { onFinishedTravelTime: _callback, ...report }: NonNullable<CombinedReport['travelTime']>,
+  shown?: TravelTime | null,
+): Change<Journey> => {
+  const { entity_id: bookingId } = report;
+  return {
+    key: ['journey', bookingId],
+    desired: journeyOf(report),
+    base: journeyOf(shown ?? {}),
+    async fetchCurrent() {
+      const record = firstRecord((await getBookingById(bookingId)).travel_time);
+      return record && { ...journeyOf(record), record };
+    },
+    // The server accepts one journey for each booking. If there is one, also from another device, edit it.
+    send({ way, minutes, comment }, { id }: { id?: number } = report) {
+      const [traveled_by, travel_distance] = [way.mode!, way.distance];
+      const journey = { ...report, traveled_by, travel_distance, travel_time: minutes, comment };
+      return id ? editTravelTime({ ...journey, id }) : sendTravelTime(journey);
+    },
+  };
+};
+
+const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => ({
+  key: ['fee', fee.bookingId],
+  desired: { hours: fee.quantity },
+  base: { hours: null },
+  // The server may list the same fee as a proposal: only a response confirms that this one was saved.
+  fetchCurrent: async () => ({ hours: WRITE_ONLY }),
+  send: () => saveInconvenienceTime(fee),
+  // Don't send a fee whose journey wasn't saved.
+  needsPrevious: true,
+});
+
+const saveReports = ({
+  booking,
+  sessionTime,
+  travelTime,
+  inconvenienceTime,
+}: Partial<CombinedReport>) =>
+  reconcile(
+    sessionTime && sessionReport(booking!, sessionTime),
+    travelTime && journeyReport(travelTime, firstRecord(booking?.travel_time)),
+    inconvenienceTime && feeReport(inconvenienceTime),
+  );
+
+/** Saves a journey, then closes the scenes of its booking that are listed in `scenes`. */
+const saveJourney = (...scenes: SceneKey[]) =>
+  function* ({ payload: report }: { payload: TravelReport }) {
+    const { entity_id: id } = report.travelTime;
+    yield* reportOn(id, saveReports(report), () => closeScenesOf({ id }, ...scenes));
+    yield* reloadLists(historyLoadActions);
+    showSuccess('MODE_OF_TRANSPORT_SUCCESS', { bookingIds: [Number(id)], wait: LATER });
+  };
+
+const travelSagas = alertErrors(
+  {
+    'BOOKING_SEND_TRAVEL_TIME.every': saveJourney('travelTimeForm', 'travelTime'),
+    'BOOKING_EDIT_TRAVEL_TIME.every': saveJourney('travelTimeForm'),
+  },
+  ({ payload: { travelTime } }) => ({ bookingIds: [Number(travelTime.entity_id)] }),
+);
+
+const combinedSagas = alertBookingErrors(
+  {
+    *'BOOKING_SAVE_SESSION_AND_TRAVEL_TIME.every'({ payload: report, cb }) {
+      const { booking, sessionTime, travelTime } = report;
+      yield* reportOn(booking.id, saveReports(report), () => {
+        cb?.();
+        closeScenesOf(booking, 'sessionAndTravelTime');
+      });
+      yield* reloadLists(historyLoadActions);
+      const onFinish = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
+      if (onFinish) onFinish();
+      else showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
+    },
+  },
+  (_report, { message }) => ({
+    wait: 0,
+    ...(message === 'translator_did_report_session_time' && {
+      label: get('SESSION_TIME_DID_REPORTED'),
+    }),
+  }),
+);
+
+export const journeySagas = [...travelSagas, ...combinedSagas];

@@ -1,0 +1,47 @@
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import type { Booking as ServerBooking } from '../../../../../dev-server/seed/booking';
+import type { Booking } from '../../records';
+import { opened, session, state } from './interpreter';
+
+/** A copy of the server's booking, as the screens have it: later changes don't reach it. */
+export const asShown = (booking: ServerBooking) => ({ ...booking }) as unknown as Booking;
+
+/** Waits for a message, closes it, and returns its type and text. */
+export const message = async () => {
+  const { notificationType, label } = await opened('notificationModal');
+  app.scenes.pop();
+  return [notificationType, label];
+};
+export const success = (key = 'SUCCESS') => ['success', get(key)];
+export const isIdle = () => !state().loading;
+
+/**
+ * Sends a request whose response is lost. The app can't check whether it has arrived, because all
+ * reads fail as well.
+ */
+export const sendUnconfirmed = async (path: RegExp, send: () => void) => {
+  await session.sendWithLostResponse(path, send);
+  expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+  session.server.clearFaults();
+};
+
+export const completed = {
+  status_id: 4,
+  translator_id: 201,
+  type: 'physical',
+  pays_travel: true,
+} as const;
+export const startedAgo = (minutes: number) => ({
+  ...completed,
+  status_id: 3,
+  due: dayjs().subtract(minutes, 'minutes').format('YYYY-MM-DD HH:mm:ss'),
+});
+
+export const sessionTime = ({ id }: { id: number }, time = '01:10:00') => ({
+  bookingId: id,
+  session_time: time,
+  break_minutes: null,
+  comment: '',
+});
