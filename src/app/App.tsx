@@ -22,11 +22,11 @@ whenMainLoaded(({ startUp }) => startUp.prepareServices());
 const session = checkStoredSession().then(() => storedSession.isExpected() && loadMain());
 const preparations = Promise.allSettled([loadFonts(), session, restoreDeviceSettings()]);
 
-/** Lazy-loaded with the main screens, as only their sagas show toasts. */
+/** Toasts are lazy-loaded with the main screens: only the sagas in that chunk show them. */
 const ToastHost = lazyPart('ToastHost', null);
 
-// Without initial metrics, the first render shows nothing on the web: the size is only measured
-// afterwards.
+// Pass the window size as initial metrics. Without them, the first render shows nothing on the web,
+// where the size is only measured afterwards.
 const metrics = initialWindowMetrics ?? {
   frame: { x: 0, y: 0, ...Dimensions.get('window') },
   insets: { top: 0, right: 0, bottom: 0, left: 0 },

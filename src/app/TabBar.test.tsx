@@ -11,7 +11,7 @@ import { TabBar } from './TabBar';
 const dispatch = (type: ActionType, fields: object) =>
   act(() => store.dispatch({ type, ...fields }));
 
-/** Renders the bar for a role. Returns the opened scenes and the dispatched actions. */
+/** Renders the tab bar for a role. Returns the opened scenes and the dispatched actions. */
 const renderBar = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
   await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
   await dispatch(`USER_SET_${role}`, { userType: 2 });
@@ -30,7 +30,7 @@ test.each([
   ['ZEBAPP', 'TRANSLATOR', 'My bookings, Potential bookings'],
 ] as const)('%s shows a %s these tabs: %s', async (edition, role, expected) => {
   jest.replaceProperty(Config, 'ENV', edition);
-  // Test without the dictionary, which has a tab of its own.
+  // Switch the dictionary off: it would add another tab.
   jest.replaceProperty(Config, 'DICTIONARY', 'false');
   await renderBar(role);
   const titles = screen.getAllByRole('tab').map((tab) => within(tab).getByText(/[a-z]{4}/));

@@ -20,7 +20,8 @@ export function TabBar() {
   const { key: currentScene, hidesTabBar } = useCurrentScene();
   const { isCustomer, filter, count, isCovered } = useStore(
     ({ user, notifications: { total_notifications, total_messages }, languageLine }) => ({
-      // Not read below, but re-renders the titles when the language changes.
+      // Select the language, although it isn't read below: the titles must re-render when it
+      // changes.
       language: user.language,
       isCustomer: user.isCustomer,
       filter: user.bookingViewPreference,
@@ -126,7 +127,7 @@ const zebTabs = {
   ],
 };
 
-/** The tabs of this brand for a role. Tabs without a scene are left out. */
+/** The tabs of this brand for a role. The dictionary is left out if the brand has none. */
 const tabsFor = (isCustomer: boolean) =>
   (Config.ENV === 'ZEBAPP' ? zebTabs : defaultTabs)[isCustomer ? 'customer' : 'interpreter'].filter(
     ({ key }) => key !== '_tabdictionary' || Config.DICTIONARY === 'true',

@@ -25,11 +25,12 @@ export const lazyPart =
     return <Part {...props} />;
   };
 
-/** Does nothing on native, where the app includes all screens. */
+/** Only needed on the web: native apps include all screens. */
 export const loadMain = () => {};
 
 /**
- * Runs the function once the main screens and the sagas are loaded. Returns a function to clean up.
+ * Runs a function once the main screens and the sagas are loaded. Returns a function that cancels
+ * it, or runs its clean-up.
  */
 export const whenMainLoaded = (
   act: (main: typeof mainScreens) => void | (() => void),

@@ -19,14 +19,17 @@ const loadTexts = async () => {
     await fetchTexts(AppStore.getState().user.language);
 };
 
-/** Chunks loaded so far, searched by export name. */
+/** The chunks loaded so far. `partOf` finds a component in them by its export name. */
 const loadedChunks: object[] = [];
 const partOf = (name: string): ComponentType<any> | undefined =>
   (loadedChunks.find((chunk) => name in chunk) as any)?.[name];
 
 let startLoading: () => void;
 
-/** Loads after the first screen is painted, or at once if a user is signed in. */
+/**
+ * The chunk with the main screens. It loads after the first screen is painted, or at once if a user
+ * is signed in.
+ */
 const mainScreens = new Promise<void>((resolve) => {
   startLoading = resolve;
 }).then(() =>

@@ -172,6 +172,7 @@ test('follows the link that started the app without waiting when the session has
   await AccountStore.logout(interpreter.id);
   await followed;
   expect(opened()).toEqual(['resetpassword']);
-  // Links wait up to ten seconds for a session to be restored. This one must not wait.
+  // Links wait up to ten seconds for a session to be restored. After an expired session, there is
+  // nothing to wait for.
   expect(performance.now() - start).toBeLessThan(9000);
 });

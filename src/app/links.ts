@@ -39,7 +39,7 @@ export function parseLink(text: unknown): Link | undefined {
 
 const lastSegment = (path: string) => path.split('/').pop() ?? '';
 
-/** The id of the booking in a public link. Ignores anything but digits. */
+/** The id of the booking in a public link: the first part that consists only of digits. */
 export function bookingIdOf({ path, query }: Link): string | undefined {
   const [, , ...segments] = path.split('/');
   return [query.booking_id, ...segments].find((part) => part && /^\d+$/.test(part));

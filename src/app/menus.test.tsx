@@ -9,7 +9,7 @@ import { state, type UserState } from '@/store/user/slice';
 import { readEdition } from '../../editions/settings';
 import { Router } from './router';
 
-// Only the scene table is tested here, not the screens.
+// Replace the screens by empty components: only the scenes that the menus open are tested here.
 jest.mock(
   './otherScreens',
   () => new Proxy({ __esModule: true }, { has: () => true, get: () => () => null }),
@@ -48,7 +48,8 @@ const employed = {
   userDetails: user({ translator_data: { is_employee: true, schedule_enabled: true } }),
 };
 
-// `_surveys` is a tab with a single screen, `subProfile` the first screen of the stack `profile`.
+// The keys of the scenes that the menus open. `_surveys` is a tab with a single screen,
+// `subProfile` the first screen of the stack `profile`.
 const CUSTOMERS = `subEmergencyBooking subCustomerBooking subConveyingService`;
 const LISTED_CUSTOMER = `${CUSTOMERS} subTextTranslations subCustomerMyBooking subHistoricBooking
   dashboard subProfile _surveys _appinfo _contactForm _blogs subInbox`;

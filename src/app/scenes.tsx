@@ -206,7 +206,7 @@ const signedInTabs = (isTablet: boolean) =>
     tabs('tabscustomer', customerTabs(isTablet)),
     screen('profileSettings', { title: 'NOTIFICATIONS', ...fresh }),
     screen('profileTranslatorBlock', { title: 'MANAGE_BLOCKED_INTERPRETERS' }),
-    // Someone else may use the device next: clear the passwords.
+    // Clear the typed passwords when the user leaves: someone else may use the device next.
     screen('changePassword', { title: 'CHANGE_PASSWORD', ...fresh }),
     screen('availableschedules', { title: 'AVAILABLE_TIME' }),
     screen('availabletime', { title: 'AVAILABLE_TIME' }),

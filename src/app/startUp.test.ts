@@ -18,7 +18,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test('follows an opened notification after a second, when the first screen is there', () => {
+test('follows a tapped notification after one second, when the first screen is there', () => {
   prepareServices();
   mockDevice.push.open({ additionalData: { type: 'birthday-card' } });
   jest.advanceTimersByTime(990);
@@ -53,7 +53,7 @@ test('follows the link that started the app, and later ones', async () => {
   expect(app.actions.slice(2)).toEqual(['AUTH_LOGIN_FROM_ADMIN']);
 });
 
-test('reports the progress of an update', () => {
+test('reports the progress of an app update on the event bus', () => {
   const watch = jest.spyOn(updates, 'watchUpdates').mockReturnValue(() => {});
   const heard: unknown[] = [];
   EventBus.on('codePushProgress', (share) => heard.push(share));
@@ -75,7 +75,7 @@ test('closes only the progress screen when an update fails', () => {
   expect(app.scenes).toEqual([{ key: 'dashboard' }]);
   onStatus('downloading');
   expect(app.scenes.map(({ key }) => key)).toEqual(['dashboard', 'codePushProgress']);
-  // The failure doesn't close a message that has opened meanwhile.
+  // A failed update closes the progress screen, but not a message that has opened meanwhile.
   app.scenes.push({ key: 'notificationModal' });
   onStatus('failed');
   onStatus('failed');
@@ -95,7 +95,8 @@ test.each([
   const watch = jest.spyOn(AccountStore, 'onChangedInOtherTab').mockReturnValue(() => {});
   app.reset();
   app.scenes.push({ key });
-  // After a sign-out, the store still contains the profile.
+  // For a signed-out user, the store still contains the last profile. It must not count as the
+  // current account.
   app.state.user = { isSignedIn: !!own, userDetails: { id: own ?? 101 } };
   await AccountStore.clearUser();
   if (id) await AccountStore.setUserDetails({ id });

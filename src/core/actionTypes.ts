@@ -1,6 +1,6 @@
 /** All action types, grouped by store module. Each value equals its name. */
 const names = [
-  // app
+  // app: settings, permissions, updates and maintenance
   'APP_SET_SIZE_FACTOR',
   'APP_SAVE_FONT_CLASS',
   'APP_SET_FONT_CLASS',
@@ -14,7 +14,7 @@ const names = [
   'APP_SET_WEEKNUM',
   'APP_CHECK_UNDER_MAINTENANCE',
   'ROUTE_CHANGE',
-  // auth
+  // auth: sign-in, sign-out and forgotten passwords
   'AUTH_SET_EMAIL',
   'AUTH_SET_PASSWORD',
   'AUTH_SET_LOADING',
@@ -249,14 +249,14 @@ const names = [
   'SET_TEXT_BOOKING_COST_ESTIMATION',
   'GET_TEXT_BOOKING_COST_ESTIMATION',
   'STORE_BOOKING_ATTEMPT',
-  // tempLocation
+  // tempLocation: periods in which an interpreter works from another place
   'TEMPLOC_GET_TEMP_LOCATION',
   'TEMPLOC_NEW_TEMP_LOCATION',
   'TEMPLOC_UPDATE_TEMP_LOCATION',
   'TEMPLOC_DELETE_TEMP_LOCATION',
   'TEMPLOC_SET_LOADING',
   'TEMPLOC_SET_DATA',
-  // unavailableTime
+  // unavailableTime: periods in which an interpreter takes no bookings
   'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
   'UNAVAILABLETIME_NEW_UNAVAILABLE_TIME',
   'UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME',
@@ -264,7 +264,7 @@ const names = [
   'UNAVAILABLETIME_SET_LOADING',
   'UNAVAILABLETIME_SET_IS_FETCHING',
   'UNAVAILABLETIME_SET_DATA',
-  // socketio
+  // socketio: realtime events about bookings
   'SOCKETIO_INIT',
   'SOCKETIO_BOOKINGS_CREATED',
   'SOCKETIO_BOOKINGS_ACCEPTED',
@@ -274,7 +274,7 @@ const names = [
   'SOCKETIO_BOOKINGS_UPDATED',
   'SOCKETIO_BOOKINGS_CANCELLED',
   'SOCKETIO_BOOKINGS_WITHDRAWN',
-  // contacts
+  // contacts: questions to the agency
   'CONTACTS_SET_LOADING',
   'CONTACTS_SET_MESSAGE',
   'CONTACTS_SET_IS_SUCCESS',
@@ -290,7 +290,7 @@ const names = [
   'LANGUAGES_SET_FILTERED_LANGUAGES',
   'LANGUAGES_ON_INIT',
   'LANGUAGES_DISALLOWED_CUSTOMER_TYPES',
-  // translators
+  // translators: searches for customers and interpreters
   'CUSTOMERS_SEARCH_CUSTOMERS',
   'CUSTOMERS_SET_CUSTOMERS',
   'CUSTOMERS_SET_LOADING',
@@ -299,13 +299,13 @@ const names = [
   'TRANSLATORS_GET_TRANSLATOR_LEVELS',
   'TRANSLATORS_SET_TRANSLATORS',
   'TRANSLATORS_SET_TRANSLATOR_LEVELS',
-  // project
+  // project: the types of bookings and customers
   'PROJECT_GET_CUSTOMER_TYPES',
   'PROJECT_SAVE_PROJECT_TYPES',
   'PROJECT_SET_LOADING',
   'PROJECT_SET_BOOKING_TYPES',
   'PROJECT_SET_CUSTOMER_TYPES',
-  // feedbacks
+  // feedbacks: ratings after a booking
   'FEEDBACK_SET_LOADING',
   'FEEDBACK_SET_ACCEPTED',
   'FEEDBACK_SEND_FEEDBACK',
@@ -349,7 +349,7 @@ const names = [
   'NOTIFICATIONS_SET_LOADING',
   'NOTIFICATION_MARK_AS_READ',
   'MARK_AS_READ_INBOX',
-  // availableTime
+  // availableTime: the schedules of interpreters
   'AVAILABLETIME_GET_AVAILABLE_TIME',
   'AVAILABLETIME_SET_DATA',
   'AVAILABLETIME_SET_LOADING',
@@ -367,7 +367,7 @@ const names = [
   'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS',
   'BOOKING_GET_ASSIGNMENT_PROBABILITY',
   'BOOKING_SET_ASSIGNMENT_PROBABILITY',
-  // languageLine
+  // languageLine: immediate phone bookings
   'LANGUAGE_LINE_SET_OPEN',
   'LANGUAGE_LINE_SET_MINIMIZED',
   'LANGUAGE_LINE_SET_STEP',

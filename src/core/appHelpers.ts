@@ -45,8 +45,8 @@ export const preventLineBreaks = (text: string) =>
   text.replaceAll(' ', '\u00a0').replaceAll('-', '-\u2060');
 
 /**
- * Replaces non-breaking spaces. Some texts have so many that small screens would break them inside
- * of words.
+ * Replaces non-breaking spaces by normal ones. Some texts have so many that lines on small screens
+ * would break inside of words.
  */
 export const allowLineBreaks = (text: string) => text.split(/\s+/).join(' ');
 

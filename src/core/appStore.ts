@@ -11,7 +11,7 @@ export interface ActionFields {}
 
 export type Action<Type extends ActionType = ActionType> = {
   type: Type;
-  /** The `id` of the form that the action sends. */
+  /** The `id` of the form that dispatches the action. On success, only this form is closed. */
   formId?: string;
 } & ([Type] extends [keyof ActionFields]
   ? ActionFields[Type]

@@ -28,7 +28,8 @@ test.each([
 });
 
 describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a device in %s', (zone) => {
-  // In Jest, `process.env` is a copy, and changing its `TZ` has no effect.
+  // Set the time zone of the real process: in Jest, `process.env` is a copy, and changing its `TZ`
+  // has no effect.
   const { env } = runInThisContext('process');
   const { TZ } = env;
   beforeAll(() => void (env.TZ = zone));

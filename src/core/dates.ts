@@ -63,7 +63,7 @@ const agencyClock: PluginFunc = (_option, { prototype }, read) => {
   const { diff } = prototype;
   internals.parse = function (reading) {
     const { date, utc } = reading;
-    // dayjs sets `utc` when it copies its own objects.
+    // dayjs sets `utc` when it copies its own objects. Their time has already been converted.
     if (utc !== undefined) return parse.call(this, reading);
     const isMoment = date === undefined || typeof date === 'number' || date instanceof Date;
     const isZoned = typeof date === 'string' && hasZone.test(date);

@@ -12,7 +12,7 @@ export type MediaRecord = {
   uri?: string;
   /** The MIME type. */
   type?: string;
-  /** Only set for resized pictures. The others have `fileName` instead. */
+  /** The file name of a resized picture. Other files have `fileName` instead. */
   name?: string;
   fileName?: string;
   size?: number;

@@ -51,13 +51,16 @@ export const plugInNavigator = (real: Navigator | undefined) => {
   if (real) for (const open of waiting.splice(0)) open();
 };
 
-/** Runs a function as soon as the navigation is ready. The first screen renders before that. */
+/**
+ * Runs a function as soon as the navigation is ready, which is only after the first screen has
+ * rendered.
+ */
 export const whenReady = (act: (real: Navigator) => void) => {
   if (navigator) act(navigator);
   else waiting.push(() => navigator && act(navigator));
 };
 
-/** Requires the parameters that the scene's screen needs. */
+/** Opens a scene. Doesn't compile without the parameters that its screen requires. */
 type Open = <Key extends SceneKey>(
   key: Key,
   ...given: {} extends ParamsOf<Key> ? [params?: ParamsOf<Key>] : [params: ParamsOf<Key>]

@@ -27,7 +27,7 @@ test('uses a default colour for unknown colour names', () => {
     ]);
 });
 
-test('returns font sizes for the text size, or the medium ones if it is unknown', () => {
+test('returns the font sizes for a text size, or the medium ones if the text size is unknown', () => {
   const sizeIn = (fontClass: unknown) => {
     app.state.app = { fontClass };
     return fontSizes().h1;
@@ -73,7 +73,7 @@ describe('transformAvailableData', () => {
     },
   };
 
-  test('returns an entry for each time on each active day, also across a clock change', () => {
+  test('returns a calendar entry for each time on each active weekday, also after a clock change', () => {
     const entries = transformAvailableData([record]);
     expect(entries.map(({ day, available_from }) => [day, available_from])).toEqual([
       ['Friday', '2026-03-27 09:00'],

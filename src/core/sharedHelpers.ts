@@ -11,7 +11,10 @@ export { borderColor, color, fontSizes, scaledFontSize, textColor } from './them
 
 export const parseDate = (text: string) => dayjs(text, 'YYYY-MM-DD');
 
-/** Some responses contain a record directly, others a list with that record. */
+/**
+ * Returns the record in a response. Some responses contain it directly, others as the first item of
+ * a list.
+ */
 export const firstRecord = <Fields extends object>(
   value: Fields | Fields[] | null | undefined,
 ): Fields | null => {
@@ -43,7 +46,7 @@ const placeParts = (address: string) => {
   return { street, towns: places.filter((place) => place && !/\d/.test(place)) };
 };
 
-/** Compares the street, and the town if both addresses have one. */
+/** Whether two addresses have the same street, and the same town if both contain one. */
 const isSamePlace = (one: string, other: string) => {
   const [a, b] = [placeParts(one), placeParts(other)];
   const isSameTown = b.towns.includes(a.towns[0]) || a.towns.includes(b.towns[0]);

@@ -14,7 +14,7 @@ export function fallbackTables(settings: Settings, code: string): TableName[] {
   const language = languages.find((each) => each === languageCode) ?? 'en';
   if (configs.some((brand) => brand === settings.ENV))
     return language === 'en' ? ['en'] : [language, 'en'];
-  // The `-default` tables lack some texts, which the other tables have.
+  // Search the other tables as well: the `-default` tables lack some texts.
   const english: TableName[] = ['en-default', 'en'];
   if (language === 'en') return english;
   return language === 'sv' ? ['sv-default', 'en-default', 'sv', 'en'] : [language, ...english];

@@ -6,7 +6,7 @@ import { texts } from './texts';
 
 type TextParams = Readonly<Record<string, string | number | null | undefined>>;
 
-/** Keys that most or all tables lack, and the key whose text is used instead. */
+/** Keys without a text in most or all tables, each with the key whose text is used instead. */
 const keyAliases = {
   CUSTOMER_DID_NOT_NEED_TRANSLATOR: 'CUSTOMER_DID_NOT_NEED_INTERPRETER',
   INPUT_END_TIME_SAME_ERROR: 'INPUT_END_TIME_MORE_THAN_START_TIME',

@@ -27,7 +27,7 @@ const leftInEnglish: Texts = exceptions.leftInEnglish;
 const isListed = (entry: string | undefined, name: string) =>
   entry === 'all' || !!entry?.split(' ').includes(name);
 
-/** Texts with fewer placeholders than the app fills. */
+/** Known exceptions: texts with fewer placeholders than the app fills. */
 const fewerPlaceholders: Record<string, Texts> = {
   en: { THERE_ARE_CHANGES_STILL_WANT_IT: '' },
   sv: { BSP_ACCEPT_OTHER_LANGUAGES: '' },
@@ -157,7 +157,7 @@ test.each([
   expect(tables[name][key]).toEqual(text);
 });
 
-test('has the texts of components in each language, and in no other table', () => {
+test('has each text of `sharedTexts` in all languages, and none of them in another table', () => {
   for (const words of Object.values(sharedTexts))
     expect(Object.keys(words)).toEqual(Object.keys(sharedTexts.en));
   expect(

@@ -32,7 +32,10 @@ export const tables: Tables = {
   },
 };
 
-/** Native apps include all languages. */
+/**
+ * Whether the texts of a language are loaded. Always true on native, where the app includes all
+ * languages.
+ */
 export const hasTexts = (_language: string): boolean => true;
 
 /** Loads the missing tables of a language. Only needed on the web. */

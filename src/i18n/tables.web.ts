@@ -27,6 +27,6 @@ const missingTables = (language: string) =>
 
 export const hasTexts: Native['hasTexts'] = (language) => !missingTables(language).length;
 
-/** Loads only the languages that are used. */
+/** Loads the missing tables of a language. Returns undefined if all are loaded. */
 export const fetchTexts: Native['fetchTexts'] = (language) =>
   hasTexts(language) ? undefined : Promise.all(missingTables(language).map(fetchTable));

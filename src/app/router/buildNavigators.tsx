@@ -109,7 +109,8 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
     return function DrawerScenes() {
       const isLocked = useDrawerLock();
       return (
-        // Each scene has its own guard. This one is for the tab bar, which isn't part of a scene.
+        // Each scene has its own guard against double taps. This one is for the tab bar, which
+        // isn't part of a scene.
         <DoubleTapGuard>
           <Drawer.Navigator
             initialRouteName={initialRouteName}
@@ -122,7 +123,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
             screenOptions={() => ({
               headerShown: false,
               drawerType: 'front',
-              // Browser windows can be made narrower than the menu.
+              // Limit the width of the menu: browser windows can be narrower.
               drawerStyle: { width: frame.drawerWidth, maxWidth: '100%' },
               overlayAccessibilityLabel: get('CLOSE'),
               swipeEnabled: !isLocked,

@@ -89,7 +89,7 @@ function findRoute(
   return undefined;
 }
 
-/** Whether a navigator has an earlier scene or tab. */
+/** Whether a navigator has an earlier scene or tab to go back to. */
 const canGoBack = ({ type, index, history }: State) =>
   type === 'stack' ? index! > 0 : (history ?? []).length > 1;
 
@@ -249,8 +249,8 @@ export function connectRouter(root: Container) {
       close(key, isMeant) {
         if (isMeant) {
           closeRoute(({ name, params }) => name === key && isMeant(params ?? {}));
-          // Also discard the draft, in case the form was closed before its request succeeded. It
-          // would be restored otherwise.
+          // Also discard the draft. If the user has closed the form before its request succeeded,
+          // the draft would be restored when the form is opened again.
           return discardDrafts(key, isMeant);
         }
         for (const { key: target, routes } of visibleStacks()) {

@@ -34,8 +34,8 @@ let lastState: NavigationState | undefined;
 export function Router() {
   const [{ Scenes, connection }] = useState(build);
   useEffect(() => {
-    // Connect in this effect and not in the container's `onReady`, which Fast Refresh doesn't call
-    // again.
+    // Connect `Router` in this effect and not in the container's `onReady`, which Fast Refresh
+    // doesn't call again.
     connection.plugIn();
     // From now on, `Router` queues all calls until the app is mounted again.
     return () => plugInNavigator(undefined);

@@ -224,7 +224,7 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
 }
 
 /**
- * Replaces React Navigation's container, without its support for links, themes and page titles.
+ * Replaces React Navigation's container by one without support for links, themes and page titles.
  * Also handles the back key on screens without a `SceneFrame`.
  */
 export function NavigationContainer({
@@ -275,7 +275,7 @@ const styles = StyleSheet.create({
   layer: StyleSheet.absoluteFill,
   fading: { animationKeyframes: { from: { opacity: 0 } }, animationDuration: '0.15s' } as object,
   inactive: { pointerEvents: 'none' },
-  // Unlike `display: none`, this keeps the scroll position.
+  // `visibility` keeps the scroll position of a hidden scene, unlike `display: none`.
   hidden: { visibility: 'hidden' } as object,
   dim: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   drawer: { position: 'absolute', top: 0, bottom: 0, left: 0 },

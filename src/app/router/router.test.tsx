@@ -35,7 +35,7 @@ test('has a scene for every screen', () => {
   expect(screenNames.filter((name) => !keys.includes(name))).toEqual([]);
 });
 
-test('has the booking details in twelve stacks, the copy form in two, and no key twice in a stack', () => {
+test('has the booking details in twelve stacks, the form to copy a booking in two, and no scene twice in a stack', () => {
   const scenes = all(tree());
   const copies = (key: SceneKey) => scenes.filter((scene) => scene.key === key).length;
   expect(copies('bookingDetails')).toBe(12);
@@ -264,7 +264,7 @@ describe('Router', () => {
     ['a message', 'notificationModal'],
     ['a form that hides the tab bar', 'addAccount'],
   ] as const)('ignores the second tap of a double tap that closes %s', async (_what, scene) => {
-    /** Whether a view around the tabs captures the press. React Native asks each of them. */
+    /** Whether one of the views around the tabs captures the press, so that no tab receives it. */
     const takesPress = () => {
       let around = screen.getAllByRole('tab')[0].parent;
       while (around && !around.props.onStartShouldSetResponderCapture?.()) around = around.parent;
@@ -281,7 +281,7 @@ describe('Router', () => {
     expect(takesPress()).toBe(false);
   });
 
-  test('remounts a scene that is refreshed with another key', async () => {
+  test('remounts a scene when it is refreshed with another React key', async () => {
     await go(() => Scenes.open('forgotpassword'));
     const field = () => screen.getByLabelText('Email');
     await fireEvent.changeText(field(), 'karin@');
@@ -333,10 +333,10 @@ describe('Router', () => {
   });
 
   test.each([
-    ['details', ['bookingDetails', 'reportExpense'], 'subBookingDetails'],
-    ['a list', ['reportExpense'], 'subHistoricBooking'],
+    ['the details', ['bookingDetails', 'reportExpense'], 'subBookingDetails'],
+    ['the list', ['reportExpense'], 'subHistoricBooking'],
   ] as const)(
-    'closes only the form for the given booking, over %s in another tab',
+    'closes only the expense form for the given booking in another tab, and leaves %s open',
     async (_what, opened, left) => {
       await go(() => Scenes.open('historicbooking'));
       for (const key of opened) await go(() => Scenes.open(key, { booking }));

@@ -2,14 +2,17 @@ import type { SceneKey, ScreenKey } from '@/core/sceneKeys';
 import type { TextKey } from '@/i18n';
 
 type SceneOptions = {
-  /** A translation key or a fixed text. Also passed to the screen as its `title`. */
+  /**
+   * The title of the scene, as a translation key or a fixed text. The screen gets it as the prop
+   * `title`.
+   */
   title?: string;
   /** Whether the back button of this scene leads to the dashboard. */
   mainScene?: boolean;
-  /** The left button of the title bar opens the side menu instead of leading back. */
+  /** Whether the left button of the title bar opens the side menu instead of leading back. */
   onMenu?: boolean;
   hideTabBar?: boolean;
-  /** Disables the side menu. */
+  /** Whether the side menu is disabled in this scene. */
   drawerLocked?: boolean;
   /**
    * Whether this is a message or a question. Another message opens over it instead of replacing it.
@@ -21,8 +24,8 @@ type SceneOptions = {
    */
   isForm?: boolean;
   /**
-   * Whether the screen needs a record as a parameter. If so, it is never opened just to be below
-   * another scene.
+   * Whether the screen needs a record as a parameter. If so, the router doesn't open it below
+   * another scene of its stack, where it would have no record.
    */
   needsRecord?: boolean;
   /**
@@ -71,7 +74,7 @@ export const drawer = container('drawer');
 export const tabs = container('tabs');
 export const stack = container('stack');
 
-/** The scene that a container opens at first. */
+/** The scene that a container shows when it is opened. */
 export const initialChild = (parent: Container) => parent.children[0];
 
 /**

@@ -52,7 +52,7 @@ export const BreakTimeOptions = [
   { value: 60, name: '30 - 60 min' },
 ] as const;
 
-/** Documents whose words the server can count. The extensions in these lists are case-sensitive. */
+/** The file extensions of documents whose words the server can count. They are case-sensitive. */
 export const DOCUMENTS: readonly string[] = [
   '.pdf',
   '.docx',

@@ -20,7 +20,7 @@ export const BookingStatus = {
   declined: 24,
 } as const;
 
-/** Cancelled by anyone, in time or too late. */
+/** All statuses of a cancelled booking, no matter who cancelled it, and when. */
 export const cancelledStatuses: readonly number[] = [
   BookingStatus.canceled,
   BookingStatus.lateCanceled,
@@ -146,7 +146,10 @@ export const BOOKING_DURATIONS = [
   duration(480, '8 hrs'),
 ] as const;
 
-/** `text` is a translation key. */
+/**
+ * The translator levels that a customer can choose for a text translation. `text` is a translation
+ * key.
+ */
 export const TRANSLATOR_QUALIFICATION_LEVELS = [
   { value: 'all', text: 'NO_PREFERENCE' },
   { value: 'non-certified', text: 'TRANSLATOR' },

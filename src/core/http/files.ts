@@ -49,8 +49,8 @@ const bodyOf = (response: FileResponse) => {
 };
 
 /**
- * `fetchFile` resolves for every status. Throws for an error, so that its body isn't saved as the
- * file.
+ * Throws if the response has an error status, so that its body isn't saved as the file. `fetchFile`
+ * itself resolves for every status.
  */
 export const ensureFile = (response: FileResponse): FileResponse => {
   const { status } = response;
@@ -58,7 +58,10 @@ export const ensureFile = (response: FileResponse): FileResponse => {
   return response;
 };
 
-/** The server can also report an error as JSON with status 200 instead of a document. */
+/**
+ * Throws if the response is an error instead of a document. The server can send errors as JSON with
+ * status 200.
+ */
 export const ensureDocument = (response: FileResponse): FileResponse => {
   const data = bodyOf(ensureFile(response));
   if (data !== undefined) throw { response: { status: response.status, data } };

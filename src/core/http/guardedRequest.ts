@@ -12,7 +12,10 @@ import { client } from './client';
 import { ApiEndpoints } from './endpoints';
 import { parsedError, throwIfError, userError, SESSION_ENDED } from './serviceError';
 
-/** Show the message after the sign-out has changed the screen. */
+/**
+ * The delay before the message about the ended session, so that the sign-out has changed the
+ * screen.
+ */
 const MESSAGE_DELAY_MS = 1000;
 
 let isEnding = false;
@@ -110,7 +113,7 @@ export const retryRead = async <Result>(read: () => Promise<Result>): Promise<Re
   } catch (failure) {
     const { status } = parsedError(failure);
     const isFinal = status >= 400 && status < 500;
-    // After a timeout, don't make the user wait for a second one.
+    // After a timeout, don't retry: the user would have to wait for a second one.
     const isTimeout = Date.now() - start > IDLE_TIMEOUT_MS / 2;
     if (isFinal || isTimeout) throw failure;
     return read();

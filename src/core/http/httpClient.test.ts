@@ -166,19 +166,19 @@ describe('after status 401', () => {
     expect(app.actions).toEqual([]);
   });
 
-  test('signs out after the request for the maintenance settings', async () => {
+  test('signs out if the request for the maintenance settings is rejected', async () => {
     backend.on(settingsQuestion, { status: 401 });
     await expect(HttpClient.checkServerStatus()).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual(SIGN_OUT);
     await pause(1050);
   });
 
-  test('does not sign out after a GET request', async () => {
+  test('does not sign out if only a GET request is rejected', async () => {
     await expect(HttpClient.get('/a')).rejects.toMatchObject({ response: { status: 401 } });
     expect(app.actions).toEqual([]);
   });
 
-  test('does not sign out another user who signed in meanwhile', async () => {
+  test('does not sign out another user who has signed in while the request was running', async () => {
     backend.on('POST /api/v3/a', () => {
       void AccountStore.logout(1);
       void AccountStore.setUserDetails({ id: 2 });
@@ -189,13 +189,13 @@ describe('after status 401', () => {
     await AccountStore.removeUser(2);
   });
 
-  test('does not sign out after a request with the token of another account', async () => {
+  test('does not sign out if a request with the token of another account is rejected', async () => {
     const headers = { Authorization: 'Bearer of-who-has-left' };
     await expect(HttpClient.post('/a', {}, { headers })).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual([]);
   });
 
-  test('does not sign out a user who signed in after a request without a session', async () => {
+  test('does not sign out a user who has signed in while a request without a session was running', async () => {
     await AccountStore.logout(1);
     backend.on('POST /api/v3/a', () => {
       void AccountStore.setUserDetails({ id: 2 });

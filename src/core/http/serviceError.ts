@@ -5,20 +5,23 @@ import { get } from '@/i18n';
 export type ServiceError = {
   /** The HTTP status, or 0 without a response. */
   status: number;
-  /** For the user. If it is empty, another message is already shown: show nothing. */
+  /** The text for the user. If it is empty, show nothing: another message is already shown. */
   message: string;
-  /** Codes such as "exclusive_time_expired". */
+  /** The server's codes for the reasons, such as "exclusive_time_expired". */
   reasonKeys: string[];
 };
 
-/** The session has ended. The message is empty, because the sign-out shows its own. */
+/**
+ * The error of requests after the session has ended. The message is empty, because the sign-out
+ * shows its own.
+ */
 export const SESSION_ENDED: ServiceError = Object.freeze({
   status: 401,
   message: '',
   reasonKeys: [],
 });
 
-/** An error that didn't come from the server. */
+/** Creates an error that didn't come from the server, with a message for the user. */
 export const userError = (message: string): ServiceError => ({
   status: 0,
   message,
@@ -50,7 +53,7 @@ const messageIn = (body: any): string | undefined => {
   return [data?.status, data?.message].filter(isFilled).map(asText)[0];
 };
 
-/** The code couldn't read the response, for example because it was an HTML page. */
+/** Whether the code failed to read a response, for example because it was an HTML page. */
 const isUnexpectedResponse = (failure: unknown) =>
   failure instanceof TypeError || failure instanceof SyntaxError;
 

@@ -27,7 +27,7 @@ export const uploads = {
     }
   },
 
-  /** In whole per cent; undefined before the first bytes are sent. */
+  /** The progress in whole per cent. Undefined before the first bytes are sent. */
   percent(): number | undefined {
     const sent = sumOf('sent');
     return sent ? Math.floor((100 * sent) / sumOf('total')) : undefined;

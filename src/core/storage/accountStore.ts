@@ -45,7 +45,7 @@ const toInactive = (user: UserRecord): StoredAccount => ({
   isLogout: false,
 });
 
-/** Keep only the fields that the list of accounts shows, as other people may use this device. */
+/** Keeps only the fields that the list of accounts shows, as other people may use this device. */
 const toSignedOut = ({ id, type, name, username, email }: UserRecord): StoredAccount => ({
   id,
   type,

@@ -1,6 +1,6 @@
 import { persistedItem, persistedList, StorageKeys } from './keyValueStore';
 
-/** `id` is the user's, `data` the list as JSON. */
+/** A cached list as JSON, with the id of the user it belongs to. */
 export type CacheRecord = { id: unknown; data: string };
 
 const mine = persistedItem<CacheRecord>(StorageKeys.MY_BOOKING_KEY);

@@ -91,7 +91,7 @@ const enqueue = <Result>(key: StorageKey, work: () => Promise<Result>): Promise<
   return turn;
 };
 
-/** Large items that the server can send again. */
+/** Large lists that can be deleted if the storage is full, as the server can send them again. */
 const cachedLists = [
   StorageKeys.MY_BOOKING_KEY,
   StorageKeys.POTENTIAL_BOOKING_KEY,
@@ -125,7 +125,7 @@ const parseRecords = (text: string | null): any[] => {
   }
 };
 
-/** Ignores the error of a write that may fail: the old value stays. */
+/** Starts a write without waiting for it, and ignores its failure: the old value stays stored. */
 export const fireAndForget = (write: Promise<unknown>): void => {
   write.catch(() => {});
 };

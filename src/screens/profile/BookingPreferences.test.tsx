@@ -80,7 +80,7 @@ test("keeps earlier changes even if the profile can't be reloaded", async () => 
   expect(samira().black_listed_municipalities).toHaveLength(2);
 });
 
-test('allows no changes until everything is loaded', async () => {
+test('allows no changes until the municipalities are loaded', async () => {
   samira().black_listed_municipalities = null as never;
   session.server.fail('/core/municipalities', 500, {}, 1);
   await render(<BookingPreferences />, session.store);

@@ -54,7 +54,7 @@ describe('ChangePassword', () => {
     expect(typed()).toEqual(['', '', '']);
   });
 
-  test('keeps the passwords under an error message', async () => {
+  test('keeps the typed passwords if the current one is wrong', async () => {
     await type('a guess', 'new', 'new');
     await press('Save');
     await waitUntil(() => app.scenes.length === 2);

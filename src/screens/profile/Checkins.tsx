@@ -49,7 +49,7 @@ export function PreviousCheckins() {
           emptyText={get('NO_CHECKINS')}
           emptyIcon="location-outline"
         />
-        {/* No spinner while the list is loading: the list has its own loading indicator. */}
+        {/* No spinner while the check-ins load: their list has its own loading indicator. */}
         <BusySpinner when={({ user }) => user.loading && !user.isFetching} />
       </SceneFrame>
     </LightBoxModal>

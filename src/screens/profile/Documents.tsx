@@ -283,7 +283,10 @@ const randomName = () =>
  */
 const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[]) => {
   const unmatched = [...newDocuments];
-  /** Whether a new document has the same name. Each new document is matched only once. */
+  /**
+   * Whether one of the new documents on the server has the name of this one. Each of them is
+   * matched only once.
+   */
   const matchDocument = ({ fileName }: StagedDocument) => {
     const index = unmatched.findIndex((each) => [each.name, each.display_name].includes(fileName));
     if (index < 0) return false;

@@ -52,7 +52,7 @@ test('saves a sound if only one notification has settings', async () => {
   await session.signIn(201);
   await render(<NotificationSoundsSetting />, session.store);
   await waitUntil(isIdle);
-  // The server stores no sound for the other notification, so its sound can be played but not
+  // The server has no entry for `emergency_potential_booking`, so its sound can be played but not
   // changed.
   await press('Default');
   await fireEvent.press(screen.getByRole('radio', { name: 'Drum' }));

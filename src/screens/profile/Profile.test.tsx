@@ -107,7 +107,7 @@ test('saves the interpreter levels that a customer has chosen', async () => {
   await render(<Profile />, session.store);
   await press('Interpreter levels');
   const { selectionsHandler } = app.scenes.at(-1)!.params!;
-  // An empty selection, as when the levels couldn't be loaded, isn't saved.
+  // The selection is empty if the levels couldn't be loaded. It must not be saved.
   await act(() => selectionsHandler([]));
   await act(() => selectionsHandler([{ id: 2 }, { id: 3 }]));
   await waitUntil(() => messages().includes('Success'));

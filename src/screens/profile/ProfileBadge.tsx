@@ -12,7 +12,7 @@ import { user as userModule } from '@/store/user';
 import type { Picture, User } from '@/store/user/records';
 import { Facts, FullScreenPicture } from './BandProfile';
 
-/** Users without a picture first see the card, and are then asked for a picture. */
+/** The delay before users without a picture are asked for one, so that they see the card first. */
 const PROMPT_DELAY_MS = 1000;
 
 /** The card that interpreters show to identify themselves. */

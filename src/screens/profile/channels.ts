@@ -51,11 +51,11 @@ export type Changes = Record<string, boolean>;
 export type Preferences = {
   isOn: (channel: Channel, template?: string) => boolean;
   canSwitch: (template?: string) => boolean;
-  /** The body of the request. */
+  /** Returns the body of the request that saves the channels. */
   toRequest: (userId: Id) => Record<string, unknown>;
 };
 
-/** A missing flag means "on". */
+/** Whether a channel's flag is on. A missing flag counts as "on". */
 const isFlagOn = (flag: unknown) => flag === undefined || flag === true || flag === '1';
 
 const fields: Channel[] = ['email', 'fax', 'push', 'sms'];

@@ -108,7 +108,7 @@ test.each([
     { isTranslator: true },
     'NAME Kim, INTERPRETER_ID 1, ORG_NUMBER NONE, LANGUAGE Dari, Farsi, EMAIL kim@x.se, USERNAME , MOBILE 070-1, ADDRESS Home 3',
   ],
-])('in %s, shows for a user with %j: %s', (ENV, role, expected) => {
+])("shows the user's data in the order of the brand %s (%j)", (ENV, role, expected) => {
   Config.ENV = ENV;
   const facts = factsOf({ ...state, ...role, userDetails: person(details) });
   expect(facts.map(({ label, value }) => `${label} ${value}`).join(', ')).toBe(expected);

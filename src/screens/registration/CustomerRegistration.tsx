@@ -56,7 +56,8 @@ export function CustomerRegistration({ token }: Props) {
 const noAddress = { email: '' };
 
 /**
- * Lets the new customer sign in. If another user is signed in, their account stays on the device.
+ * Opens the login for the new customer. If another user is signed in, their account stays on the
+ * device.
  */
 const openLogin = () => Router.open(AppStore.getState().user.isSignedIn ? 'addAccount' : 'login');
 

@@ -34,7 +34,7 @@ describe('Slider', () => {
     await render(<Slider />, session.store);
   };
 
-  test('shows the first unseen series, and starts again after it was closed', async () => {
+  test("shows the first series of slides that the user hasn't hidden, and begins with its first slide when reopened", async () => {
     await open(
       series(1, 1, null),
       series(3, 0, null, 'https://news.example/2'),

@@ -46,7 +46,7 @@ export const experiences = (): Option[] => [
   { id: 10, name: '10+ ' },
 ];
 
-/** The selected industries. Those that were selected before keep their services. */
+/** Returns the selected industries. Those that were selected before keep their services. */
 export const chooseIndustries = (chosen: readonly Option[], previous: readonly Industry[]) =>
   chosen.map(({ id, name }) => ({
     id,

@@ -11,7 +11,7 @@ import {
 import { get, type TextKey } from '@/i18n';
 
 type ButtonsProps = {
-  /** Text key. */
+  /** The text key of the main button. */
   title?: TextKey;
   onPress: () => void;
   isReady?: boolean;

@@ -66,12 +66,15 @@ describe('CustomerRegistration by a mailed link', () => {
     ['Namn', { municipality_ids: null }],
     ['Namn', { municipality_ids: [] }],
     ['Din e-postadress matchar', { municipality_ids: '[{"id":1480,"name":"Göteborg"}]' }],
-  ])('begins with the field "%s" after the response %j', async (first, verify_customer) => {
-    session.server.fail('/core/verify/', 200, { data: { verify_customer } });
-    await open('nils');
-    await screen.findByLabelText(new RegExp(`^${first}`));
-    expect(screen.getAllByRole('button', { name: get('BACK') })).toHaveLength(1);
-  });
+  ])(
+    'begins with the field "%s" if the server returns %j for the link',
+    async (first, verify_customer) => {
+      session.server.fail('/core/verify/', 200, { data: { verify_customer } });
+      await open('nils');
+      await screen.findByLabelText(new RegExp(`^${first}`));
+      expect(screen.getAllByRole('button', { name: get('BACK') })).toHaveLength(1);
+    },
+  );
 
   test('shows no form until the link could be checked', async () => {
     session.server.fail(
@@ -103,7 +106,7 @@ describe('CustomerRegistration by a mailed link', () => {
       companies: 'Namn på förvaltning/organisation',
       departments: 'Namn på enhet',
     };
-    // The valid record is still offered beside a damaged one.
+    // The response contains a damaged record. The valid one must still be offered.
     const found = [
       { id: 20, name: null },
       { id: 21, name: 'Västra vårdgruppen' },
@@ -113,7 +116,7 @@ describe('CustomerRegistration by a mailed link', () => {
     await fireEvent.press(await screen.findByRole('button', { name: /^Din e-post/ }));
     await choose('Göteborg');
     await press(get('NEXT'));
-    // The list doesn't open if the user has gone back before it was loaded.
+    // The list of customer types must not open if the user has gone back before it was loaded.
     const answer = session.server.hold('customer-types');
     await fillInPerson();
     await press(/^Verksamhetstyp/);
@@ -181,7 +184,8 @@ describe('CustomerRegistration by a mailed link', () => {
     await fireEvent.changeText(address, 'Stora Nygatan 31, 2 tr');
     expect(field('Stad')).toHaveDisplayValue('Limhamn');
 
-    // When the user returns, the address field looks up its address again. The typed city stays.
+    // When the user returns to this page, the address is looked up again. It must not replace the
+    // typed city.
     await back();
     await press(get('NEXT'));
     await screen.findByDisplayValue('Stora Nygatan 31, 2 tr');

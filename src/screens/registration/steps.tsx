@@ -270,7 +270,10 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
   );
 }
 
-/** The name as the server has it: the typed one can be shorter, or differ in case or spaces. */
+/**
+ * The name of the chosen record on the server. The typed name can be shorter, or differ in case or
+ * spaces.
+ */
 const registeredName = (choices: readonly NamedRecord[], chosen: number | null) =>
   choices.find(({ id }) => id === chosen)?.name;
 

@@ -11,7 +11,7 @@ import { roleKey } from './signInRules';
 
 type Props = {
   accounts: StoredUser[];
-  /** A tap on an account asks whether to remove it. */
+  /** Whether a tap on an account asks to remove it, instead of choosing it. */
   isRemoving: boolean;
   onChangeRemoving: (isRemoving: boolean) => void;
   onChoose: (account: StoredUser) => void;

@@ -10,7 +10,7 @@ import { manufacturer, platform } from '@/platform/device';
 
 type Props = {
   heading: string;
-  /** A request is running: a spinner covers the form. */
+  /** Whether a request is running. If so, a spinner covers the form. */
   loading: boolean;
   onPressOutside?: () => void;
   children: ReactNode;
@@ -35,7 +35,7 @@ const { colors, fonts } = theme;
 
 type FieldProps = Omit<ComponentProps<typeof TextInput>, 'type'> & {
   type?: 'placeholder' | 'stacked';
-  /** The field is required, but empty or invalid. */
+  /** Whether the field is required, but empty or invalid. */
   isMissing?: boolean;
 };
 

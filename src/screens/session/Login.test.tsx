@@ -33,7 +33,7 @@ const accounts = [
   { id: 2, name: 'Samira', type: '3', username: 'samira', email: 'samira@example.com' },
 ];
 
-test('Login starts the app, and submits only if both fields are filled in', async () => {
+test('Login initialises the app, and submits only if both fields are filled in', async () => {
   await render(<Login />);
   expect(types()).toEqual([
     'USER_GET_ALL_USERS',
@@ -46,7 +46,7 @@ test('Login starts the app, and submits only if both fields are filled in', asyn
   await fireEvent.changeText(email(), 'karin ');
   await press('Log in');
   expect(types()).toEqual([]);
-  // Old accounts can have passwords of any length.
+  // Accept even a very short password: old accounts can have passwords of any length.
   await fireEvent.changeText(screen.getByLabelText('Password'), '1');
   await fireEvent(screen.getByLabelText('Password'), 'submitEditing');
   expect(dispatched[0]).toEqual({

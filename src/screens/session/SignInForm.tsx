@@ -25,7 +25,7 @@ type Props = {
   initialEmail?: string;
   onSubmit: (request: { email: string; password: string }) => void;
   onCancel?: () => void;
-  /** Shown between the buttons and the language. */
+  /** Content between the buttons and the language setting. */
   children?: ReactNode;
 };
 

@@ -11,7 +11,7 @@ import { get } from '@/i18n';
 
 const CHECK_INTERVAL_MS = 60_000;
 
-/** Closes this screen when the maintenance is over. */
+/** Asks the server whether the maintenance is over. If so, this screen is closed. */
 const checkMaintenance = () => AppStore.dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
 
 export function UnderMaintenance() {
@@ -46,7 +46,7 @@ export function UnderMaintenance() {
 
 const { lightPrimary, primary, secondary, white } = theme.colors;
 
-/** A ring with eight teeth. */
+/** A gear, drawn as a ring with eight teeth. */
 const Gear = ({ x, y, size, color }: { x: number; y: number; size: number; color: string }) => (
   <G transform={`translate(${x} ${y}) scale(${size})`}>
     {[0, 45, 90, 135].map((turn) => (

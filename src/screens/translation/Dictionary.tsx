@@ -39,13 +39,13 @@ import type { Language } from '@/store/languages/service';
 type Word = { id: Id; word: string };
 
 type Translation = {
-  /** HTML from the dictionary service. */
+  /** The translation as HTML from the dictionary service. */
   value?: string;
   source?: string;
   isFromExternalDb?: boolean;
 };
 
-/** An external service: its requests carry no access token. */
+/** Requests to the dictionary, an external service: they carry no access token. */
 const DictionaryApi = {
   async getWords(text: string): Promise<Word[]> {
     const url = `${hostOf('API_DICTIONARY_PATH')}/get-words?q=${encodeURIComponent(text)}`;
@@ -65,7 +65,7 @@ type Fields = {
   /** The text of the last search. `wordId` and `words` are its results. */
   query: string;
   wordId?: Id;
-  /** The suggested words. */
+  /** The words that the dictionary suggests for the text. */
   words: Word[];
   translation?: Translation;
   error?: string;

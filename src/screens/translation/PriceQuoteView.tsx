@@ -17,7 +17,7 @@ type Quote = {
   sourceLanguage?: string;
   /** Whether a typed text is translated. If so, there are no documents to list. */
   hasAditionalText?: boolean;
-  /** Undefined until the prices are known. */
+  /** The target languages with their prices. Undefined until the prices are known. */
   targetLanguages?: PricePreview[];
   attachments?: CountedText[];
 };

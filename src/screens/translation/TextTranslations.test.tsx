@@ -27,7 +27,9 @@ const [arabic, english, swedish] = [
   makeLanguage(72, 'Svenska'),
 ];
 const day = dayjs().add(9, 'days').format('YYYY-MM-DD');
-/** The last day of this month, so that it is visible when the calendar opens. */
+/**
+ * The deadline of the order: the last day of this month, which is visible when the calendar opens.
+ */
 const lastDay = dayjs().endOf('month').format('YYYY-MM-DD');
 
 beforeEach(async () => {

@@ -59,11 +59,11 @@ export function LanguageRows({ form, isSingle }: Props & { isSingle?: boolean })
 }
 
 type ChoiceProps = {
-  /** A radio button instead of a checkbox. */
+  /** Whether to show a radio button instead of a checkbox. */
   isRadio?: boolean;
   title: string;
   note?: string;
-  /** Text at the right edge. */
+  /** A text at the right edge of the row. */
   endText?: string;
   isChosen: boolean;
   color?: string;
@@ -108,7 +108,7 @@ export const Choice = ({
   />
 );
 
-/** The same example as in the phone number fields of other forms. */
+/** An example of a phone number, the same as in other forms. */
 const PHONE_PLACEHOLDER = '073 00 00 000';
 
 const MAX_LENGTH = 30;

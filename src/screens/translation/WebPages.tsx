@@ -57,9 +57,9 @@ function handleMessage(text: string) {
 
 type Page = {
   state: 'loading' | 'shown' | 'failed';
-  /** The server responded with an error page, which is visible. */
+  /** Whether the server responded with an error page, which is shown. */
   isErrorPage?: boolean;
-  /** The user has followed a link to another site. */
+  /** Whether the user has followed a link to another site. */
   isOtherSite?: boolean;
 };
 

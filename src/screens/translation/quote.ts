@@ -9,7 +9,7 @@ export const textsOf = ({
 }: BookingOrder): CountedText[] =>
   text ? [{ name: get('TEXT_TRANSLATION'), words_count: totalTextWords(text) }] : files;
 
-/** The prices from the quotation. Undefined unless there is one for every target language. */
+/** The prices from the quotation. Undefined unless every target language has a price. */
 export const knownPrices = ({ toLanguages = [] }: BookingOrder) =>
   toLanguages.length && toLanguages.every(({ cost_estimation }) => cost_estimation)
     ? (toLanguages as PricePreview[])

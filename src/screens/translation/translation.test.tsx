@@ -105,7 +105,7 @@ describe('SubmitTextTranslation', () => {
     await again.leave();
   });
 
-  test('warns with the saved number of words if the user corrects it after a lost response', async () => {
+  test('warns that the first number of words was saved if the user corrects it after a lost response', async () => {
     const { stored, leave } = await open();
     await type(get('WORDS_AMOUNT'), '120');
     await type(get('TEXT_TO_TRANSLATE'), 'Hej');

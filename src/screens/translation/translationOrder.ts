@@ -53,7 +53,7 @@ type Translation = {
   attachmentsToRemove: { booking_id: Id; file_id: Id }[];
 };
 
-/** `dueDate` and `startTime` are the deadline. */
+/** The fields of a translation order. `dueDate` and `startTime` are its deadline. */
 type TranslationFields = OrderFields & Translation;
 export type TranslationForm = OrderForm<TranslationFields>;
 
