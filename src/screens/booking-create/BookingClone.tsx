@@ -228,7 +228,7 @@ const detailsOf = (
 };
 
 /**
- * Minutes. The form calculates durations up to this one from start and end. Longer durations have
+ * In minutes. Up to this duration, the new order calculates it from start and end. A longer one has
  * to be copied.
  */
 const HALF_DAY = 12 * 60;

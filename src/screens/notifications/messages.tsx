@@ -124,7 +124,7 @@ const Fact = ({ label, value, spoken }: FactProps) => (
 
 type BookingCancellationModalProps = {
   bookingId: number;
-  /** The date and time of the booking. Shown unchanged. */
+  /** The date and time of the booking, shown as the server has sent them. */
   due: string;
   bookingType: string;
   /** Whether the customer changed the booking so late that the interpreter is paid anyway. */

@@ -151,7 +151,7 @@ test('prefills the instructions to the customer’s own building only with its a
   screen.getByText(instructions);
   await screen.unmount();
 
-  // Copy a booking that takes place at another address.
+  // Copy a booking that takes place at another address than the customer's own.
   const form = createOrderForm(newOrder('normal', { address: 'Nygatan 1' }));
   await open({ type: 'physical' }, { form });
   await create();
@@ -366,7 +366,9 @@ describe('when the user leaves the confirmation while the order is being sent', 
   const sentCount = () =>
     session.server.requests().filter(({ method, path }) => post.test(`${method} ${path}`)).length;
 
-  /** Sends an order, leaves, edits its form, and confirms it before the first response. */
+  /**
+   * Sends an order, leaves, edits its form, and confirms it again before the server has responded.
+   */
   const confirmTwice = async (changes: Partial<NewOrderFields>) => {
     const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
     const form = createOrderForm(newOrder('normal', { language }));

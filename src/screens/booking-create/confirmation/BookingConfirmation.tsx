@@ -206,7 +206,7 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
 };
 
 type ContractProps = Omit<MeetingProps, 'type'> & {
-  /** Placeholders, by the name of the field. */
+  /** The placeholder texts of these fields. */
   hints?: Record<'reference' | 'booker_name' | 'staff_name', string>;
 };
 

@@ -133,7 +133,10 @@ const prefill = (
   if (!equal(proposed, fields.proposed)) form.set({ ...prefilled, proposed });
 };
 
-/** Continues with the form of the order: what is entered here is kept if the user goes back. */
+/**
+ * Continues with the form of the order, so that the values in the confirmation are kept if the user
+ * goes back.
+ */
 const openConfirmation = (order: ConfirmationProps, questions: Question[]): OrderForm => {
   const { form: orderForm = createForm(emptyOrder), validationResponse } = order;
   const fills = Object.values(validationResponse.confirmation_fills ?? {});
@@ -153,8 +156,8 @@ const meetingOf = (
   return {
     video_provider: provider as BookingOrder['video_provider'],
     video_provider_other: provider,
-    // Clinic24 creates its own link. The hidden field can still contain the link of another
-    // platform.
+    // Clinic24 creates its own link: don't send that of another platform, which the hidden field
+    // can still contain.
     video_url: app === VideoProvider.clinic24 ? '' : videoUrl.trim(),
   };
 };

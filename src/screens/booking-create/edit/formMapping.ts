@@ -90,8 +90,8 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
     // Clear the values that were entered for another booking type: they aren't sent.
     ...(!needsAddress(type) && { address: '', city: '', instructions: [] }),
     ...(type !== 'video_skype' && { skypeBookingVideoApp: '', videoUrl: '' }),
-    // Clinic24 creates its own link. The hidden field can still contain the link of another
-    // platform.
+    // Clinic24 creates its own link: clear that of another platform, which the hidden field can
+    // still contain.
     ...(app === VideoProvider.clinic24 && { videoUrl: '' }),
   };
 };
@@ -178,8 +178,8 @@ export const buildChange = <Fields extends OrderFields>(
     return withTrimmedTexts(Object.fromEntries(groups));
   };
 
-  // For edited topics, the base is what the user saw when they opened the form. A restored draft can
-  // be older than `booking`, which may already contain changes by others.
+  // To find conflicts, `base` contains what the user saw before they edited a topic. A restored
+  // draft can be older than `booking`, which may already contain changes by others.
   const edits = form.changes();
   const seen = groupByTopic(form.original());
   const editedTopics = topics.filter((topic) => topic.fields.some((field) => field in edits));

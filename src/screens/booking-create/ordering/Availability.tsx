@@ -29,7 +29,10 @@ import { genders, knownLevels } from '../parts/choose';
 import type { NewOrderForm } from './newOrder';
 import { usePreferences } from './Preferences';
 
-/** In the last days of a month, the probabilities for the next month are requested as well. */
+/**
+ * In so many last days of a month, the form also requests the probabilities of finding an
+ * interpreter in the next month.
+ */
 const LAST_DAYS = 6;
 
 const monthsAround = (date: string) => {

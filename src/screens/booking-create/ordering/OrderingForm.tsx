@@ -38,7 +38,7 @@ type Props = {
   form: NewOrderForm;
   submit: Submit;
   tabs?: ReactNode;
-  /** Shown above the fields. */
+  /** Rows above the fields: the choice of the kind of an advanced order. */
   children?: ReactNode;
 };
 

@@ -43,7 +43,8 @@ const { acceptBooking, acceptIfFree, rejectBooking, reserveBooking, unReserveBoo
   bookings.actions;
 
 const handlers: ActionHandlers = {
-  // The dashboard also lists past bookings, and uses these handlers.
+  // Include the buttons of past bookings: the dashboard lists those as well, and uses these
+  // handlers.
   ...pastBookingActions,
   // Opens the translation screen, where the interpreter can read the text before accepting it.
   [BookingActions.submitFile]: submitTranslation,
