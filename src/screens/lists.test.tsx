@@ -28,7 +28,7 @@ type ListCase = [
   emptyText: TextKey,
 ];
 
-/** If the response lacks one of these lists, the list is empty. */
+/** Lists that the server may leave out of its response: they then count as empty. */
 const optionalLists: ListCase[] = [
   ['current bookings', MyBooking, /core\/bookings\?/, /^5004$/, 'NO_BOOKINGS_INTERPRETER'],
   ['offers', PotentialBooking, /\/potential/, /^5009$/, 'NO_BOOKINGS_POTENTIAL'],
@@ -39,7 +39,7 @@ const optionalLists: ListCase[] = [
   ['payments', EarningsList, /\/payrolls/, /18400.00 kr/, 'NO_DATA'],
   ['feedback', Feedbacks, /\/feedback\/for-me/, /^5042$/, 'NO_DATA'],
 ];
-/** If the response lacks one of these lists, the request has failed. */
+/** Lists that every response must contain: without them, the request counts as failed. */
 const requiredLists: ListCase[] = [
   ['messages', Inbox, /\/inbox\?/, /Parkering/, 'NO_DATA'],
   ['unavailable times', UnavailableTime, /\/translator-unavailable-times/, /^10:00$/, 'NO_DATA'],

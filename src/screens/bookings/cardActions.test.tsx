@@ -132,7 +132,7 @@ test.each<
     {},
   ],
   ['ends a session', 'BOOKING_SESSION_TIME', interpreter, BookingActions.end, {}],
-  // The modal asks the interpreter to confirm the report.
+  // `notificationModal` asks the interpreter to confirm the report.
   [
     'asks before it reports that the customer did not call',
     'notificationModal',
@@ -205,7 +205,7 @@ test.each<[title: string, expected: string, action: BookingAction, booking: obje
     BookingActions.requestReSubmitFile,
     {},
   ],
-  // The modal asks the interpreter to confirm the report.
+  // `notificationModal` asks the interpreter to confirm the report.
   [
     'asks before it reports that the customer did not call',
     'notificationModal',

@@ -17,7 +17,7 @@ import { showMessage } from '@/store/kit';
 import { isEmployed } from '@/store/user/interpreting';
 import type { CallbackAction } from './card/menuEntries';
 
-/** A list's handlers for the actions of its cards. */
+/** What a list does for each action that the user can choose on its cards. */
 export type ActionHandlers = Partial<Record<BookingAction, (booking: Booking) => void>>;
 
 export const createActionHandler =
@@ -101,7 +101,10 @@ export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets)
     },
   });
 
-/** Names the booking above the question: the list may have moved under the user's finger. */
+/**
+ * Names the booking above the question: if the list has just moved, the user may have pressed the
+ * wrong card.
+ */
 const questionAbout = (booking: Booking, question: TextKey) =>
   `${bookingText(booking)}\n\n${get(question)}`;
 
@@ -129,8 +132,8 @@ export const reportNoShow = (booking: Booking) =>
   });
 
 /**
- * The invoice of a session can still change within its month. Show the session time first, so that
- * the user can correct it.
+ * Shows the costs of a booking. Within the month of the session, the user can still correct its
+ * time, on which the costs depend: show the session time first.
  */
 export function showCosting(booking: Booking) {
   if (isThisMonth(booking) && BookingRules.showSessionTime(booking))
@@ -149,7 +152,10 @@ export const confirmConveyingFailed = (askReason: () => void) =>
     { text: get('YES'), onPress: askReason },
   ]);
 
-/** Some texts are translated in Scribonyx, a web app that also submits the translation. */
+/**
+ * Opens the form to submit a translation, or Scribonyx, the web app in which some texts are
+ * translated and submitted.
+ */
 export function submitTranslation(booking: Booking) {
   if (!booking.text_translation?.is_scribonyx) {
     logAction('Open Submit File', booking);

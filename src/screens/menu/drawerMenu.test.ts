@@ -18,7 +18,7 @@ const menuIn = (ENV: string, user: Parameters<typeof menuFor>[0]) => {
 };
 const keysOf = (menu: DrawerMenuItem[]) => menu.map(({ key }) => key);
 
-// `src/app/menus.test.tsx` tests which scene each entry opens.
+// Only compares the entries that open no scene: `src/app/menus.test.tsx` tests the others.
 test.each([
   ['offers interpreters support and signing out', 'QMAPP', interpreter, 'TECHNICAL_SUPPORT LOGOUT'],
   ['hides support in OLVENAPP', 'OLVENAPP', interpreter, 'LOGOUT'],

@@ -10,7 +10,10 @@ export type DrawerMenuItem = {
   /** The scene to open. The entries for signing out and writing to support have none. */
   opens?: SceneKey;
   params?: SceneParams;
-  /** The name to store as the current route after the tap. */
+  /**
+   * The name that the tap stores as the current route. By default, the key of the scene that it
+   * opens.
+   */
   routeName?: string;
 };
 

@@ -178,8 +178,8 @@ const statusColor = ({ status }: Expense) => statusColors[status] ?? theme.color
 const modes = ['Car', 'Public Transport', 'Taxi'];
 
 /**
- * A mock-up without any function. No screen opens it; journeys and expenses have forms of their
- * own.
+ * A mock-up of one form for the journey and its expenses, which both have forms of their own now.
+ * No screen opens it, and it saves nothing.
  */
 export const TransportAndExpenses = () => (
   <SceneFrame>

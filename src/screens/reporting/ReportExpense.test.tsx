@@ -8,7 +8,7 @@ import { setUpReporting } from './testing/reportingSession';
 const session = setUpReporting();
 const { addCompleted, nextMessage, press, waitUntil } = session;
 
-test('saves an expense while the names of the purposes are missing', async () => {
+test("saves an expense even if the names of the purposes couldn't be loaded", async () => {
   const { stored, booking } = addCompleted();
   const sent = { type_id: 2, amount: '35', vat_amount: '2', vat_rate: 0, notes: 'Bus' };
   const expense = { ...sent, id: 900, booking_id: stored.id, status: 'pending', attachments: [] };

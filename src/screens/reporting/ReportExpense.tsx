@@ -162,7 +162,7 @@ const amountProps = {
   textAlign: 'right',
 } as const;
 
-/** The purpose "Other", which needs a comment. */
+/** The id of the purpose "Other", which needs a comment. */
 const OTHER_PURPOSE = 99;
 
 type ExpenseValues = {

@@ -27,7 +27,7 @@ test('asks for confirmation if the session took longer than booked', async () =>
   await press('SEND');
   await answer('YES');
   await waitUntil(() => app.scenes.at(-1)?.params?.notificationType === 'success');
-  // Without a change, the saved time keeps its seconds.
+  // The form shows no seconds, but saves an unchanged time with them.
   expect(stored.session_time).toBe('01:30:45');
   expect(session.requestLines('/end')).toHaveLength(1);
 });
@@ -182,7 +182,7 @@ test("offers a retry if the pay settings couldn't be loaded", async () => {
   expect(screen.queryByText(get('NETWORK_ERROR'))).toBeNull();
 });
 
-test('sends a rejected fee again after the form was closed by accident', async () => {
+test('sends the fee for inconvenient hours again after a failure, even if the form was closed meanwhile', async () => {
   const { stored, booking } = addCompleted(walked);
   await openReport(booking, { isTravelTime: true });
   await fireEvent.press(screen.getByText(get('BICYCLING')));

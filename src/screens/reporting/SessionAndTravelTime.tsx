@@ -116,8 +116,8 @@ function Report(props: Props) {
     const { sessionTime: session, travelTime: journey } = report;
     // Reject a journey without a travel time: it wouldn't be paid.
     if (journey && !(journey.travel_time > 0)) return showError('INVALID_TRAVEL_TIME');
-    // A locked journey isn't sent, and neither is its comment: say so, instead of reporting
-    // success.
+    // A journey that was changed too often is locked: neither it nor its comment is sent. Say so,
+    // instead of reporting success.
     if (!isSessionTime && isTravelLocked(booking) && entered.comment?.trim())
       return showError('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
     logAction('Submit Session and Travel Time', booking);
@@ -248,7 +248,10 @@ const ModeChoice = ({ value, onChange }: ModeChoiceProps) => (
   </View>
 );
 
-/** A length of time, up to 99 hours: some sessions take more than a day. */
+/**
+ * Whether the text is a length of time, "HH:mm". Up to 99 hours: some sessions take more than a
+ * day.
+ */
 const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
 
 const styles = StyleSheet.create({

@@ -37,14 +37,16 @@ type Listener = (
 
 type Props = {
   booking: Booking;
-  /** "HH:mm:ss". */
+  /** The length of the session, "HH:mm:ss". */
   sessionTime: string;
   /** Whether to ask the interpreter if the time is right, because the session was ended late. */
   notice?: boolean;
   sessionTimeListener: Listener;
 };
 
-/** The time since the booked end, such as "1 tim 5 min". Empty for less than a minute. */
+/**
+ * How long ago the session should have ended, such as "1 tim 5 min". Empty for less than a minute.
+ */
 const delayText = ({ due, duration }: Booking): string => {
   const delay = dayjs().diff(dayjs(due ?? null).add(duration ?? 0, 'minutes'), 'minutes');
   if (!(delay >= 1)) return '';
@@ -215,7 +217,7 @@ const duration = '1.30';
 
 const doNothing = () => {};
 
-/** A mock-up with made-up times. No screen opens it. */
+/** A mock-up of a question about the end of a session, with made-up times. No screen opens it. */
 export function EditEndTime() {
   const [isEditing, setEditing] = useState(false);
   const value = (text: string) => <Text style={questionStyles.value}>{text}</Text>;
@@ -285,7 +287,7 @@ function QuestionCard({ label, answers, children }: QuestionCardProps) {
   );
 }
 
-/** Styles of the texts inside the card. */
+/** Styles of the texts inside a `QuestionCard`. */
 const questionStyles = StyleSheet.create({
   text: { color: theme.colors.dusky, textAlign: 'center' },
   value: { color: theme.colors.primary, fontFamily: theme.fonts.bold, textAlign: 'center' },
@@ -293,7 +295,9 @@ const questionStyles = StyleSheet.create({
 
 const { colors, fonts } = theme;
 
-/** A mock-up for the start and end of a session. No screen opens it, and it saves nothing. */
+/**
+ * A mock-up of a form for the start and end of a session. No screen opens it, and it saves nothing.
+ */
 export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
   const [times, setTimes] = useState(() => {
     const now = dayjs().format('HH:mm');

@@ -93,7 +93,8 @@ export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
   }));
   const { isLoading, setting, inconvenience, retry } = useSalary(booking.id);
   const isPaid = setting?.travel_setting?.pay_inconvenience_travel_time === true;
-  // Only offer to report the fee if the salary preview doesn't include it yet.
+  // Only offer to report the fee for inconvenient hours if the salary preview doesn't include it
+  // yet.
   const isOffered = isPaid && Number(inconvenience?.subtotal ?? NaN) === 0;
   const offered = isOffered ? inconvenience : undefined;
 

@@ -75,7 +75,7 @@ test.each<[string, Booking, ReportValues, object | undefined]>([
     { travel_distance: 0 },
   ],
   [
-    'sends no further change after three',
+    'sends no fourth change of a journey',
     makeBooking({ travel_time: { ...saved, travel_time_update_counter: 3 } }),
     values({ travelTime: '01:00' }),
     undefined,

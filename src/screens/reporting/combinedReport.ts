@@ -11,13 +11,13 @@ import { journeyReport, type Journey } from './travel';
 
 /** The values of the form. The comment is `undefined` until the user edits it. */
 export type ReportValues = Journey & {
-  /** "HH:mm". */
+  /** The length of the session, "HH:mm". */
   sessionTime: string;
   /** The break, if the user has chosen one. A suggested break isn't sent. */
   breakTime?: BreakOption;
 };
 
-/** The initial values of the form. */
+/** The values with which the form opens: what has already been reported, or defaults. */
 export const initialReport = (booking: Booking, suggestedTime = ''): ReportValues => {
   const saved = firstRecord(booking.travel_time);
   return {

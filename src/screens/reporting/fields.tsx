@@ -100,7 +100,7 @@ export function BreakField({ value, onChange }: BreakFieldProps) {
   );
 }
 
-/** The duration in minutes from which a break is suggested. */
+/** A break is suggested for bookings that are longer than this. */
 const LONG_SESSION_MINUTES = 240;
 
 const [noBreak, shortBreak] = BreakTimeOptions;
@@ -131,7 +131,7 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
             keyboardType="decimal-pad"
             selectTextOnFocus
             value={value}
-            // Ignore input that isn't a number. The report would contain 0 km.
+            // Ignore input that isn't a number: it would be reported as 0 km.
             onChangeText={(typed) => {
               const text = typed.replace(/\s/g, '');
               if (/^\d{0,5}([.,]\d*)?$/.test(text)) onChange(text);

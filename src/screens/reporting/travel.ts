@@ -83,8 +83,8 @@ const loadSalary = async (id: number, withTravel: boolean): Promise<Salary> => {
 };
 
 /**
- * The pay settings of a booking. After a failure, the form works without breaks and fees, and
- * `retry` loads them again.
+ * The pay settings of a booking. If they can't be loaded, the report forms work without breaks and
+ * fees, and `retry` loads them again.
  */
 export function useSalary(id: number, { isNeeded = true, withTravel = true } = {}) {
   const { data, failure, reload } = useLoaded(

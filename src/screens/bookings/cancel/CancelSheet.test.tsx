@@ -28,7 +28,7 @@ function Host({ booking = makeBooking(), title = 'Cancel it' }: Props) {
   );
 }
 
-test('loads the current e-mail recipients before the customer can confirm', async () => {
+test('loads the current e-mail recipients before the customer can confirm the cancellation', async () => {
   await session.signIn(101);
   const named = (recipient: string) => [{ type: 'email', recipient }] as const;
   const due = dayjs().add(7, 'days').format('YYYY-MM-DD 10:00:00');

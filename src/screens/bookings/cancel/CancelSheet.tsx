@@ -32,7 +32,7 @@ type Shown = {
   step: Step;
   /** The booking as it was shown when the user chose to cancel it. */
   booking?: Booking;
-  /** The id of the conveyed message that was ordered instead. */
+  /** The id of the conveyed message that replaces the cancelled booking. */
   createdId?: number;
   opening: number;
 };
@@ -78,11 +78,11 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   useImperativeHandle(ref, () => ({
     cancel(given, step = 1) {
-      // Copy the booking, so that `selected` identifies this request: another screen may select the
-      // same booking.
+      // Copy the booking, so that `showThanks` can tell by identity whether the message was ordered
+      // here: another screen's sheet may be open for the same booking.
       const booking = { ...given };
       setCurrentSelectedBooking(booking);
-      // Reload the booking: its recipients may have changed since the sheet was last open.
+      // Reload the booking: the people to notify may have changed since the sheet was last open.
       fullBooking.reload();
       openWith({ step, booking });
     },
@@ -118,10 +118,12 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   );
 }
 
-/** 1: offers to convey a message, 2: asks whom to notify, 3: the message, 4: thanks. */
+/**
+ * 1: offers to convey a message, 2: asks whom to notify, 3: the form for the message, 4: thanks.
+ */
 type Step = 1 | 2 | 3 | 4;
 
-/** Milliseconds that the sheet takes to close. Nothing else can open meanwhile. */
+/** Milliseconds that the sheet takes to close. The next step or dialog can only open afterwards. */
 const CLOSING_TIME_MS = 300;
 
 type Props = {
@@ -129,12 +131,14 @@ type Props = {
   showModal: Step;
   /** Changes whenever the sheet opens: the step is then remounted with its initial state. */
   opening: number;
-  /** The message is being ordered. The sheet can't be closed until that has finished. */
+  /**
+   * The message that replaces the booking is being ordered: the sheet can't be closed meanwhile.
+   */
   isBusy: boolean;
   seen: Booking | undefined;
   /** The booking with all fields. The list's record lacks the people to notify. */
   fullBooking: ReturnType<typeof useFullBooking>;
-  /** The id of the message that was ordered instead. */
+  /** The id of the message that replaces the cancelled booking. */
   createdId?: number;
   onPressBack: () => void;
   onPressCancel: () => void;
@@ -142,7 +146,7 @@ type Props = {
   onPressConfirmCancel: (emails: EmailTag[]) => void;
 };
 
-/** iPhones with a notch or a Dynamic Island have a higher status bar than this. */
+/** The height of the status bar on iPhones without a notch or a Dynamic Island. */
 const PLAIN_STATUS_BAR = 20;
 const isNotched = platform === 'ios' && (initialWindowMetrics?.insets.top ?? 0) > PLAIN_STATUS_BAR;
 

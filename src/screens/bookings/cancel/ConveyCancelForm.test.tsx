@@ -58,7 +58,7 @@ test.each([
   jest.useRealTimers();
 });
 
-test('replaces an untouched deadline that has passed while the user was writing', async () => {
+test('replaces the default deadline if it has passed while the user was writing', async () => {
   jest.useFakeTimers({ now: new Date('2027-01-04T23:59:40') });
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   const dispatch = jest.spyOn(store, 'dispatch');

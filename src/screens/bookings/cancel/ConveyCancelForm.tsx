@@ -43,7 +43,7 @@ type Props = {
 
 const LONGEST_MESSAGE = 500;
 const LONGEST_INSTRUCTIONS = 300;
-/** Minutes. A message that is due sooner becomes an immediate booking by phone. */
+/** A message that is due in fewer minutes than this becomes an immediate booking by phone. */
 const SOON_MINUTES = 5;
 
 type Deadline = Pick<MessageFields, 'dueDate' | 'startTime'>;
@@ -67,7 +67,9 @@ const newMessage = (): MessageForm =>
     },
   );
 
-/** Orders a conveyed message instead of the booking: an interpreter phones the recipient. */
+/**
+ * The form for a message that replaces the cancelled booking. An interpreter phones the recipient.
+ */
 export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Props) {
   const { isBusy, isOrdered } = useStore(({ bookings }) => ({
     isBusy: bookings.isConveyBookingLoading,
@@ -81,8 +83,9 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
   });
 
   /**
-   * The deadline starts as "now", which has passed once the message is written. Unless the user has
-   * chosen a deadline, use the current time.
+   * The message with a deadline that hasn't passed. The default is the time when the form opened:
+   * once that has passed, it is replaced by the current time. A deadline that the user has chosen
+   * stays.
    */
   const withCurrentDeadline = (): MessageFields => {
     const fields = form.get();
@@ -211,13 +214,13 @@ function LongText({ form, field, label, longest, hint = '', ...others }: LongTex
   );
 }
 
-/** Whole minutes until the deadline. */
+/** Whole minutes until the deadline. Negative if it has passed. */
 export const minutesUntil = ({ dueDate, startTime }: Deadline) =>
   momentAt(dueDate, clockOf(startTime)).diff(dayjs().startOf('minute'), 'minutes');
 
 /**
- * Fields that the new order takes over: the customer's names and references. Some contracts require
- * them.
+ * Fields that are copied from the cancelled booking to the message: the customer's names and
+ * references. Some contracts require them.
  */
 const copiedFields = [
   'booker_name',
@@ -254,7 +257,7 @@ export function replacementOrder(booking: Booking, message: ReplacementFields): 
     translator_levels: [],
     convey: {
       message: message.conveyMessage,
-      // Convert other digits, such as Arabic ones: the field for the phone number accepts them.
+      // The field also accepts other digits, such as Arabic ones: send them as 0 to 9.
       phone: latinDigits(message.phoneNumber ?? ''),
       ...(message.conveyInstructions && { additional_info: message.conveyInstructions }),
       ...(convey?.email && { email: convey.email }),

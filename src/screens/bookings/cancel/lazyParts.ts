@@ -1,2 +1,5 @@
-/** For the native apps. On the web, `lazyParts.web.ts` lazy-loads the form instead. */
+/**
+ * The native apps have this form in their only bundle. The web app loads it when needed
+ * (`lazyParts.web.ts`).
+ */
 export { ConveyCancelForm } from './ConveyCancelForm';

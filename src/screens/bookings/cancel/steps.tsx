@@ -72,7 +72,7 @@ export function EmailConfirmation({
   const isLargeText = useIsLargeText();
   const field = useRef<TagFieldHandle>(undefined);
   const [tags, setTags] = useState(() => recipientsOf(booking).map(tagOf));
-  /** Includes removed recipients, so that they can be chosen again. */
+  /** All recipients that were ever in the field, so that removed ones can be chosen again. */
   const [suggestions, setSuggestions] = useState(tags);
   const add = (email: string) => {
     if (tags.some((tag) => tag.email === email)) return;
@@ -120,7 +120,9 @@ export function EmailConfirmation({
 type SuccessSheetProps = {
   cancelled?: number;
   created?: number;
-  /** Called with a summary of the cancelled booking and the new message, as HTML. */
+  /**
+   * Called when "OK" is pressed, with an HTML summary of the cancelled booking and the new message.
+   */
   onBookingCreated: (summary: string) => void;
 };
 

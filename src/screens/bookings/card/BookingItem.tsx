@@ -165,7 +165,7 @@ export type ListType = (typeof BookingListType)[keyof typeof BookingListType];
 type ItemButton = {
   title: TextKey;
   color: 'blue' | 'danger' | 'darkGray';
-  /** Outlined instead of filled, for rejections. */
+  /** Shows the button outlined instead of filled. Used for "Reject" and "Not delivered". */
   isQuiet: boolean;
   actionType: BookingAction;
 };

@@ -12,7 +12,8 @@ import { menuEntries, nextStep } from './menuEntries';
 import { signInAs, ME } from './testing/signInAs';
 import { makeBooking } from './testing/bookings';
 
-// The real menu measures its place on the screen, which tests can't: render it open.
+// Always show the menu's entries: the real menu measures its place on the screen before it opens,
+// which doesn't work in tests.
 const mockClose = jest.fn();
 jest.mock('@/components/overlays/PopupMenu', () => ({
   PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(mockClose),
@@ -83,7 +84,7 @@ test.each<[expected: string, kind: string, changes: Partial<Booking>]>([
   screen.getByText(expected);
 });
 
-test('renders incomplete records', async () => {
+test('shows bookings whose records lack most fields', async () => {
   await render(
     <>
       <BookingTile booking={{ id: 5001 } as Booking} callbackAction={callbackAction} />
@@ -169,7 +170,7 @@ test('updates the names of alternative languages once they have loaded', async (
   await name([]);
 });
 
-test('closes the menu and sends the chosen action', async () => {
+test('closes the menu when an action is chosen, and passes the action to the list', async () => {
   await show({});
   await fireEvent.press(screen.getByRole('menuitem', { name: /Cancel booking/ }));
   expect(mockClose).toHaveBeenCalledTimes(1);

@@ -39,11 +39,13 @@ import {
 
 export type BookingTileProps = {
   booking: Booking;
-  /** Must be stable, or every card of the list re-renders. */
+  /**
+   * Runs the action that the user has chosen. Must be stable, or every card of the list re-renders.
+   */
   callbackAction: CallbackAction;
   /** The card is in the list of missed bookings. */
   isMissedBooking?: boolean;
-  /** Hides the actions that change the booking. */
+  /** The card is on the dashboard, which doesn't offer the actions that change the booking. */
   isDashboard?: boolean;
   /** Shows for whom the booking is instead of the customer's type. */
   showStaffName?: boolean;
@@ -53,7 +55,10 @@ export type BookingTileProps = {
   onPressFlexibleBookingIcon?: () => void;
 };
 
-/** Height of the shortest card with its margins. */
+/**
+ * The height of the shortest card with its margins. Lists use it to decide how many cards to render
+ * at first.
+ */
 export const TILE_HEIGHT = 200;
 
 /** One booking in a list: its time, language, place, type and customer, and the next step. */
@@ -204,7 +209,7 @@ function BookingActionsMenu(card: Props) {
 }
 
 type NextStepProps = Props & {
-  /** Shows the button in pale colours, because another one is more important. */
+  /** Shows the button in pale colours, because another button beside it is more important. */
   isQuiet?: boolean;
 };
 

@@ -19,11 +19,14 @@ export function momentOf({ due }: Booking): Dayjs | undefined {
   return moment.isValid() ? moment : undefined;
 }
 
-/** Minutes. Translations have a deadline but no length, whatever their record says. */
+/**
+ * The length of a booking in minutes. Translations have none, only a deadline: 0, whatever their
+ * record says.
+ */
 export const lengthOf = ({ type, duration }: Booking) =>
   type === BookingType.textTranslations ? 0 : (duration ?? 0);
 
-/** "05 Mar 14:00", or "05 Mar 2027 14:00" in another year. */
+/** The date and time of a booking: "05 Mar 14:00", or "05 Mar 2027 14:00" in another year. */
 export function whenText(booking: Booking): string {
   const moment = momentOf(booking);
   const isThisYear = moment?.isSame(dayjs(), 'year');
@@ -67,8 +70,8 @@ const languageName = (id: unknown, recordName?: string | null): string => {
 };
 
 /**
- * The name from the app's list, in the user's language. Until the list has loaded, the record's
- * name.
+ * The name of a language from the app's list, in the user's language. Until the list has loaded,
+ * the name from the booking's record.
  */
 export const listedLanguage = (id: unknown, recordName?: string | null): string => {
   const { id: found, language } = languageById(id);

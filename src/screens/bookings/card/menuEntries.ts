@@ -159,7 +159,10 @@ function reportKey(booking: Booking): TextKey | undefined {
 
 const { accept, end, startConvey, doneConvey, submitFile, feedback } = BookingActions;
 
-/** In some brands, interpreters have to report whether they have conveyed a message. */
+/**
+ * Whether the interpreter has to report if they have conveyed the message. Only some brands require
+ * it.
+ */
 const isConveyingTracked = ({ type }: Booking) =>
   type === BookingType.convey &&
   AppStore.getState().user.isTranslator &&
@@ -189,8 +192,8 @@ export function nextStep(booking: Booking, place: CardPlace) {
 }
 
 /**
- * Whether to ask for confirmation. These actions take effect at once, and are easily pressed by
- * accident while scrolling.
+ * Whether to ask for confirmation before an action. The ones listed here take effect at once, and
+ * are easily pressed by accident while scrolling.
  */
 export const needsConfirmation = ({ actionType }: MenuEntry) =>
   actionType === end || actionType === startConvey || actionType === doneConvey;

@@ -99,7 +99,10 @@ function ExclusiveOffer({ until, children }: ExclusiveOfferProps) {
   );
 }
 
-/** The milliseconds left, updated every second. `undefined` if the offer has no end. */
+/**
+ * The milliseconds until the exclusive offer ends, updated every second. `undefined` if it has no
+ * end.
+ */
 function useTimeLeft(until?: string | null) {
   const [now, setNow] = useState(Date.now);
   const end = until ? fromStockholm(until).toDate().getTime() : NaN;

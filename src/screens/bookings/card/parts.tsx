@@ -14,7 +14,7 @@ import type { Booking } from '@/store/bookings/records';
 type Props = {
   label: string;
   value: string;
-  /** Larger, for the facts that users look for first. */
+  /** Shows the value in larger text, because users look for this fact first. */
   isMain?: boolean;
   /** Shown at the right of the row. */
   beside?: string;
@@ -88,7 +88,7 @@ const typeIcons: Record<string, TypeIcon[]> = {
   [BookingType.textTranslations]: [{ name: 'sticky-note-2', set: MaterialIcons }],
 };
 
-/** Icons for the type of a booking. Its name is shown beside them. */
+/** Icons for the type of a booking. They have no label: the type's name is shown beside them. */
 export const EmojiView = ({ bookingType }: { bookingType: string }) => (
   <View style={styles.tile}>
     {(typeIcons[bookingType] ?? [{ name: 'help' }]).map((picture) => (
@@ -99,19 +99,19 @@ export const EmojiView = ({ bookingType }: { bookingType: string }) => (
 
 type NamedInterpreterProps = {
   booking: Booking;
-  /** Whether this card shows the message about the requested interpreter. */
+  /** Whether the message that the customer has requested this interpreter can cover the card. */
   hasMessage: boolean;
   /** Enlarges the message, for large cards. */
   isLarge?: boolean;
   children: ReactNode;
 };
 
-/** On the web, keeps the keyboard focus away from the covered buttons. */
+/** Keeps the keyboard focus away from the buttons under the message. Only needed on the web. */
 const notFocusable = { inert: true };
 
 /**
- * User and booking ids of dismissed messages. Kept outside of the component, because lists unmount
- * cards that are far away.
+ * The dismissed messages, each as a user id and a booking id. Kept outside of the component,
+ * because lists unmount cards that are far outside the screen.
  */
 const dismissed = new Set<string>();
 

@@ -66,7 +66,7 @@ test('hides only the sections that read a damaged field', async () => {
   for (const text of ['Booking detail', 'Price list', 'Accept booking']) screen.getByText(text);
 });
 
-test("shows a spinner while the user's decision is sent, even if the booking is still loading", async () => {
+test('shows a spinner while the rejection of an offer is sent, even if the booking is still loading', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({});
   const release = session.server.hold(`/${id}?`);
@@ -193,7 +193,7 @@ test('rounds the inconvenient hours of a journey, and updates them after a repor
   await screen.findByText(`2 ${get('HOUR')}`);
 });
 
-test('offers no retry if nothing is missing after a failure', async () => {
+test('offers no retry after a failed request if no button is missing', async () => {
   Config.SHOW_COST_OR_EARNING = 'true';
   mockNavigator('subBookingDetails');
   const job = session.addBooking({ translator_id: 201, status_id: 4, due: now(), duration: 30 });
@@ -220,7 +220,7 @@ test('offers customers a retry only if the invoice is missing', async () => {
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('opens the form of a message again if the session expired before it was sent', async () => {
+test('opens the form of an unsent message again after the user was signed out', async () => {
   await session.signIn(101);
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ customer_id: 101, status_id: 5 });

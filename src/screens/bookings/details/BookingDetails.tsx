@@ -132,7 +132,10 @@ const sections: Section[] = [
   MoreActions,
 ];
 
-/** Fixed below the scrolling sections, so that the next step is always visible. */
+/**
+ * The buttons for the next step. They stay below the scrolling sections, so that they are always
+ * visible.
+ */
 const nextSteps: Section[] = [
   AnswerButtons,
   MissedButtons,
@@ -141,7 +144,7 @@ const nextSteps: Section[] = [
   EndButton,
 ];
 
-/** Keeps the scroll position when a section appears above it. */
+/** Keeps the visible sections in place when another one appears above them. */
 const keepScrollPosition = { minIndexForVisible: 0 };
 
 /** The details in a modal, for a booking that a notification or link has opened. */
@@ -192,7 +195,9 @@ const offerSettings = () =>
     { yes: 'Open Settings' },
   );
 
-/** iOS asks for the permission by itself when the position is read. */
+/**
+ * Asks for access to the location if necessary. iOS does so by itself when the position is read.
+ */
 const hasLocationPermission = async () =>
   platform === 'ios' ||
   (await checkLocationPermission('whenInUse')) === 'authorized' ||

@@ -81,7 +81,7 @@ test('searches the map for the address exactly as written', () => {
   ]);
 });
 
-test('checks an offer for conflicts, and confirms a conflicting group as a whole', () => {
+test('checks an accepted offer for conflicts, and lists all conflicts of a group in one question', () => {
   const member = (id: number, acceptable: boolean, ...inTheWay: number[]) => ({
     ...makeBooking({ id }),
     translator_schedule: { acceptable, booking: inTheWay.map((each) => makeBooking({ id: each })) },
@@ -114,7 +114,7 @@ test('asks for the session time first when the invoice is opened, but only if th
   ]);
 });
 
-test("asks why a message couldn't be conveyed only after enough calls", () => {
+test("asks why a message couldn't be conveyed only if the interpreter has called often enough", () => {
   actionsOn({ type: 'convey' }).onClickNotDoneConvey();
   expect(screen.askReason).toHaveBeenCalledTimes(1);
   jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {

@@ -156,8 +156,8 @@ function joinMeeting({ type, video_booking }: Booking) {
 }
 
 /**
- * How long to wait for the latest booking. After that, the app joins the meeting that it already
- * knows.
+ * Milliseconds to wait for the latest version of the booking before its meeting opens. After that,
+ * the app joins the meeting that it already knows.
  */
 const TIMEOUT_MS = 3000;
 
@@ -176,7 +176,9 @@ const meetingActions = ({ booking }: Details) => ({
   },
 });
 
-/** Conveying a message: the interpreter phones the recipient. */
+/**
+ * The actions of an interpreter who conveys a message: start, and report whether it was conveyed.
+ */
 const conveyActions = ({ booking }: Details, askReason: () => void) => ({
   onClickStartConvey() {
     logAction('Start Convey', booking);
@@ -291,7 +293,9 @@ const linkActions = ({ booking, salarySettings }: Details) => ({
     void dial(number).catch(() => showAlert('Phone number is not available', '')),
 });
 
-/** The URL of the same room on the public meeting server. */
+/**
+ * The URL of a meeting room on the brand's public meeting server, whatever server the link names.
+ */
 const publicRoomUrl = (link: string) => {
   const [path] = link.split('?');
   return `${Config.MEETING_URL ?? ''}${path.slice(path.lastIndexOf('/') + 1)}`;

@@ -174,7 +174,7 @@ export function useBookingExtras(booking: Booking, opened: Booking): Extras {
     return () => {
       isCurrent = false;
       clearTimeout(timer);
-      // The old costs don't apply to the changed booking.
+      // Remove the old costs: they may be wrong for the changed booking.
       setExtras((before) => ({ ...before, retry: null, costingOrEarning: 0, isLoading: true }));
     };
   }, [id, updated_at, hasReports, opened, retryCount]);

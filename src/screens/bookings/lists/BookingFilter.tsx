@@ -160,7 +160,7 @@ const { colors, fonts } = theme;
 
 type UsersRowProps = { chosen: Colleague[]; onChoose: (chosen: Colleague[]) => void };
 
-/** The option "All" in the list of colleagues. */
+/** The id of the option "All" in the list of colleagues. */
 const ALL_COLLEAGUES = 99;
 
 /** Chooses the colleagues whose bookings are shown. */
@@ -205,7 +205,7 @@ function UsersRow({ chosen, onChoose }: UsersRowProps) {
 
 type TypeBoxProps = { title: string; isChosen: boolean; onPress: () => void };
 
-/** Two boxes fit side by side, unless the text is large. */
+/** The checkbox for a type of booking. Two fit side by side, unless the text is large. */
 const TypeBox = ({ title, isChosen, onPress }: TypeBoxProps) => (
   <PressArea
     role="checkbox"

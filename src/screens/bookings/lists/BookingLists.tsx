@@ -30,12 +30,17 @@ type Section = 'emergency' | 'normal';
 
 const noBookings: Booking[] = [];
 
-/** The number of bookings on all pages. Before the first response, the number of cached ones. */
+/**
+ * The number of bookings that aren't immediate, on all pages. Before the first response, the number
+ * of cached ones.
+ */
 const countOf = ({ emergency, normal, meta }: MyBookings) =>
   meta ? meta.pagination.total - emergency.length : normal.length || undefined;
 
 type MyBookingProps = {
-  /** The job that an interpreter has just accepted. */
+  /**
+   * The job that the interpreter has just accepted. The list opens the section that contains it.
+   */
   accepted?: Pick<Booking, 'is_immediate'>;
 };
 

@@ -30,7 +30,7 @@ type Props = {
 /** The frame of the booking lists. Shows a spinner while an action of a card is running. */
 export function ListFrame({ title, renderButton, children }: Props) {
   const { setLoading } = useActions(bookings);
-  // Reset the flag when the list closes, or the spinner would cover the next screen.
+  // Switch the spinner off when the list closes, or it would cover the next screen.
   useEffect(() => () => void setLoading(false), [setLoading]);
   return (
     <SceneFrame {...(title && { title })} renderRightBarButtonItem={renderButton}>
@@ -109,7 +109,9 @@ const FilterButton = ({ isOn, onPress }: ButtonProps) => (
   </BarButton>
 );
 
-/** The rows of `before` that follow the last row that both lists contain. */
+/**
+ * The rows of the later pages: those of `before` that follow the last row that both lists contain.
+ */
 function rowsAfterShared(before: Booking[], now: Booking[]): Booking[] {
   const indexes = new Map(before.map(({ id }, index) => [id, index]));
   const last = now.findLast(({ id }) => indexes.has(id));

@@ -84,7 +84,8 @@ export function Feedback({ booking: listed, rating: initialRating = 5 }: Props) 
     if (review) sendFeedback(review);
   };
 
-  // If the rating was saved but "Customer did not use" failed, only offer to retry that.
+  // If the rating was saved, but the report "Customer did not use" failed, show only this reason:
+  // the user can send the report again.
   const reasons = reasonsFor(rating, me.isTranslator).filter(
     (reason) => !accepted || (reason === NOT_USED && chosen.includes(reason)),
   );

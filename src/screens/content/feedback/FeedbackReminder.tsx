@@ -15,7 +15,10 @@ import { otherSide, useMe } from './review';
 /** Milliseconds before the panel slides in, and until the form opens after a tap on a star. */
 const MOMENT = 100;
 
-/** Asks for a rating at the bottom of the screen. No part of the app opens this scene. */
+/**
+ * Asks for a rating of a past booking, at the bottom of the screen. No part of the app opens this
+ * scene.
+ */
 export function FeedbackReminder({ booking }: { booking: Booking }) {
   const me = useMe();
   const [rating, setRating] = useState(0);

@@ -39,7 +39,7 @@ export function FeedbackNotificationModal({ rating, comment, booking, ratedFrom 
   );
 }
 
-/** A sample with fixed texts. No part of the app opens this scene. */
+/** A sample of the congratulation with a made-up rating. No part of the app opens this scene. */
 export const PositiveFeedbackModal = () => (
   <RatingCard rating={4} starColor={theme.colors.gold} closeTitle="OK">
     <Icon name="thumbs-up" size={moderateScale(120)} color={theme.colors.white} />

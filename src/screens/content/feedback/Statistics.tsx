@@ -236,7 +236,7 @@ const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => 
   );
 };
 
-/** Returns 0 if `whole` is 0. */
+/** `part` as a percentage of `whole`. 0 if `whole` is 0. */
 const percent = (part: number, whole: number, round: (share: number) => number) =>
   whole ? round((part * 100) / whole) : 0;
 
@@ -273,7 +273,7 @@ const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
   );
 };
 
-/** Relative widths of the columns. */
+/** Relative widths of the columns in the table of languages. */
 const widths = [1, 2.2, 1.5, 1.7, 0.8];
 
 const Row = ({ cells, isHeading }: { cells: (string | number)[]; isHeading?: boolean }) => (

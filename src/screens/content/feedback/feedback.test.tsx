@@ -97,7 +97,8 @@ describe('Feedback', () => {
     await tick('FRIENDLY');
     expect(comment().props.value).toBe(`She came early.\n${get('PROFESSIONAL')}`);
 
-    // Low ratings have other reasons, so the ticked one is removed.
+    // Low ratings offer other reasons. The reason that was ticked for the high rating disappears,
+    // also from the comment.
     await rate(2);
     expect(screen.queryByText(get('FRIENDLY'))).toBeNull();
     expect(comment().props.value).toBe('She came early.');
@@ -149,7 +150,8 @@ describe('Feedback', () => {
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
     expect(comment().props.value).toBe('');
 
-    // On Android, another alert replaces an open one, which then isn't answered.
+    // On Android, another alert can replace the question before it is answered. That counts as
+    // "Cancel".
     await tick('CUSTOMER_DID_NOT_USE');
     await act(() => dialogs.at(-1)!.onDismiss!());
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
@@ -190,7 +192,7 @@ describe('FeedbackReminder', () => {
     return booking;
   };
 
-  test('passes the rating to the form', async () => {
+  test('passes the chosen rating to the feedback form', async () => {
     const booking = await openReminder();
     expect(screen.getByText('Samira Haddad')).toBeTruthy();
     await rate(2);
@@ -198,7 +200,7 @@ describe('FeedbackReminder', () => {
     expect(app.scenes.at(-1)).toEqual({ key: 'feedback', params: { booking, rating: 2 } });
   });
 
-  test('closes even if the request fails', async () => {
+  test('closes when the user declines, even if the request fails', async () => {
     const booking = await openReminder();
     session.server.fail('/feedback/close', 500);
     await press('CLOSE');
@@ -253,7 +255,7 @@ describe('ProfileTranslatorBlock and FeedbackBlock', () => {
 test.each([
   ['customer', 'RECEIVED_POSITIVE_FEEDBACK', ['Karin', 'Göteborg'], ['Samira']],
   ['translator', 'RECEIVED_POSITIVE_FEEDBACK_FROM_INTERPRETER', ['Samira'], ['Karin', 'Göteborg']],
-] as const)('shows who gave the good rating (the %s)', async (ratedFrom, heading, named, not) => {
+] as const)('names the %s who gave the good rating', async (ratedFrom, heading, named, not) => {
   const booking = {
     id: 7,
     customer: [{ name: 'Karin', customer_data: { department: { company: { name: 'Göteborg' } } } }],

@@ -15,7 +15,10 @@ export const useMe = (): Me =>
     isTranslator,
   }));
 
-/** Text keys of the reasons. The comment that is sent contains their texts. */
+/**
+ * Text keys of the reasons that can be ticked for a rating. Ticking one adds its text to the
+ * comment.
+ */
 const reasons = {
   ofCustomer: {
     high: ['FRIENDLY', 'PROFESSIONAL', 'GOOD_SWEDISH', 'DIFFICULT_SITUATION'],

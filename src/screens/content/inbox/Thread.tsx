@@ -74,7 +74,7 @@ export function Thread({ thread }: { thread: Ticket }) {
   const isWriting = useField(form, hasInput);
   const reason = closedReason(ticket);
   const closed = reason === 'ISSUE_RESOLVED' || !isWriting ? reason : undefined;
-  // Prefer `created_at`: every reply changes `updated_at`.
+  // When the first message was sent. Prefer `created_at`: every reply changes `updated_at`.
   const sent = ticket.created_at ?? ticket.updated_at;
   const first: TicketComment = { id, body, updated_at: sent, author: requester };
   return (
@@ -405,7 +405,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     color: colors.dusky,
     backgroundColor: colors.white,
-    // On native, multiline fields grow with their text.
+    // On the web, let the field grow with its text. Native fields do so by themselves.
     ...Platform.select({ web: { fieldSizing: 'content' } as object }),
   },
   control: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

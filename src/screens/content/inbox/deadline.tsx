@@ -15,7 +15,7 @@ export const deadlineText = (deadline: Deadline, date: string, time: string) =>
 export const isOver = (deadline: Deadline) =>
   !!deadline && dayjs().isAfter(hasTime(deadline) ? deadline : dayjs(deadline).endOf('day'));
 
-/** "Please reply before …" */
+/** The sentence "Please reply before …" with the deadline. */
 export const replyBefore = (deadline: Deadline) =>
   get('DEADLINE_FOR_REPLY_INBOX', { date: deadlineText(deadline, 'DD MMM YYYY', 'HH:mm') });
 

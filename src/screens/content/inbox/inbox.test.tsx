@@ -113,7 +113,7 @@ describe('Thread', () => {
     await waitUntil(() => screen.queryByText('Are you there?'));
   });
 
-  test('marks messages as read only while the user can see them, and loads the inbox only once', async () => {
+  test('marks messages as read only while the user can see them, and loads the inbox once for each', async () => {
     const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
     const thread = await UserService.getInboxById(id);
     const ticketOnServer = session.server.data.tickets[0];

@@ -156,7 +156,7 @@ const Control = ({ question, value, onAnswer }: ControlProps) => {
         const isChosen = type === 'radio' ? value === option : selected.includes(option);
         return (
           <PressArea
-            // Two options can have the same text.
+            // The text can't be the key: two options can have the same one.
             key={index}
             role={type}
             aria-checked={isChosen}

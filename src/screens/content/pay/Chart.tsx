@@ -43,7 +43,7 @@ export function Chart({ width, height, data, onPressInEvent }: Props) {
   const barX = (index: number) =>
     data.length > 1 ? padding * zoom + index * step - offset : (width * zoom) / 2 - offset;
 
-  // Follows the user's text size, as long as the labels don't overlap.
+  // The labels follow the user's text size, but shrink before they would overlap.
   const fontSize = Math.min(sizes.h6, step / 2.2);
   const amounts = data.map(({ v }) => formatAmount(v));
   const longestLength = Math.max(0, ...amounts.map(({ length }) => length));

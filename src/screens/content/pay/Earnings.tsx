@@ -173,7 +173,10 @@ function Payments() {
   );
 }
 
-/** Loads the number of bookings. Returns a dash while it is unknown, also after a failure. */
+/**
+ * Returns the number of bookings that the request `ask` finds, and the function that loads it. The
+ * number is a dash while it is unknown, also after a failure.
+ */
 function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
   const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
@@ -316,7 +319,7 @@ export function EarningsList() {
 }
 
 const { colors, fonts, textColor, borderColors } = theme;
-/** How many pixels of the chart overlap the colored band. */
+/** How many pixels of the chart cover the coloured band with the total above it. */
 const OVERLAP = 90;
 
 const styles = StyleSheet.create({

@@ -23,7 +23,10 @@ const monthName = (monthOffset: number, format = 'MMM YYYY') =>
   monthAt(monthOffset).format(format).toUpperCase();
 
 let lastId = 100;
-/** Adds a payment on the tenth of the next month. */
+/**
+ * Adds the pay for a month, counted from the current one. It is paid on the tenth of the month
+ * after.
+ */
 const addPayroll = (monthOffset: number, gross_salary: number, more = {}) => {
   const payroll = {
     id: (lastId += 1),
@@ -64,7 +67,7 @@ test('lists the newest month first, and opens the current month', async () => {
   expect(screen.queryByText(get('DATE_ISSUED'))).toBeNull();
 });
 
-test('opens the month of the work, not of the payment, when its bar is pressed', async () => {
+test('opens the month in which the work was done, not the month of payment, when a bar is pressed', async () => {
   addPayroll(-12, 1);
   addPayroll(-11, 2);
   addPayroll(-1, 3);
@@ -79,11 +82,11 @@ test('opens the month of the work, not of the payment, when its bar is pressed',
   ]);
   await fireEvent.press(button(/, 3.00$/));
   await waitUntil(() => screen.queryAllByText(get('DATE_ISSUED')).length);
-  // Shows both payments for that month.
+  // The interpreter got two payments for that month: both are shown.
   expect(screen.getAllByText(monthAt(0).format('YYYY-MM-10'))).toHaveLength(2);
 });
 
-test('zooms with two fingers, and scrolls with one without pressing a bar', async () => {
+test('zooms the chart with two fingers, and scrolls it with one without pressing a bar', async () => {
   const pressed = jest.fn();
   const data = [1, 2, 3].map((v) => ({ v, name: `M${v}\n26`, month: `2026-0${v}` }));
   await render(<Chart width={300} height={200} data={data} onPressInEvent={pressed} />);

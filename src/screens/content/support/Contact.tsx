@@ -97,7 +97,7 @@ const newInquiry = (language: string) =>
 
 type Inquiry = ReturnType<typeof newInquiry>;
 
-/** The inquiry. It is kept while another tab is open. */
+/** The form of an inquiry to the support. Its input is kept while another tab is open. */
 function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => newInquiry(language));

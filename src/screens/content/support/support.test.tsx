@@ -46,7 +46,7 @@ test('sends an inquiry to the mailbox of its topic, and keeps the text after a f
   await act(() => onFinish([choices[2]]));
   await act(() => onFinish([]));
 
-  // The first press only closes the keyboard.
+  // While the keyboard is open, the first press of "Send" only closes it.
   const keyboard = jest.spyOn(Keyboard, 'isVisible').mockReturnValueOnce(true);
   await press('SEND');
   expect(sent()).toEqual([]);
@@ -140,7 +140,7 @@ test('clears the chat of the previous user of the device', async () => {
   }
 });
 
-test('follows the state that the chat page reports, and turns the sound on when the user leaves', async () => {
+test('follows the state that the chat page reports, and turns the sound on when the user leaves the chat', async () => {
   const emitted: string[] = [];
   const [start, stop] = [() => void emitted.push('start'), () => void emitted.push('stop')];
   EventBus.on('startChatSoundNotification', start);

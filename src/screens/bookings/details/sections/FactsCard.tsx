@@ -46,8 +46,8 @@ const PlannedButton: Section = ({ details: { booking }, actions }) =>
   );
 
 /**
- * "2026-03-05 14:00:00" in Stockholm time. Empty once other interpreters are offered the booking,
- * too.
+ * When the exclusive offer ends: "2026-03-05 14:00:00" in Stockholm time. Empty once it has ended,
+ * as other interpreters then get the offer, too.
  */
 function exclusiveEnd({ is_exclusive, exclusive_until }: Booking): string {
   if (!is_exclusive || !exclusive_until) return '';
@@ -214,7 +214,7 @@ const ReferenceRows: Section = ({ details, actions }) => {
         title={booking.additional_field}
         subTitle={additional_field_label || 'Tilläggsinformation'}
       />
-      {/* Interpreters see these names only once they have the job. */}
+      {/* Interpreters only see who ordered the booking once they have the job. */}
       {!(isTranslator && isUnassigned(booking)) && (
         <>
           <Detail icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />

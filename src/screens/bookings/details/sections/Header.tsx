@@ -13,7 +13,10 @@ import { languageText, lengthOf, momentOf, translationTexts } from '../../card/b
 import type { Details } from '../details';
 import type { Section } from './parts';
 
-/** "05 Mar 2026, 14:00 - 15:30". Messages and translations only have a deadline. */
+/**
+ * When the booking takes place: "05 Mar 2026, 14:00 - 15:30". Messages and translations only have a
+ * deadline.
+ */
 function timeText(booking: Booking): string {
   const moment = momentOf(booking);
   if (!moment) return '';
@@ -24,7 +27,7 @@ function timeText(booking: Booking): string {
   return [moment.format('DD MMM YYYY'), times].map(preventLineBreaks).join(', ');
 }
 
-/** "Arabic · Assigned". Translations have two languages. */
+/** The language and the status: "Arabic · Assigned". Translations have two languages. */
 function languageAndStatus({ booking, showStatus }: Details): string {
   const texts = translationTexts(booking);
   const language = texts ? `${texts.from} – ${texts.to}` : languageText(booking);
@@ -37,7 +40,7 @@ function languageAndStatus({ booking, showStatus }: Details): string {
 export const Header: Section = ({ details }) => {
   const { booking, isEmergency, isCustomer, isTranslator } = details;
   const { id } = booking;
-  // The background is as wide as the screen, even if the content isn't.
+  // Extends the background to both edges of a wide screen, on which the content is narrower.
   const margin = Math.max(0, (useWindowDimensions().width - MAX_CONTENT_WIDTH) / 2);
   const isWaiting = isEmergency && isPending(booking);
   return (

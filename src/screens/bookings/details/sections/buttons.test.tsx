@@ -93,7 +93,8 @@ async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
     customer_id: KARIN,
     status_id: Status[status],
     translator_id: isTaken ? SAMIRA : null,
-    // Reports are only possible until the end of the month.
+    // Date a completed booking today: the interpreter can only report on it until the end of its
+    // month.
     ...(status === 'completed' && { due: dayjs().format('YYYY-MM-DD 00:00:00') }),
     ...kinds[kind],
   });

@@ -215,7 +215,10 @@ const colors = {
   danger: theme.textColor.danger,
 };
 
-/** The other actions of the booking, besides the next step and the reports. */
+/**
+ * The actions that are neither the next step nor a report, such as editing or cancelling the
+ * booking.
+ */
 export const MoreActions: Section = ({ details, actions }) => {
   const { booking, isMissedBooking, exepenseSettings } = details;
   const cardEntries = menuEntries(booking, { isMissedBooking });

@@ -38,7 +38,10 @@ type Props = {
   /** Shown instead of `title`. */
   children?: ReactNode;
   subTitle?: string;
-  /** Makes the row stand out: users need it on the day, for example the address or the language. */
+  /**
+   * Makes the row stand out. Used for what people need on the day of the booking, such as the
+   * address.
+   */
   isMain?: boolean;
   onPress?: () => void;
   /** Shown at the right of the row. */

@@ -98,7 +98,10 @@ export const CustomerRows: Section = ({ details }) => {
   );
 };
 
-/** The agency may hide the interpreter's name until 24 hours before the booking. */
+/**
+ * Whether the customer can see who the interpreter is. The agency may hide this until 24 hours
+ * before the booking.
+ */
 function isInterpreterShown({ booking }: Details) {
   const { status_id, '24_hour_email_setting': isNameHidden } = booking;
   if (Config.TWENTY_FOUR_HOUR_SETTING === 'false') return true;

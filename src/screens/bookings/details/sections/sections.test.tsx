@@ -114,24 +114,19 @@ test.each([
 
 test.each([
   [
-    'hides the names of the people who ordered from interpreters with an offer',
+    "doesn't tell interpreters who ordered the booking while it is only an offer",
     'interpreter',
     pending,
     false,
   ],
   [
-    'hides the names of the people who ordered after the offer has expired',
+    "doesn't tell interpreters who ordered the booking if the offer has expired",
     'interpreter',
     { status_id: 8 },
     false,
   ],
-  [
-    'shows the names of the people who ordered to the assigned interpreter',
-    'interpreter',
-    {},
-    true,
-  ],
-  ['shows the names of the people who ordered to the customer', 'customer', pending, true],
+  ['tells the assigned interpreter who ordered the booking', 'interpreter', {}, true],
+  ['shows customers who ordered the booking', 'customer', pending, true],
 ] as const)('%s', async (_title, role, changes, isShown) => {
   signInAs(role);
   await show(FactsCard, { ...changes, booker_name: 'Karin Ekström', staff_name: 'Anna Berg' });
