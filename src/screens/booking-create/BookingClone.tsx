@@ -228,8 +228,8 @@ const detailsOf = (
 };
 
 /**
- * In minutes. Up to this duration, the new order calculates it from start and end. A longer one has
- * to be copied.
+ * In minutes. The new order calculates its duration from start and end, but a longer one than this
+ * has to be copied.
  */
 const HALF_DAY = 12 * 60;
 

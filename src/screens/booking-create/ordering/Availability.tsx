@@ -30,8 +30,8 @@ import type { NewOrderForm } from './newOrder';
 import { usePreferences } from './Preferences';
 
 /**
- * In so many last days of a month, the form also requests the probabilities of finding an
- * interpreter in the next month.
+ * If no more days than these are left in the month, the form also requests the probabilities of
+ * finding an interpreter in the next month.
  */
 const LAST_DAYS = 6;
 
