@@ -253,7 +253,7 @@ type Answer = { title: string; onPress: () => void; disabled?: boolean };
 
 type QuestionCardProps = {
   label: string;
-  /** The buttons. The second one confirms. */
+  /** The two buttons of the card. The second one confirms. */
   answers: [Answer, Answer];
   children: ReactNode;
 };

@@ -47,7 +47,7 @@ export type BookingTileProps = {
   isMissedBooking?: boolean;
   /** The card is on the dashboard, which doesn't offer the actions that change the booking. */
   isDashboard?: boolean;
-  /** Shows for whom the booking is instead of the customer's type. */
+  /** Shows the name of the person for whom the booking is, instead of the customer's type. */
   showStaffName?: boolean;
   /**
    * Called when the icon for alternative times is pressed. By default, the icon opens the booking.
@@ -167,7 +167,7 @@ function runAction(entry: MenuEntry, { booking, callbackAction, isMissedBooking 
   askFirst(bookingLabel(booking), send, { title, yes: title, no: get('CANCEL') });
 }
 
-/** Everything that the signed-in user can do with a booking. */
+/** The menu of a card, with everything that the signed-in user can do with the booking. */
 function BookingActionsMenu(card: Props) {
   const { booking, isDashboard, isMissedBooking } = card;
   const menu = useRef<PopupMenuHandle>(null);

@@ -241,8 +241,8 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: theme.colors.bluishGray,
   },
-  // The cover is a second column, moved over the first one by its negative margin. So both are as
-  // high as the taller one, which `position: 'absolute'` doesn't achieve.
+  // The message that covers a card is a second column, moved over the card by its negative margin.
+  // So both are as high as the taller one, which `position: 'absolute'` doesn't achieve.
   both: { flexDirection: 'row' },
   layer: { width: '100%', flexShrink: 0 },
   faded: { opacity: 0.2 },

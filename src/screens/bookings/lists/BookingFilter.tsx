@@ -31,8 +31,8 @@ type Filter = {
   bookingNumber: string | null;
   language: Language[];
   /**
-   * Same as `language`. The requests read `language`, and this form reads `languages` when it opens
-   * again.
+   * The same languages as in `language`: the requests read that field, and this form reads
+   * `languages` when it opens again.
    */
   languages: Language[];
   bookingTypes: BookingTypeCode[];

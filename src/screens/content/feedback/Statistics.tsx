@@ -75,8 +75,8 @@ export function Statistics() {
       />
       <LoadFailure reason={failure} onRetry={refresh} />
       {/*
-       * Show figures only if they are for this period: no zeros before the first response, and no
-       * old figures after a failure.
+       * Only show figures of the chosen period: no zeros before the first response, and no figures
+       * of the previous period after a failure.
        */}
       {!failure && (!isLoading || statistics.received > 0) && (
         <StatisticsDetails figures={statistics} />

@@ -48,7 +48,7 @@ const bookingOf = ({ booking_issue }: BookingIssueComment) => booking_issue?.boo
 const noIssues: BookingIssueComment[] = [];
 const renderIssue = (issue: BookingIssueComment) => <IssueRow issue={issue} />;
 
-/** The open questions of one type from the agency. */
+/** The agency's unanswered questions of one type, such as those about low ratings. */
 export function ActionsList({ issueKey }: { issueKey: string }) {
   const { issues, isLoading } = useStore(({ user: { myIssues, isFetchingMyIssues } }) => ({
     issues: (myIssues[issueKey]?.issues as BookingIssueComment[] | undefined) ?? noIssues,

@@ -81,7 +81,8 @@ const styles = StyleSheet.create({
     backgroundColor: colors.lightGrey,
   },
   missing: { alignItems: 'center', justifyContent: 'center' },
-  // Overlaps the lower part of the picture, and is a little wider than the tile.
+  // The ribbon with the course's name overlaps the lower part of its badge, and is a little wider
+  // than the tile.
   ribbon: {
     marginTop: -24,
     marginBottom: 14,
