@@ -297,7 +297,7 @@ export type BookingAttempt = {
 export type SessionTimeReport = {
   booking?: Booking;
   bookingId: Id;
-  /** "HH:mm:ss". */
+  /** The length of the session, "HH:mm:ss". */
   session_time: string;
   break_minutes: number | null;
   comment: string;
@@ -319,7 +319,7 @@ export type TravelTimeReport = {
   traveled_by: ValueOf<typeof TravelMode>;
   comment: string;
   manual: true;
-  /** Only in new reports. */
+  /** Sent with new reports, but not with changed ones. */
   created_via?: string;
 };
 

@@ -30,7 +30,10 @@ type Department = Sparse<{
   id: number;
   name: string;
   company: Sparse<{ id: number; name: string; municipality: { name: string } | null }>;
-  /** "allowed" lets interpreters see the phone number. */
+  /**
+   * If this is "allowed", customers reach their interpreter by calling `number_settings_number` and
+   * entering the booking id.
+   */
   number_settings_status: string;
   number_settings_number: string;
 }>;
@@ -93,7 +96,7 @@ export type TimeSlot = { date: string; start_time: string; end_time: string } & 
 export type JudgedSlot = TimeSlot & {
   can_accept: boolean;
   /**
-   * Why it can't be accepted: "booking_conflict", "booking_due_is_past",
+   * Why the interpreter can't accept this time: "booking_conflict", "booking_due_is_past",
    * "translator_unavailable_time" and others.
    */
   reason?: string | null;
@@ -292,7 +295,7 @@ export type Booking = {
     entity_id: number;
     type: { type: string; type_name: string };
   }>)[];
-  /** An array or a single record. */
+  /** Like `travel_time`, an array or a single record: use `firstRecord` to read it. */
   salary_settings: SalarySettingEntry[] | SalarySettingEntry;
   travel_time: TravelTime[] | TravelTime;
   /** The reported length of the session, "HH:mm:ss". */
@@ -365,7 +368,7 @@ export type SalaryItem = {
 export type CostEstimation = Sparse<{
   text_translation_fee: number;
   express_fee: number;
-  /** In per cent. */
+  /** The surcharge for express delivery, in per cent. */
   express_surcharge: number;
   verification_fee: number;
   postage_fee: number;

@@ -51,7 +51,10 @@ const conflictQuestions: SceneKey[] = [
 ];
 const closeConflictQuestions = () => conflictQuestions.forEach((key) => Router.close(key));
 
-/** Asks whether to accept the offer and to withdraw from these jobs. */
+/**
+ * Asks the interpreter whether to accept the offer, and to withdraw from the jobs that conflict
+ * with it.
+ */
 function askToWithdraw(booking: Acceptance, conflictedBookings: Booking[]) {
   closeConflictQuestions();
   Router.open('conflictedBookingConfirmationModal', { booking, conflictedBookings });
@@ -63,7 +66,7 @@ function* acceptIfFree(offer: Acceptance) {
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
 }
 
-/** Whether the interpreter has seen this job among the conflicts, and it hasn't changed since. */
+/** Whether the question about conflicts has listed this job, and it hasn't changed since. */
 const isListed = (job: Booking, { conflicts }: Acceptance) =>
   !!conflicts?.some((shown) => shown.id === job.id && !changesOf(shown, job));
 
@@ -87,8 +90,8 @@ function* acceptOffer(offer: Acceptance) {
 
   const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
   const accepted = yield* changeStatus(offer.id, send, isAssignedToMe);
-  // The server withdraws from conflicting jobs only when it accepts this request, not if the offer
-  // was assigned before.
+  // If the offer was assigned to the interpreter before this request, the server hasn't withdrawn
+  // them from the conflicting jobs: do it here.
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);

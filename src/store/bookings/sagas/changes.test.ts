@@ -99,7 +99,7 @@ test.each([
   expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
 });
 
-/** Adds a booking, and opens its form. */
+/** Adds a booking on the server, and opens the form that changes it. */
 const openForm = (changes = {}) => {
   const booking = session.addBooking({ customer_id: 101, from_language_id: 3, ...changes });
   app.scenes[1].params = { booking, formId: `form ${booking.id}` };
@@ -155,7 +155,7 @@ test('keeps a message open that the user reads while a change is validated', asy
   expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
 });
 
-test('saves a change without a question while no interpreter has the booking', async () => {
+test('saves a change without asking the customer to confirm it while no interpreter has the booking', async () => {
   const booking = openForm();
   dispatch(actions.validateEditBooking(change(booking, { from_language_id: 40 }), 1));
   expect((await takeMessage()).notificationType).toBe('success');
@@ -228,7 +228,7 @@ test('uploads a file again when the server has lost it', async () => {
   expect(booking.messages!.files).toHaveLength(1);
 });
 
-test('attaches only missing files on a retry', async () => {
+test('attaches only the files that the booking lacks when a change is sent again', async () => {
   const booking = openForm();
   const [map, letter] = ['map.txt', 'letter.txt'].map((name) => createFile(name));
   const first = change(booking, {}, [map]);

@@ -57,7 +57,7 @@ type Fields = Topics & { files: FileChanges };
 
 const uploadIds = (files: NewFiles) => files.flatMap((file) => ('uuid' in file && file.uuid) || []);
 
-/** Files of the form that the booking doesn't have yet. */
+/** Files that the user has added in the form, and that the booking doesn't have yet. */
 const filesToAdd = (booking: Booking, { added }: FileChanges) =>
   added.filter((file) => !uploadIds([file]).some((uuid) => holdsUpload(booking, uuid)));
 

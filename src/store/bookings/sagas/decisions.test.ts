@@ -27,7 +27,7 @@ const assigned = { status_id: 2, translator_id: SAMIRA };
 const missed = { missed_by: [SAMIRA] };
 const reserved = { ...missed, reserved_by: [SAMIRA] };
 
-/** A message about one booking. */
+/** The params of a message that names one booking. */
 const messageAbout = ({ id }: { id: number }, notificationType: string, label: string) => ({
   notificationType,
   label,

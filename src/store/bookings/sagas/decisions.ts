@@ -37,7 +37,7 @@ export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   return isMine(current) ? get('BOOKING_ASSIGNED_TITLE', params) : changes;
 };
 
-/** Whether the booking is cancelled, or no longer this interpreter's. */
+/** Whether the booking is cancelled, or the signed-in interpreter no longer has it. */
 export const isNoLongerMine = (current: Booking) =>
   isCancelled(current) || (!AppStore.getState().user.isCustomer && !isMine(current));
 
@@ -55,8 +55,8 @@ export function* cancelOrWithdraw(booking: Cancellation) {
 export const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
 
 /**
- * Whether the server has rejected a cancellation because it is too late for it, except by phone.
- * This message is always in Swedish.
+ * Whether the server has rejected a cancellation because it is too late: only a call can still
+ * cancel the booking. The server's message is always in Swedish.
  */
 export const isTooLate = (message: string) => /inom (24|48) timmar/.test(message);
 
@@ -88,7 +88,7 @@ const isRejected = async ({ id }: Booking) => {
     ...(await BookingApi.missedBookings()),
   ];
   if (offered.some((offer) => offer.id === id)) return false;
-  // Fetch it after the lists: a booking that was cancelled meanwhile is missing there as well.
+  // Fetch the booking after the lists: if it was cancelled meanwhile, the lists lack it as well.
   return isOffer(await BookingApi.getBookingById(id));
 };
 

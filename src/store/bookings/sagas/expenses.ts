@@ -34,7 +34,10 @@ type Entered = Partial<Record<'type_id' | 'amount' | 'vat_amount', Id | null>> &
   notes?: string | null;
 };
 
-/** `receipts` are the keys of uploaded files. */
+/**
+ * The fields of an expense that are compared with the server's record. `receipts` are the keys of
+ * uploaded files.
+ */
 const fieldsOf = (expense: Entered, receipts: string[]) => ({
   type: Number(expense.type_id),
   amount: Number(expense.amount),

@@ -40,7 +40,10 @@ const fetchMyBookings = (options: ListOptions | void) =>
 
 const getFilter = () => AppStore.getState().user.bookingViewPreference;
 
-/** Whether the list has all bookings, without a filter or further pages. */
+/**
+ * Whether the loaded list contains all of the user's bookings: it has no filter, and no further
+ * pages.
+ */
 const isComplete = (meta: MyBookings['meta']) => {
   const links = meta?.pagination.links;
   const isLastPage = Array.isArray(links) && links.length === 0;

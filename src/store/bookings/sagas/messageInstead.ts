@@ -107,7 +107,7 @@ export const messageInsteadSagas = [
         yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
-          // Check the order before the meeting is cancelled.
+          // Check the order first: if it is incomplete, the meeting must not be cancelled.
           ensureComplete(order, validation);
           yield* ensureNotCancelledByOthers(currentBooking);
           const duplicates = yield* findDuplicates([order]);

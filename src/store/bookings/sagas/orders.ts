@@ -88,7 +88,7 @@ function* waitForEarlierBooking(order: BookingOrder) {
   openImmediateWait(booking);
 }
 
-/** Uploads the order's files, and returns the order with their records. */
+/** Uploads the files of an order. Returns the order with the uploaded files. */
 const uploadOrder = async ({ message_files, ...order }: BookingOrder): Promise<SentOrder> => ({
   ...order,
   message_files: await uploadFiles(message_files),
@@ -117,7 +117,7 @@ const createSeries = async (order: SentOrder): Promise<Booking[]> => {
   return [];
 };
 
-/** Prepares an order that is sent in one request. */
+/** Prepares a single order: uploads its files, and returns its request. */
 const prepareOne =
   (upload: typeof uploadOrder, create: typeof createBooking) =>
   async ([order]: BookingOrder[]): Promise<CreateRequest[]> => {
@@ -125,7 +125,7 @@ const prepareOne =
     return [{ orders: [order], send: () => create(sent) }];
   };
 
-/** Prepares several bookings, which are placed together. */
+/** Prepares one request for several bookings, which are placed together. */
 const prepareSeveral =
   (same_translator?: boolean) =>
   async (orders: BookingOrder[]): Promise<CreateRequest[]> => {
@@ -140,7 +140,10 @@ const prepareSeveral =
 
 const fileExtension = (name = '') => /\.(\w+)$/.exec(name)?.[1];
 
-/** Prepares one request for each target language. They are accepted or rejected independently. */
+/**
+ * Prepares one request for each target language: the server accepts or rejects each of them on its
+ * own.
+ */
 const prepareTranslations =
   ({ toLanguages = [], message_files, text_translation_files }: BookingOrder) =>
   async (orders: BookingOrder[]): Promise<CreateRequest[]> => {

@@ -42,7 +42,9 @@ type Placement = {
   prepare: (orders: BookingOrder[]) => Promise<CreateRequest[]>;
   /** The message about the new bookings, and its text for screen readers. */
   describe: (bookings: Booking[]) => { label: string; voLabel?: string };
-  /** Whether the list opens afterwards, instead of the details of the new booking. */
+  /**
+   * Whether the list of bookings opens after the order, instead of the details of the new booking.
+   */
   opensList?: boolean;
   onPlaced?: () => void;
   onFinish?: (isPlaced: boolean) => void;
@@ -113,7 +115,10 @@ function* send(request: CreateRequest): Saga<Outcome> {
   }
 }
 
-/** Creates the missing bookings. Returns them with those that were placed before. */
+/**
+ * Creates the bookings that no earlier attempt has placed. Returns them together with the earlier
+ * ones.
+ */
 function* create(
   missing: BookingOrder[],
   prepare: Placement['prepare'],
@@ -151,7 +156,10 @@ function* fetchDetails(booking: Booking): Saga<Booking | undefined> {
   return yield* withSpinner('BOOKING_SET_LOADING', fetchForAccount(request));
 }
 
-/** Closes the form of a placed order and opens what follows, unless the user has left it. */
+/**
+ * Closes the form of a placed order, and opens the new booking or the list, unless the user has
+ * left the form.
+ */
 function* leaveForm(
   form: { id: string | undefined; key: string | undefined },
   booking: Booking | undefined,
@@ -203,7 +211,10 @@ export function* askUser(question: string): Saga<'yes' | 'no' | undefined> {
   });
 }
 
-/** Asks whether to order beside a similar booking that the server has found, if there is one. */
+/**
+ * The question whether to order although the server has found a similar booking. False if it has
+ * found none.
+ */
 export const similarBookingQuestion = ({ booking_exists: similar }: OrderValidation) =>
   hasFields(similar) &&
   get('BOOKING_EXIST_MESSAGE', {
@@ -213,7 +224,7 @@ export const similarBookingQuestion = ({ booking_exists: similar }: OrderValidat
     bookingId: similar.id,
   });
 
-/** Asks whether to order again, although earlier orders were placed, or may have been. */
+/** The question whether to order again, although earlier orders were placed, or may have been. */
 export const duplicatesQuestion = (duplicates: Duplicate[]) => {
   const questions = duplicates.map(({ earlier: { order }, bookings }) => {
     const { language } = languageById(order.from_language_id);

@@ -44,7 +44,10 @@ const withDecidedPrice = (booking: Booking): Booking => ({
   },
 });
 
-/** Accepts or rejects a price, and updates the open details. */
+/**
+ * Accepts or rejects the price of a translation, and updates the details of its booking if they are
+ * open.
+ */
 const decidePrice = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
   withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id, seen } = payload;
@@ -80,7 +83,7 @@ function* submitTranslation({ onFinish: _onFinish, ...submission }: TranslationS
       return { uuids: stored, words: Number(text_translation!.words_amount), work: WRITE_ONLY };
     },
     send: () => forgetUploadsIfRejected(picked, () => submitFiles({ ...submission, files })),
-    // Only a completed translation can be submitted again.
+    // The server accepts another submission only after the translation was completed.
     isFinal: booking.status_id !== BookingStatus.completed,
     describeConflict: ({ words }) => `${get('WORDS_AMOUNT')}: ${words}`,
   });
@@ -142,7 +145,7 @@ export const textTranslationSagas = [
         closeScenesOf(booking, 'submitTextTranslation');
         if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
         showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
-        // Reload the list of past bookings: it would still ask for the new submission.
+        // Reload the list of past bookings: it still shows that a new submission was requested.
         if (booking.status_id === BookingStatus.completed)
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
       },

@@ -61,7 +61,7 @@ export const bookingLookups = {
     ),
   ),
 
-  /** The interpreter's bookings that conflict with this one. */
+  /** The signed-in interpreter's jobs that conflict with this booking. */
   bookingConflictWith: (id: Id): Promise<{ conflicted_bookings?: Booking[] } | null> =>
     dataOf(authorised.get(`${pathOf(id)}/conflicts`)),
 
@@ -102,11 +102,11 @@ export const bookingLookups = {
     authorised.get(`${ApiEndpoints.expenses(id)}?all=true&include=attachments`),
   ),
 
-  /** The price for the customer. */
+  /** The price that the customer pays for the booking. */
   invoicePreview: parsed((id: Id): Promise<Sum> =>
     dataOf(authorised.get(`${ApiEndpoints.invoicePreview(id)}?sum=1`)),
   ),
-  /** The interpreter's pay. */
+  /** What the interpreter earns with the booking. */
   salaryPreview: parsed((id: Id): Promise<Sum> =>
     dataOf(authorised.get(`${ApiEndpoints.salaryPreview(id)}?sum=1`)),
   ),

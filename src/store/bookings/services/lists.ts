@@ -88,7 +88,7 @@ const historyFilter = (id: Id, options: ListOptions) => {
   );
 };
 
-/** Customers see planned bookings as assigned. `status_id` still has the real status. */
+/** Shows a planned booking as assigned. `status_id` keeps the real status. */
 export const asAssigned = (booking: Booking): Booking => {
   const { status } = booking;
   if (status?.code !== BOOKING_STATUS.CODE.PLANNED) return booking;
@@ -125,7 +125,7 @@ const requestMyBookings = (filters: string, paging: string) => {
   return authorised.get(`${bookings}?${query}${filter('status_id', statuses)}${paging}`);
 };
 
-/** The lists of bookings, for customers and interpreters. */
+/** Loading the lists of bookings, for customers and interpreters. */
 export const lists = {
   myBooking: parsed(async (options: ListOptions | void): Promise<MyBookings> => {
     const { page = 0, ...rest } = options ?? {};
@@ -214,7 +214,7 @@ export const lists = {
       : response;
   }),
 
-  /** Bookings of the last month. */
+  /** Past bookings of the last month, which the calendar shows. */
   historyForCalendar: parsed(async (): Promise<BookingHistory> => {
     await storedAccount();
     const within = dueBetween(dayjs().subtract(1, 'month'), dayjs());

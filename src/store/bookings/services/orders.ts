@@ -92,7 +92,10 @@ export const orders = {
   ),
 };
 
-/** The URL of a text translation. Its id differs from the id of its booking. */
+/**
+ * The path of requests about a text translation. `id` is the translation's own id, not that of its
+ * booking.
+ */
 const translationPath = (id: Id) => `${ApiEndpoints.textTranslations}/${pathSegment(id)}`;
 
 export const textTranslations = {
@@ -117,7 +120,10 @@ export const textTranslations = {
       }),
     ),
 
-  /** `booking_id` is the id of the translation, not of the booking. */
+  /**
+   * Deletes a document of a translation. `booking_id` is the id of the translation, not of the
+   * booking.
+   */
   deleteAttachment: parsed(({ booking_id, file_id }: { booking_id: Id; file_id: Id }) =>
     authorised.delete(`${translationPath(booking_id)}/delete-file/${pathSegment(file_id)}`),
   ),

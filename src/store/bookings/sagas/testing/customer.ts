@@ -70,7 +70,7 @@ export const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
 /** The newest bookings on the server. */
 export const latestBookings = (count = 1) => session.server.data.bookings.slice(-count);
 
-/** Returns a function that counts the bookings created since. */
+/** Returns a function that counts the bookings that were created after this call. */
 export const countNew = () => {
   const before = session.server.data.bookings.length;
   return () => session.server.data.bookings.length - before;
