@@ -18,7 +18,10 @@ const load = (name: string, file: unknown, isNeeded: boolean) =>
     });
   });
 
-/** How long to hide icons while their font loads, in ms. After that, they are shown as boxes. */
+/**
+ * While the font of icons loads, browsers hide them for about three seconds, and then show boxes.
+ * After this delay in ms, the icons are hidden until the font has loaded.
+ */
 const HIDDEN_MS = 2500;
 
 const loadIcons = async ({ font, file }: icons.IconSet) => {

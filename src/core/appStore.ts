@@ -26,7 +26,9 @@ type Store = {
 
 let store: Store | undefined;
 
-/** Called when the store is created, so that `core` doesn't import any store module. */
+/**
+ * Sets the store. Called when the store is created, so that `core` doesn't import any store module.
+ */
 export const plugInStore = (real: Store) => {
   store = real;
 };

@@ -34,7 +34,10 @@ const resizeIfLarge = async (picture: Picture): Promise<MediaRecord> => {
   }
 };
 
-/** Treats a failure like a cancelled selection. */
+/**
+ * Lets the user pick a picture, and resizes it if it is large. A failure counts as a cancelled
+ * selection.
+ */
 const pictureFrom = async (pick: () => Promise<Picture | null>): Promise<MediaRecord> => {
   const picture = await pick().catch(() => null);
   return picture ? resizeIfLarge(picture) : {};

@@ -16,7 +16,8 @@ type Draw = (buttons: ModalButton[]) => ReactNode;
 let draw: Draw | undefined;
 
 /**
- * Called by `src/components`, so that store modules can show buttons without importing components.
+ * Sets the function that draws the buttons. `src/components` calls this, so that store modules can
+ * show buttons without importing components.
  */
 export const plugInButtons = (real: Draw | undefined) => {
   draw = real;

@@ -1,7 +1,7 @@
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { PushService } from './pushService';
 
-test('enables push notifications for a user, and disables them', () => {
+test('enables and disables push notifications for a user', () => {
   PushService.enabledPush('7', 'Anna@Example.com');
   expect(mockDevice.push).toMatchObject({
     userId: '7',

@@ -80,7 +80,7 @@ export type AvailabilityRecord = {
   translator_id?: number;
   start_date: string;
   end_date: string;
-  /** Keys are the English names of the weekdays. */
+  /** The times of each weekday, by its English name. */
   translatorSchedule: Record<
     string,
     { active: boolean; day_schedule?: ScheduleEntry[] | null } | undefined
@@ -203,7 +203,7 @@ export const convertVersion2Int = (version: string | null | undefined): number |
 
 const partsOf = (version: string) => (/^[\d.]*/.exec(version)?.[0] ?? '').split('.').map(Number);
 
-/** How much a difference in the major, minor and patch version counts. */
+/** What a difference of one in the major, minor and patch version counts. */
 const weights = [100, 10, 1];
 
 /**

@@ -2,7 +2,7 @@ type Show = (text: string) => void;
 
 let show: Show | undefined;
 
-/** Called by the component that renders toasts. */
+/** Sets the function that shows a toast. Called by the component that renders toasts. */
 export const plugInToast = (real: Show | undefined) => {
   show = real;
 };

@@ -7,7 +7,10 @@ export type LookUp = (key: string, language: string) => string | undefined;
 
 export type Tables = { [Name in TableName]?: Table };
 
-/** Creates the lookup for a brand. Its languages are the codes that users choose from. */
+/**
+ * Creates the lookup for a brand. It expects languages as the codes that users choose from, such as
+ * "ger".
+ */
 export function createLookup(settings: Settings, tables: Tables): LookUp {
   /** Tables are large, so each is built when it is first used. */
   const built: Tables = {};

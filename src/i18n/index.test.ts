@@ -104,7 +104,7 @@ test.each([
   );
 });
 
-test('fills each placeholder with its value, or removes it', () => {
+test('fills each placeholder with its value, or removes it if the value is missing', () => {
   const { get } = qmapp;
   user.language = 'da';
   expect(get('BSP_ACCEPT_OTHER_GENDER', { selected: '$& {{suggested}}', suggested: 'en' })).toBe(

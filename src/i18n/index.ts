@@ -48,7 +48,7 @@ const find = (key: string | undefined) =>
 const reportedKeys = new Set<string>();
 
 function reportMissing(key: string): string {
-  // Only warn about keys: titles can also be fixed texts.
+  // Only warn if the text looks like a key: titles can also be fixed texts.
   if (__DEV__ && /^[A-Z][A-Z\d_]+$/.test(key) && !reportedKeys.has(key)) {
     reportedKeys.add(key);
     console.warn(`No table holds a text for ${key}`);

@@ -7,7 +7,7 @@ import svDefault from './tables/sv-default.json' with { type: 'json' };
 import sv from './tables/sv.json' with { type: 'json' };
 import type { Tables } from './createLookup.ts';
 
-/** Getters: each table is only loaded when its language is first used. */
+/** The tables of texts, as getters: each table is only loaded when its language is first used. */
 export const tables: Tables = {
   get en() {
     return en;

@@ -109,7 +109,7 @@ describe('Router', () => {
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe(first);
     }
-    // Opening a message doesn't change the current stack.
+    // After a message has opened, the details must still open in the current stack.
     await go(() => Scenes.open('notificationModal'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.pop());

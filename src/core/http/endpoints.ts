@@ -83,7 +83,7 @@ export const ApiEndpoints = {
   translators: '/core/translators',
   translatorsAll: '/core/translators-all',
   translatorLevels: '/core/translator-levels',
-  /** Append the search text with `encodeURIComponent`. */
+  /** Append the search text, encoded with `encodeURIComponent`. */
   searchCustomer: '/core/customers?all=true&filter[name]=',
   departments: '/core/departments',
   usersDepartmentCustomers: (departmentId: Id) =>

@@ -24,11 +24,14 @@ type SignedUpload = { url: string; uuid: string; key: string; [field: string]: a
 export type UploadResult = {
   rawFile: LocalFile;
   file: SignedUpload;
-  /** The `uuid` of the upload. */
+  /** Identifies the upload: the `uuid` in the server's response. */
   key: string;
 };
 
-/** Shows any failed transfer as a network error. The messages of the libraries aren't for users. */
+/**
+ * Replaces the error of a failed transfer by a network error: the libraries' own messages aren't
+ * for users.
+ */
 const orNetworkError = <Result>(transfer: Promise<Result>): Promise<Result> =>
   transfer.catch(() => {
     throw userError(get('NETWORK_ERROR'));

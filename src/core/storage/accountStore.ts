@@ -95,7 +95,7 @@ export const AccountStore = {
       async () => (await AccountStore.getAllUsers()).find((account) => account.id === id) ?? {},
     ),
 
-  /** The role of the current account, or false without one. */
+  /** Returns the id of the current account's role, or false if no account is current. */
   getUserType: () =>
     errorAsValue<number | false>(async () => {
       const type = (await currentAccount())?.type;

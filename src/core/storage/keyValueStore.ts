@@ -148,7 +148,7 @@ export class KeyValueStore {
     return enqueue(key, () => device.removeItem(onDevice(key)));
   }
 
-  /** A list of objects. Empty if it is missing or unreadable. */
+  /** Reads a list of objects. Returns an empty list if it is missing or unreadable. */
   async getList<Entry>(key: StorageKey): Promise<Entry[]> {
     return parseRecords(await enqueue(key, () => device.getItem(onDevice(key))));
   }

@@ -99,7 +99,10 @@ export function BookingPreferences() {
   );
 }
 
-/** The blocked ids. Undefined until the profile is loaded. Skips damaged entries. */
+/**
+ * Returns the ids of the blocked customer types or municipalities. Undefined until the profile is
+ * loaded. Skips damaged entries.
+ */
 const blockedIds = (entries: Record<string, Id | null>[] | null | undefined, field: string) =>
   entries === undefined
     ? undefined
@@ -131,11 +134,13 @@ type BlockedProps = {
   addTitle: string;
   pickerTitle: string;
   choices: Choice[];
-  /** The blocked ids. Undefined until the profile is loaded. */
+  /**
+   * The ids of the blocked customer types or municipalities. Undefined until the profile is loaded.
+   */
   blocked: string[] | undefined;
   error?: string;
   onRetry: () => void;
-  /** Called with the complete new list. */
+  /** Called after a change, with the ids of all blocked customer types or municipalities. */
   onChange: (ids: Id[]) => void;
 };
 

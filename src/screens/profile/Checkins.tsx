@@ -98,7 +98,10 @@ const CheckinRow = ({ checkin }: { checkin: Checkin }) => {
   );
 };
 
-/** A map with a marker. Its title is the address once that is found. */
+/**
+ * A map with a marker at the place of a check-in. The marker's title is the address, once that is
+ * found.
+ */
 export function MapScreen({ latitude, longitude }: Position) {
   const [address, setAddress] = useState<string>();
   useEffect(() => {

@@ -75,7 +75,7 @@ test.each([
   expect(keysFor(user).includes(key)).toBe(outcome === 'shows');
 });
 
-test('hides entries that the brand has turned off', () => {
+test('hides the menu entries that the brand has turned off', () => {
   const switches = ['MULTI_USER', 'CHECKIN', 'UPLOAD_DOCUMENTS', 'SHOW_USER_STATISTICS'] as const;
   for (const name of [...switches, 'FEES_URL', 'DISALLOW_CUSTOMER_TYPES'] as const)
     Config[name] = undefined;

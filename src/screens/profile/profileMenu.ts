@@ -20,7 +20,7 @@ export type ProfileEntry = {
   /** The panel or the other app that the entry opens. Other entries open a scene. */
   action?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';
   opens?: SceneKey;
-  /** Stored as the current route, which decides where Back leads. */
+  /** Stored as the current route when the entry is opened. This decides where Back leads. */
   routeName?: string;
   log?: string;
   isShown?: (user: MenuUser) => boolean;

@@ -100,7 +100,7 @@ function EmailStep({ wasLinkRejected = false }) {
 /** The e-mail address that the link was sent to, and the municipalities that it may belong to. */
 type Invitation = { email?: string; municipalities: NamedRecord[] };
 
-/** Throws if the list of municipalities is damaged. */
+/** Loads the data of a mailed link. Throws if the list of municipalities is damaged. */
 const loadInvitation = async (token: string): Promise<Invitation> => {
   const { email, municipality_ids: ids } = (await UserService.verifyToken(token)) ?? {};
   const municipalities = typeof ids === 'string' ? JSON.parse(ids) : ids;
@@ -110,7 +110,10 @@ const loadInvitation = async (token: string): Promise<Invitation> => {
 type LinkRegistrationProps = {
   token: string;
   onDone: () => void;
-  /** Called at each step with a function that goes back one step. Undefined at the first. */
+  /**
+   * Called at each step with a function that goes back one step, or with undefined at the first
+   * step.
+   */
   onStepChange: (goBack?: () => void) => void;
 };
 
@@ -145,7 +148,7 @@ type StepProps = LinkRegistrationProps & Invitation & { form: PersistedForm<Cust
 
 function CurrentStep({ form, email, municipalities, token, onDone, onStepChange }: StepProps) {
   const { isSending, send } = useFormSubmit();
-  // A restored form starts with the password, which isn't stored.
+  // Open a restored form on the page with the password, which isn't stored.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
   const goTo = (page: number) => () => setPage(page);
   const goBack = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;

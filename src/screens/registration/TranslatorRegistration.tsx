@@ -30,7 +30,7 @@ import {
 
 type Choice = { id: number | string; name: string };
 type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;
-/** Answers by the keys of the questions. */
+/** The applicant's answers, by the keys of the questions. */
 type Answers = Record<string, Answer>;
 
 /** Question types with a list of choices, and whether several can be selected. */

@@ -30,13 +30,16 @@ type OpenForm = { scene: ScreenKey; token?: string; at: number };
 type StoredForm<Fields> = { owner: number; fields: Partial<Fields>; at: number };
 
 const OPEN_FORM_KEY = 'VANTOREL.FORM';
-/** Encrypted where possible: anyone with the link's token could register in the user's name. */
+/**
+ * The storage for the tokens of mailed links. Encrypted where possible: with the token, anyone
+ * could register in the user's name.
+ */
 const tokenStorage = secureStorage ?? formStorage;
 
 const formKey = (scene: ScreenKey, token?: string) =>
   `@VANTOREL:FORM.${scene}${token ? '.LINK' : ''}`;
 
-/** Undefined if nothing is stored, or if it is too old or unreadable. */
+/** Reads a stored value. Undefined if there is none, or if it is too old or unreadable. */
 const readStored = async <Value extends { at: number }>(
   storage: Pick<typeof formStorage, 'getItem'>,
   key: string,

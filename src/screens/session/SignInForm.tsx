@@ -209,7 +209,7 @@ function LanguageRow({ language, onChange }: LanguageRowProps) {
 }
 
 const styles = StyleSheet.create({
-  // Renders the open list above the buttons that follow the fields.
+  // Renders the open list in front of the buttons that follow the fields.
   fields: { zIndex: 1, gap: 14 },
   // Extends the parent over the whole list: Android can't scroll the part of a list that is outside
   // of its parent.

@@ -36,7 +36,7 @@ export function Tenants() {
           Select Tenant
         </Text>
         <ScrollView
-          // Hidden until the height is known, so that the rows don't jump.
+          // Hide the list until its height is known, so that the rows don't jump.
           style={[styles.list, !listHeight && { opacity: 0 }]}
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >
