@@ -54,7 +54,8 @@ const config: ExpoConfig = {
     ...nativePlugins(settings, permissionTexts.en, `${assets}/notification.png`),
     ['expo-splash-screen', { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor }],
   ],
-  // In the web app, don't load modules with the login that only later screens share.
+  // In the web app, load modules that several later screens share with those screens, not with the
+  // login.
   experiments: { chunking: { mode: 'granular' } },
   extra: {
     settings,

@@ -17,7 +17,7 @@ export interface RequestContext {
   me: Person;
   params: Record<string, string>;
   query: Query;
-  // Field names are already checked, values aren't.
+  // The server has already rejected unknown fields, but hasn't checked the values.
   body: Record<string, any>;
   request: FastifyRequest;
   reply: FastifyReply;

@@ -16,7 +16,10 @@ import type { AdditionalData, Push } from './push.ts';
 import { type ServerContext, notify } from './notify.ts';
 
 export interface BookingControls {
-  /** Moves a booking to another status, without waiting for time to pass or for staff. */
+  /**
+   * Moves a booking to another status at once, even if this normally takes time or is done by
+   * staff.
+   */
   advance: (bookingId: number, step: BookingStep, userId?: number) => void;
   /** Adds a notification of any type to the user's list. */
   notify: (userId: number, type: string, bookingId?: number) => void;

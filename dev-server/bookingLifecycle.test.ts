@@ -99,7 +99,7 @@ test('takes a booking from the order to the session report, and notifies custome
   assert.equal(reasonOf(await report()), 'translator_did_report_session_time');
 });
 
-test('accepts an overlapping offer only if the interpreter withdraws from the other booking, and accepts alternative start times', async () => {
+test('lets an interpreter accept an overlapping offer only if she withdraws from the other booking, and choose an alternative start time', async () => {
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
   const { bookings } = server.data;
   const take = (booking: { id: number }, more: object) =>
@@ -122,7 +122,7 @@ test('accepts an overlapping offer only if the interpreter withdraws from the ot
   assert.equal(flexible.due, `${date} ${start_time}`);
 });
 
-test('lets customers and interpreters cancel a booking only in time', async () => {
+test('rejects cancellations by customers and interpreters shortly before the start of a booking', async () => {
   const [karin, samira, yusuf] = await Promise.all(['karin', 'samira', 'yusuf'].map(signInAs));
   const findAssigned = (translator: number, from: string, to: string) =>
     server.data.bookings.find(
@@ -213,7 +213,7 @@ test('rejects an order and names the invalid fields', async () => {
   assert.deepEqual([recurring_dates.length, created.body.data.bookings.length], [4, 4]);
 });
 
-test("offers bookings according to the interpreter's schedule, and expires them", async () => {
+test("offers bookings only at times when the interpreter works, and doesn't let her accept them after her exclusive time", async () => {
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
   const offers = () => samira.ids('/core/bookings/potential?all=true');
   const { id } = (await karin.request('POST', '/core/bookings', order(4))).body.data.booking;
@@ -257,7 +257,7 @@ test("offers bookings according to the interpreter's schedule, and expires them"
     (await samira.request('POST', `/core/bookings/${exclusive.id}/reserve`, {})).status,
     200,
   );
-  // The interpreter has reserved the booking, but rejects it: it isn't assigned to her.
+  // Samira has reserved the missed booking. After she rejects it, it mustn't be assigned to her.
   await samira.request('POST', `/core/bookings/${exclusive.id}/reject`, {});
   assert.equal(exclusive.translator_id, null);
 });

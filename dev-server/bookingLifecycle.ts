@@ -14,7 +14,10 @@ export const minutesLeft = ({ due }: Booking) => (parse(due).getTime() - Date.no
 export const personOf = ({ data }: Pick<ServerContext, 'data'>, id: number | null | undefined) =>
   data.people.find((each) => each.id === id);
 
-/** The customer and the interpreter of a booking, without `but`: the user who made the change. */
+/**
+ * The customer and the interpreter of a booking. `but` leaves one of them out: the user who made
+ * the change, and needs no notification.
+ */
 export const partiesOf = (context: ServerContext, booking: Booking, but?: Person) =>
   [booking.customer_id, booking.translator_id ?? booking.planned_translator_id]
     .map((id) => personOf(context, id))
@@ -24,7 +27,10 @@ export function setStatus(booking: Booking, status: StatusCode, more: Partial<Bo
   Object.assign(booking, more, { status_id: Status[status], updated_at: stamp(new Date()) });
 }
 
-/** Notifies the interpreters who get the offer. `before` lists those who already had it. */
+/**
+ * Notifies the interpreters to whom the booking is offered, except those in `before`: they already
+ * had the offer.
+ */
 export function sendOffers(context: ServerContext, booking: Booking, before: Person[] = []) {
   for (const person of offeredTo(context.data, booking)) {
     if (before.includes(person)) continue;
@@ -85,13 +91,13 @@ export function assign(
   }
 }
 
-/** Removes the interpreter and offers the booking to others. */
+/** Removes the interpreter from the booking and offers it to others. */
 export function unassign(context: ServerContext, booking: Booking, more: Partial<Booking>) {
   const free = { translator_id: null, exclusive_to: [], exclusive_until: null, ...more };
   changeAndReoffer(context, booking, () => setStatus(booking, 'pending', free));
 }
 
-/** Removes the interpreter at their own request, and notifies the customer. */
+/** Removes the interpreter from the booking at their own request, and notifies the customer. */
 export function withdraw(context: ServerContext, booking: Booking, interpreter: Person) {
   unassign(context, booking, { rejected_by: [...booking.rejected_by, interpreter.id] });
   notify(context, personOf(context, booking.customer_id)!, booking, {
@@ -121,7 +127,10 @@ export function expire(context: ServerContext, booking: Booking) {
   });
 }
 
-/** Makes the apps of both sides reload the booking. */
+/**
+ * Makes the apps of the customer and the interpreter reload the booking, except that of `by`, who
+ * made the change.
+ */
 export function sendUpdate(context: ServerContext, booking: Booking, by?: Person) {
   for (const person of partiesOf(context, booking, by)) {
     notify(context, person, booking, { event: 'booking.updated' });
@@ -140,7 +149,7 @@ export function start(context: ServerContext, booking: Booking) {
   }
 }
 
-/** Prices in kronor: `invoice` is paid by customers, `salary` is paid to interpreters. */
+/** Prices per minute in kronor: customers pay `invoice`, interpreters get `salary`. */
 export const PER_MINUTE = { invoice: 11, salary: 6 };
 
 /** Adds a booking to the interpreter's payslip of the month, which the app marks as a preview. */
@@ -168,8 +177,8 @@ export function end(context: ServerContext, booking: Booking, more: Partial<Book
 }
 
 /**
- * Interpreters can reserve a missed booking. They get it if no other interpreter can take it, or an
- * hour before the start.
+ * Assigns a booking to an interpreter who has reserved it after their exclusive time. They get it
+ * if no other interpreter can take it, or an hour before the start.
  */
 export function assignToReserver(context: ServerContext, booking: Booking) {
   const { reserved_by, rejected_by } = booking;
@@ -191,8 +200,8 @@ const WAITING: number[] = [
 
 function updateIfDue(context: ServerContext, booking: Booking, now: string) {
   if (WAITING.includes(booking.status_id)) {
-    // Messages can be passed on until the end of the booking, other bookings expire at their last
-    // possible start.
+    // Bookings without an interpreter expire at their last possible start. Only messages can still
+    // be passed on until the end of the booking.
     const last = booking.type === 'convey' ? endOf(booking) : startsOf(booking).toSorted().at(-1)!;
     if (last <= now) return expire(context, booking);
     if (booking.exclusive_until && booking.exclusive_until <= now) {

@@ -14,7 +14,10 @@ export const time = (date: Date) =>
 
 export const stamp = (date: Date) => `${day(date)} ${time(date)}`;
 
-/** `exclusive_until` is the only time that is always sent in Stockholm's local time. */
+/**
+ * Converts a time to Stockholm's local time, in which the server always sends `exclusive_until`.
+ * All other times are in the agency's time zone.
+ */
 export const inStockholm = (time: string) =>
   parse(time).toLocaleString('sv', { timeZone: 'Europe/Stockholm' });
 

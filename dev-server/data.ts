@@ -15,8 +15,7 @@ export interface StoredFile {
 }
 
 export interface Maintenance {
-  // Flags of the maintenance settings. Real servers send them as boolean, number or text, so tests
-  // can use any of these types.
+  // Real servers send these flags as boolean, number or text, so tests can use any of these types.
   fully_closed: boolean | number | string;
   read_only: boolean | number | string;
 }
@@ -100,7 +99,7 @@ export interface Expense {
   attachments: { id: number; path: string; type: string }[];
 }
 
-/** Records that are stored as the app sends them. */
+/** Records without a type of their own: the server stores them as the app sends them. */
 export type UntypedRecord = Record<string, any> & { id: number };
 
 /** All data of the server, in memory. `seed()` creates the initial state. */

@@ -8,7 +8,8 @@ export function enableCors(server: FastifyInstance) {
   server.addHook('onRequest', async (request, reply) => {
     const { origin } = request.headers;
     if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(origin)) return;
-    // Set the headers on `reply.raw`: event streams don't send those of Fastify.
+    // Set the headers on `reply.raw`: event streams are written to it directly, without the headers
+    // of Fastify's `reply`.
     reply.raw.setHeader('Access-Control-Allow-Origin', origin);
     reply.raw.setHeader('Vary', 'Origin');
     if (request.method !== 'OPTIONS') return;
@@ -26,7 +27,7 @@ export function addBodyParsers(server: FastifyInstance) {
     { parseAs: 'buffer' },
     async (request: FastifyRequest, body: Buffer) => {
       const type = request.headers['content-type'] ?? '';
-      // Don't parse uploads, even if they contain JSON.
+      // Keep uploaded files as they are, even if they contain JSON.
       if (request.url.startsWith('/storage/')) return body;
       if (type.startsWith('application/json')) {
         if (!body.length) return {};

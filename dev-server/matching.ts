@@ -23,7 +23,7 @@ function speaksLanguages(person: Person, booking: Booking) {
   const levels = booking.translator_level_ids
     .map((id) => translatorLevels.find((each) => each.id === id)?.code)
     .concat(booking.type === 'text_translation' ? booking.language_pair_levels : []);
-  // `non-certified` means that any level will do.
+  // With `non-certified`, the customer accepts interpreters of any level.
   return !levels.length || levels.includes('non-certified') || levels.includes(level);
 }
 
@@ -57,7 +57,7 @@ export function meetsRequirements(data: Data, person: Person, booking: Booking) 
   );
 }
 
-/** All possible start times: `due` and those of the time slots. */
+/** All possible start times of a booking: `due` and the starts of its time slots. */
 export const startsOf = ({ due, time_slots }: Booking) => [
   due,
   ...time_slots.map(({ date, start_time }) => `${date} ${start_time}`),

@@ -29,7 +29,7 @@ export interface MessageControls {
     text: string,
     about?: { booking?: number; deadline?: string },
   ) => number;
-  /** Marks an issue as solved, also in the inbox messages about it. */
+  /** Marks a question about a booking as solved, also in the inbox messages about it. */
   closeIssue: (issueId: number) => void;
   /** Replies in the latest chat, and ends it if `isEnd` is set. */
   answerChat: (text?: string, isEnd?: boolean) => void;

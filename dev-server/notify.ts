@@ -7,7 +7,10 @@ import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { serializeBooking } from './serializeBooking.ts';
 
-/** After these events, the app loads the notification of the same type. */
+/**
+ * Notifications of these types have a realtime event of the same name, after which the app loads
+ * them.
+ */
 const eventsWithNotification = [
   'survey.created',
   'blog.created',

@@ -15,7 +15,7 @@ const md5 = (...parts: string[]) => createHash('md5').update(parts.join(':')).di
 const field = (message: string, name: string) =>
   new RegExp(`^${name}: *(.*)$`, 'im').exec(message)?.[1] ?? '';
 
-/** A minimal SIP response. Real clients accept it. */
+/** A SIP response with only the headers that SIP clients need. */
 function createResponse(request: string, status: string, ...more: string[]): string {
   const to = field(request, 'To');
   return [

@@ -7,7 +7,7 @@ export interface RequestSchema {
    * token, and "inbox" requires the inbox key.
    */
   access?: 'person' | 'app' | 'inbox' | 'public';
-  /** Simple query parameters such as "all" and "page". */
+  /** Allowed query parameters besides the following ones, such as "all" and "page". */
   query?: readonly string[];
   filter?: readonly string[];
   /** Record types whose fields can be selected, as in "fields[users]=id,name". */
@@ -64,8 +64,8 @@ export function readQuery(search: string, schema: RequestSchema): Query {
 
   for (const [key, raw] of new URLSearchParams(search)) {
     const value = raw.trim();
-    // Reject `undefined` and `NaN` in queries. Otherwise the app's mistake only looks like an empty
-    // result.
+    // Reject `undefined` and `NaN` in queries. Otherwise the server would return an empty list,
+    // which hides the mistake in the app.
     if (/\b(undefined|NaN)\b/.test(value)) throw new HttpError(422, `"${key}" is "${value}"`);
     const [, group, name] = /^(filter|fields)\[(.*)\]$/.exec(key) ?? [];
     if (group === 'filter') query.filter[name] = value;

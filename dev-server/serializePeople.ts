@@ -1,7 +1,10 @@
 import type { Person } from './seed/people.ts';
 import { customerTypes, departments, tenants } from './seed/reference.ts';
 
-/** A user as part of another record, with contact details, and the department of a customer. */
+/**
+ * The contact details of a user, for use in other records such as bookings. Customers also have
+ * their department.
+ */
 export function serializeContact(person?: Person) {
   if (!person) return null;
   const { id, name, email, phone, mobile, customer_data } = person;

@@ -5,7 +5,7 @@ import { setUpServerTest } from './testing.ts';
 
 const { server, app, core, form, listen, send, signIn, until } = await setUpServerTest();
 
-test('rejects unknown fields, filters and paths, and names them', async () => {
+test('rejects requests with unknown fields, filters or paths, and names these in the error', async () => {
   const { headers } = await signIn('samira');
   const stranger = { Authorization: 'Bearer made-up' };
   const plainText = { ...headers, 'Content-Type': 'text/plain' };
@@ -151,7 +151,7 @@ test('simulates maintenance, delays, errors and lost responses, and logs the req
   assert.ok(performance.now() - start >= 59);
 });
 
-test('starts with a booking of every type and status', async () => {
+test('has sample bookings of every type and status, and returns the offers of an interpreter', async () => {
   const kinds = (field: 'type' | 'status_id') =>
     new Set(server.data.bookings.map((each) => each[field])).size;
   assert.deepEqual([kinds('type'), kinds('status_id')], [7, 18]);
@@ -182,7 +182,7 @@ test('starts with a booking of every type and status', async () => {
   assert.ok(!('booking_time_slots' in booking));
 });
 
-test('creates notifications of every type, and opens the latest push', async () => {
+test('has test controls that create notifications of every type and open the latest push notification', async () => {
   const control = (name: string, body: object) => send('POST', `${server.url}test/${name}`, body);
   const { notify, push } = (await send('GET', `${server.url}test/types`)).body;
   const before = server.data.notifications.length;

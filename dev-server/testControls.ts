@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
-/** A part of "METHOD /path?query", or a regular expression for it. */
+/** Selects requests: a part of "METHOD /path?query", or a regular expression for it. */
 export type Pattern = string | RegExp;
 
 export interface LoggedRequest {

@@ -8,7 +8,7 @@ import { overlaps } from './overlaps.ts';
 
 const device = await setUpDevice();
 
-test("shows the login while other scripts can't be loaded, and loads them when the connection is back", async () => {
+test("shows the login while the scripts of other screens can't be loaded, and loads them when the connection is back", async () => {
   let isBlocked = true;
   await device.page
     .context()
@@ -147,7 +147,7 @@ test('ignores the second tap of a double tap in dialogs', async () => {
   const accept = page.getByRole('button', { name: 'Accept booking' }).first();
   const dialog = page.getByRole('alertdialog');
   await accept.click();
-  // The button ignores taps at first: `hover` waits until it reacts.
+  // The dialog's button ignores taps just after it has opened: `hover` waits until it reacts.
   await dialog.getByRole('button', { name: 'Accept' }).hover();
   const place = (await dialog.getByRole('button', { name: 'Accept' }).boundingBox())!;
   await page.keyboard.press('Escape');
@@ -198,7 +198,7 @@ test('asks before a reload only if unsent input would be lost', async () => {
 
   await openContactForm();
   await page.keyboard.type('My train is late');
-  // Opens the app for mails, while the page stays open.
+  // "Technical support" opens the app for mails. The page stays open, so the browser mustn't ask.
   await button(page, 'Menu').click();
   await button(page, 'Technical support').click();
   await sleep(1500);
@@ -240,7 +240,7 @@ test('keeps buttons above the safe area at the bottom of the screen', async () =
     });
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
-  // Three cases: a sheet and a menu, which cover the tab bar, and a screen without a tab bar.
+  // Check a sheet and a menu, which cover the tab bar, and then a screen without a tab bar.
   await accept(page, 5018);
   await isAboveInset(button(page, 'Accept'));
   await button(page, 'Close').click();
@@ -264,7 +264,7 @@ test('closes a system dialog with the back button, but not the screen behind it'
   await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
 });
 
-test('shows messages on top of each other, and closes one at a time with the back button', async () => {
+test('shows a new message over the previous one, and closes them one at a time', async () => {
   const { server, page } = device;
   await signIn(page, 'samira@example.com');
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();

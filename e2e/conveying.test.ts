@@ -42,7 +42,7 @@ test('orders a message to be passed on, and keeps its file and texts when the la
   await page.getByRole('button', { name: /^Time/ }).last().click();
   await button(page, 'OK').click();
   await button(page, 'Book').click();
-  // Texts survive going back and returning to the confirmation.
+  // The text is kept when the customer goes back to the form and opens the confirmation again.
   const note = page.getByRole('textbox', { name: 'Message for interpreter' }).last();
   await note.fill('Ring twice');
   await page.goBack();
@@ -63,7 +63,7 @@ test('orders a message to be passed on, and keeps its file and texts when the la
   await page.getByText('Success').waitFor();
   const changed = server.data.bookings.find(({ id }) => id === before.id)!;
   assert.equal(changed.from_language_id, 3);
-  // An empty text is stored as '' instead of null.
+  // The form for changes sends '' for the empty text `additional_info`, which was null before.
   assert.deepEqual(changed.convey, { ...before.convey, additional_info: '' });
   assert.deepEqual(changed.notification_types, before.notification_types);
   assert.equal(changed.due, before.due);

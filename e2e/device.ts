@@ -16,7 +16,7 @@ export type Device = {
   stop(): Promise<void>;
 };
 
-/** Long, because `npm test` keeps the machine busy. */
+/** A minute, because all checks of `npm test` run at the same time and slow the app down. */
 const TIMEOUT_MS = 60_000;
 
 /** Waits for a condition that no Playwright locator can express. */
@@ -54,7 +54,7 @@ async function openDevice(): Promise<Device> {
   });
   browser = chrome;
 
-  /** Each context has its own storage, like a device. */
+  /** Creates a browser context, which has its own storage, like a device. */
   const newContext = async () => {
     const context = await chrome.newContext({
       viewport: { width: 390, height: 844 },
@@ -104,7 +104,7 @@ export async function setUpDevice(): Promise<Device> {
   return device;
 }
 
-/** The last button with this name in the page: there can be others behind an overlay. */
+/** The last button with this name in the page: an overlay comes after the screen that it covers. */
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last();
 

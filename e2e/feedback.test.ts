@@ -11,7 +11,7 @@ test('sends feedback only once if blocking the interpreter fails, and lets the i
   const [karin, samira] = [101, 201].map((id) => people.find((each) => each.id === id)!);
   // The test may run at night, when offers send no push notification by default.
   samira.translator_notification_setting!.notify_nighttime = true;
-  // The latest booking without feedback.
+  // The latest booking for which Karin hasn't given feedback.
   const booking = bookings.findLast(
     ({ id, customer_id, translator_id, status_id }) =>
       status_id === 4 &&
@@ -36,7 +36,8 @@ test('sends feedback only once if blocking the interpreter fails, and lets the i
   await page.getByRole('checkbox', { name: 'Interpreter arrived late' }).click();
   await page.getByRole('checkbox', { name: 'Yes, block' }).click();
 
-  // The feedback is saved, but blocking the interpreter fails.
+  // The server saves the feedback, but fails to block the interpreter. The second attempt must only
+  // block her.
   server.fail('POST /api/v3/core/blacklisted-users', 500, { message: 'Not now' }, 1);
   await button(page, 'Send').click();
   await page.getByText('Not now').waitFor();

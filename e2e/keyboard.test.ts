@@ -44,7 +44,7 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
   await button(page, 'Add account').waitFor({ state: 'detached' });
 });
 
-test('focuses the heading of a new screen, and the previous element after going back', async () => {
+test('focuses the heading of an opened screen, and after going back the button that opened it', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');
   const waitForHeading = (name: string) => page.locator('h1:focus', { hasText: name }).waitFor();
@@ -80,7 +80,7 @@ test('opens the menu of a booking and chooses its first entry with the Enter key
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
 });
 
-test('keeps the focus when the focused button disappears, and moves it to missing fields', async () => {
+test('moves the focus to the next control when the focused button disappears, and to the first missing field of a form', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'Potential bookings' }).press('Enter');

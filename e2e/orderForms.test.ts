@@ -14,7 +14,7 @@ const openTab = (name: string) => device.page.getByRole('tab', { name }).first()
 const confirmation = () =>
   device.page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
 
-/** Orders a booking with the filled-in form. */
+/** Submits the filled-in form and its confirmation. */
 async function finish() {
   const { page } = device;
   await button(page, 'Create booking').click();
@@ -49,7 +49,7 @@ test('keeps the entered values while offline, behind a notification and in anoth
   await button(page, 'OK').click();
   await page.context().setOffline(false);
 
-  // The booking of an opened push notification covers the form.
+  // A push notification opens its booking over the form.
   const push = server.pushDataFor(101, 'booking-accepted', 5004);
   await until(() => server.push(101, push));
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();

@@ -46,7 +46,10 @@ const recordAudioElements = (page: Page) =>
     Object.assign(globalThis, { audioElements: created, Audio: RecordedAudio });
   });
 
-/** Opens the partner's side of the line, on an empty page. */
+/**
+ * Opens a page that registers as the partner's phone. It needs no content, so it uses the icon's
+ * URL.
+ */
 async function openPartner(): Promise<Page> {
   const page = await device.openSecondUser();
   await page.context().grantPermissions(['microphone']);
@@ -67,7 +70,8 @@ async function orderNow(page: Page, language: string) {
   await button(page, 'Confirm Booking').click();
   await button(page, 'Create booking').click();
   await page.getByText('Finding Interpreter...').last().waitFor();
-  // In reality, users have three minutes to allow the microphone. The test skips them, so allow it now.
+  // In reality, users have three minutes to allow the microphone. The test skips this time, so
+  // allow it before.
   await page.evaluate(
     async () => void (await navigator.mediaDevices.getUserMedia({ audio: true })),
   );
@@ -117,7 +121,8 @@ test('calls the partner if no interpreter accepts the booking', { timeout: 300_0
 
   await control('Mute', false).click();
   await control('Mute', true).waitFor();
-  // Not exactly 0: on a busy machine, WebRTC fills gaps with noise.
+  // While muted, the partner receives almost nothing. Not exactly 0: on a busy machine, WebRTC
+  // fills gaps with noise.
   await until(async () => (await receivedAudio()) <= 0.001);
   await control('Speaker', true).click();
   await control('Speaker', false).waitFor();

@@ -33,7 +33,7 @@ test('registers a customer by a mailed link, who then orders an interpreter', as
   await field('Namn på enhet').fill('Akuten');
   await field('Kostnadsställe').fill('4711');
 
-  // After a reload, only the password has to be entered again.
+  // After a reload, the form still has all values except the password.
   await page.reload();
   await field('Namn').waitFor();
   assert.equal(await field('Namn').inputValue(), 'Nils Berg');

@@ -39,7 +39,7 @@ export async function serve(folder: string, { serverUrl = PLACEHOLDER_URL }: Opt
   /** Compressed files by path, as a real web server would cache them. */
   const compressed = new Map<string, Buffer>();
   const compress = (file: string) => {
-    // Latin-1 preserves all bytes, also of fonts.
+    // Read all files as Latin-1, which preserves every byte: some are fonts, not texts.
     const content = () => readFileSync(file, 'latin1').replaceAll(placeholder, host);
     const known = compressed.get(file) ?? gzipSync(Buffer.from(content(), 'latin1'));
     compressed.set(file, known);

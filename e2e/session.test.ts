@@ -6,7 +6,7 @@ const device = await setUpDevice();
 
 const waitForDashboard = () =>
   device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
-/** Identifies the interpreter's or the customer's app by one of its tabs. */
+/** Waits for a tab that only interpreters or only customers have, to check who is signed in. */
 const tab = (name: RegExp) => device.page.getByRole('tab', { name }).waitFor();
 /** Ids of the users whose lists are cached on the device. */
 const cachedUserIds = () =>
@@ -58,7 +58,7 @@ test('shows each of two users on the same device only their own data', async () 
   await tab(/Emergency booking/);
 });
 
-test('switches the user in a second tab as well', async () => {
+test('signs out and switches the user in all tabs of the browser', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   await waitForDashboard();
@@ -80,7 +80,7 @@ test('remembers the chosen tenant after a restart', async () => {
   await waitForDashboard();
   await device.restart();
   await waitForDashboard();
-  // The menu has this entry only after a tenant was chosen.
+  // The menu only has the entry "Tenants" after a tenant was chosen.
   await button(device.page, 'Menu').click();
   await button(device.page, 'Tenants').click();
   await button(device.page, 'Vantorel Denmark').waitFor();

@@ -36,7 +36,7 @@ test('updates the details for both sides when a booking is accepted, started and
   assert.equal(await karin.getByText('Samira Haddad').count(), 0);
 
   await tab(samira, /Potential bookings/);
-  // Small buttons also react to taps just outside of them.
+  // The click is just above the button: small buttons also react to taps around them.
   await button(samira, 'OK').click({ position: { x: 20, y: -6 } });
   await openCard(samira);
   await button(samira, 'Ignore').waitFor();

@@ -3,13 +3,13 @@ import { parseEnv } from 'node:util';
 import { configs, winterHours } from '../src/core/constants/app.ts';
 
 type Setting = {
-  /** The app can't be built without it. */
+  /** The app can't be built without this setting. */
   required?: true;
   /** Required if this flag is on. */
   requiredBy?: 'DICTIONARY' | 'TEXT_TRANSLATION';
   /** Required in builds for users, but not during development. */
   requiredForRelease?: true;
-  /** Read from the environment only, as the brand's file is committed. */
+  /** Only read from the environment, never from the brand's file, which is committed. */
   secret?: true;
   /** The default of a flag. All flags are "true" or "false". */
   flag?: 'true' | 'false';
@@ -151,7 +151,10 @@ type Environment = Record<string, string | undefined>;
 
 const settingsTable = Object.entries(table) as [SettingName, Setting][];
 
-/** The `ENV` of each brand names one of these. The brand uses its texts, tabs and rules. */
+/**
+ * Brands with texts, tabs and rules of their own. Every brand names one of them in `ENV`, to use
+ * the same.
+ */
 const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
 
 /**

@@ -1,6 +1,7 @@
 import { configure } from '@testing-library/react-native';
 
-// `npm test` builds three bundles at the same time, so responses can be slow.
+// Wait up to a minute for the app to react: `npm test` also builds three bundles, which slows
+// responses down.
 configure({ asyncUtilTimeout: 60_000 });
 
 // Turns off React's warnings about updates outside of `act`: as in the app, responses arrive and

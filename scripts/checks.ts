@@ -56,8 +56,8 @@ const checks: Record<string, Check> = {
   lint: () => run('oxlint', ['--deny-warnings']),
   format: () => run('oxfmt', ['--check']),
   'dev-server': () => run('node', ['--test', 'dev-server/**/*.test.ts']),
-  // With one worker, Jest waits for open handles; with several, it doesn't. `--forceExit` makes
-  // both the same.
+  // `--forceExit` ends Jest even if a connection is still open. With several workers, Jest does
+  // this anyway, but not with one.
   units: () => run('jest', ['--maxWorkers=50%', '--forceExit']),
   web,
   browser,

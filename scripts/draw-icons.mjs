@@ -48,7 +48,10 @@ function outline(text, scale, side) {
   };
 }
 
-/** The sign in the brand's logo.json. A new brand gets the first letter of its name. */
+/**
+ * Writes the brand's logo.json and returns the sign in it. A new brand gets the first letter of its
+ * name as its sign.
+ */
 function logoOf(edition, name) {
   const file = `${assetsOf(edition)}/logo.json`;
   const letter = () => [{ tint: 'main', d: outline(name[0], 0.085, 100).d }];

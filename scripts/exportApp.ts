@@ -8,7 +8,7 @@ import { offline, run } from './tools.mjs';
 if (existsSync('.env.local')) process.loadEnvFile('.env.local');
 
 type Options = {
-  /** Overrides for the settings of the brand and the environment. */
+  /** Settings that take precedence over those of the brand and the environment. */
   settings?: Record<string, string>;
   options?: string[];
 };

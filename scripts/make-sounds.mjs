@@ -13,7 +13,7 @@ const string = { 1: 0.5, 2: 0.25, 3: 0.15, 4: 0.1 };
 const reed = { 1: 0.45, 3: 0.3, 5: 0.15, 7: 0.1 };
 const skin = { 1: 0.8, 1.6: 0.15, 2.3: 0.05 };
 
-/** Notes of one instrument, one after the other. */
+/** Notes of one instrument, played one after the other. */
 const row = (timbre, pitches, gap, fade) =>
   pitches.map((pitch, index) => ({ pitch, at: index * gap, fade, timbre }));
 
@@ -96,7 +96,9 @@ function wave(samples) {
   return file;
 }
 
-/** The server's messages name these files as .mp3. The others are .wav. */
+/**
+ * Sounds that are saved as .mp3, because the server's messages name them so. The others are .wav.
+ */
 const packed = ['emergency_booking', 'normal_booking', 'loop', 'chime', 'starfall', 'flower'];
 const encoder = await createMp3Encoder();
 

@@ -24,7 +24,7 @@ const quotedWords = (root) => {
 const pickWords = (words, table) =>
   Object.fromEntries(Object.entries(table).filter(([name]) => words.has(name)));
 
-/** FontAwesome has one glyph map for several fonts. */
+/** The name of a font's glyph map. All fonts of one FontAwesome version share a map. */
 const tableOf = (font) => font.replace(/^(FontAwesome\d)_.*/, '$1Free');
 
 const writeSubset = async (font, path, text, targetFormat) => {
@@ -66,7 +66,7 @@ export async function subsetIcons(root) {
   return subsets;
 }
 
-/** Latin letters with all accents, punctuation, currencies and arrows. */
+/** Unicode ranges of Latin letters with all accents, punctuation, currencies and arrows. */
 const LATIN = [
   [0x20, 0x24f],
   [0x1e00, 0x1eff],

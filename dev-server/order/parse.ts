@@ -10,8 +10,8 @@ type Body = Record<string, any>;
 export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
 
 /**
- * The id of the target language. Orders for proofreading send it in `toLanguages`. Messages to be
- * passed on have none: use the common language.
+ * The id of the target language. Orders for proofreading send it in `toLanguages`. Orders for a
+ * message to be passed on have no target language: use the common one.
  */
 export const targetOf = ({ type, to_language_id, toLanguages }: Body) =>
   to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
@@ -78,7 +78,7 @@ function readTranslation(data: Data, body: Body, old?: TextTranslation | null): 
       is_confidential: flag(body.is_confidential),
       deliver_with: body.deliver_with,
       descriptions: body.descriptions,
-      // The server stores null if only documents are translated.
+      // If only documents are translated, the app sends an empty text, and the server stores null.
       additional_text: body.additional_text === '' ? null : body.additional_text,
       words_amount: body.additional_text_words_count ?? undefined,
       phone: body.phone,
@@ -125,7 +125,8 @@ export function parseOrder(data: Data, body: Body, id: number, old?: Booking): P
     language_pair_levels: body.language_pair_levels,
     countries: body.countries,
     countries_required: flag(body.countries_required),
-    // The app omits `time_slots` when the last slot has been removed.
+    // Without `time_slots`, the booking has none: the app omits the field when the last slot has
+    // been removed.
     time_slots: (body.time_slots ?? []).map((slot: TimeSlot) => ({
       date: slot.date,
       start_time: `${slot.start_time}:00`.slice(0, 8),

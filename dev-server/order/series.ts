@@ -1,6 +1,6 @@
 import { day } from '../clock.ts';
 
-/** The dates of a recurring order. */
+/** The dates on which the bookings of a recurring order take place. */
 export function seriesDates(body: Record<string, any>): string[] {
   const dates: string[] = [];
   const excluded: string[] = body.excluded_recurring_dates ?? [];

@@ -9,7 +9,7 @@ const freeHours = (data: Data, language: unknown, date: string, type: string) =>
     .filter((each) => each.languages.some((own) => own.language_id === Number(language)))
     .flatMap(({ id }) => workingHoursOn(data, id, date, type) ?? []);
 
-/** Dates and times at which an interpreter is likely to be found. */
+/** Dates and times for which the order form suggests that an interpreter is available. */
 export function availability(api: Api) {
   const core = '/api/v3/core';
   const orderQuery = ['booking_type', 'from_language_id', 'translator_level_ids'];

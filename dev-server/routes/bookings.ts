@@ -91,7 +91,10 @@ export function ownBooking(context: RequestContext): Booking {
   return booking;
 }
 
-/** Texts from the customer's earlier orders, as suggestions. The latest order is last. */
+/**
+ * What the customer entered in earlier orders, as suggestions for the confirmation form. The latest
+ * order is last.
+ */
 export function confirmationFills(data: Data, me: Person) {
   const fills = data.bookings
     .filter(({ customer_id }) => customer_id === me.id)

@@ -43,7 +43,10 @@ function rejectionReason(data: Data, me: Person, booking: Booking): Reason | und
   return isMissedBy(data, me, booking) ? 'exclusive_time_expired' : 'booking_not_offered';
 }
 
-/** The start time that the interpreter has chosen for a flexible booking. */
+/**
+ * The start time that the interpreter has chosen for a flexible booking. Throws an error if they
+ * can't accept it.
+ */
 function chosenStart({ data, me, body, query }: RequestContext, booking: Booking) {
   const slot = acceptableDates(data, booking, me).find(
     ({ date, start_time }) => `${date} ${start_time}`.slice(0, 16) === body.time_slot,
@@ -142,7 +145,7 @@ export function decisions(api: Api) {
     const me = interpreter(context);
     const booking = findBooking(context);
     const reason = rejectionReason(context.data, me, booking);
-    // Interpreters can also reject bookings that they have missed.
+    // Interpreters can also reject a booking after their exclusive time.
     if (reason && reason !== 'exclusive_time_expired') throw rejectionFor(reason);
     booking.rejected_by.push(me.id);
     assignToReserver(api, booking);
@@ -201,7 +204,8 @@ export function decisions(api: Api) {
     return bookingResponse(context, booking);
   });
 
-  // If no interpreter accepts a booking, the partner's interpreters can take it.
+  // If no interpreter accepts a booking, the app locks it, so that only the partner's interpreters
+  // can take it.
   api.on('POST', `${path}/lock-to-language-partner`, {}, (context) => {
     const booking = findBooking(context);
     if (booking.translator_id) throw rejectionFor('booking_taken');

@@ -29,7 +29,7 @@ export function documents(api: Api) {
       name: body.name,
       display_name: body.name,
       path: file.key,
-      // The type of the file, not of the document: the app needs it to open the file.
+      // The app needs the type of the file, such as "pdf", to open it.
       type: file.type.split('/')[1],
     };
     data.documents.push(document);
@@ -68,7 +68,7 @@ export function documents(api: Api) {
     { body: ['translator_id', 'translator_name', 'dob', 'created_by', 'name', 'email', 'created'] },
     ({ data, me, body }) => {
       const text = JSON.stringify(body);
-      // The app retries if the response was lost: don't send the mail twice.
+      // If the response was lost, the app repeats the request: don't send the same mail twice.
       if (!data.mails.some((mail) => mail.text === text))
         data.mails.push({ to: me.email, subject: 'Your data', text });
       return ok({});

@@ -15,7 +15,7 @@ function findTicket({ data, params }: RequestContext): Ticket {
   return ticket;
 }
 
-/** Finds the uploaded files of a message. In the inbox service, attachments have their own ids. */
+/** Finds the uploaded files of a message and gives them ids, as the inbox service has its own. */
 function findAttachments(
   { data }: RequestContext,
   attachments: { key: string; extension: string }[] = [],
@@ -97,8 +97,8 @@ export function inbox(api: Api) {
         booking_issue: body.booking_issue_id ? { id: body.booking_issue_id, status: 1 } : null,
         comments: [],
       };
-      // Only check that the attached files were uploaded: the response doesn't list those of a
-      // first message.
+      // Only check that the attached files were uploaded: the response for a new conversation
+      // doesn't list them.
       findAttachments(context, body.attachments);
       data.tickets.unshift(ticket);
       return { data: ticket };

@@ -66,7 +66,7 @@ export function maps(api: Api) {
       const suggestions = found.map(({ place_id: placeId, formatted_address: text }) => ({
         placePrediction: { placeId, text: { text } },
       }));
-      // Without results, Google omits the list.
+      // If no address matches, Google omits the list of suggestions.
       return found.length ? { suggestions } : {};
     },
   );

@@ -15,7 +15,10 @@ const expenseTypes = [
   { id: 99, name: 'Annat' },
 ];
 
-/** Adds uploaded receipts to existing ones. Rejects keys without a file. */
+/**
+ * Adds uploaded receipts to those that the expense already has. Rejects a key under which no file
+ * was uploaded.
+ */
 function receipts({ data, body }: RequestContext, kept: Expense['attachments'] = []) {
   const keys: string[] = body.attachments_keys ?? body.attachments ?? [];
   const added = keys.map((key, index) => {
@@ -162,7 +165,7 @@ export function money(api: Api) {
   );
   api.on('GET', `${path}/invoice/pdf`, { query: ['path'] }, (context) => {
     const { id, status_id } = findBooking(context);
-    // Send the error as JSON: this is how the app recognizes that it isn't a document.
+    // Send the error as JSON: this is how the app recognizes that the response isn't an invoice.
     if (![4, 6, 10, 12, 13].includes(status_id))
       throw new HttpError(404, 'There is no invoice yet.');
     return context.reply.type('application/pdf').send(pdf(`Faktura, bokning ${id}`));

@@ -35,7 +35,8 @@ type Body = Record<string, any>;
 /** Immediate orders expire after this time. */
 const IMMEDIATE_WAIT_MINUTES = 10;
 /**
- * At first, only interpreters whom the customer has requested see the offer, for up to this time.
+ * If the customer has requested interpreters by name, only they see the offer at first, for up to
+ * this time.
  */
 const EXCLUSIVE_MINUTES = 60;
 
@@ -51,8 +52,8 @@ function customerOf({ data, me }: Pick<RequestContext, 'data' | 'me'>, body: Bod
 }
 
 /**
- * Rejects an invalid order, also if a field is missing that the customer's contract requires. Returns
- * the customer.
+ * Rejects an order with invalid fields, or without a field that the customer's contract requires.
+ * Returns the customer.
  */
 function checkOrder(context: Pick<RequestContext, 'data' | 'me'>, body: Body) {
   const customer = customerOf(context, body);
@@ -102,7 +103,10 @@ function createBooking(
   return booking;
 }
 
-/** Offers new bookings to interpreters, and notifies a colleague for whom they were ordered. */
+/**
+ * Offers new bookings to interpreters. If they were ordered for a colleague, notifies the
+ * colleague.
+ */
 function notifyNewBookings(api: Api, me: Person, bookings: Booking[]) {
   for (const booking of bookings) {
     sendOffers(api, booking);
@@ -112,8 +116,8 @@ function notifyNewBookings(api: Api, me: Person, bookings: Booking[]) {
 }
 
 /**
- * Finds an open booking of the same customer with the same time and language. Immediate bookings
- * all count as having the same time.
+ * Finds an open booking of the same customer with the same time and language, to warn of a double
+ * order. For an immediate order, any immediate booking of the last minutes counts.
  */
 function findSimilar(data: Data, body: Body, customer: Person) {
   const due = `${body.date} ${body.time}`;
@@ -137,7 +141,10 @@ function findSimilar(data: Data, body: Body, customer: Person) {
     : null;
 }
 
-/** Requirements that few interpreters meet. The app suggests that the customer drops them. */
+/**
+ * Which requirements of the order few interpreters meet. The app suggests that the customer drops
+ * them.
+ */
 function shortages({ gender, type, translator_levels }: Body, total: number) {
   const isFew = total < 50;
   return {
@@ -149,12 +156,13 @@ function shortages({ gender, type, translator_levels }: Body, total: number) {
   };
 }
 
-/** Removes the files before the validation: the app uploads them afterwards. */
+/** The order without its files: the app only uploads them after this validation. */
 const withoutFiles = (body: Body) => ({ ...body, message_files: [], convey_files: [] });
 
 function validate({ data, me, body }: RequestContext) {
   const customer = customerOf({ data, me }, body);
-  // Fill in the address and the video link: the customer enters them in the next step.
+  // Use placeholders for the address and the video link: the customer only enters them in the next
+  // step.
   const errors = validateOrder(data, { address: '-', video_url: '-', ...withoutFiles(body) });
   if (Object.keys(errors).length) throw validationError(errors);
   checkStart(body);
@@ -323,7 +331,8 @@ export function orders(api: Api) {
     return ok({ booking: serializeBooking(data, booking, me) });
   });
 
-  // Accept all fields: the app sends the whole booking.
+  // Accept all fields: the app sends the whole booking, although only the video link and the
+  // address can change.
   api.on('POST', `${path}/:id/update-video`, { body: 'any' }, (context) => {
     const booking = findBooking(context);
     if (!canSee(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');

@@ -30,7 +30,7 @@ const CHANNELS = ['send_email', 'send_push', 'send_fax', 'send_sms'];
 const MAXIMUM_HOURS = 8;
 const SOUNDS = ['ios_sound_file', 'android_sound_file'];
 
-/** Changes existing fields of a record. Rejects unknown ones. */
+/** Changes fields of a record. Rejects fields that the record doesn't have. */
 function write(record: Record<string, any> | null, changes: Record<string, any>, name: string) {
   for (const [field, value] of Object.entries(changes)) {
     if (!record || !(field in record)) throw new HttpError(422, `Unknown field "${name}.${field}"`);
@@ -186,7 +186,8 @@ export function profile(api: Api) {
     'POST',
     '/api/v3/core/blacklisted-users',
     {
-      // The feedback form sends `customer_id` instead of `user_id`.
+      // The user who blocks the interpreter. The feedback form sends this id as `customer_id`,
+      // other screens as `user_id`.
       body: ['user_id', 'customer_id', 'translator_id', 'customer_type', 'created_via'],
       required: ['translator_id'],
     },

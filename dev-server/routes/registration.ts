@@ -37,7 +37,10 @@ export const createAccount = (
   dob: '',
 });
 
-/** Whether the name belongs to the id. Always true without an id: the user typed a new name. */
+/**
+ * Whether the list has this name under this id. Always true without an id: the user typed a name
+ * that isn't in the list.
+ */
 const hasName = (list: { id: number; name: string }[], id: unknown, name: string) =>
   !id || list.find((each) => each.id === id)?.name === name;
 

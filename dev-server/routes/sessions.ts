@@ -11,7 +11,7 @@ function ensureStatus(booking: Booking, ...statuses: number[]) {
   if (!statuses.includes(booking.status_id)) throw rejectionFor('wrong_status');
 }
 
-/** The reported duration and comment of a session. */
+/** The duration and the comment that the user reports for a session. */
 const readReport = ({ body }: RequestContext) => ({
   session_time: body.session_time,
   session_comment: body.session_comment_translator || body.session_comment || null,

@@ -30,7 +30,8 @@ export function signIn(api: Api) {
       const access_token = secret();
       const token = { token_type: 'Bearer', expires_in: 31_536_000, access_token };
 
-      // The app uses a token of its own for users who register and have no account yet.
+      // Users who register have no account yet: for their requests, the app uses a token of its
+      // own.
       if (body.grant_type === 'client_credentials') {
         data.tokens.set(access_token, 'app');
         return token;

@@ -120,7 +120,7 @@ export interface Booking {
   countries: string[];
   countries_required: boolean;
 
-  /** Until `exclusive_until`, only these interpreters see the offer. */
+  /** Interpreters who are the only ones to see the offer until `exclusive_until`. */
   exclusive_to: number[];
   exclusive_until: string | null;
   /**
@@ -131,7 +131,7 @@ export interface Booking {
   reserved_by: number[];
   rejected_by: number[];
 
-  /** Alternative start times. */
+  /** Alternative start times of a flexible booking, in addition to `due`. */
   time_slots: TimeSlot[];
   booking_group_id: number | null;
   same_translator: boolean;

@@ -192,7 +192,10 @@ const emails: Record<number, string> = {
   [ASTRID]: 'astrid@example.com',
 };
 
-/** Copies the objects that several rows share, so that a change affects one booking only. */
+/**
+ * Copies the objects that several rows of the table share, so that a change affects one booking
+ * only.
+ */
 function withOwnRecords(booking: Booking): Booking {
   const { id, text_translation, messages, convey: conveyed } = booking;
   if (text_translation) booking.text_translation = { ...structuredClone(text_translation), id };

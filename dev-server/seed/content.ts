@@ -77,7 +77,8 @@ export function seedContent(
       (each) =>
         each.status_id === status && [each.customer_id, each.translator_id].includes(userId),
     )!;
-  // The last three days don't have feedback yet.
+  // Bookings with feedback. Those of the last three days don't have any yet, so that users can give
+  // it.
   const reviewed = bookings.filter((each) => each.status_id === 4 && each.due < on(-3, '00:00'));
 
   const tickets: Data['tickets'] = [
@@ -152,7 +153,7 @@ export function seedContent(
     })),
 
     notifications: [KARIN, MIKKEL, SAMIRA, YUSUF].flatMap((user_id, person) =>
-      // Enough notifications for a second page.
+      // Each user has so many notifications that the list has a second page.
       (user_id < SAMIRA ? customerNews : interpreterNews).map((type, index) => ({
         id: (person + 1) * 100 + index,
         user_id,

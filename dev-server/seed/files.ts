@@ -8,7 +8,7 @@ const document = (name: string, text: string): StoredFile => ({
   content: pdf(text),
 });
 
-/** Files that exist from the start. */
+/** Files that are already uploaded when the server starts. */
 export const letterFile = document('kallelse', 'Kallelse till uppföljning');
 export const reportFile = document('avvikelse', 'Avvikelserapport');
 

@@ -25,8 +25,8 @@ export interface Person {
   survey: Record<string, any>[];
   slider: Record<string, any>[];
   /**
-   * Only for brands without NEW_NOTIFICATION_PREFERENCE, which use this record instead of a list of
-   * templates.
+   * Notification settings for brands without NEW_NOTIFICATION_PREFERENCE. Other brands use a list
+   * of templates instead.
    */
   preferences: Record<string, any>;
   [relation: string]: any;

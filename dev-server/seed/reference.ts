@@ -5,7 +5,7 @@ export const languages = createLanguages();
 export const languageName = (id: number) =>
   languages.find((language) => language.id === id)?.name ?? '';
 
-/** Number of interpreters per language id, in addition to the test users. */
+/** Number of interpreters for each language id, without the test users. */
 const interpreterCounts: Record<number, number> = {
   1: 80,
   3: 240,
@@ -128,7 +128,7 @@ export function findOrAddDepartment(names: {
 
 const [knownCompanies, knownDepartments] = [companies.length, departments.length];
 
-/** Removes companies and departments that were added since the start. */
+/** Removes companies and departments that were added since the server started. */
 export function resetOrganisations() {
   companies.length = knownCompanies;
   departments.length = knownDepartments;

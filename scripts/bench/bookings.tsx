@@ -41,7 +41,7 @@ async function start() {
     return;
   }
   drawScreen(<MyBooking />);
-  // Wait until the list has settled.
+  // Change the first booking only after the list has finished rendering.
   if (parameters.has('change')) setTimeout(change, 1000);
 }
 

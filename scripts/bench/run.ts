@@ -57,14 +57,14 @@ const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(val
 type Visit = {
   url: string;
   /**
-   * The last element to wait for, after clicking each element of `pressing` as soon as it is
-   * visible.
+   * The element whose appearance ends the measurement. Before, each element of `pressing` is
+   * clicked as soon as it is visible.
    */
   selector: string;
   pressing?: string[];
   /** The page's local storage, with the session and cached data. */
   storage?: BrowserContextOptions['storageState'];
-  /** Whether the page's files are in the browser's cache. */
+  /** Whether the browser has the page's files in its cache before the measurement. */
   isCached?: boolean;
 };
 
@@ -124,7 +124,7 @@ async function timeTo(browser: Browser, visit: Visit, isSlow: boolean): Promise<
   return time;
 }
 
-/** Alternates between the two pages, so that other load on the machine affects both alike. */
+/** Measures two pages in turn, so that other load on the machine affects both alike. */
 async function compare(one: Visit, other: Visit, isSlow = false) {
   const times: [number[], number[]] = [[], []];
   for (let round = isSlow ? -1 : -2; round < (isSlow ? slowDevice.rounds : ROUNDS); round++)

@@ -7,7 +7,10 @@ export type AndroidPermission =
   | 'RECORD_AUDIO'
   | 'WRITE_EXTERNAL_STORAGE';
 
-/** Shown before the system's dialog if the user has refused the permission before. */
+/**
+ * The app's explanation, shown before the system's dialog if the user has refused the permission
+ * before.
+ */
 export type PermissionRationale = Rationale;
 
 /** Whether the app has a permission. Always true on iOS, which asks the user when it is needed. */

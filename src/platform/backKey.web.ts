@@ -9,7 +9,8 @@ const stepOf = (state: State) => state?.step ?? 0;
 
 const handlers: (() => boolean)[] = [];
 let step = 0;
-// The back button skips history entries that were added without a user gesture.
+// Whether the user has pressed something since the last history entry. The browser's back button
+// skips entries that were added without a user gesture.
 let hasUserGesture = false;
 
 const onGesture = ({ isTrusted }: Event) => {

@@ -21,7 +21,8 @@ export const reporterOptions = (options: CrashOptions) =>
     ...options,
     beforeSend: redactEvent,
     beforeSendTransaction: redactEvent,
-    // Some spans are sent without a transaction, and contain the URL of the page.
+    // Some spans are sent without a transaction, so `beforeSendTransaction` doesn't redact the
+    // page's URL in them.
     beforeSendSpan: (span) => redact(span),
     beforeBreadcrumb: (breadcrumb) => redact(breadcrumb),
     // Don't add tracing headers to the app's requests.

@@ -21,7 +21,10 @@ export function model(): string {
   return Device.modelId ?? Device.modelName ?? '';
 }
 
-/** No minimum: only Safari on iOS zooms into text fields with a small font. */
+/**
+ * The smallest font size for text fields. Only Safari on iOS needs one: it zooms into fields with a
+ * smaller font.
+ */
 export const minInputFontSize: number = 0;
 
 /** The name below the app's icon. */

@@ -7,7 +7,7 @@ export function isTablet(): boolean {
   return navigator.maxTouchPoints > 0 && Math.min(screen.width, screen.height) >= 600;
 }
 
-/** iOS Safari zooms into text fields with a smaller font. */
+/** The smallest font size for text fields: iOS Safari zooms into fields with a smaller font. */
 export const minInputFontSize = CSS.supports('-webkit-touch-callout', 'none') ? 16 : 0;
 
 export function manufacturer(): string {

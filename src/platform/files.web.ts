@@ -68,7 +68,7 @@ export async function remove(path: string): Promise<void> {
 export async function clearDocumentCache(): Promise<void> {
   files.clear();
   try {
-    // Earlier versions stored files in IndexedDB.
+    // Earlier versions of the app stored files in IndexedDB.
     indexedDB.deleteDatabase('files');
   } catch {
     // The browser blocks IndexedDB, so there is nothing to delete.

@@ -24,7 +24,7 @@ export async function requestGeocoder(request: GeocoderRequest): Promise<Geocode
   const query = new URLSearchParams({ ...request, key });
   const response = await fetch(`${devServerUrl || GOOGLE}geocode/json?${query}`);
   const { status, error_message, results = [] } = (await response.json()) as ResponseBody;
-  // Errors also have the HTTP status 200.
+  // Google also sends errors with the HTTP status 200, so check the status in the body.
   if (status !== 'OK' && status !== 'ZERO_RESULTS')
     throw new Error(error_message ?? `The address service returned ${status}`);
   return results;

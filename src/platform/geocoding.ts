@@ -21,7 +21,7 @@ export interface PlacesFilter {
 
 export interface Place {
   address: string;
-  /** The locality, or else the postal town. Empty if both are missing. */
+  /** The town: Google's `locality`, or else its `postal_town`. Empty if the address has neither. */
   city: string;
   latitude: number;
   longitude: number;

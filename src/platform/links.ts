@@ -22,7 +22,10 @@ export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
 }
 
-/** Whether `openLink` also works a moment after the user's press, for example after a request. */
+/**
+ * Whether `openLink` also works without a press just before, for example after a request. Browsers
+ * block this.
+ */
 export const canOpenWithoutGesture: boolean = true;
 
 /** Opens another app by its URL scheme. Fails if it isn't installed. */

@@ -1,6 +1,6 @@
 import { restartApp } from './updates';
 
-/** In ms. */
+/** Milliseconds between two attempts to load a chunk. */
 const RETRY_DELAY = 2000;
 
 /** Whether the server has a newer release, which may have replaced the files of this one. */

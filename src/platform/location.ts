@@ -37,8 +37,8 @@ export async function checkLocationPermission(
 export async function askLocationPermission(
   kind: LocationPermissionKind,
 ): Promise<LocationPermission> {
-  // On Android, a request briefly sends the app to the background, even if the permission is
-  // granted.
+  // Don't request a permission that is already granted: on Android, even this briefly sends the app
+  // to the background.
   if ((await checkLocationPermission(kind)) === 'authorized') return 'authorized';
   // iOS and Android only grant "always" to an app that already has "whenInUse".
   const foreground = statusOf(await Location.requestForegroundPermissionsAsync());

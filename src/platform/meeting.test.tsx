@@ -35,7 +35,7 @@ test.each(['', 'room-1', 'javascript:alert(1)', 'https://meet.example/100%'])(
   },
 );
 
-test('blocks the camera and the microphone for other pages', async () => {
+test('blocks the camera and the microphone in web views that show no meeting', async () => {
   const screen = await render(<WebView source={{ uri: 'https://chat.example' }} title="Chat" />);
   const { props } = screen.getByTestId('webview');
   expect(props.mediaCapturePermissionGrantType).toBe('deny');

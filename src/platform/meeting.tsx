@@ -8,9 +8,9 @@ export interface MeetingProps extends MeetingUser {
   /** The URL of the room. */
   url: string;
   onJoined?(): void;
-  /** The user has left the meeting, or was removed from it. */
+  /** Called when the user has left the meeting, or was removed from it. */
   onEnded(): void;
-  /** The room can't be loaded. */
+  /** Called if the room can't be loaded. */
   onFailed(): void;
 }
 

@@ -1,6 +1,6 @@
 /**
- * Runs a function that can wait until the current screen is visible. Native apps render in another
- * thread, so it runs at once.
+ * Runs a function that isn't needed for the current screen, after this screen is visible. Native
+ * apps render in another thread, so there it runs at once.
  */
 export const afterPaint = (callback: () => void): void => callback();
 

@@ -1,6 +1,6 @@
 const SECRET_FIELD = /authorization|cookie|headers|password|query|secret|token/i;
 
-/** Deeper levels are removed, as objects can be circular. */
+/** The depth to which objects are copied. Deeper levels are removed, as objects can be circular. */
 const MAX_DEPTH = 10;
 
 /** Sentry describes a pressed element by its label, which can contain all texts of a row. */

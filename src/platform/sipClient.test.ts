@@ -36,7 +36,7 @@ test("times out if the SIP server can't be reached", async () => {
   jest.useRealTimers();
 });
 
-test("doesn't call without a microphone", async () => {
+test("doesn't start a call if the user refuses access to the microphone", async () => {
   const refuse = () => Promise.reject(new Error('Permission denied'));
   class Connection {
     addEventListener() {}

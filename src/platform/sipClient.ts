@@ -6,7 +6,10 @@ import './callAudio';
 import { openCallSound, type CallSound } from './callAudio';
 import type { SipCall, SipCallState, SipEndpoint, SipEvents } from './sip';
 
-/** The timeout of the registration. A phone may first have to reconnect to its network. */
+/**
+ * How long to wait for the SIP server to accept the account. A phone may first have to reconnect to
+ * its network.
+ */
 const TIMEOUT_MS = 20_000;
 
 /** Creates a SIP client for one call. */
@@ -61,7 +64,8 @@ export function createSipClient(line: string, events: SipEvents): SipEndpoint {
           events.onRegistration(account);
           resolve(account);
         });
-        // No response means a network error: JsSIP retries until the timeout.
+        // Only fail if the server has rejected the account. Without a response, there was a network
+        // error, and JsSIP retries until the timeout.
         user.on('registrationFailed', ({ response }) => {
           if (response && !session) fail();
         });

@@ -1,4 +1,4 @@
-/** Runs in a page of the site whose data it deletes. */
+/** A script that deletes all stored data of the website in whose page it runs. */
 const deleteAll = `(async () => {
   localStorage.clear();
   sessionStorage.clear();

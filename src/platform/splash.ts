@@ -1,6 +1,7 @@
 import * as SplashScreen from 'expo-splash-screen';
 
-// By default, the splash screen disappears without a fade as soon as the first view is rendered.
+// Keep the splash screen until `hideSplash` fades it out. By default, it disappears without a fade
+// as soon as the first view is rendered.
 void SplashScreen.preventAutoHideAsync();
 
 export function hideSplash(fadeMs: number): void {

@@ -1,13 +1,14 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 /**
- * AsyncStorage can't read items of more than 2 MB on Android. A character takes up to three bytes.
+ * The longest text that is stored as one item. AsyncStorage can't read items of more than 2 MB on
+ * Android, and a character takes up to three bytes.
  */
 const MAX_LENGTH = 600_000;
 
 /**
- * A longer text is split into parts with their own keys. Its item only contains this prefix and the
- * number of parts. No JSON starts with this prefix.
+ * A text longer than `MAX_LENGTH` is split into parts with their own keys. Its item only contains
+ * this prefix, which no JSON starts with, and the number of parts.
  */
 const PARTS_PREFIX = 'pieces:';
 

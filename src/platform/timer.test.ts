@@ -3,7 +3,7 @@ import { startTimer } from './timer';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('calls the handler once per period, and catches up after a pause', () => {
+test('calls the handler once per period, and makes up for the calls that a pause has delayed', () => {
   const onTick = jest.fn();
   startTimer(1000, onTick);
   jest.advanceTimersByTime(3000);
@@ -14,7 +14,7 @@ test('calls the handler once per period, and catches up after a pause', () => {
   expect(onTick).toHaveBeenCalledTimes(64);
 });
 
-test('stops at once, also while it is catching up', () => {
+test('stops at once, also while it makes up for delayed calls', () => {
   const onTick = jest.fn(() => stop());
   const stop = startTimer(1000, onTick);
   jest.setSystemTime(Date.now() + 60_000);

@@ -14,13 +14,13 @@ export interface WebViewProps {
    */
   onMessage?(text: string, from: string): void;
   /**
-   * True while a page is loading, false when it has loaded or failed. The URL is only known on
-   * native.
+   * Called with true while a page is loading, and with false when it has loaded or failed. The URL
+   * is only known on native.
    */
   onLoading?(isLoading: boolean, url?: string): void;
   /**
-   * The page couldn't be loaded. If there is an HTTP status, the web view shows the server's error
-   * page.
+   * Called if the page can't be loaded. If there is an HTTP status, the web view shows the server's
+   * error page.
    */
   onError?(reason: string, status?: number): void;
   /** JavaScript that runs in the page after each load. Has no effect on the web. */
@@ -32,7 +32,7 @@ export interface WebViewProps {
    * can't use them at all.
    */
   mayRecord?: boolean;
-  /** Only loads pages over a secure connection. */
+  /** Blocks pages that aren't loaded over a secure connection. */
   secureOnly?: boolean;
   /** Makes the page look like a screen of the app: it doesn't bounce, and has no zoom buttons. */
   isScreen?: boolean;

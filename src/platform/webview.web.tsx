@@ -24,7 +24,7 @@ export function WebView({ source, title, onMessage, onLoading }: WebViewProps) {
     report.current = onLoading;
   });
   useEffect(() => {
-    // No `return`: React would call the result as the cleanup.
+    // Don't return the result of the callback: React would call it as the cleanup.
     report.current?.(true);
   }, [url]);
 

@@ -23,7 +23,10 @@ export const ExpoCalendar = { get: async (id: string) => calendarOf(id) };
 export const getCalendars = async () => calendar.ids.map(calendarOf);
 export const getDefaultCalendarSync = () => calendarOf(calendar.primaryId);
 
-/** The app calls `update` and `delete` on the plain objects that `listEvents` returns. */
+/**
+ * Events have no methods of their own here: the app calls these with an event from `listEvents` as
+ * `this`.
+ */
 export class ExpoCalendarEvent {
   async update(this: PhoneEvent, fields: EventFields) {
     if (!calendar.events.includes(this)) throw new Error(`There is no event ${this.id}`);

@@ -2,7 +2,7 @@ import { mockDevice } from './mockDevice';
 
 export const Accuracy = { Balanced: 3, High: 4 };
 
-/** Permissions are only granted after the app has requested one. */
+/** Whether the app has requested a permission. Before that, none is granted. */
 let isRequested = false;
 
 const whileOpen = async () => ({ granted: isRequested && mockDevice.location.permission !== null });
@@ -25,7 +25,10 @@ interface Found {
   coords: typeof mockDevice.location.position;
 }
 
-/** If there is no position, the callback is never called. */
+/**
+ * Calls back with the device's position. Without a position, never calls back, like a search that
+ * finds nothing.
+ */
 function search(onPosition: (position: Found) => void): void {
   const { permission, position } = mockDevice.location;
   if (!permission || !isRequested) throw new Error('The app has no access to the location');

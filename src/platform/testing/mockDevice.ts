@@ -17,7 +17,10 @@ export interface PhoneEvent extends Omit<EventDetails, 'alarms'> {
   alarms?: { absoluteDate?: string; relativeOffset?: number }[];
 }
 
-/** Recreated for each test file. The test files of one process run one after the other. */
+/**
+ * The folder with the device's files, emptied for each test file. Test files of one process run one
+ * after the other, so they can share it.
+ */
 const disk = join(tmpdir(), `phone-${process.pid}`);
 const documents = join(disk, 'Documents');
 rmSync(disk, { recursive: true, force: true });

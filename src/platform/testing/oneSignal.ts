@@ -2,7 +2,7 @@ import { mockDevice } from './mockDevice';
 
 const { push } = mockDevice;
 
-/** OneSignal stores tags per user. */
+/** Signs a user in. OneSignal stores tags per user, so another user starts without any. */
 function login(id: string): void {
   if (id !== push.userId) push.tags = {};
   push.userId = id;

@@ -12,7 +12,7 @@ const newCall: SipCall = {
 /** A phone line that accepts every account. Tests control its calls by `report`. */
 export const sipLine = {
   permission: true,
-  /** The texts that the user has seen with requests for the permission. */
+  /** The explanations with which the app has requested the permission for calls. */
   rationales: [] as (PermissionRationale | undefined)[],
   account: undefined as SipAccountDetails | undefined,
   called: [] as string[],
@@ -38,7 +38,7 @@ const change = (more: Partial<SipCall>) => async (call: SipCall) =>
 const endpoint: SipEndpoint = {
   async createAccount(details) {
     sipLine.account = details;
-    // SIP clients report the registration repeatedly.
+    // Report the registration several times, as SIP clients do.
     for (const registered of [false, true, true])
       sipLine.events!.onRegistration({ id: 1, registered });
     return { id: 1, registered: true };
