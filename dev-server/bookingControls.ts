@@ -23,7 +23,7 @@ export interface BookingControls {
   advance: (bookingId: number, step: BookingStep, userId?: number) => void;
   /** Adds a notification of any type to the user's list. */
   notify: (userId: number, type: string, bookingId?: number) => void;
-  /** Returns sample data for a push notification of this type. */
+  /** Returns sample data for a push notification of this type, to send it with `push`. */
   pushDataFor: (userId: number, type: string, bookingId?: number) => AdditionalData;
   /**
    * Simulates a tap on the user's latest push notification. Returns the number of open apps that

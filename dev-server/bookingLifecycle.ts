@@ -152,7 +152,7 @@ export function start(context: ServerContext, booking: Booking) {
 /** Prices per minute in kronor: customers pay `invoice`, interpreters get `salary`. */
 export const PER_MINUTE = { invoice: 11, salary: 6 };
 
-/** Adds a booking to the interpreter's payslip of the month, which the app marks as a preview. */
+/** Adds a booking to the interpreter's payslip of the month, which the app shows as preliminary. */
 function addToPayroll(
   { data: { payrolls } }: ServerContext,
   { translator_id: user_id, due, duration }: Booking,

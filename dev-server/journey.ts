@@ -2,7 +2,10 @@ import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { places } from './seed/places.ts';
 
-/** Speed in km/h, and additional minutes per journey (waiting, parking). */
+/**
+ * For each means of transport: speed in km/h, and additional minutes per journey (waiting,
+ * parking).
+ */
 const travelModes = {
   public: [25, 8],
   car: [45, 4],

@@ -66,7 +66,10 @@ export const startsOf = ({ due, time_slots }: Booking) => [
 const isAvailable = ({ translator_data }: Person, { is_immediate }: Booking) =>
   !is_immediate || !translator_data!.availability_switch || translator_data!.available;
 
-/** Whether an interpreter meets the requirements and is free at one of the start times. */
+/**
+ * Whether an interpreter meets the requirements of the order, and is free at one of its start
+ * times.
+ */
 export const canTake = (data: Data, person: Person, booking: Booking) =>
   meetsRequirements(data, person, booking) &&
   isAvailable(person, booking) &&
@@ -123,7 +126,10 @@ const isNight = () => {
   return hour >= 22 || hour < 6;
 };
 
-/** Whether the interpreter wants to be notified of offers that overlap their own bookings. */
+/**
+ * Whether the interpreter's settings allow notifications of an offer that overlaps their own
+ * bookings.
+ */
 function acceptsConflict(data: Data, person: Person, booking: Booking) {
   const clashing = conflicts(data, booking, person);
   const accepts = (what: string) =>
@@ -144,7 +150,7 @@ function acceptsConflict(data: Data, person: Person, booking: Booking) {
 export function offerPush(data: Data, person: Person, booking: Booking, push: string) {
   const { notify, notify_emergency, notify_nighttime } = person.translator_notification_setting;
   const { user_notification_preference: entries, preferences } = person;
-  // Types of offers without settings of their own use those for `potential_booking`.
+  // If there are no settings for this type of offer, use those for `potential_booking`.
   const [usual, own = usual] = ['potential_booking', push.replaceAll('-', '_')].map((name) =>
     entries.find(({ template }) => template.template_name === name),
   );

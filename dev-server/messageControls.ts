@@ -7,7 +7,7 @@ import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { type ServerContext, notify } from './notify.ts';
 
-/** The status of a solved issue. */
+/** The status of a question about a booking that has been solved. */
 const RESOLVED = 2;
 
 const staff = { name: 'Vantorel', email: 'support@example.com' };
@@ -23,7 +23,7 @@ type MessageOptions = {
 export interface MessageControls {
   /** Sends a message to a user's inbox. Returns its id. */
   sendInboxMessage: (userId: number, text: string, options?: MessageOptions) => number;
-  /** Asks a user a question about a booking. Returns the id of the issue. */
+  /** Asks a user a question about a booking. Returns the id of the question. */
   askAboutBooking: (
     userId: number,
     text: string,

@@ -44,7 +44,8 @@ test('retries when the first script or a font fails to load', async () => {
 
 test('reloads after a new release and keeps the chosen language', async () => {
   const context = device.page.context();
-  // Simulates a page from before the release: its first script has another name than on the server.
+  // Simulates a page that the browser loaded before the release: its first script has another name
+  // than on the server.
   const readAsOld = async (route: Route) => {
     const response = await route.fetch();
     const body = (await response.text()).replace('/index-', '/index-old');

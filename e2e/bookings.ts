@@ -35,7 +35,7 @@ export async function waitForRealtime(server: DevServer, karin: Page) {
 export const card = (page: Page, id: number, status = '') =>
   page.getByRole('button', { name: `${[...String(id)].join(' ')}${status}` }).last();
 
-/** Accepts an offer on its card. */
+/** Accepts an offer with the button below its card, and confirms this. */
 export async function accept(page: Page, id: number) {
   await card(page, id)
     .locator('xpath=following::*[@role="button" or self::button]')

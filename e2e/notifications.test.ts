@@ -77,7 +77,8 @@ test('opens a video meeting, and returns to the unchanged list when the call end
   await joinMeeting(page, booking.id);
   // The app's own button "Cancel" disappears when the video room has loaded.
   await button(page, 'Cancel').waitFor({ state: 'detached' });
-  // The frame ignores taps at first, to protect the user from accidental double taps.
+  // The video frame ignores taps at first, so that a double tap doesn't press a button in it by
+  // accident.
   const call = page.locator('iframe');
   await until(() => call.evaluate((frame) => getComputedStyle(frame).pointerEvents !== 'none'));
   const restored = devServer.requests('/users/profile').length;

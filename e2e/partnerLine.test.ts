@@ -87,7 +87,7 @@ test('calls the partner if no interpreter accepts the booking', { timeout: 300_0
   const control = (name: string, checked: boolean) =>
     karin.getByRole('switch', { name, checked }).last();
   const ordered = () => server.data.bookings.at(-1)!;
-  /** Audio energy that the partner receives within a second. */
+  /** Measures the audio energy that the partner receives within a second, to check who is heard. */
   const receivedAudio = async () => {
     const before = await partnerPage.evaluate(() => partner.receivedAudio());
     await karin.waitForTimeout(1000);

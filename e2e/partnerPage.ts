@@ -6,7 +6,7 @@ const calls: RTCSession[] = [];
 let onCall: (call: RTCSession) => void = () => {};
 
 export const partner = {
-  /** Resolves when the client is registered. */
+  /** Signs in to the phone line. Resolves when the server has accepted the account. */
   register: (url: string, uri: string, password: string) =>
     new Promise<void>((registered) => {
       const client = new UA({ sockets: new WebSocketInterface(url), uri, password });

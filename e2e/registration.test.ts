@@ -93,8 +93,8 @@ test('registers an interpreter, who gets an offer and a payslip', async () => {
   const { month, gross_salary } = server.data.payrolls.find(({ user_id }) => user_id === leyla.id)!;
   const paid = `${gross_salary}.00 kr`;
   await page.getByText(paid).first().waitFor();
-  // The payslip belongs to the month of the booking, which is in four days. The page may have to
-  // expand that month first.
+  // The payslip is listed under the month of the booking, which is in four days. Expand this month
+  // if the page shows it collapsed.
   const row = page.getByRole('button', { name: `Preliminary, ${paid}` });
   if ((await row.getAttribute('aria-expanded')) === 'false') await row.click();
   const [payslip] = await Promise.all([

@@ -27,7 +27,8 @@ test('reports a session, the journey and an expense once each, despite network e
   await page.getByRole('button', { name: `End interpretation, ${booking.id}` }).click();
   await button(page, 'End interpretation').click();
 
-  // The session took longer than booked. The form stays open while offline.
+  // The session took longer than booked. Without a connection, the form stays open with the entered
+  // time.
   const time = page.getByRole('button', { name: /^Interpretation time, 01:1\d$/ });
   const reported = (await time.getAttribute('aria-label'))!.slice(-5);
   await page.context().setOffline(true);
@@ -38,7 +39,8 @@ test('reports a session, the journey and an expense once each, despite network e
   await button(page, 'Send').click();
   await button(page, 'Yes').click();
 
-  // The journey is saved, but the response is lost.
+  // The server saves the journey, but its response is lost: the app must not send the journey
+  // again.
   await page.getByRole('radio', { name: 'Car' }).click();
   assert.equal(booking.session_time!.slice(0, 5), reported);
   await button(page, 'Travel time, 00:00').click();

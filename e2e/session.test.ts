@@ -37,7 +37,7 @@ test('shows each of two users on the same device only their own data', async () 
   await tab(/Potential bookings/);
   await until(async () => (await cachedUserIds()).includes('201'));
 
-  // Another user signs in on the same device.
+  // Karin signs in on the same device: Samira's cached lists must be gone.
   await signOut();
   await button(device.page, 'Username / Email').click();
   await button(device.page, 'Add account').click();

@@ -5,7 +5,7 @@ import { button, setUpDevice, signIn, until } from './device.ts';
 
 const device = await setUpDevice();
 
-/** Karin's phone booking for tomorrow, for which she has requested Samira. */
+/** The id of Karin's phone booking for tomorrow, for which she has requested Samira. */
 const ID = 5010;
 
 /** Screens behind the current one are still in the page: only look for visible text. */

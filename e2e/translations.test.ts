@@ -6,7 +6,7 @@ import { button, setUpDevice, signIn } from './device.ts';
 
 const device = await setUpDevice();
 
-/** The button "Submit translation" of the booking with this id */
+/** The button "Submit translation" below the card of this booking. */
 const submitButton = (page: Page, id: number) =>
   card(page, id)
     .locator('xpath=following::*[@role="button" or self::button]')
@@ -21,7 +21,10 @@ const attach = async (page: Page, name: string, text: string) => {
   await (await choosing).setFiles(document);
 };
 
-/** Karin orders the translation of a letter into two languages, up to the confirmation. */
+/**
+ * Karin fills in the order for the translation of a letter into two languages, and opens the
+ * confirmation.
+ */
 async function order(page: Page) {
   await signIn(page, 'karin@example.com');
   await button(page, 'Menu').click();

@@ -8,8 +8,8 @@ export const initialScripts = (folder: string) =>
   );
 
 /**
- * Slightly above the current size. Importing one more screen adds far more, with its store module
- * and components.
+ * The limit, slightly above the current size. Importing one more screen exceeds it by far, as its
+ * store module and components are added too.
  */
 const MAX_KILOBYTES = 740;
 

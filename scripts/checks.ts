@@ -80,7 +80,8 @@ for (const name of wanted)
 mkdirSync('dist', { recursive: true });
 
 /**
- * Shortens a long log to its end, and adds the names of all failed tests, which may be further up.
+ * Shortens a long log to its end, and adds the names of all failed tests, which may be in the
+ * removed part.
  */
 const summarize = (output: string) => {
   const names = output.match(/^\s*(●|✖|not ok|FAIL) (?!Console$).+/gm) ?? [];

@@ -20,7 +20,7 @@ const row = (timbre, pitches, gap, fade) =>
 /** `at` and `fade` are in seconds. With `to`, the pitch slides from `pitch` to `to`. */
 const sounds = {
   plop: [{ pitch: 320, to: 980, at: 0, fade: 0.035, timbre: pure }],
-  // The melody is repeated, so that it is heard through a pocket.
+  // The melody is repeated, so that users notice it when the phone is in a pocket.
   emergency_booking: [0, 0.55].flatMap((start) =>
     [659, 880, 1109].map((pitch, index) => ({
       pitch,
@@ -68,7 +68,7 @@ function samplesOf(notes) {
     for (let step = 0; start + step < samples.length; step += 1) {
       const time = step / RATE;
       turn += (pitch + (to - pitch) * Math.min(1, time / (fade * 3))) / RATE;
-      // Fade in over four milliseconds, or each note begins with a click.
+      // Fade in over four milliseconds: otherwise, each note would begin with a click.
       const strength = Math.min(1, time / 0.004) * Math.exp(-time / fade);
       for (const [multiple, share] of Object.entries(timbre))
         samples[start + step] += Math.sin(2 * Math.PI * turn * multiple) * share * strength;

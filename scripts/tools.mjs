@@ -6,10 +6,13 @@ import { delimiter, join, resolve } from 'node:path';
 
 const bin = resolve('node_modules/.bin');
 
-/** The Node version and the tools from node_modules take precedence over those of the machine. */
+/**
+ * The environment for scripts: the Node version and the tools from node_modules take precedence
+ * over those of the machine.
+ */
 export const env = { ...process.env, PATH: `${bin}${delimiter}${process.env.PATH}` };
 
-/** Keeps the Expo CLI from making requests and asking questions. */
+/** Environment variables that keep the Expo CLI from making requests and asking questions. */
 export const offline = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
 
 /**

@@ -36,7 +36,7 @@ export const statusCode = (id: number) =>
 export interface Attachment {
   id: number;
   name: string;
-  /** The key in the file storage. */
+  /** The key under which the file storage has the file. */
   path: string;
   /** The file extension. */
   type: string;
@@ -51,7 +51,7 @@ export interface TimeSlot {
 
 export interface TextTranslation {
   id: number;
-  /** Interpreters can submit their translation at status 1, 2 and 9. */
+  /** The state of the translation itself. Interpreters can submit it at status 1, 2 and 9. */
   status: number;
   status_code: string;
   can_resubmit_file: boolean;
@@ -61,7 +61,7 @@ export interface TextTranslation {
   is_stamped: boolean;
   is_confidential: boolean;
   is_scribonyx: boolean;
-  /** With two decimals. "0.00" until a price is set. */
+  /** The price, with two decimals. "0.00" until it is set. */
   cost: string;
   deliver_with: string;
   descriptions: string;

@@ -181,7 +181,7 @@ const report = async (
   );
 };
 
-/** The storage of a device on which this user is signed in. */
+/** Signs a user in and returns the browser's storage, so that measured pages start signed in. */
 async function storageAfterSignIn(email: string) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();

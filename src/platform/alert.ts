@@ -24,10 +24,10 @@ export const onAlertPress = (listener: () => void) => {
  */
 export const setAlertTextScale = (_getScale: () => number) => {};
 
-/** For each open question, a function that dismisses it. */
+/** For each dialog that is open, a function that dismisses it. */
 const openQuestions = new Set<() => void>();
 
-/** Dismisses all open questions, for example because the user who was asked has signed out. */
+/** Dismisses all open dialogs, for example because the user who was asked has signed out. */
 export const cancelOpenAlerts = () => {
   for (const dismiss of openQuestions) dismiss();
 };

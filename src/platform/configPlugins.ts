@@ -41,12 +41,12 @@ export const blockedPermissions = ['SYSTEM_ALERT_WINDOW'];
 export const infoPlist = ({ SIP_SOCKET_PATH }: NativeSettings, texts: PermissionTexts) => ({
   // Web views can only open links with the schemes in this list.
   LSApplicationQueriesSchemes: ['mailto', 'tel'],
-  // iOS offers to save pictures from its file viewer and from web views.
+  // Needed because iOS offers to save pictures from its file viewer and from web views.
   NSPhotoLibraryAddUsageDescription: texts.savedPhotos,
   // White icons in the status bar while the app starts. Later, the app sets their colour itself.
   UIStatusBarStyle: 'UIStatusBarStyleLightContent',
   UIViewControllerBasedStatusBarAppearance: true,
-  // Calls continue while the phone is locked.
+  // Lets calls over the partner's phone line continue while the phone is locked.
   ...(SIP_SOCKET_PATH && { UIBackgroundModes: ['audio'] }),
 });
 

@@ -10,7 +10,7 @@ export interface Position {
 
 export interface PositionOptions {
   highAccuracy?: boolean;
-  /** Milliseconds to wait for a position. */
+  /** How long to wait for a position, in ms. */
   timeout: number;
   /** The maximum age of a cached position, in ms. */
   maximumAge: number;

@@ -7,7 +7,7 @@ function textOf(html: string): string {
   return new DOMParser().parseFromString(lines, 'text/html').body.textContent ?? '';
 }
 
-/** How long an e-mail program may take to open. */
+/** How long to wait for an e-mail program to open. After that, the computer probably has none. */
 const OPENING_TIMEOUT_MS = 2000;
 
 /** Browsers don't report whether another program has opened, but the page loses the focus then. */

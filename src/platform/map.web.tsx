@@ -3,7 +3,7 @@ import { MapPlaceholder } from './MapPlaceholder';
 import { googleServices } from './googleServices';
 import type { MapProps } from './map';
 
-// Lazy-loaded, as most visits don't show a map.
+// Load Google's map only when it is shown: most visits don't need it.
 const GoogleMap = lazy(() => import('./googleMap').catch(() => ({ default: MapPlaceholder })));
 
 export function Map(props: MapProps) {

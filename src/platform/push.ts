@@ -23,7 +23,9 @@ export function init(appId: string): void {
   OneSignal.initialize(appId);
 }
 
-/** Called for each notification that the user opens, including one that starts the app. */
+/**
+ * Calls the handler for each notification that the user opens, including one that starts the app.
+ */
 export function onOpened(handler: (event: PushOpened) => void): void {
   OneSignal.Notifications.addEventListener('click', (event: NotificationClickEvent) =>
     handler({ notification: event.notification as PushNotification }),

@@ -7,7 +7,8 @@ export interface SecureStorage {
   removeItem(key: string): Promise<void>;
 }
 
-// Readable from the first unlock on, so that background work can use it while the screen is locked.
+// After a restart of the device, values are readable from the first unlock on, so that background
+// work can use them while the screen is locked.
 const options = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK };
 
 /** The encrypted storage of the device. Null on the web. */

@@ -11,7 +11,9 @@ export type SipCallState =
 export interface SipCall {
   id: number;
   state: SipCallState;
-  /** The line was busy, or the connection was lost. Null if the call ended in another way. */
+  /**
+   * Why the call ended: the line was busy, or the connection was lost. Null for any other reason.
+   */
   lastStatusCode: 'PJSIP_SC_BUSY_HERE' | 'PJSIP_SC_REQUEST_TIMEOUT' | null;
   speaker: boolean;
   muted: boolean;
@@ -38,9 +40,9 @@ export interface SipEvents {
 }
 
 export interface SipEndpoint {
-  /** Fails if the SIP server rejects the account. */
+  /** Signs in to the phone line. Fails if the SIP server rejects the account. */
   createAccount(details: SipAccountDetails): Promise<SipAccount>;
-  /** Fails without a microphone. */
+  /** Calls a number. Fails if the app can't use a microphone. */
   call(account: SipAccount, destination: string): Promise<SipCall>;
   useSpeaker(call: SipCall): Promise<void>;
   useEarpiece(call: SipCall): Promise<void>;

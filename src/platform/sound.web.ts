@@ -7,6 +7,6 @@ export async function startSound(): Promise<void> {}
 export function playSound(sound: number): void {
   player?.pause();
   player = new Audio(Asset.fromModule(sound).uri);
-  // The promise is rejected when the next sound interrupts this one.
+  // Ignore the error: the promise is rejected when the next sound interrupts this one.
   player.play().catch(() => {});
 }

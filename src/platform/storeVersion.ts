@@ -23,7 +23,7 @@ async function playStoreVersion() {
   return /\[\[\["(\d+(?:\.\d+)*)"\]\]/.exec(await page.text())?.[1];
 }
 
-/** The version in the device's app store. Undefined if it can't be found. */
+/** The latest version of the app in the device's app store. Undefined if it can't be found. */
 export function publishedVersion(listing: StoreListing): Promise<string | undefined> {
   return Platform.OS === 'ios' ? appStoreVersion(listing) : playStoreVersion();
 }

@@ -11,9 +11,12 @@ export type UpdateStatus =
 
 export interface UpdateWatcher {
   onStatus(status: UpdateStatus): void;
-  /** The downloaded share, from 0 to 1. */
+  /** Called during the download with the downloaded share of the update, from 0 to 1. */
   onProgress(share: number): void;
-  /** If false, the update waits for the next time that the app is resumed or started. */
+  /**
+   * Whether the app may restart now. If not, the update waits for the next time that the app is
+   * resumed or started.
+   */
   canRestart(): boolean;
 }
 

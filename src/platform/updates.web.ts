@@ -2,8 +2,8 @@ import { confirmLeaving, reloadPage } from './leavePage';
 import type { UpdateWatcher } from './updates';
 
 /**
- * The server always delivers the latest version. But the user can reload the page at any time,
- * which would lose unsent input.
+ * Web apps need no updates, as the server always delivers the latest version. Instead, the browser
+ * asks before a reload that would lose unsent input.
  */
 export const watchUpdates = ({ canRestart }: UpdateWatcher): (() => void) =>
   confirmLeaving(() => !canRestart());

@@ -7,7 +7,8 @@ export function onWheel(element: HostInstance, handler: (turn: Turn) => boolean)
     const { deltaX: x, deltaY: y, ctrlKey: isPinch, pageX } = event;
     if (handler({ x, y, isPinch, pageX })) event.preventDefault();
   };
-  // React's own listeners are passive: they can't keep the page from moving.
+  // Add the listener without React, whose own ones are passive: they can't keep the page from
+  // scrolling.
   node.addEventListener('wheel', onWheelEvent, { passive: false });
   return () => node.removeEventListener('wheel', onWheelEvent);
 }

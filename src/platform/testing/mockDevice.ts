@@ -34,7 +34,7 @@ export const mockDevice = {
   connected: true,
   storage: new Map<string, string>(),
   secureStorage: new Map<string, string>(),
-  /** The folder of viewed files, on this computer. */
+  /** The folder for files that the user only views, as a URL on this computer. */
   documents: pathToFileURL(documents).href,
   /** The folder that the Files app of iOS shows. */
   files: pathToFileURL(join(disk, 'Files')).href,
@@ -48,7 +48,7 @@ export const mockDevice = {
     enabled: false,
     permission: true,
     tags: {} as Record<string, string>,
-    /** The notifications that are still visible. */
+    /** Push notifications that the system still shows. */
     shown: [] as string[],
     handlers: [] as ((event: { notification: PushNotification }) => void)[],
     /** Simulates that the user opens a notification. */
@@ -77,7 +77,7 @@ export const mockDevice = {
       longitude: number;
     } | null,
   },
-  /** The file that the user chooses. Null means that they cancel. */
+  /** What the user chooses in the system's pickers. Null means that they cancel. */
   picks: {
     cameraAccess: true,
     document: null as PickedDocument | null,
