@@ -29,7 +29,7 @@ import { type Edit, ownRecords } from './ownRecords';
 
 const stored = persistedList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
 
-/** The interpreter's weekly schedules, as last loaded. */
+/** The interpreter's weekly schedules, stored on the device after each load. */
 export const AvailableTimeStorage = {
   setAvailableTime: stored.set,
   getAvailableTime: stored.get,
@@ -296,7 +296,7 @@ const getTimeSlotsAfterDates = async (search: AvailabilityQuery & { date: string
   return timeSlots;
 };
 
-/** Fetches with the spinner of the order form. */
+/** Searches for free times, and shows the spinner of the order form meanwhile. */
 const searchWithSpinner = <Query, Data>(request: (search: Query) => Promise<Data>, search: Query) =>
   fetchWithSpinner('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, search);
 
@@ -346,7 +346,8 @@ const sagas = [
 
     *TRANSLATOR_AVAILABLE_GET_TIMESLOTS({ payload: search }) {
       const { timeslots } = yield* searchWithSpinner(getTimeSlotsAfterDates, search);
-      // Reducers can't look up texts: `get` reads the language from the store.
+      // Format the times here, not in the reducer: their texts depend on the language in the store,
+      // which reducers can't read.
       const data = formatAvailableSlots(timeslots);
       yield put({ type: 'TRANSLATOR_AVAILABLE_SET_TIMESLOTS', data });
     },

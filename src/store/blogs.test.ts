@@ -68,7 +68,7 @@ test('opens a news item, and nothing when it is missing', async () => {
   ]);
 });
 
-test('opens nothing when the account changes while the item is loading', async () => {
+test('opens nothing when the account changes while the news item is loading', async () => {
   const release = session.server.hold('/core/blog');
   session.store.dispatch(actions.getBlog({ id: 1 }));
   await until(() => session.requestLines('/core/blog').length);

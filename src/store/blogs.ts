@@ -56,7 +56,7 @@ type NewsOptions = {
 
 const PAGE_SIZE = 10;
 
-/** News are published separately for customers and interpreters. */
+/** Selects the news for the user's role: customers and interpreters get different items. */
 const roleFilter = () =>
   `filter[tags]=${AppStore.getState().user.isCustomer ? 'customer' : 'translator'}`;
 
@@ -78,7 +78,7 @@ export const BlogService = {
     return { ...response, meta, data: { ...response.data, items } };
   }),
 
-  /** The critical items, newest first. Only the first one is shown. */
+  /** The critical items, newest first. The banner shows only the first one. */
   urgentInfo: parsed(async (): Promise<NewsItem[]> => {
     const options = 'sort=-updated_at&include=author&filter[is_critical]=true';
     const response = await authorised.get(`${ApiEndpoints.blogs}?${options}&${roleFilter()}`);

@@ -516,7 +516,7 @@ const open = async (type: ActionType) => {
 };
 const isFormOpen = () => scenes().slice(0, 2).join() === 'dashboard,form';
 
-/** Requests that change something. Uploads come before them. */
+/** Matches requests that change something, but not the uploads and validations before them. */
 const changes = /^(POST|PUT|DELETE) (?!.*(storage|\/validate))|markasread/;
 
 /**
@@ -571,7 +571,7 @@ describe.each(Object.keys(rows) as ActionType[])('%s', (type) => {
     expect([outcomes(), isFormOpen(), busyFlags()]).toEqual([[false], true, []]);
   });
 
-  test('shows no message to the next user', async () => {
+  test('shows no message about the change to the next user', async () => {
     const action = await open(type);
     const count = session.server.requests(changes).length;
     const release = session.server.hold(changes);
@@ -584,7 +584,8 @@ describe.each(Object.keys(rows) as ActionType[])('%s', (type) => {
     expect([outcomes(), scenes(), busyFlags()]).toEqual([[], ['dashboard', 'form'], []]);
   });
 
-  // Each request to submit a translation again is a new one, and notifies the interpreter.
+  // Skip the next test for requests to submit a translation again: a repeated request counts as a
+  // new one, and notifies the interpreter.
   if (type === 'REQUEST_RESUBMIT_FILE') return;
 
   test('saves once when the response was lost and the user tries again', async () => {
@@ -673,7 +674,7 @@ test.each(Object.keys(otherChanges) as ActionType[])(
   },
 );
 
-test('tests every action that ignores double taps', () => {
+test('has a row for every action that ignores double taps, except for those in `withoutRow`', () => {
   const types = modules.flatMap(({ sagas }) =>
     sagas.filter(({ isRepeatIgnored }) => isRepeatIgnored),
   );

@@ -65,7 +65,7 @@ test('also reports that the customer didn’t need the interpreter', async () =>
   expect(written()).toEqual(['feedback', 'invalidate']);
 });
 
-test('reports success when the booking can’t be reloaded', async () => {
+test('reports sent feedback as a success even if the booking can’t be reloaded', async () => {
   session.server.fail('GET /api/v3/core/bookings', 500);
   await review(201);
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
@@ -110,7 +110,7 @@ test('doesn’t send the feedback again when the user removes the rejected block
   expect(written()).toEqual(['feedback', 'blacklisted-users']);
 });
 
-test('reports success when only the responses were lost', async () => {
+test('reports feedback as sent when only the responses were lost', async () => {
   session.server.dropResponses('/feedback', 1);
   session.server.dropResponses('blacklisted-users', 1);
   await review(101, { block: { user_id: 101, translator_id: 201 } });

@@ -159,7 +159,8 @@ export const feedbacks = defineModule({
       showToast(get('FEEDBACK_SUCCESS'));
       closeScenesOf(booking, 'feedback');
       const current = yield* tryFetchBooking(booking.id);
-      // The user may have opened another booking meanwhile.
+      // Refresh the scene only if it still shows this booking: the user may have opened another
+      // one.
       if (current && Router.params()?.booking?.id === booking.id)
         Router.refresh({ booking: current });
       yield* reloadLists(historyLoadActions);

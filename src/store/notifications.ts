@@ -49,7 +49,7 @@ type NotificationList = {
 type ListOptions = {
   page?: number;
   unread_only?: boolean;
-  /** Reloads all open pages with the current filter. The other options are ignored. */
+  /** Reloads all pages loaded so far, with the current filter. The other options are ignored. */
   again?: boolean;
 };
 
@@ -211,7 +211,7 @@ function* loadPage(options: ListOptions = {}) {
   );
 }
 
-/** Reloads as many pages as are open, including one that is still loading. */
+/** Reloads all pages loaded so far, and one that is still loading. */
 function* reloadOpenPages() {
   const { notifications, unread_only, page: lastPage } = AppStore.getState().notifications;
   const wanted = Math.max(lastPage, Math.ceil(notifications.length / PAGE_SIZE)) * PAGE_SIZE;
@@ -234,8 +234,8 @@ function* reloadOpenPages() {
 }
 
 /**
- * Reloads the list in a separate saga, because the notifications are marked as read even if the
- * reload fails.
+ * Marks notifications as read, then reloads the list in a separate saga: if only the reload fails,
+ * the user sees no error.
  */
 function* markThenReload(mark: () => Promise<unknown>) {
   yield* fetchForAccount(mark);

@@ -77,7 +77,7 @@ test('keeps the form open when the server returns an empty response', async () =
   expect([scenes()[0], toasts]).toEqual(['addressSelector', []]);
 });
 
-test('reports success when only the response was lost', async () => {
+test('reports a record as saved or deleted when only the response was lost', async () => {
   await load();
   const [{ id }] = state().data;
   session.server.dropResponses('POST', 1);
@@ -100,7 +100,7 @@ test('adds the record on a retry, and keeps an older one with the same period', 
   expect(onServer()).toMatchObject([{ description: 'Older' }, { description: 'Semester' }]);
 });
 
-test('reports a rejected record, although there is an equal one', async () => {
+test('reports a rejected record although an equal one exists', async () => {
   await run(actions.newUnavailableTime(period, 'form'));
   app.scenes.push({ key: 'addressSelector' });
   session.server.fail('POST', 422, { message: 'It overlaps' }, 1);
@@ -129,7 +129,7 @@ test.each([
   },
 );
 
-test('closes the form under another screen, and leaves other forms open', async () => {
+test('closes the form of a saved record under another screen, and leaves other forms open', async () => {
   app.scenes.push({ key: 'addressSelector', params: { formId: 'another' } });
   await run(actions.newUnavailableTime(period, 'form'));
   await until(() => toasts.length);

@@ -39,7 +39,7 @@ type Options<Stored extends { id: number }, Body extends object> = {
     change: (id: Id, body: Body) => Promise<unknown>;
     remove: (id: Id) => Promise<unknown>;
   };
-  /** The list on the device. */
+  /** Stores the list on the device. */
   storage: { get: () => Promise<Stored[]>; set: (records: Stored[]) => void };
   /**
    * Convert a stored record to the body of a request, and back. By default, only `id` is removed.

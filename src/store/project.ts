@@ -24,7 +24,7 @@ export const ProjectService = {
     return { customer_types: recordsIn<CustomerType>(data?.customer_types, 'name') };
   }),
 
-  /** Saves the chosen types in the user's profile. */
+  /** Saves in the profile which types of customers the interpreter declines. */
   saveTypes: parsed(
     async (fields: object) => (await authorised.put(ApiEndpoints.profile, fields)).data,
   ),
@@ -34,7 +34,7 @@ const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey } = Booki
 
 const state = {
   loading: false,
-  /** The types that users can choose, with the keys of their names. */
+  /** The types of bookings that users can choose, with the text keys of their names. */
   bookingTypes: [
     { type: phone, translationCode: 'TELEPHONE' },
     { type: physical, translationCode: 'PHYSICAL' },

@@ -10,8 +10,8 @@ import { storeLanguage } from './user/language';
 let lastChange: unknown;
 
 /**
- * Delays a language change until the language's texts are loaded. The texts of the first screen
- * always are.
+ * Delays a language change until the language's texts are loaded. Until the other modules have
+ * joined the store, there is no delay: the texts of the first screen are always loaded.
  */
 const loadTexts: Middleware = () => (next) => (action) => {
   const { type, payload } = action as Action;

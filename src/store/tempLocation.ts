@@ -18,7 +18,7 @@ import { storedAccount } from './session/profiles';
 
 const locations = persistedList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
 
-/** The temporary locations as last loaded. */
+/** The interpreter's temporary locations, stored on the device after each load. */
 export const TempLocationStorage = {
   setTempLocation: locations.set,
   getTempLocation: locations.get,

@@ -80,7 +80,7 @@ describe('a newer version in the store', () => {
   });
 });
 
-test('restores the text size after a restart, unless `setSizeFactor` replaced it', async () => {
+test('restores the stored text size after a restart, unless `setSizeFactor` has overwritten it', async () => {
   const first = start();
   first.dispatch(appModule.actions.saveFontClass({ fontClass: 5 }));
   await settled();

@@ -52,7 +52,7 @@ const warning = (key: TextKey, bookingIds?: number[]) => ({
   params: expect.objectContaining({ notificationType: 'warning', label: get(key), bookingIds }),
 });
 
-test('knows 47 types of notifications', () => {
+test('has a route for each of the 47 types of notifications', () => {
   expect(routeOf.size).toBe(47);
 });
 
@@ -280,7 +280,7 @@ test('waits for the session to be restored when the notification started the app
   expect(app.scenes).toEqual([{ key: 'todaysDashboard' }, { key: 'subInbox' }]);
 });
 
-test('only closes open menus when a notification is opened without a signed-in user', async () => {
+test('opens no scene for a notification when nobody is signed in, but closes open menus', async () => {
   await AccountStore.logout(1);
   const clicked = jest.fn();
   EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', clicked);

@@ -82,7 +82,7 @@ const typesOf = {
 
 type PushRoute = keyof typeof typesOf;
 
-/** Where the app goes when a notification of this type is opened. */
+/** Maps each type of notification to the key in `routes` of the saga that opens it. */
 export const routeOf = new Map(
   Object.entries(typesOf).flatMap(([route, types]) =>
     types.map((type) => [type, route as PushRoute]),
@@ -126,7 +126,9 @@ const openWithdrawal = (isLateWithdrawal: boolean): Route =>
     });
   };
 
-/** Opens the list, which loads the current surveys. The profile may have outdated ones. */
+/**
+ * Opens the list of surveys, which loads them again: those in the current profile may be outdated.
+ */
 function* openSurveys() {
   yield* waitUntilInterruptible();
   openLater('surveys');
@@ -134,8 +136,7 @@ function* openSurveys() {
 
 const routes: Record<PushRoute, Route> = {
   *details({ payload }) {
-    // Replace the current scene only if it is a list. Otherwise cover it, so that unsent forms are
-    // kept.
+    // Replace a list of bookings, but cover any other scene, so that unsent forms are kept.
     const scene = () => (isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal');
     openLater(scene, { booking: yield* loadBooking(payload.id) });
   },
@@ -246,7 +247,8 @@ export function* routeOpenedNotification({ data }: { data?: any }) {
   const route = routeOf.get(type);
   if (!route) return;
   try {
-    // Stop if the account changes meanwhile: the next user must not see this.
+    // Stop if the account changes meanwhile: the next user must not see the scene of this
+    // notification.
     yield* cancelOnAccountChange(() =>
       routes[route]({ type, payload: data.additionalData.payload }),
     );

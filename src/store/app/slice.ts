@@ -12,7 +12,7 @@ export type AppState = {
   fontClass: number | undefined;
   isAppAuthToAccessCalendar: boolean;
   locationPermission: LocationPermission | null;
-  /** The week of the last optional update prompt. */
+  /** The number of the week in which the app last suggested an optional update. */
   weekNum: number;
   /** The scene that the user last opened from a menu, a tab or a list. */
   currentRoute: string;

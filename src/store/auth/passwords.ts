@@ -42,8 +42,8 @@ export function* resetPassword({ payload }: { payload: PasswordReset }) {
     try {
       await AuthService.resetPassword(payload);
     } catch (failure) {
-      // The response to an earlier try may have been lost. The link works only once, so check
-      // whether the new password is already valid.
+      // The response to an earlier attempt may have been lost. The mailed link works only once, so
+      // check whether the new password is already valid.
       const signIn = await settled(canSignIn)(payload.email, payload.password);
       if (!signIn.ok || !signIn.data) throw failure;
     }

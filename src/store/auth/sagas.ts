@@ -102,8 +102,8 @@ function* setTenant(user: User) {
     return false;
   }
   yield put({ type: 'USER_SET_TENANTS', payload: tenants });
-  // Until the user chooses a tenant, keep their earlier choice: they can leave the selection
-  // without a new one.
+  // Until the user chooses a tenant, keep their earlier choice: they can leave the selection screen
+  // without choosing again.
   const stored = (yield* callTyped(AccountStore.getUserTenant)) as Tenant | Error | null;
   const earlier =
     hasFields(stored) && stored.userSelected && tenants.some(({ id }) => Number(id) === stored.id);
@@ -188,8 +188,8 @@ function* signIn({ payload }: { payload: SignInRequest }) {
 }
 
 /**
- * Asks before switching to another account. Any web page can contain such a link, and the user
- * might order in another person's name without noticing.
+ * Asks before a link signs in to another account. Any web page can contain such a link, and the
+ * user might order in another person's name without noticing.
  */
 const confirmSwitch = async ({ id, name, email }: User) => {
   const current = throwIfError(await AccountStore.getUserDetails());
@@ -252,8 +252,8 @@ function* restoreAccount() {
   const { userDetails, isSignedIn } = AppStore.getState().user;
   if (userDetails?.id === account.id && isSignedIn) return;
 
-  // Phones can lose their secure storage. Without a token, all lists would stay empty without an
-  // error.
+  // Sign out if the token is missing, because phones can lose their secure storage. Otherwise all
+  // lists would stay empty without an error.
   const token = yield* callTyped(TokenStore.getUserToken);
   if (!(token instanceof Error) && !token.access_token) {
     yield put({ type: 'AUTH_ON_LOGOUT' });

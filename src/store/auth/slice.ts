@@ -21,7 +21,7 @@ declare module '@/core/appStore' {
   }
   interface ActionFields {
     AUTH_ON_LOGIN: { payload: SignInRequest };
-    /** The access token from the link. */
+    /** The access token in a link from the admin app. */
     AUTH_LOGIN_FROM_ADMIN: { payload: string };
     AUTH_FORGOT_PASSWORD: { email: string };
     AUTH_RESET_PASSWORD: { payload: PasswordReset };

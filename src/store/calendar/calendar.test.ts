@@ -61,7 +61,7 @@ beforeEach(() => {
   });
 });
 
-test('shows bookings on their current day until they are removed', async () => {
+test('moves a rescheduled booking to its new day, and removes a booking on request', async () => {
   await showMine(booking(1, on('03-01')), booking(2, on('03-01')));
   expect(days()).toEqual({ '03-01': [1, 2] });
   await showMine(booking(1, on('03-02')), booking(2, on('03-01')));
@@ -102,7 +102,7 @@ test('removes a planned booking when no list contains it any more', async () => 
   expect(ids()).toEqual([2]);
 });
 
-test('removes an offer that is no longer open', async () => {
+test('removes an offer from the calendar when it is no longer open', async () => {
   const offer = (id: number, status_id = 1) => booking(id, on('04-01'), { status_id });
   const offerOnly = (...list: Booking[]) => {
     cache.setPotentialBooking({ id: 201, data: JSON.stringify(list) });

@@ -44,7 +44,10 @@ const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[]
   });
 };
 
-/** If a booking is in two lists, the first of them is used: it has more details. */
+/**
+ * Groups the entries of all lists by day. A booking in several lists is taken from the first one,
+ * which has more details.
+ */
 export function dayMapOf(lists: Partial<Lists>): DayMap {
   const { past = [], mine = [], planned = [], offered = [], away = [], available = [] } = lists;
   const shown = new Set<number>();

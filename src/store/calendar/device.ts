@@ -17,7 +17,7 @@ import { interpretersOnly, surviveSignOut, put } from '../kit';
 
 /** Access to the device's calendar. */
 export const DeviceCalendarService = {
-  /** Asks for permission if the user hasn't decided yet. */
+  /** Returns whether the app may use the calendar. Asks users who haven't decided yet. */
   async checkAuthStatus() {
     await calendar.askCalendarAccess();
     return calendar.hasCalendarAccess();
@@ -91,7 +91,7 @@ const hasOwnAlarms = (copy: DeviceEvent, booking: Booking) => {
   );
 };
 
-/** A booking as an event of the device's calendar. Updates the existing event if there is one. */
+/** The arguments of `saveEvent` for a booking. They update its existing event if there is one. */
 const deviceEventOf = (
   booking: Booking,
   events: DeviceEvent[],
@@ -168,8 +168,9 @@ const removeEvents = async (events: DeviceEvent[]) => {
 };
 
 /**
- * All events that the app has created, also old ones, because they contain names of customers.
- * Searches two years at a time, and stops at the first two past years without such events.
+ * Finds all events that the app has created. Old ones count, too, because they contain names of
+ * customers. Searches two years at a time, and stops at the first two past years without such
+ * events.
  */
 const allCopies = async (): Promise<DeviceEvent[]> => {
   const copies: DeviceEvent[] = [];

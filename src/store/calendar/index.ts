@@ -103,7 +103,9 @@ const unavailableTimes = new UnavailableTimeStorage();
 
 const currentLists = () => AppStore.getState().calendar.lists;
 
-/** Replaces some of the lists and rebuilds both calendars. */
+/**
+ * Replaces some of the lists, and rebuilds `calendarEvents` and `myBookingEvents` from all of them.
+ */
 function* setLists(change: Partial<Lists>) {
   // Read and write without an async step in between, so that simultaneous loads don't undo each
   // other.
@@ -113,7 +115,7 @@ function* setLists(change: Partial<Lists>) {
   yield put({ type: 'CALENDAR_SET_CALENDAR_EVENTS', payload: dayMapOf(lists) });
 }
 
-/** Removes a booking that is no longer the user's. */
+/** Removes a booking from the app's calendars, for example after it was cancelled or moved. */
 function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }) {
   const { past, mine, planned, offered } = currentLists();
   yield* setLists({

@@ -39,13 +39,17 @@ export const clearSpinner = (flag: ActionType) => {
   if (!running.get(flag)) AppStore.dispatch({ type: flag, payload: false });
 };
 
-/** Shows a spinner of the module until the steps have ended, also if they fail. */
+/**
+ * Shows a spinner until the steps have ended, even if they fail. `flag` is the action that shows
+ * and hides it.
+ */
 export function* withSpinner<Result>(
   flag: ActionType,
   steps: Saga<Result> | (() => Saga<Result>),
 ): Saga<Result> {
   const count = (change: number) => running.set(flag, (running.get(flag) ?? 0) + change);
-  // Dispatch directly: a cancelled generator that yields in `finally` lets its caller continue.
+  // Use `dispatch` instead of `put`: if a cancelled generator yields in `finally`, its caller
+  // continues.
   count(1);
   AppStore.dispatch({ type: flag, payload: true });
   try {
@@ -70,7 +74,7 @@ export function* fetchForAccount<Args extends unknown[], Data>(
   return data;
 }
 
-/** Like `fetchForAccount`, but shows a spinner of the module while the request is running. */
+/** Like `fetchForAccount`, but shows a spinner while the request is running. */
 export const fetchWithSpinner = <Args extends unknown[], Data>(
   flag: ActionType,
   request: (...args: Args) => Promise<Data>,
@@ -96,7 +100,10 @@ export const createStaleGuard = () => {
         return true;
       };
     },
-    /** Ignores the responses of all running requests: they are older than a change just saved. */
+    /**
+     * Call it after saving a change. The responses of running requests may not contain the change
+     * yet, so they are ignored.
+     */
     invalidate: () => void (lastAccepted = lastStarted),
   };
 };

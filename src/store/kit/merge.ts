@@ -28,7 +28,9 @@ type Versions = {
   isFinal?: boolean;
 };
 
-/** Servers may store an empty text as null. */
+/**
+ * Compares two values of a field. Null equals an empty text, because servers may store it as null.
+ */
 const isSame = (one: unknown, other: unknown) => equal(one ?? '', other ?? '');
 
 const pick = (values: Values, fields: string[]): Values =>

@@ -16,7 +16,7 @@ type Options = {
    * that scene.
    */
   sceneId?: string;
-  /** Buttons to replace OK, made by `modalButtons`. */
+  /** Buttons that the message shows instead of OK, made by `modalButtons`. */
   renderButtons?: (() => ReactNode) | null;
   /** Called when the message has closed, whatever closed it. */
   onClosed?: () => void;

@@ -139,7 +139,8 @@ function* prepare(change: AnyChange) {
     // Sending anyway could save the record twice, or overwrite what others have changed.
     if (!fetched.ok && (isRetry || (describeConflict && !isFinal))) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
-    // The form of a final record only opens while there is none.
+    // If a final record can't be fetched, assume that there was none: its form only opens in that
+    // case.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
   const pending = findPending(change, current);

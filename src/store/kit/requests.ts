@@ -96,7 +96,10 @@ export const requireField = <Body extends object>(
   return body;
 };
 
-/** The `data` of a response. In it, the server may leave out empty lists. */
+/**
+ * The `data` of a response. Throws if it is missing, but lists in it may be: the server can leave
+ * out empty ones.
+ */
 export const requireData = (body: { data?: any } | null | undefined) =>
   requireField(body, 'data').data;
 

@@ -41,8 +41,8 @@ export const closeForm = (id: string | undefined) =>
   closeWithMessages(() => id && Router.closeForm(id));
 
 /**
- * Compare ids, as lists are reloaded while a form is open. A new order has no id yet: compare the
- * object.
+ * Identifies a booking by its id, because reloaded lists contain new objects. A new order has no id
+ * yet: the object itself identifies it.
  */
 const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
 
@@ -131,7 +131,10 @@ export const openFetched = (path: string, mimeType?: string): Promise<void> =>
 
 const RESTORE_TIMEOUT_MS = 10_000;
 
-/** A restored session sets `isSignedIn` last. If it has expired, the account is removed from the device. */
+/**
+ * Whether the stored session is still being restored. `isSignedIn` is set at the end. If the
+ * session has expired, the account is removed from the device instead.
+ */
 const isRestoring = async () =>
   !AppStore.getState().user.isSignedIn && hasFields(await AccountStore.getUserDetails());
 

@@ -139,7 +139,7 @@ export const resetState =
   <State extends object>(initial: State, kept: KeptFields<State> = []) =>
   (state: State) => {
     if (kept === 'all') return;
-    // Optional fields may be missing in the initial state.
+    // Also reset fields that are missing in the initial state, because they are optional.
     for (const field of Object.keys({ ...state, ...initial }) as (keyof State)[])
       if (!kept.includes(field)) state[field] = initial[field];
   };

@@ -18,7 +18,7 @@ jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 const { actions } = languageLine;
 const session = setUpSession({ modules: [languageLine, bookings] });
 const line = () => session.store.getState().languageLine;
-/** Ids of the bookings that were loaded before the order. */
+/** Ids of the customer's immediate bookings, as last loaded. */
 const listed = () => session.store.getState().bookings.myEmergencyBookings.map(({ id }) => id);
 const dispatch = (action: Parameters<typeof session.store.dispatch>[0]) =>
   session.store.dispatch(action);
@@ -212,7 +212,7 @@ test.each(
   async (second, what) => {
     const { id } = await order();
     waitFor(second);
-    // Let the requests that are already running end without an interpreter.
+    // Let the running requests end before the interpreter accepts.
     await sleep(100);
     const release = troubles[what](new RegExp(`GET .*/bookings/${id}\\?`), id);
     session.server.advance(id, 'assigned', 201);

@@ -39,7 +39,10 @@ const assign = async (booking: Booking) => {
 const eventsOf = (booking: Booking): SipEvents => {
   let endpoint: SipEndpoint | null = null;
   let wasAnswered = false;
-  /** Ignore events of an earlier call, for example after a sign-out. */
+  /**
+   * Whether this call is still the current one. Events of an earlier call, such as one that a
+   * sign-out has ended, must be ignored.
+   */
   const isCurrent = () =>
     (endpoint ??= languageLineState().voip) !== null && endpoint === languageLineState().voip;
 

@@ -76,7 +76,7 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
 export const languageLineState = (): LanguageLineState => AppStore.getState().languageLine;
 
 /**
- * Shows an order in the overlay, which has room for only one. Orders have no id until they are
+ * Shows an order in the overlay, which has room for only one. `booking` is null until the order is
  * placed.
  */
 export function* showOrder(booking: Booking | null, step: Step, waitingTime: number | null = null) {
@@ -217,7 +217,7 @@ export function* waitForInterpreter({
 }: Action<'LANGUAGE_LINE_START_WAITING_INTERPRETER'>) {
   const { waitingTime, bookingInfo, step } = languageLineState();
   const booking = payload ?? bookingInfo;
-  // The order in the overlay already has a running wait.
+  // Stop if another saga is already waiting for the order in the overlay.
   if (!booking || (!payload && waitingTime !== null)) return;
   if (step !== INITIATE_LL_CALL && step !== INTERNAL_INTERPRETER)
     yield* showOrder(booking, FINDING_INTERPRETER, WAITING_TIME);

@@ -64,7 +64,7 @@ test('finds languages by name, and can list only those of the dictionary', async
   expect(shown()).not.toContain('Latin');
 });
 
-test('shows the languages that were requested last', async () => {
+test('shows the list of languages that was requested last, even if an earlier one arrives later', async () => {
   session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
   const release = session.server.hold('get-languages');
   session.store.dispatch(actions.getDictionaryLanguages());

@@ -35,7 +35,7 @@ export function* reloadUser() {
   }
 }
 
-/** Shows a saved change at once, even if the next reload of the profile fails. */
+/** Shows a saved change of the profile at once, in case the profile can't be reloaded. */
 export function* showSaved(change: (shown: User) => Partial<User>) {
   staleGuard.invalidate();
   const shown = AppStore.getState().user.userDetails;

@@ -8,7 +8,8 @@ import { profiles } from './profiles';
 type Fields = Record<string, any>;
 
 /**
- * Picks the sent fields from another record. The server may store a switch as "0", or leave it out.
+ * Picks the fields of `sent` from a record. Switches become true or false: the server may store
+ * them as "0", or leave them out.
  */
 const pickFields = (record: Fields | null | undefined, sent: Fields): Fields =>
   Object.fromEntries(

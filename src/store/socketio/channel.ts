@@ -102,7 +102,10 @@ export class RealtimeClient {
     this.hasPong = true;
   }
 
-  /** Don't wait for `onclose`: it may never come if the network is gone. */
+  /**
+   * Ends a lost connection without waiting for `onclose`, which may never come if the network is
+   * gone.
+   */
   private end = () => {
     if (this.isDisconnected) return;
     this.disconnect();
@@ -173,7 +176,10 @@ export const closeChannel = () => {
   stopListening();
 };
 
-/** Reloads after a longer break, when completed bookings may be missing, too. */
+/**
+ * Reloads after a reconnect. Bookings may have been completed meanwhile, so the history is reloaded
+ * as well.
+ */
 const reloadAfterBreak = () => {
   reloadMissed();
   for (const type of historyLoadActions) AppStore.dispatch({ type } as Action);

@@ -197,7 +197,8 @@ const sagas = [
       const failure = lastFailure();
       yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));
       if (lastFailure() !== failure) return;
-      // Reload all open pages of these two lists, not only the first one.
+      // These two lists are loaded page by page: reload all pages loaded so far, not only the first
+      // one.
       const isPaged = type === 'GET_NOTIFICATIONS' || type === 'BLOG_GET_BLOGS';
       yield put(isPaged ? { type, payload: { again: true } } : { type });
     },

@@ -2,9 +2,11 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { app } from '@/core/testing/app';
 import type { DevServer } from '../../../dev-server';
 
-/** In ms. Requests usually take only a few ms, but busy machines are slow. */
+/**
+ * Milliseconds until a wait fails. Requests usually take only a few, but busy machines are slow.
+ */
 const TIMEOUT = 30_000;
-/** After this time, the condition is checked less often. */
+/** Milliseconds after which the condition is checked less often. */
 const FAST_POLLING = 200;
 /** The most that a single check adds to the time waited, so that a stalled process doesn't time out. */
 const MAX_STEP = 20;

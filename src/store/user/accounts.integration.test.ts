@@ -84,7 +84,7 @@ test('shows each of two accounts its own data', async () => {
   expect(state()).toMatchObject({ isCustomer: true, userDetails: { name: 'Karin Ekström' } });
 
   session.store.dispatched.length = 0;
-  // Karin has a conversation open.
+  // Karin has a conversation open, which must be closed when Samira's account is activated.
   app.scenes.push({ key: 'thread' });
   session.store.dispatch(user.actions.activateUser(201));
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');

@@ -87,7 +87,7 @@ test('asks for the password of an account that was signed out', async () => {
   expect(await current()).toBe(201);
 });
 
-test('deletes the token of a removed account, and signs out the current one first', async () => {
+test('deletes the token of a removed account, after signing out if it is the current one', async () => {
   await addInactiveMikkel();
   session.store.dispatch(actions.removeUser(102));
   await session.store.waitForAction('USER_SET_ALL_USERS');

@@ -25,7 +25,7 @@ const uploadServers = () =>
 const bodyOf = (path: string) =>
   session.requests().find((request) => request.path.endsWith(path))!.body;
 
-test('loads surveys and questions, and calls back with them', async () => {
+test('loads the surveys and questions to answer, and then runs the callback', async () => {
   const callback = jest.fn(() => user().myIssues);
   session.store.dispatch(actions.getMyIssues(callback));
   await until(() => callback.mock.calls.length);
@@ -55,7 +55,7 @@ test('sends the answer to a question and its files to both servers', async () =>
   expect(app.scenes).toEqual([form]);
 
   await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
-  // The first attempt had already reached this server: the comment isn't sent again.
+  // The agency's server accepted the answer at the first attempt, so it isn't sent there again.
   expect(session.requests().filter(({ path }) => path.endsWith('/comment'))).toHaveLength(1);
   const file = { key: expect.any(String), extension: 'pdf', name: 'attachment' };
   expect(bodyOf('/comment')).toMatchObject({
@@ -157,7 +157,7 @@ test('saves an answer and a comment once when their responses are lost', async (
 
 test('shows a sent comment in its conversation, and keeps the field after a failure', async () => {
   const { id, comments } = ownTicket();
-  // Add a comment by staff with the same text: it isn't the user's.
+  // Add a comment by the staff with the same text: it must not be taken for the user's.
   const author = { name: 'Vantorel', email: 'support@example.com' };
   comments.unshift({ id: 99, body: 'Thanks', updated_at: '', author, attachments: [] });
   app.scenes.push({ key: 'thread', params: { thread: { id } } });

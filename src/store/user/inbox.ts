@@ -130,7 +130,9 @@ export const issues = {
     return authorised.post(path, data);
   }),
 
-  /** The server spells it "suvey_id". */
+  /**
+   * Sends the answers to a survey. `suvey_id` is the server's misspelt name for the survey's id.
+   */
   sendSurvey: parsed((response: SurveyResponse) =>
     authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response),
   ),
@@ -257,7 +259,7 @@ const issueSagas = [
       }
     },
 
-    /** Update the surveys, which are part of the profile. */
+    /** Updates the surveys among the questions to answer: they come with the profile. */
     *USER_SET_USER_DETAILS({ userDetails }) {
       const { surveys: _before, ...questions } = AppStore.getState().user.myIssues;
       const payload = { ...groupIssues([], userDetails.survey), ...questions };
@@ -287,7 +289,7 @@ const issueSagas = [
       try {
         yield* withSpinner('USER_SET_LOADING', sendReply(payload, inboxPayload));
       } catch (failure) {
-        // The question may have been answered on another device.
+        // Reload the questions: this one may have been answered on another device.
         yield put({ type: 'USER_GET_MY_ISSUES' });
         throw failure;
       }
@@ -325,7 +327,8 @@ function* showComment(id: Id, body: string) {
     tickets = loaded.map((ticket) => (ticket.id === id ? withComment(ticket) : ticket));
     yield put({ type: 'USER_SET_INBOX', payload: tickets });
   }
-  // The user may have opened another conversation meanwhile.
+  // Refresh the scene only if it still shows this conversation: the user may have opened another
+  // one.
   const shown: Ticket | undefined = Router.params()?.thread;
   if (shown?.id !== id) return;
   Router.refresh({ thread: tickets.find((ticket) => ticket.id === id) ?? withComment(shown) });

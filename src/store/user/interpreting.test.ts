@@ -40,7 +40,7 @@ test('reports a failure although another device has set a longer availability', 
   expect(message()).toBe('warning: Not now');
 });
 
-test('reports success when the profile can’t be reloaded', async () => {
+test('reports a saved availability as a success even if the profile can’t be reloaded', async () => {
   session.server.fail('GET /api/v3/core/users/profile', 500);
   const onFinished = jest.fn();
   await run(actions.setAvailability({ availability: { available: false }, onFinished }));
@@ -80,7 +80,7 @@ test('saves a check-in with the current position, and deletes it', async () => {
   await until(() => !user().previousCheckins.some(({ id }) => id === checkin.id));
 });
 
-test('reports success when only the responses were lost', async () => {
+test('reports a check-in as saved or deleted when only the response was lost', async () => {
   const booking = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   session.server.dropResponses('/coordinates', 1);
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));

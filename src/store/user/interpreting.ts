@@ -100,8 +100,8 @@ const availabilitySagas = alertErrors({
     };
     yield* withSpinner('USER_SET_LOADING', function* () {
       try {
-        // The key includes the end of the availability, because an earlier request for the same
-        // duration ends earlier.
+        // The last argument makes a rejection count as a failure, even if the interpreter is
+        // already available until the same time.
         yield* sendOrVerify<unknown>(
           () => interpreting.updateTranslatorAvailability(availability),
           isSaved,
@@ -151,7 +151,7 @@ export const checkins = {
   ),
 };
 
-/** Replaces the device's error messages, which are for developers. */
+/** Finds the device's position. Replaces the device's error messages, which are for developers. */
 function* findPosition(): Saga<Position> {
   try {
     return yield call(checkins.currentCoordinates);

@@ -173,7 +173,7 @@ export const hasPreferences = (preferences?: Preferences): preferences is Prefer
   return Object.keys(preferences?.[field] ?? {}).length > 0;
 };
 
-/** The preferences that the settings screen shows. */
+/** The preferences that the settings screen shows: in ZEBAPP, none about single interpreters. */
 export const shownPreferences = (response?: Preferences | null): Preferences => {
   if (Config.ENV !== 'ZEBAPP') return response ?? {};
   const { specific_templates: _, ...shown } = response ?? {};

@@ -63,7 +63,7 @@ export type User = {
   phone?: string | null;
   mobile?: string | null;
   gender?: string | null;
-  /** For organisations, the registration number. */
+  /** The date of birth, or the registration number of an organisation. */
   dob?: string | null;
   translator_data?: Interpreter | null;
   customer_data?: Customer | null;
@@ -78,7 +78,10 @@ export type User = {
     notify_nighttime?: boolean | null;
   } | null;
   user_notification_preference?: PreferenceEntry[] | null;
-  /** Types of customers, municipalities and users that the interpreter doesn't work for. */
+  /**
+   * Types of customers and municipalities that the interpreter doesn't work for, and interpreters
+   * that the customer has blocked.
+   */
   disallowed_customer_types?: CustomerTypeOfLanguage[] | null;
   black_listed_municipalities?: { municipality_id: Id }[] | null;
   blacklisted_users?: Blocked[] | null;
@@ -248,5 +251,5 @@ export type Statistics = {
 /** One answer in a survey: a text, the chosen option, or several options. */
 export type Answer = { user_id: number; question_id: number; answer: string | string[] };
 
-/** The format of the server, including the misspelt field. */
+/** The answers to a survey in the server's format, including the misspelt `suvey_id`. */
 export type SurveyResponse = { suvey_id: Id; user_id: Id; response: Answer[] };

@@ -33,7 +33,7 @@ test.each([
   },
 );
 
-test('prefers the language of an earlier app version to an older choice', async () => {
+test('prefers a language that was chosen later in an earlier version of the app', async () => {
   session.store.dispatch(actions.setPreferredLanguage('nor'));
   await AccountStore.setUserLanguage('en');
   expect(await restart()).toBe('en');

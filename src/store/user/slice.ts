@@ -54,7 +54,7 @@ export const initialLanguage = (): string =>
 
 export const state = {
   userDetails: null as User | null,
-  /** True for every role, also for those that the app doesn't know. */
+  /** Whether a user is signed in, even with a role that the app doesn't know. */
   isSignedIn: false,
   /** The role's id. The two flags below are derived from it. */
   userType: 0,
@@ -280,8 +280,8 @@ const actions = {
 };
 
 /**
- * Kept after a sign-out. It includes `userDetails`, since an account switch still needs the
- * previous user.
+ * Fields that are kept after a sign-out. `userDetails` is one of them, because an account switch
+ * still needs the previous user.
  */
 const deviceFields = ['userDetails', 'users', 'language', 'verbiages'] as const;
 const accountFields = [
