@@ -39,8 +39,8 @@ export type NewsItem = {
 };
 
 /**
- * The server's response with the items of all loaded pages. `items` is only set before the first
- * load.
+ * The server's response with the items of all pages loaded so far. Read them from `data`: the field
+ * `items` is only set before the first load.
  */
 export type NewsList = {
   items?: NewsItem[];
@@ -50,7 +50,7 @@ export type NewsList = {
 
 type NewsOptions = {
   page?: number;
-  /** Reloads all loaded pages. */
+  /** Reloads all pages loaded so far. */
   again?: boolean;
 };
 

@@ -87,7 +87,7 @@ test('doesn’t send the feedback again when only a rejected block is retried', 
     { key: 'feedback', params: expect.anything() },
     { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
   ]);
-  // The lists no longer ask for the feedback.
+  // The lists of bookings are reloaded: they no longer ask for the saved feedback.
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   sendAgain();
   await until(() => app.scenes.every(({ key }) => key !== 'feedback'));

@@ -45,7 +45,7 @@ type NotificationList = {
   meta?: PageInfo | null;
 };
 
-/** Without `page`, the response replaces the list. Otherwise it is appended. */
+/** The response replaces the list. Only from `page` 2 on, it is appended. */
 type ListOptions = {
   page?: number;
   unread_only?: boolean;
@@ -66,7 +66,10 @@ const requestList = async (query: string): Promise<NotificationList> => {
   };
 };
 
-/** Requests for the notifications of the current account. Errors are not parsed. */
+/**
+ * Requests for the notifications of the current account. They reject with the original error, not
+ * with a `ServiceError`.
+ */
 export const NotificationService = {
   getNotifications({ page = 0, unread_only }: ListOptions = {}, size = PAGE_SIZE) {
     const paged = page > 0 ? `&page=${page}` : '';

@@ -136,7 +136,8 @@ function* prepare(change: AnyChange) {
   let versionBefore: Version = null;
   if (base || isRetry) {
     const fetched = yield* fetchRecord(change);
-    // Sending anyway could save the record twice, or overwrite what others have changed.
+    // Don't send if the record couldn't be fetched: it could be saved twice, or overwrite what
+    // others have changed.
     if (!fetched.ok && (isRetry || (describeConflict && !isFinal))) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
     // If a final record can't be fetched, assume that there was none: its form only opens in that

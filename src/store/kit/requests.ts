@@ -138,7 +138,10 @@ export const settled =
     }
   };
 
-/** The response, or undefined if the request fails or takes longer than this, in milliseconds. */
+/**
+ * Waits for a response for `timeout` milliseconds. Returns undefined after that, or if the request
+ * fails.
+ */
 export async function withTimeout<Data>(
   timeout: number,
   request: Promise<Data>,

@@ -113,7 +113,10 @@ export const openFromHere = () => {
   };
 };
 
-/** Opens a scene once others have closed, unless another user has signed in meanwhile. */
+/**
+ * Opens a scene after a delay in which others can close, unless another user has signed in
+ * meanwhile.
+ */
 export const openLater = <Key extends SceneKey>(
   key: Key | (() => Key),
   params?: ParamsOf<Key>,

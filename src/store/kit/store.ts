@@ -182,7 +182,8 @@ export function createLazyStore<State>(first: readonly ModuleSlice[], ...middlew
   const reducers = reducersOf([loads, ...first]);
   const store = configureStore({
     reducer: reducers,
-    // Without the default checks: actions contain callbacks and files, and large lists take time.
+    // Leave out the default checks: they warn of callbacks and files in actions, and are slow for
+    // large lists.
     middleware: () => new Tuple(...middleware, toSagas),
     devTools: false,
   });

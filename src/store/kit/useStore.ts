@@ -8,7 +8,7 @@ import type { ModuleSlice } from './store';
 export const useStore = <Shown>(select: (state: RootState) => Shown): Shown =>
   useSelector(select, shallowEqual);
 
-/** The module's action creators, bound to the store. The result is stable. */
+/** The module's action creators, bound to the store. They stay the same between renders. */
 export const useActions = <Module extends ModuleSlice>({ actions }: Module): Module['actions'] => {
   const dispatch = useDispatch();
   return useMemo(() => bindActionCreators(actions, dispatch), [actions, dispatch]);

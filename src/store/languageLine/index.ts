@@ -96,6 +96,6 @@ export const languageLine = defineModule({
   actions,
   reducers,
   sagas,
-  // A running call continues when the tenant changes.
+  // Keep all fields when the tenant changes, because a running call continues.
   keepOnTenantChange: 'all',
 });

@@ -125,7 +125,7 @@ test('places one order when the button is tapped twice', async () => {
 });
 
 describe('a second order while the first is minimized', () => {
-  /** The first order is placed one minute earlier. */
+  /** Places two orders, one minute apart. The overlay shows the second one. */
   const orderTwo = async () => {
     const { id: first } = await order();
     dispatch(actions.setMinimized(true));

@@ -16,7 +16,7 @@ export type Language = {
 
 export type CustomerTypeOfLanguage = {
   customer_type_id: number | string;
-  /** Null for all of the interpreter's languages. */
+  /** Null if the type is excluded for all of the interpreter's languages. */
   language_id: number | string | null;
 };
 

@@ -55,16 +55,21 @@ const fullInclude = () =>
     'customer_data.department.company.municipality',
   );
 
-/** Loads the profile that belongs to a token. */
+/** Requests for the profile of a user. */
 export const profiles = {
-  /** A 401 for the profile means that the session has expired, and signs the user out. */
+  /**
+   * Loads the current user's profile. A 401 means that the session has expired, and signs the user
+   * out.
+   */
   user: parsed(async (): Promise<Profile> => {
     const path = `${ApiEndpoints.profile}?include=${fullInclude()}`;
     const { data } = await readInSession((headers) => HttpClient.get(path, { headers }));
     return profileIn(data);
   }),
 
-  /** For a token from the admin app. Also stores the user's tenants on the device. */
+  /**
+   * Loads the profile for a token from the admin app, and stores the user's tenants on the device.
+   */
   userByToken: parsed(async (token: string): Promise<Profile> => {
     const headers = await authHeaders({ token_type: 'Bearer', access_token: token });
     const path = `${ApiEndpoints.profile}?include=${profileInclude()}`;

@@ -29,7 +29,7 @@ const requestToken = async (
   return requireField((await client.post(url, request, { signal })).data, 'access_token');
 };
 
-/** The token of a user. */
+/** Requests a user's token with their e-mail address and password. */
 export const requestUserToken = (
   tenant: Tenant,
   username: string,

@@ -79,7 +79,7 @@ export class RealtimeClient {
     this.listener = listener;
   }
 
-  /** Sends as soon as the connection is open. Gives up after five tries. */
+  /** Sends a message as soon as the connection is open. Gives up after five tries. */
   sendBack(message: Message, onSent = () => {}, onGiveUp = () => {}) {
     const text = JSON.stringify(message);
     let failures = 0;

@@ -250,8 +250,8 @@ const issueSagas = [
   ...ignoreErrors({
     *USER_GET_MY_ISSUES({ payload: callback }) {
       if (typeof callback !== 'function') return yield* loadIssues();
-      // The callback comes from the list of notifications, which opens one of the issues
-      // afterwards.
+      // A callback comes from the list of notifications, which then opens one of the issues: show
+      // the spinner of that list, and a message after a failure.
       try {
         yield* withSpinner('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
       } catch (failure) {

@@ -253,7 +253,8 @@ describe('before the sign-in', () => {
       customer_data: { department_id: department.id },
     });
     expect(session.requests().filter(({ headers }) => headers.authorization)).toEqual([]);
-    // The first response may have been lost: the message says that the account exists.
+    // If the response to the first request was lost, the second one tells the user that the account
+    // exists.
     await expect(UserService.createCustomer(customer)).rejects.toMatchObject({
       message: 'The email has already been taken.',
     });

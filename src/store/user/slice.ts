@@ -68,7 +68,7 @@ export const state = {
   translatorBadge: null as string | null,
   /** The filter of the booking lists; null without one. */
   bookingViewPreference: null as Record<string, any> | null,
-  /** The server's response, unchanged. */
+  /** The server's response with the interpreter's payslips, unchanged. */
   payrolls: {} as { data?: { payrolls?: Payroll[] } | null; meta?: { total?: number } | null },
   inbox: [] as Ticket[],
   myIssues: {} as IssueGroups,
