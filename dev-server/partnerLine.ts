@@ -5,7 +5,10 @@ import { WebSocket, WebSocketServer } from 'ws';
 
 /** The phone extension that the app calls to reach one of the partner's interpreters. */
 export const EXTENSION = '1740';
-/** The SIP password of the extension and of all bookings. */
+/**
+ * The SIP password of all accounts: that of the partner's extension, and those of the customers'
+ * calls.
+ */
 export const SECRET = 'development';
 
 const CHALLENGE = { realm: 'line', nonce: 'development' };

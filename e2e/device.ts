@@ -114,7 +114,10 @@ export async function signIn(page: Page, email: string, password = 'interpret') 
   await button(page, 'Log in').click();
 }
 
-/** Sets a wheel of the picker by typing. Retries, as it ignores keys while it is opening. */
+/**
+ * Sets a wheel of the time picker by typing. Types again if nothing happens, as the picker ignores
+ * keys while it is opening.
+ */
 export async function setPickerWheel(page: Page, name: string, value: string) {
   const wheel = page.getByRole('slider', { name });
   const isSet = async () => (await wheel.getAttribute('aria-valuetext')) === value;

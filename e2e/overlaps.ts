@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 /**
- * Pairs of visible texts that overlap. First waits until the screen has finished loading and
+ * Returns the pairs of visible texts that overlap, after the screen has finished loading and
  * moving.
  */
 export const overlaps = (page: Page) =>

@@ -67,11 +67,11 @@ const shape = ({ d, tint, line }, colors) =>
 
 const drawSign = (sign, colors) => sign.map((each) => shape(each, colors)).join('');
 
-/** The sign in white only. Shapes that overlap in different colours become holes. */
+/** The shape of the sign in white, on a transparent background. */
 const stencil = (sign) =>
   `<mask id="sign">${drawSign(sign, { main: '#ffffff', accent: '#ffffff' })}</mask><rect width="100" height="100" fill="#ffffff" mask="url(#sign)"/>`;
 
-/** A square picture. `share` is the part of its width that the sign takes. */
+/** A square picture of the sign. `share` is the part of the picture's width that the sign takes. */
 const squareIcon = (drawing, share, background = '') => {
   const margin = (100 / share - 100) / 2;
   const side = 100 + 2 * margin;

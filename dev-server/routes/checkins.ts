@@ -4,14 +4,17 @@ import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { findBooking } from './bookings.ts';
 
-/** Checks the id in the path, which is the interpreter id, not the user id. */
+/**
+ * Returns the interpreter id in the path, which isn't the user id. Throws an error if it belongs to
+ * someone else.
+ */
 function interpreter({ me, params }: RequestContext): number {
   const id = Number(params.translator);
   if (me.translator_data?.id !== id) throw new HttpError(403, `You are not interpreter ${id}`);
   return id;
 }
 
-/** Check-ins: the interpreter's position at the start of a booking on site. */
+/** Check-ins: interpreters send their position at the start of a booking on site. */
 export function checkins(api: Api) {
   api.on(
     'POST',

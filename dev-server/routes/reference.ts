@@ -16,7 +16,7 @@ const nameIncludes = (text = '') => {
   return ({ name }: { name: string }) => name.toLowerCase().includes(wanted);
 };
 
-/** Lists for pickers, and searching for people by name. */
+/** The lists from which users choose, such as languages, and the search for people by name. */
 export function reference(api: Api) {
   const open = { access: 'public', query: ['all'] } as const;
 

@@ -9,7 +9,7 @@ const allEvents = busyCalendar();
 const events = isFull ? allEvents : Object.fromEntries(Object.entries(allEvents).slice(0, 3));
 const markedDates = Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }]));
 
-/** A calendar month. It has events on every working day, or on three days only. */
+/** Shows a calendar month with events, either on every working day or on three days only. */
 registerRootComponent(() => (
   <Provider store={store}>
     <MonthlyCalendar

@@ -14,7 +14,8 @@ export async function addToDownloads(
   const isOldAndroid = Number(Platform.Version) < 29;
   if (isOldAndroid && !(await askPermissions(['WRITE_EXTERNAL_STORAGE'])))
     throw new Error('The user has refused access to the Download folder');
-  // For old versions, `react-native-blob-util` joins both folders without a slash.
+  // Start the folder with a slash on old versions: there, `react-native-blob-util` appends it to
+  // the Download folder without one.
   const parentFolder = isOldAndroid ? `/${folder}` : folder;
   const mimeType = typeOf(name) ?? (file.type || 'application/octet-stream');
   const entry = { name, parentFolder, mimeType };

@@ -10,7 +10,7 @@ test('saves, finds, changes and removes an event in the primary calendar', async
   const year = [new Date('2030-01-01'), new Date('2030-12-31')] as const;
   const [event] = await calendar.findEvents(...year);
   await calendar.saveEvent('Moved', { ...details, event });
-  // Without `alarms`, the event keeps its reminder.
+  // The change had no `alarms`, so the event keeps its reminder.
   expect(mockDevice.calendar.events).toMatchObject([
     { title: 'Moved', alarms: [{ relativeOffset: -90 }] },
   ]);

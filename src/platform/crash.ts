@@ -20,7 +20,7 @@ export function setAttributes(attributes: Record<string, string>): void {
   Sentry.setTags(attributes);
 }
 
-/** Adds a line to the next report. */
+/** Adds a line of text to the next crash report. */
 export function log(text: string): void {
   Sentry.addBreadcrumb({ category: 'log', message: text });
 }

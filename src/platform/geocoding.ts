@@ -4,7 +4,7 @@ import { googleServices } from './googleServices';
 
 const GOOGLE = 'https://places.googleapis.com/';
 
-/** Limits suggestions to postal addresses: no towns, no shops. */
+/** The types of places that Google suggests for an address: no towns, no shops. */
 const ADDRESS_TYPES = ['street_address', 'premise', 'subpremise', 'route'];
 
 export interface PlaceSuggestion {

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 
-/** The link that started the app. */
+/** Returns the link that started the app, or null if the user started it without one. */
 export async function launchLink(): Promise<string | null> {
   return (await Linking.getInitialURL()) ?? null;
 }

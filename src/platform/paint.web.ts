@@ -1,9 +1,14 @@
-/** How long to wait for a paint, in ms. Pages that aren't visible are never painted. */
+/**
+ * How long to wait for a paint, in ms. It may never happen, because pages that aren't visible
+ * aren't painted.
+ */
 const MAX_DELAY = 1000;
 
-/** Browsers can't paint while a script runs, so start long work after the next paint. */
+/**
+ * Runs the function after the next paint. Use it for long work: browsers can't paint while a script
+ * runs.
+ */
 export const afterPaint = (callback: () => void): void => {
-  // Pages in the background are never painted.
   if (document.hidden) return void setTimeout(callback);
   const frame = requestAnimationFrame(() => {
     clearTimeout(timer);

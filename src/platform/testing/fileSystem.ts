@@ -12,7 +12,7 @@ import { fileURLToPath } from 'node:url';
 
 import { mockDevice } from './mockDevice';
 
-/** The part of Expo's file system that the app uses, on the computer's disk. */
+/** Replaces Expo's file system: the functions that the app uses, on the disk of this computer. */
 class Entry {
   constructor(readonly uri: string) {}
 
@@ -61,7 +61,8 @@ export class File extends Entry {
 
   async preview({ mimeType }: { mimeType?: string }): Promise<void> {
     if (!existsSync(this.path)) throw new Error(`There is no file ${this.uri}`);
-    // Without a type, Android reads the extension, which fails for names with spaces.
+    // Fail like Android: if no type is passed, it detects the type by the extension, but not for
+    // names with spaces.
     if (!mimeType && !/^[\w.\-()%]+\.\w+$/.test(basename(this.path)))
       throw new Error(`There is no MIME type for ${this.uri}`);
     mockDevice.viewed.push(this.uri);
@@ -70,7 +71,6 @@ export class File extends Entry {
 
 export const Paths = {
   document: new Directory(mockDevice.files),
-  // The folder that contains `documents`.
   cache: new Directory(new URL('.', mockDevice.documents).href),
   info(uri: string) {
     const path = fileURLToPath(uri);

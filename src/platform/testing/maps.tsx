@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 
-/** Renders a view that contains a labelled view for each marker. */
+/** Replaces the map by a view, and each marker by a view with its title as label. */
 export default function MapView({ children }: { children?: ReactNode }) {
   return <View testID="map">{children}</View>;
 }

@@ -9,7 +9,7 @@ const newCall: SipCall = {
   muted: false,
 };
 
-/** A phone line that accepts every account. Tests control its calls by `report`. */
+/** Replaces the phone line. It accepts every account, and tests control its calls with `report`. */
 export const sipLine = {
   permission: true,
   /** The explanations with which the app has requested the permission for calls. */

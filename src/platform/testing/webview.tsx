@@ -1,6 +1,6 @@
 import { View, type ViewProps } from 'react-native';
 
-/** Renders a view on which tests can fire the events of a web view. */
+/** Replaces the web view by a view on which tests can fire its events. */
 export function WebView(props: ViewProps) {
   return <View testID="webview" {...props} />;
 }
