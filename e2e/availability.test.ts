@@ -34,7 +34,7 @@ test("offers bookings according to the interpreter's schedule and unavailable ti
   await signIn(page, 'samira@example.com');
   assert.deepEqual(await loadOffers(), [MORNING, AFTERNOON, EVENING]);
 
-  // Work tomorrow from 13:00 to 14:00. The schedule ends on that day.
+  // Add a schedule for tomorrow only, with work from 13:00 to 14:00.
   await openCalendar();
   await button(page, 'Available time').click();
   await button(page, 'Add').click();

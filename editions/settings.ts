@@ -5,7 +5,7 @@ import { configs, winterHours } from '../src/core/constants/app.ts';
 type Setting = {
   /** The app can't be built without this setting. */
   required?: true;
-  /** Required if this flag is on. */
+  /** The setting is required if this flag is on. */
   requiredBy?: 'DICTIONARY' | 'TEXT_TRANSLATION';
   /** Required in builds for users, but not during development. */
   requiredForRelease?: true;

@@ -58,7 +58,10 @@ function chosenStart({ data, me, body, query }: RequestContext, booking: Booking
   return `${slot.date} ${slot.start_time}`;
 }
 
-/** If the same interpreter has to take all bookings of an order, they accept them together. */
+/**
+ * The bookings that an interpreter accepts at once: all that are offered of an order for which the
+ * customer wants the same interpreter.
+ */
 const bookingsToAccept = (data: Data, booking: Booking, me: Person) =>
   booking.same_translator
     ? data.bookings.filter(

@@ -22,7 +22,10 @@ const words: [word: string, translations: Record<number, string>][] = [
   ['hjärta', { [ARABIC]: 'قلب', [ENGLISH]: 'heart', [POLISH]: 'serce', [SOMALI]: 'wadne' }],
 ];
 
-/** The dictionary service. Its responses aren't wrapped by `ok`. */
+/**
+ * The dictionary service. Unlike other services, it sends its data without the record that `ok`
+ * adds.
+ */
 export function dictionary(api: Api) {
   api.on('GET', '/dictionary/get-languages', { access: 'public' }, () => languages);
 

@@ -13,7 +13,7 @@ export function documents(api: Api) {
   const files = '/api/v3/core/users/:id/files';
   const photo = '/api/v3/core/users/:id/photo';
 
-  // This response isn't wrapped by `ok`: it is only the list.
+  // Return the list itself: the app expects this response without the record that `ok` adds.
   api.on('GET', files, {}, (context) => {
     ensureOwnFiles(context);
     return context.data.documents.filter((each) => each.user_id === context.me.id);

@@ -134,7 +134,8 @@ export function resetOrganisations() {
   departments.length = knownDepartments;
 }
 
-// The app lists "certified_in_health" before "certified_in_law", and hides "senior".
+// The order and visibility on the server. The app itself lists "certified_in_health" before
+// "certified_in_law", and hides "senior".
 export const translatorLevels = [
   { id: 1, code: 'non-certified', name: 'Tolk', visible: true },
   { id: 2, code: 'certified', name: 'Auktoriserad tolk', visible: true },

@@ -1,6 +1,8 @@
 import type { CallSound } from './callAudio';
 
-/** Computers have no earpiece: lower the volume instead. */
+/**
+ * The volume when the loudspeaker is off: computers have no earpiece that could be used instead.
+ */
 const LOW_VOLUME = 0.3;
 
 export function openCallSound(connection: RTCPeerConnection): CallSound {

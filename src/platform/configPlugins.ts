@@ -66,7 +66,7 @@ export function nativePlugins(
 ): NonNullable<ExpoConfig['plugins']> {
   const isReleased = settings.NODE_ENV === 'production' || settings.NODE_ENV === 'staging';
   return [
-    // OneSignal's plugin must be the first one.
+    // OneSignal requires that its plugin is the first one.
     [
       'onesignal-expo-plugin',
       {

@@ -25,6 +25,6 @@ export const reporterOptions = (options: CrashOptions) =>
     // page's URL in them.
     beforeSendSpan: (span) => redact(span),
     beforeBreadcrumb: (breadcrumb) => redact(breadcrumb),
-    // Don't add tracing headers to the app's requests.
+    // Keep Sentry from adding its tracing headers to the app's requests.
     tracePropagationTargets: [],
   }) satisfies BrowserOptions;

@@ -55,7 +55,7 @@ export function onLink(handler: (link: string) => void): () => void {
 export async function openLink(url: string): Promise<void> {
   const { protocol, href } = new URL(url, window.location.href);
   if (/^https?:$/.test(protocol)) window.open(href, '_blank', 'noopener');
-  // A `javascript:` URL would run with access to the app.
+  // Don't open `javascript:` URLs: their code would run with access to the app.
   else if (protocol === 'javascript:') throw new Error('This link can not be opened');
   else openAppUrl(href);
 }

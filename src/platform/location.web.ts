@@ -13,7 +13,9 @@ const optionsFor = ({ highAccuracy, timeout, maximumAge }: PositionOptions) => (
 
 const errorOf = ({ message }: GeolocationPositionError) => new Error(message);
 
-/** Web apps only run while they are open, so both kinds are the same. */
+/**
+ * Web apps only run while they are open, so the permissions "always" and "whenInUse" are the same.
+ */
 export async function checkLocationPermission(
   _kind: LocationPermissionKind,
 ): Promise<LocationPermission> {
