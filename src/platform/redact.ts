@@ -16,7 +16,8 @@ function redactText(text: string): string {
 }
 
 /**
- * Returns a copy without tokens, passwords, request headers, phone numbers, labels and URL queries.
+ * Returns a copy without tokens, passwords, request headers, phone numbers, URL queries and the
+ * labels of pressed elements.
  */
 export function redact<Value>(value: Value, depth = MAX_DEPTH): Value {
   if (typeof value === 'string') return redactText(value) as Value;

@@ -149,8 +149,8 @@ const reducers: Reducers<State> = {
 const hiddenCodes = ['deluxe', 'senior'];
 
 /**
- * Searches people by at least three letters; shorter texts find nobody. Without a text, only the
- * spinner is hidden.
+ * Creates a saga that searches people by name. Fewer than three letters find nobody. Without a
+ * name, the saga only hides the spinner.
  */
 const searchSaga = (
   search: (name: string) => Promise<Person[]>,

@@ -140,7 +140,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
 
   if (container.kind === 'tabs') {
     const Tabs = createBottomTabNavigator();
-    // Nested tabs have no tab bar of their own: they are shown above the outer one.
+    // Only the outermost tabs have a tab bar. It stays visible below nested tabs.
     const isNested = container.key !== 'tabbar';
     return () => (
       <Tabs.Navigator

@@ -130,7 +130,8 @@ export const Button = memo(function Button({
   const main = themeColor(color);
   const isGrey = disabled || !isReady;
   const tint = disabled ? disabledColor : !isReady ? missingColor : outline ? main : undefined;
-  // Unless an icon is at the left, centre the content: a taller neighbour can stretch the button.
+  // If a taller neighbour stretches the button, keep its content in the middle. Only an icon at the
+  // left stays at the edge.
   const centred = !iconName || iconPosition !== 'left';
   const icon = iconName && (
     <Icon

@@ -135,7 +135,7 @@ export const PointerPressable = ({ onPress, disabled, style, children }: Props) 
 /** Called by a text field to tell the press area around it that it contains one. */
 const TextFieldContext = createContext<(() => void) | undefined>(undefined);
 
-/** For text fields: makes the press area around them `pointerOnly`. */
+/** Each text field calls this, so that the press area around it only handles touch and mouse. */
 export const useRegisterTextField = () => {
   const register = use(TextFieldContext);
   useLayoutEffect(() => register?.(), [register]);

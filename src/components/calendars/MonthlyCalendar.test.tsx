@@ -96,7 +96,7 @@ test.each([
   expect(screen.getByText(weekday, { includeHiddenElements: true })).toBeTruthy();
 });
 
-test('reads only the entries of visible days', async () => {
+test('looks up calendar entries only for the visible days', async () => {
   const { events, readDays } = trackReadDays();
   await render(<MonthlyCalendar events={events} markedDates={{}} />);
   expect(readDays.size).toBeLessThanOrEqual(42);

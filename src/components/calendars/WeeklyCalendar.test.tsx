@@ -44,7 +44,7 @@ test('shows entries whose text, date or type is missing', async () => {
   expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();
 });
 
-test('reads only the entries of visible days', async () => {
+test('looks up calendar entries only for the visible days', async () => {
   const { events, readDays } = trackReadDays();
   await render(<WeeklyCalendar events={events} />);
   expect(readDays.size).toBe(7);

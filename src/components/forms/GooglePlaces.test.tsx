@@ -110,7 +110,7 @@ test.each([
   expect(mockDevice.report).toBeUndefined();
 });
 
-test("keeps typed text when the device's address arrives late", async () => {
+test("keeps typed text if the address of the device's position arrives afterwards", async () => {
   const answer = server.hold('geocode');
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());

@@ -126,8 +126,8 @@ export const TextInput = ({
   const ownColor = { color: themeColor(textColor, color, 'dark') };
   const isFocusedByOwner = !!onPress && !!onRef && !disableFocus && !disabled;
   const isButton = pointerEvent === 'none' && !!onPress && !isFocusedByOwner;
-  // While the user is typing, a press must reach the input, because it moves the caret. On the web,
-  // it reaches both the input and the control around it.
+  // An input that `onPress` focuses must receive presses while the user types, to move the caret.
+  // On the web, it always receives them, because they reach the control around it as well.
   const ignoresPresses =
     pointerEvent === 'none' && !(isFocusedByOwner && (isTyping || platform === 'web'));
   const hint = placeholderText || (type === 'stacked' ? '' : label);

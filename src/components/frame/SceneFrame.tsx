@@ -72,7 +72,7 @@ type Props = {
   mainScene?: boolean;
 };
 
-/** The frame of a screen, without the settings from the scene table. */
+/** Like `SceneFrame`, but takes all settings from its props, and none from the scene table. */
 export const DashboardContainer = ({
   children,
   title,

@@ -65,7 +65,7 @@ test.each([
   expect(calls).toEqual(['pop']);
 });
 
-test('only closes an overlay, and keeps the way back to the profile for the scene below', async () => {
+test('closes an overlay on the first Back, and returns to the profile on the second', async () => {
   const over = mockNavigator('announcementFullView');
   jest.spyOn(Router, 'uncoveredScene').mockReturnValueOnce('changePassword');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });

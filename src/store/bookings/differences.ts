@@ -96,7 +96,7 @@ export function bookingText(booking: Partial<Booking>) {
     .join(', ');
 }
 
-/** Describes each session that `sessionsOf` returns, except the one with the id `exceptId`. */
+/** Describes the sessions of the booking's group, except the one with the id `exceptId`. */
 export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
   sessionsOf(booking)
     .filter(({ id }) => id !== exceptId)

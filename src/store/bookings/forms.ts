@@ -340,7 +340,10 @@ export type CombinedReport = {
 
 export type LateArrival = { id: Id; mins: number; translatorId: Id };
 
-/** Loads the cost of a booking. If there is a corrected session time, saves it first. */
+/**
+ * A request for the cost of a booking. If it contains a corrected session time, that is saved
+ * first.
+ */
 export type CostingRequest = {
   booking: Booking;
   sessionTime?: SessionTimeReport;

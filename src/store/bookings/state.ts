@@ -86,8 +86,8 @@ export const state = {
 
   booking: null as Booking | null,
   /**
-   * Whether the message instead of a meeting was ordered: the cancellation sheet then shows its
-   * next step.
+   * Whether the customer has ordered a message to replace the cancelled meeting. The cancellation
+   * sheet then thanks them.
    */
   showConveyNextSheet: false,
   myBookingFilter: null as Record<string, any> | null,

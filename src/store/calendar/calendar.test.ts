@@ -502,7 +502,7 @@ describe('the device calendar', () => {
     expect(titles()).toEqual([]);
   });
 
-  test('runs the callbacks of all syncs, even after a failure or a second tap', async () => {
+  test('runs the callback of every calendar sync, even if it fails or the user taps twice', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')));
     jest.spyOn(deviceCalendar, 'saveEvent').mockRejectedValue(new Error('The calendar is full'));

@@ -30,7 +30,10 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 describe('watchers', () => {
-  /** Dispatches an action for each payload. Returns what its saga has logged after a while. */
+  /**
+   * Dispatches one action for each payload. Returns the sagas' log, and a function that dispatches
+   * the actions again.
+   */
   const run = async (
     wrap: typeof surviveSignOut,
     key: 'USER_REMOVE_USER' | 'USER_REMOVE_USER.every',

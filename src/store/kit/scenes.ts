@@ -128,7 +128,9 @@ export const openLater = <Key extends SceneKey>(
   setTimeout(() => isWanted() && open(), wait);
 };
 
-/** Opens a downloaded file. The device's own error, such as a missing viewer, isn't meant for users. */
+/**
+ * Opens a downloaded file. If that fails, shows a general message instead of the device's error.
+ */
 export const openFetched = (path: string, mimeType?: string): Promise<void> =>
   openFile(path, mimeType).catch(() => showMessage('warning', get('SOMETHING_WENT_WRONG')));
 

@@ -57,7 +57,7 @@ const connect = async () => {
   await exchangeMessages();
 };
 
-/** Advances the time in seconds, so that the sockets can work in between. */
+/** Advances the clock second by second, so that the sockets can exchange messages in between. */
 const pass = async (seconds: number, answer?: () => void) => {
   for (let second = 0; second < seconds; second += 1) {
     const before = received.length;

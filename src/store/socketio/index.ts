@@ -70,7 +70,7 @@ const silentEvents: string[] = [
   events.cancelled,
 ];
 
-/** These events come with a new notification, whose type is the event's `action`. */
+/** Events that add a notification to the list. Their field `action` contains its type. */
 const notificationEvents: string[] = [
   'survey.created',
   'blog.created',

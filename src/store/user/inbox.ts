@@ -250,8 +250,8 @@ const issueSagas = [
   ...ignoreErrors({
     *USER_GET_MY_ISSUES({ payload: callback }) {
       if (typeof callback !== 'function') return yield* loadIssues();
-      // A callback comes from the list of notifications, which then opens one of the issues: show
-      // the spinner of that list, and a message after a failure.
+      // The list of notifications passes a callback, which opens one of the issues. Show the
+      // spinner of that list while the issues load, and a message if that fails.
       try {
         yield* withSpinner('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
       } catch (failure) {

@@ -217,7 +217,7 @@ test('doesn’t send the order while an e-mail address is incomplete', async () 
   ]);
 });
 
-test('shows the names of the levels in a question once they have loaded', async () => {
+test('names the ordered interpreter levels in its question once the list of levels has loaded', async () => {
   const question = (selected: string) => get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected });
   const respond = session.server.hold('/translator-levels');
   const translator_shortages = { specific_translator: true };

@@ -165,7 +165,7 @@ test.each<[string, Partial<SavedBooking>, Partial<SavedBooking>?, Partial<SavedB
   });
 });
 
-test('keeps the alternative times if only the list of bookings contains them', async () => {
+test('reads the alternative times from `booking_time_slots` if `acceptable_booking_dates` is empty', async () => {
   const { saved } = await open(rich);
   const booking = await BookingApi.getBookingById(saved.id);
   booking.booking_time_slots = booking.acceptable_booking_dates!.splice(0).slice(1);

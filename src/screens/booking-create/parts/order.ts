@@ -80,7 +80,7 @@ export type OrderFields = {
 
   // Recipients of the confirmation
 
-  /** Null if the booking has no recipient. */
+  /** How the confirmation is sent. Null if nobody receives one. */
   selectedNotificationType: NotificationType['type'] | null;
   emails: Entry<'email'>[];
   fax: string;

@@ -279,7 +279,7 @@ describe('SelectCustomerTypes', () => {
   const health = { id: 1, name: 'Health' };
   const school = { id: 3, name: 'School' };
 
-  test('pairsOf replaces only pairs of the given language, and only types that are in the list', () => {
+  test('pairsOf keeps the pairs of other languages, and customer types that aren’t in the list', () => {
     const saved = [
       { customer_type_id: 1, language_id: 3 },
       { customer_type_id: 1, language_id: 5, id: 77 },

@@ -9,7 +9,6 @@ import { BookingRules } from '@/store/bookings/rules';
 const { assigned, started, completed } = BookingStatus;
 
 export type MenuEntry = {
-  /** Text key of the label. */
   title: TextKey;
   color: 'dark' | 'primary' | 'danger';
   icon: string;

@@ -223,7 +223,7 @@ const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking
   setTimeout(open);
 };
 
-/** Reports on a job that is over, and the customer's answer to a price. */
+/** Handlers for the reports and expenses of a job, and for the customer's answer to a price. */
 function reportActions({ booking, salarySettings }: Details) {
   const price = {
     booking_id: booking.id,

@@ -106,8 +106,8 @@ const buildOrder = (change: BookingChange, { files, ...topics }: Fields, current
 type CurrentRecord = { current: Booking } & ReturnType<typeof filesToRemove>;
 
 /**
- * The change in the format of `reconcile`, which merges it with other users' changes. `added` are
- * the form's new files, uploaded unless this is only a preview.
+ * Prepares a change for `reconcile`, which merges it with other users' changes. `added` are the new
+ * files: uploaded ones to save the change, picked ones to preview it.
  */
 const bookingUpdate = (change: BookingChange, added = change.files): Change<Fields> => {
   const { booking, formId, topics, base, topicsOf, documentsToRemove: removed = [] } = change;

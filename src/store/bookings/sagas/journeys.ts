@@ -54,7 +54,7 @@ const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => (
   key: ['fee', fee.bookingId],
   desired: { hours: fee.quantity },
   base: { hours: null },
-  // The server may list the same fee as a proposal: only a response confirms that this one was saved.
+  // The server's list can't show whether this fee was saved, as it also contains proposed fees.
   fetchCurrent: async () => ({ hours: WRITE_ONLY }),
   send: () => saveInconvenienceTime(fee),
   // Don't send a fee whose journey wasn't saved.

@@ -126,7 +126,7 @@ test.each([
   expect([isCancelled(), added()]).toEqual([true, 1]);
 });
 
-test('says that the meeting is cancelled if the message fails, and only repeats the message', async () => {
+test('reports the cancelled meeting and the failed message, and retries only the message', async () => {
   session.server.fail(/POST .*\/core\/bookings$/, 0, '', 1);
   send();
   expect((await alert()).text.split(/\n+/)).toEqual([

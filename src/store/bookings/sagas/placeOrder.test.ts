@@ -125,7 +125,7 @@ test.each(
     [what, 'can’t be loaded', send, () => session.server.fail(details, 500)] as const,
     [what, 'load too slowly', send, () => session.server.hold(details)] as const,
   ]),
-)('opens the list after %s whose details %s', async (_what, _how, send, cause) => {
+)('opens the list of bookings after %s whose details %s', async (_what, _how, send, cause) => {
   cause();
   dispatch(send(order()));
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });

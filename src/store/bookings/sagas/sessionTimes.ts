@@ -195,8 +195,8 @@ export const sessionTimeSagas = [
 
   ...alertBookingErrors({
     *'BOOKING_SESSION_TIME.every'({ payload: booking }) {
-      // The spinner lasts until BOOKING_END_SESSION has started, so that the button stays
-      // disabled in between.
+      // Keep the spinner until BOOKING_END_SESSION shows it again. Otherwise, the button would be
+      // enabled between the two actions.
       yield* withSpinner('BOOKING_SET_LOADING', endSession(booking));
     },
 

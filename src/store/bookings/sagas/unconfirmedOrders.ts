@@ -200,7 +200,7 @@ export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
     ),
   );
 
-/** Compares everything that was entered. Files are compared as they were picked. */
+/** Whether the user has entered the same in both orders, and picked the same files. */
 const isSameInput = (one: PickedOrder, other: PickedOrder) =>
   JSON.stringify(one) === JSON.stringify(other);
 
