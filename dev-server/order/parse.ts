@@ -11,7 +11,7 @@ export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${ti
 
 /**
  * The id of the target language. Orders for proofreading send it in `toLanguages`. Orders for a
- * message to be passed on have no target language: use the common one.
+ * phone message send none: use Swedish.
  */
 export const targetOf = ({ type, to_language_id, toLanguages }: Body) =>
   to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);

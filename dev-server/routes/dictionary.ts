@@ -23,8 +23,8 @@ const words: [word: string, translations: Record<number, string>][] = [
 ];
 
 /**
- * The dictionary service. Unlike other services, it sends its data without the record that `ok`
- * adds.
+ * The dictionary service. It responds with the data itself, while other services wrap it in an
+ * object with a `status` (see `ok`).
  */
 export function dictionary(api: Api) {
   api.on('GET', '/dictionary/get-languages', { access: 'public' }, () => languages);

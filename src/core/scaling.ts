@@ -24,5 +24,4 @@ export const verticalScale = (size: number) => {
 /** Like `scale`, but applies only a part (`factor`) of the change. */
 export const moderateScale = (size: number, factor = 0.5) => size + (scale(size) - size) * factor;
 
-/** Scales font sizes. */
 export const responsiveFontSize = (size: number) => moderateScale(size);

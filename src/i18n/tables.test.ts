@@ -27,7 +27,10 @@ const leftInEnglish: Texts = exceptions.leftInEnglish;
 const isListed = (entry: string | undefined, name: string) =>
   entry === 'all' || !!entry?.split(' ').includes(name);
 
-/** Known exceptions: texts with fewer placeholders than the app fills. */
+/**
+ * Known exceptions: texts that lack some of the placeholders that the app fills. Each is listed
+ * with the placeholders that it has.
+ */
 const fewerPlaceholders: Record<string, Texts> = {
   en: { THERE_ARE_CHANGES_STILL_WANT_IT: '' },
   sv: { BSP_ACCEPT_OTHER_LANGUAGES: '' },

@@ -17,7 +17,7 @@ export function onLink(handler: (link: string) => void): () => void {
   return () => subscription.remove();
 }
 
-/** Opens a URL in the app that the system uses for it. */
+/** Opens a URL outside of this app: in the browser, or in the app that the system chooses. */
 export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
 }

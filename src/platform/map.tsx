@@ -30,8 +30,8 @@ function GoogleMap({ latitude, longitude, title }: MapProps) {
 }
 
 /**
- * A map with a marker. Without an API key, it shows a placeholder, as Google's map would crash the
- * app on Android.
+ * A map with a marker, or a placeholder in development and without an API key. Without the key,
+ * Google's map would crash the app on Android.
  */
 export function Map(props: MapProps) {
   const { key, devServerUrl } = googleServices;

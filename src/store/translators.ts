@@ -50,7 +50,7 @@ export const TranslatorLevelStorage = {
   getTranslatorLevels: levels.get,
 };
 
-/** Swaps the third and the fourth level: forms list health before law, unlike the server. */
+/** Swaps the third and fourth level, which are for law and health: forms list health first. */
 const swapLevels = ([first, second, third, fourth, ...rest]: TranslatorLevel[]) =>
   fourth ? [first, second, fourth, third, ...rest] : [first, second, third].filter(Boolean);
 

@@ -106,7 +106,7 @@ export function withParts(moment: Dayjs, choice: Choice, mode: Mode, { earliest,
   return wanted;
 }
 
-/** The number that a wheel shows for a moment, such as its month. */
+/** One part of a moment as a number, which selects the row of a wheel. Months start at 0. */
 export const valueIn = (moment: Dayjs, part: Part) =>
   part === 'hours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
 

@@ -111,7 +111,7 @@ test('shows a bar that leads back to an open support chat', async () => {
   await dispatch('USER_SET_CHAT_SESSION_STATUS', 'false');
 });
 
-test('translates its title, and opens the menu with the left button', async () => {
+test('translates the title in the header, and opens the menu with the left button', async () => {
   const { calls } = mockNavigator('thread');
   const opened = jest.fn();
   await render(

@@ -247,8 +247,8 @@ const WarningBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => (
 );
 
 /**
- * The time of a notification, with a relative day for the last two days, and with the date before
- * that.
+ * The time of a notification: "Today at 14:00", "last Monday at 14:00", or with the full date if it
+ * is more than two days old.
  */
 export function timeText(created: string, today: string): string {
   const moment = dayjs(created);

@@ -35,7 +35,7 @@ type Props = {
   ) => void;
 };
 
-/** `is_express` is left out: the server derives it from the deadline. */
+/** One price request per target language. The server derives `is_express` from the deadline. */
 const priceRequestsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
   (order.toLanguages ?? []).map((language) => ({
     from_language_id: order.from_language_id,

@@ -103,16 +103,16 @@ const onSite = { type: 'physical', status_id: completed } as const;
 
 // oxfmt-ignore
 test.each<[string, Person, Partial<Booking>, string]>([
-  ['a colleague cannot end it', 'customer', { status_id: started, customer_id: 8 }, 'isTranslatorEscaped CloneBooking'],
-  ['it was already reviewed', 'customer', { feedback: [{ review_from_id: ME }] }, 'CloneBooking SessionTime Costing'],
+  ['a colleague has ordered the booking', 'customer', { status_id: started, customer_id: 8 }, 'isTranslatorEscaped CloneBooking'],
+  ['the booking was already reviewed', 'customer', { feedback: [{ review_from_id: ME }] }, 'CloneBooking SessionTime Costing'],
   ['there is no interpreter to review', 'customer', { assigned_translator: {} }, 'CloneBooking SessionTime Costing'],
-  ['a customer can review at any time', 'customer', { due: '2026-01-01 10:00:00' }, 'CloneBooking Feedback SessionTime'],
-  ['an interpreter can review after 45 days', 'interpreter', { due: '2027-02-03 08:00:00' }, 'Feedback SessionTime'],
-  ['an interpreter cannot review after 46 days', 'interpreter', { due: '2027-02-02 23:00:00' }, 'SessionTime'],
-  ['it was in the month before', 'interpreter', { ...onSite, ...before }, 'Feedback SessionTime TravelTime TravelTime2'],
+  ['the booking of a customer was over a year ago', 'customer', { due: '2026-01-01 10:00:00' }, 'CloneBooking Feedback SessionTime'],
+  ['the booking of an interpreter was 45 days ago', 'interpreter', { due: '2027-02-03 08:00:00' }, 'Feedback SessionTime'],
+  ['the booking of an interpreter was 46 days ago', 'interpreter', { due: '2027-02-02 23:00:00' }, 'SessionTime'],
+  ['the booking was in the month before', 'interpreter', { ...onSite, ...before }, 'Feedback SessionTime TravelTime TravelTime2'],
   ['travel was reported', 'interpreter', { ...onSite, travel_time: { id: 1 } }, 'Feedback SessionTime EditTravelTime EditTravelTime2 Expense CustomerDidNotCall'],
   ['travel was reported the month before', 'interpreter', { ...onSite, ...before, travel_time: [{ id: 1 }] }, 'Feedback SessionTime'],
-  ['its own setting pays no travel', 'interpreter', { ...onSite, salary_settings: { salary_setting: null } }, 'Feedback SessionTime TravelTime2 EditTravelTime2 Expense CustomerDidNotCall'],
+  ['the settings of the booking pay no travel', 'interpreter', { ...onSite, salary_settings: { salary_setting: null } }, 'Feedback SessionTime TravelTime2 EditTravelTime2 Expense CustomerDidNotCall'],
   ['an interpreter is waiting on site', 'interpreter', { type: 'physical', status_id: started, is_booking_due_greater_than_10_minutes: true }, 'isCustomerEscaped EndSession CustomerDidNotCall'],
   ['a translation was submitted five times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 5 } }, 'Feedback checkTranslatedFile SubmitFile'],
   ['a translation was submitted six times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 6 } }, 'Feedback'],
@@ -156,7 +156,7 @@ test.each([
   ['isCancellable', '2027-03-21 11:59:59', false],
   ['isBookingMoreThan72hours', '2027-03-23 12:00:59', false],
   ['isBookingMoreThan72hours', '2027-03-23 12:01:00', true],
-] as const)('%s for a booking at %s is %s', (rule, due, expected) => {
+] as const)('at noon on 2027-03-20, %s for a booking at %s is %s', (rule, due, expected) => {
   const result =
     rule === 'isCancellable' ? isCancellable(booking({ due })) : isBookingMoreThan72hours(due);
   expect(result).toBe(expected);

@@ -83,7 +83,7 @@ test('shows the cached bookings when the server cannot be reached', async () => 
 const later = (days: number) => dayjs().add(days, 'days').format('YYYY-MM-DD HH:mm:ss');
 const ids = () => Object.values(days()).flat();
 
-test('removes jobs that are missing in a newer list, except those that have started', async () => {
+test('removes jobs from the calendar that a newer list lacks, except started ones', async () => {
   const jobs = [1, 2, 3].map((id) => booking(id, later(id)));
   await showMine(booking(5, later(-1)), ...jobs);
   await showMine(jobs[1]);

@@ -9,7 +9,7 @@ export type Values = Record<string, unknown>;
  * - `untouched`: the user hasn't edited the field. The server's value stays.
  * - `saved`: the server has the desired value.
  * - `pending`: the desired value still has to be sent.
- * - `conflict`: the server has a value that the user hasn't seen and that may not be replaced unseen.
+ * - `conflict`: the server has a value that the user must see before it is replaced.
  */
 export type FieldStatus = 'untouched' | 'saved' | 'pending' | 'conflict';
 
@@ -36,7 +36,10 @@ const isSame = (one: unknown, other: unknown) => equal(one ?? '', other ?? '');
 const pick = (values: Values, fields: string[]): Values =>
   Object.fromEntries(fields.map((field) => [field, values[field]]));
 
-/** Merges three versions of a record: as the form showed it, as the server has it, and as the user wants it. */
+/**
+ * Merges three versions of a record: as the form showed it, as the server has it, and as the user
+ * wants it.
+ */
 export const merge = ({
   base,
   current,

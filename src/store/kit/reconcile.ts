@@ -180,10 +180,8 @@ function* save(change: AnyChange) {
 }
 
 /**
- * Saves records over a bad network, while others may change them, too. Each is merged with the server's
- * record, and sent only if something is left to send: so an attempt whose response was lost isn't sent
- * twice, and the user sees what others have changed before it is replaced. A change that fails doesn't
- * keep the next ones from being sent.
+ * Merges each change with the server's record, and sends only what is missing there. Nothing is
+ * saved twice after a lost response, and changes by others aren't overwritten unseen.
  */
 export function* reconcile<All extends object[]>(
   ...changes: { [Place in keyof All]: Change<All[Place]> | undefined }

@@ -97,8 +97,8 @@ export const requireField = <Body extends object>(
 };
 
 /**
- * The `data` of a response. Throws if it is missing, but lists in it may be: the server can leave
- * out empty ones.
+ * Returns the `data` of a response, and throws if there is none. Doesn't check for lists in it: the
+ * server can leave out empty ones.
  */
 export const requireData = (body: { data?: any } | null | undefined) =>
   requireField(body, 'data').data;

@@ -61,7 +61,7 @@ const readPublic = async (path: string) => (await client.get(apiUrl(path))).data
 const errorsIn = (failure: any): string[] =>
   Object.values<any>(failure?.response?.data?.items?.errors ?? {}).flat();
 
-/** Registers a new customer. Only `register` needs a token. */
+/** Requests to register a new customer. Only `register` must send the app's access token. */
 export const registration = {
   sendVerificationEmail: parsed((request: { email: string; error: false }) =>
     bodyOf(client.post(apiUrl(ApiEndpoints.verify), request)),

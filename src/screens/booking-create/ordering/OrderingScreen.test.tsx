@@ -103,7 +103,7 @@ test('asks whether to keep the requested interpreters when the language changes'
   alert.mockRestore();
 });
 
-test('loads the free times for the order in the selected tab', async () => {
+test('loads the days with free interpreters again when the user changes the tab', async () => {
   await openAdvanced('multiple');
   await choose(language, arabic);
   await fireEvent.press(screen.getByRole('tab', { name: get('NORMAL_BOOKING') }));

@@ -174,7 +174,7 @@ type EditorProps = {
   disabledEndTime?: boolean;
   /** The button says "Save" instead of "Add time". */
   editing?: boolean;
-  /** The other alternative times. */
+  /** The alternative times of the booking, without the one that is being edited. */
   slots: TimeSlot[];
   /** When the editor was opened, "YYYY-MM-DD HH:mm:ss". */
   currDate: string;

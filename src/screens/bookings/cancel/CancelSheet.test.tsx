@@ -57,7 +57,7 @@ test('loads the current e-mail recipients before the customer can confirm the ca
   expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
 });
 
-test('keeps the message that replaces the booking when a notification closes the sheet', async () => {
+test('keeps the typed message when a notification closes the cancellation sheet', async () => {
   const { id, type, status_id, due } = session.addBooking({ customer_id: 101 });
   await render(<Host booking={{ id, type, status_id, due }} />, session.store);
   const field = () => screen.findByLabelText(get('MESSAGE_TO_CONVEY'));

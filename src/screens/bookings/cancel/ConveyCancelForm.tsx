@@ -67,9 +67,7 @@ const newMessage = (): MessageForm =>
     },
   );
 
-/**
- * The form for a message that replaces the cancelled booking. An interpreter phones the recipient.
- */
+/** Cancels a meeting and orders a message instead, which an interpreter conveys by phone. */
 export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Props) {
   const { isBusy, isOrdered } = useStore(({ bookings }) => ({
     isBusy: bookings.isConveyBookingLoading,

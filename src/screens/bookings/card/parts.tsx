@@ -190,8 +190,7 @@ export const cardStyles = StyleSheet.create({
     paddingTop: 14,
     paddingHorizontal: 14,
     gap: 8,
-    // Keep this row above the facts: the press area of its icon for alternative times extends over
-    // them.
+    // Stack this row on top of the facts, which the press area of one of its icons overlaps.
     zIndex: 1,
   },
   number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },

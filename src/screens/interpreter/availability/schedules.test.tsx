@@ -28,7 +28,7 @@ const addHours = async (day: string) => {
   await fireEvent.press(add);
 };
 
-test('saves a new schedule once, and only with hours on a day between its dates', async () => {
+test('saves a new schedule once, and only if its dates include a day with hours', async () => {
   await openForm();
   await press('Add');
   expect(session.questions.at(-1)).toMatch(/schedule is currently empty/);

@@ -88,7 +88,7 @@ const isRejected = async ({ id }: Booking) => {
     ...(await BookingApi.missedBookings()),
   ];
   if (offered.some((offer) => offer.id === id)) return false;
-  // Fetch the booking after the lists: if it was cancelled meanwhile, the lists lack it as well.
+  // Cancelled bookings are missing in the lists, too: check that this one is still on offer.
   return isOffer(await BookingApi.getBookingById(id));
 };
 

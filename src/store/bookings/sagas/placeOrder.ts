@@ -146,7 +146,10 @@ const languageOf = ({ from_language_id, toLanguages }: PickedOrder) =>
 
 export const listIds = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
 
-/** Milliseconds to wait for the details of a new booking. Without them, the list opens. */
+/**
+ * Milliseconds to wait for the details of a new booking. If they don't arrive, the list of bookings
+ * opens instead.
+ */
 const TIMEOUT_MS = 10_000;
 
 function* fetchDetails(booking: Booking): Saga<Booking | undefined> {

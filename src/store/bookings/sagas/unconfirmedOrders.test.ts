@@ -238,7 +238,7 @@ test('asks about an earlier order only once, not again before the next order for
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
-test('places an immediate order without asking about an unconfirmed order for another day', async () => {
+test('places an immediate order although one for another day got no response', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
   const [date, time] = stamp(minutesFromNow(1)).split(' ');

@@ -131,7 +131,7 @@ const operations: Row[] = [
   ['updateBooking', 'parsed', change, `PUT ${one}`, 'data', order],
   ['editPhysicalVideo', 'parsed', change, `POST ${one}/update-video`, 'body', change],
 
-  // decisions
+  // accepting, rejecting and cancelling bookings
   ['reserve', 'parsed', change, `POST ${one}/reserve?locale=se`, 'data', {}],
   ['unreserve', 'parsed', change, `DELETE ${one}/unreserve?locale=se`, 'data'],
   ['accept', 'parsed', change, `POST ${one}/accept?locale=se`, 'data', { ...via, accepted_via: 'qm-mobile-ios' }],

@@ -110,5 +110,5 @@ export const ways: [string, SceneKey, (form: OrderForm) => unknown][] = [
 
 /** Matches the request that creates bookings, for each of the `ways` to order. */
 export const createRequest = /POST .*\/core\/(recurring-bookings\/|bookings(\/multiple)?)$/;
-/** Matches the request that looks for the bookings of an unconfirmed order. */
+/** Matches the request that checks whether an order whose response was lost has been placed. */
 export const openBookingsRequest = /GET .*\/core\/bookings\?sort=due&filter/;
