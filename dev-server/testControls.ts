@@ -18,8 +18,8 @@ export interface TestControls {
   /** Holds matching requests back until the returned function is called. */
   hold: (pattern: Pattern) => () => void;
   /**
-   * Responds to matching requests with this status and body instead of processing them, `times` times
-   * or until `reset`. Status 0 closes the connection.
+   * Responds to matching requests with this status and body instead of processing them, `times`
+   * times or until `reset`. Status 0 closes the connection.
    */
   fail: (pattern: Pattern, status: number, body?: unknown, times?: number) => void;
   /** Processes matching requests, but closes the connection instead of sending a response. */

@@ -1,4 +1,6 @@
-/** "1.200", "1,234,567" or "1.200,50": groups of thousands, then decimals after the other separator. */
+/**
+ * "1.200", "1,234,567" or "1.200,50": groups of thousands, then decimals after the other separator.
+ */
 const GROUPED = /^([1-9]\d{0,2}([.,])\d{3}(?:\2\d{3})*)((?!\2)[.,]\d*)?$/;
 
 type Options = {

@@ -30,8 +30,8 @@ type Navigator = {
    */
   currentScene(): string | undefined;
   /**
-   * A unique id of the current scene, which changes when the same scene is opened again. Messages that
-   * cover the scene don't count.
+   * A unique id of the current scene, which changes when the same scene is opened again. Messages
+   * that cover the scene don't count.
    */
   sceneId(): string | undefined;
   /** The parameters of the current scene. */

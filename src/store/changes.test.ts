@@ -14,8 +14,8 @@ import { modules } from './modules';
 import { bookingChange } from './testing/bookingChange';
 import { setUpSession, until } from './testing/session';
 
-// Every action that changes something on the server is tested here with the same faults: a double tap, an
-// empty response, a lost response, and a change of account. Add a row for each new action.
+// Every action that changes something on the server is tested here with the same faults: a double
+// tap, an empty response, a lost response, and a change of account. Add a row for each new action.
 
 const withoutRow: ActionType[] = [
   // Actions that only load or validate something, or are a step of another action.

@@ -47,8 +47,8 @@ type Options<Stored extends { id: number }, Body extends object> = {
   toBody?: (record: Stored) => Body;
   toRecord?: (body: Body) => object;
   /**
-   * The fields that tell records apart, such as the start and end of a period. They are merged as one
-   * field, so that two devices can't each change one end of a period.
+   * The fields that tell records apart, such as the start and end of a period. They are merged as
+   * one field, so that two devices can't each change one end of a period.
    */
   identity: readonly (keyof Body)[];
 };

@@ -158,8 +158,8 @@ export function connectRouter(root: Container) {
         navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
         return navigate(key, params, goesBack);
       }
-      // A video meeting has replaced the whole app. Reset the scenes to end the meeting, or it would
-      // continue unseen.
+      // A video meeting has replaced the whole app. Reset the scenes to end the meeting, or it
+      // would continue unseen.
       if (state.routes[0].name !== path[0].key) return reset(key, params);
     }
 

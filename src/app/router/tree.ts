@@ -29,8 +29,8 @@ type SceneOptions = {
    */
   needsRecord?: boolean;
   /**
-   * Whether the screen starts again after the user has left it. By default, the screens of tabs keep
-   * their state.
+   * Whether the screen starts again after the user has left it. By default, the screens of tabs
+   * keep their state.
    */
   resetsOnLeave?: boolean;
   /** Props that the screen gets each time it is opened. */

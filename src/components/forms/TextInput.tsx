@@ -46,7 +46,9 @@ type Props = Omit<
   'value' | 'placeholder' | 'placeholderTextColor' | 'editable' | 'style' | 'onPress'
 > & {
   label: string | null;
-  /** "stacked" and "float" put the label above the field, "inset" beside it, "placeholder" inside. */
+  /**
+   * "stacked" and "float" put the label above the field, "inset" beside it, "placeholder" inside.
+   */
   type?: 'stacked' | 'inset' | 'placeholder' | 'float';
   placeholderText?: string;
   required?: boolean;

@@ -219,7 +219,8 @@ export function useFormSubmit() {
     const check = await settled(wasSaved)();
     if (!check.ok) return result;
     if (check.data) {
-      // The server may have saved an earlier version: it is only a success if that had the same data.
+      // The server may have saved an earlier version: it is only a success if that had the same
+      // data.
       const isUnchanged = unconfirmedRequests.current.every((each) => equal(each, request));
       return isUnchanged ? check : result;
     }

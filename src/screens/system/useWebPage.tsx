@@ -13,8 +13,8 @@ const originOf = (url = '') => {
 };
 
 /**
- * Whether two URLs belong to the same site. Web pages in the app link to other sites, whose messages
- * must be ignored.
+ * Whether two URLs belong to the same site. Web pages in the app link to other sites, whose
+ * messages must be ignored.
  */
 export const isSameSite = (url: string, other?: string) => {
   const origin = originOf(url);

@@ -15,8 +15,8 @@ const withFiles = <Owner extends { files?: unknown }>(owner: Owner): Owner =>
   withLists(owner, ['files']);
 
 /**
- * Makes sure that the lists of a booking are arrays, whatever the server sends when they are empty, and that
- * the code of its status is a text.
+ * Makes sure that the lists of a booking are arrays, whatever the server sends when they are empty,
+ * and that the code of its status is a text.
  */
 export const normalizeBooking = (booking: Booking): Booking => {
   const { messages, convey, status, text_translation } = booking;

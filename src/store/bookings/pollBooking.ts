@@ -37,7 +37,8 @@ export const pollBooking = (id: Booking['id'], update: (current?: Booking) => vo
     const request = ++lastRequest;
     pollIn(INTERVAL_MS);
     const response = await fetchBooking(id);
-    // Ignore responses that arrive out of order. A failure only counts if no newer request is running.
+    // Ignore responses that arrive out of order. A failure only counts if no newer request is
+    // running.
     if (request < (response.ok ? lastResponse : lastRequest)) return;
     if (response.ok) lastResponse = request;
     const isOver = response.ok && isSearchOver(response.data);

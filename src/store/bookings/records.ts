@@ -222,7 +222,9 @@ export type Booking = {
   status: BookingState;
   is_immediate: boolean;
   is_compensation: boolean;
-  /** The previous booking, from which the interpreter was withdrawn after a change by the customer. */
+  /**
+   * The previous booking, from which the interpreter was withdrawn after a change by the customer.
+   */
   parent_booking_id: number;
   /** The status that the booking would probably get if it were cancelled now. */
   probable_cancel_status: number;

@@ -116,8 +116,8 @@ const isSameFill = (one: ConfirmationFill, other: ConfirmationFill) =>
   );
 
 /**
- * Orders that are collected or unconfirmed. Like unsent forms, they are kept when the session expires:
- * otherwise they would be lost, or placed twice.
+ * Orders that are collected or unconfirmed. Like unsent forms, they are kept when the session
+ * expires: otherwise they would be lost, or placed twice.
  */
 export const keepOnSignOut = [
   'localBookings',

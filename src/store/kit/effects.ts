@@ -21,8 +21,8 @@ export const take = effects.take as {
 };
 
 /**
- * Like `call`, but with a typed result. Use it to read from the device: some lookups return an error as a
- * value, and the compiler then makes sure that it is checked.
+ * Like `call`, but with a typed result. Use it to read from the device: some lookups return an
+ * error as a value, and the compiler then makes sure that it is checked.
  */
 export function* callTyped<Args extends unknown[], Result>(
   operation: (...args: Args) => Promise<Result>,

@@ -46,8 +46,9 @@ type WholeRecord<Sent extends object> = {
 };
 
 /**
- * `reconcile` for one of the user's own records that the server only accepts as a whole. Nested values and
- * list entries are merged separately, so that changes from the user's other devices are kept.
+ * `reconcile` for one of the user's own records that the server only accepts as a whole. Nested
+ * values and list entries are merged separately, so that changes from the user's other devices are
+ * kept.
  */
 export const mergeAndSend = <Sent extends object>({
   key,

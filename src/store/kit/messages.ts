@@ -29,7 +29,9 @@ export const showMessage = (notificationType: Outcome, label: string, options?: 
 };
 
 export type DelayedOptions = Options & {
-  /** Milliseconds before the message opens. The default of 500 lets spinners and scenes close first. */
+  /**
+   * Milliseconds before the message opens. The default of 500 lets spinners and scenes close first.
+   */
   wait?: number;
 };
 

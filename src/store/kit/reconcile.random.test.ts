@@ -1,5 +1,5 @@
-// Two people edit the same record over a bad network, in thousands of random rounds. `SECONDS=60` runs
-// the test for longer, `SEED=7` repeats a round that has failed.
+// Two people edit the same record over a bad network, in thousands of random rounds. `SECONDS=60`
+// runs the test for longer, `SEED=7` repeats a round that has failed.
 import { runSaga } from '@redux-saga/core';
 import { setUpSession } from '../testing/session';
 import { WRITE_ONLY, reconcile, type Change } from '.';

@@ -10,8 +10,8 @@ type Current<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof WRITE
   /** The server's record, if `send` needs it. */
   record?: any;
   /**
-   * Needed with `WRITE_ONLY` fields: something that only this user's requests change, such as the number
-   * of their reports. If it has changed since before an attempt, the attempt has arrived.
+   * Needed with `WRITE_ONLY` fields: something that only this user's requests change, such as the
+   * number of their reports. If it has changed since before an attempt, the attempt has arrived.
    */
   revision?: unknown;
 };
@@ -26,11 +26,14 @@ export type Change<Fields extends object> = {
    */
   key: readonly unknown[];
   desired: Fields;
-  /** The record as the form showed it. With it, the record is also fetched before the first attempt. */
+  /**
+   * The record as the form showed it. With it, the record is also fetched before the first attempt.
+   */
   base?: Required<NoInfer<Fields>>;
   /**
-   * For a new entry in a list: fetches the list before the first attempt. `fetchCurrent` can then use
-   * `isNew` to tell the entry of an attempt without a response from older ones that look the same.
+   * For a new entry in a list: fetches the list before the first attempt. `fetchCurrent` can then
+   * use `isNew` to tell the entry of an attempt without a response from older ones that look the
+   * same.
    */
   fetchExisting?: () => Promise<Entry[]>;
   /** Fetches this record, if it exists. `known` has all values that the user has sent so far. */
@@ -41,7 +44,9 @@ export type Change<Fields extends object> = {
   ) => Promise<Current<NoInfer<Fields>> | false | null | undefined>;
   /** Sends the merged record. `record` comes from `fetchCurrent`. */
   send: (fields: NoInfer<Fields>, record?: any) => Promise<unknown>;
-  /** Needed if other people can change the record, too. Describes the server's values to the user. */
+  /**
+   * Needed if other people can change the record, too. Describes the server's values to the user.
+   */
   describeConflict?: (theirs: Partial<NoInfer<Fields>>) => string;
   /** The server accepts the record only once. */
   isFinal?: boolean;
@@ -94,7 +99,10 @@ const fillWriteOnly = (change: AnyChange, current: Current<Values>): Values => {
   return Object.fromEntries(Object.keys(current).map((field) => [field, valueOf(field)]));
 };
 
-/** Merges the change into the server's record. Returns what is still to be sent; throws on a conflict. */
+/**
+ * Merges the change into the server's record. Returns what is still to be sent; throws on a
+ * conflict.
+ */
 const findPending = (change: AnyChange, current?: Current<Values>) => {
   const { base, desired, describeConflict, isFinal } = change;
   const { known } = memoryOf(change);

@@ -22,7 +22,9 @@ export const keyOf = (parts: readonly unknown[]) => JSON.stringify([accountId(),
 /** 4xx statuses that mean "try again later" rather than "no". */
 const retryStatuses = [408, 425, 429];
 
-/** Whether the server has rejected a request. After any other failure, the request may have arrived. */
+/**
+ * Whether the server has rejected a request. After any other failure, the request may have arrived.
+ */
 export const isRejectedByServer = (failure: unknown) => {
   const { status } = parsedError(failure);
   return status >= 400 && status < 500 && !retryStatuses.includes(status);
@@ -43,8 +45,9 @@ const fetchProfile = () =>
 let sessionCheck: Promise<unknown> | undefined;
 
 /**
- * A 401 for a read can mean that the session has expired, or only that this URL is forbidden. Find out by
- * fetching the profile, once for several reads: `readInSession` then ends an expired session.
+ * A 401 for a read can mean that the session has expired, or only that this URL is forbidden. Find
+ * out by fetching the profile, once for several reads: `readInSession` then ends an expired
+ * session.
  */
 const read = async (path: string) => {
   try {
@@ -68,7 +71,9 @@ export const authorised = {
     bodyOf(HttpClient.delete(path, { headers: await authHeaders(), data })),
 };
 
-/** For idempotent requests: sends them again if the connection broke before the response arrived. */
+/**
+ * For idempotent requests: sends them again if the connection broke before the response arrived.
+ */
 export const retryWrite = async <Result>(send: () => Promise<Result>): Promise<Result> => {
   const id = await currentAccountId();
   try {

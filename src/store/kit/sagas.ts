@@ -81,8 +81,8 @@ export const ignoreErrors = (table: Sagas) =>
   watchers(table, (saga) => catchErrors(noteFailure(untilAccountLeft(saga))));
 
 /**
- * For sagas that belong to the device or change the account, such as signing in, switching and signing
- * out. A sign-out doesn't cancel them, and a failure shows no message.
+ * For sagas that belong to the device or change the account, such as signing in, switching and
+ * signing out. A sign-out doesn't cancel them, and a failure shows no message.
  */
 export const surviveSignOut = (table: Sagas) => watchers(table, (saga) => catchErrors(saga));
 

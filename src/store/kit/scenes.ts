@@ -47,8 +47,8 @@ export const closeForm = (id: string | undefined) =>
 const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
 
 /**
- * Closes these scenes of a booking, such as its forms, even if the user has left them or opened them again:
- * what was saved must not be sent twice. Returns whether one of them was in front.
+ * Closes these scenes of a booking, such as its forms, even if the user has left them or opened
+ * them again: what was saved must not be sent twice. Returns whether one of them was in front.
  */
 export const closeScenesOf = (booking: unknown, ...keys: SceneKey[]) =>
   closeWithMessages(() => {
@@ -58,8 +58,8 @@ export const closeScenesOf = (booking: unknown, ...keys: SceneKey[]) =>
 const POLL_INTERVAL_MS = 200;
 
 /**
- * Waits while overlays such as a notification cover the scene. Returns false if the user has left it
- * meanwhile.
+ * Waits while overlays such as a notification cover the scene. Returns false if the user has left
+ * it meanwhile.
  */
 export function* waitUntilInFront(key: string | undefined): Saga<boolean> {
   while (Router.currentScene() !== key && Router.uncoveredScene() === key)
@@ -76,7 +76,9 @@ const bookingLists: (string | undefined)[] = [
   'dashboard',
 ];
 
-/** Whether a list of bookings is in front. The app may replace it by another scene without asking. */
+/**
+ * Whether a list of bookings is in front. The app may replace it by another scene without asking.
+ */
 export const isReadingBookings = () => bookingLists.includes(Router.currentScene());
 
 /**
@@ -96,8 +98,8 @@ const interruptibleScenes: (string | undefined)[] = [
 ];
 
 /**
- * Waits until the user is neither filling in a form, nor in a meeting, nor waiting for an interpreter. Doesn't
- * wait in `scene`, from which the user has started the action.
+ * Waits until the user is neither filling in a form, nor in a meeting, nor waiting for an
+ * interpreter. Doesn't wait in `scene`, from which the user has started the action.
  */
 export function* waitUntilInterruptible(scene?: string) {
   const canInterrupt = () =>
@@ -144,8 +146,8 @@ const isRestoring = async () =>
   !AppStore.getState().user.isSignedIn && hasFields(await AccountStore.getUserDetails());
 
 /**
- * Waits until the session is restored. A link or a notification can start the app: without the session, the
- * dashboard would open over its scene, and the user's role isn't known yet.
+ * Waits until the session is restored. A link or a notification can start the app: without the
+ * session, the dashboard would open over its scene, and the user's role isn't known yet.
  */
 export const waitUntilRestored = async () => {
   const end = Date.now() + RESTORE_TIMEOUT_MS;

@@ -6,7 +6,8 @@ const unconfirmed = new Set<string>();
 
 /**
  * For requests that do no harm when they are sent twice, such as a deletion: the server rejects the
- * second one. If a request fails, `verify` finds out whether it, or an earlier one, has taken effect.
+ * second one. If a request fails, `verify` finds out whether it, or an earlier one, has taken
+ * effect.
  */
 export function* sendOrVerify<Data>(
   send: () => Promise<Data>,

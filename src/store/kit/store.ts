@@ -87,7 +87,10 @@ type Payload<Type extends keyof ActionFields> =
   | PayloadOf<ActionFields[Type]>
   | (undefined extends PayloadOf<ActionFields[Type]> ? void : never);
 
-/** An action creator for a payload, whose type comes from `ActionFields`. Forms also pass their `id`. */
+/**
+ * An action creator for a payload, whose type comes from `ActionFields`. Forms also pass their
+ * `id`.
+ */
 export const payloadAction =
   <Type extends keyof ActionFields>(type: Type) =>
   (payload: Payload<Type>, formId?: string) =>
@@ -166,8 +169,8 @@ const reducersOf = (modules: readonly ModuleSlice[]) =>
   Object.fromEntries(modules.map((module) => [module.name, reducerOf(module)]));
 
 /**
- * Creates a store whose sagas, and other modules, are added later by `join`. Until then, actions are
- * queued for them.
+ * Creates a store whose sagas, and other modules, are added later by `join`. Until then, actions
+ * are queued for them.
  */
 export function createLazyStore<State>(first: readonly ModuleSlice[], ...middleware: Middleware[]) {
   const queue: Action[] = [];

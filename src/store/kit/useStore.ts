@@ -16,7 +16,9 @@ export const useActions = <Module extends ModuleSlice>({ actions }: Module): Mod
 
 type Bound<Module extends ModuleSlice> = Module['state'] & Module['actions'];
 
-/** The module's whole state and its actions. The component re-renders on every change of the module. */
+/**
+ * The module's whole state and its actions. The component re-renders on every change of the module.
+ */
 export function useModule<Module extends ModuleSlice>(module: Module): Bound<Module> {
   const state = useSelector((root: Record<string, any>) => root[module.name]);
   const actions = useActions(module);

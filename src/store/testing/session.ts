@@ -114,8 +114,8 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
       session.requests(part).map(({ method, path }) => `${method} ${path.replace('/api/v3', '')}`),
 
     /**
-     * Sends a request whose response is lost. All reads fail as well, so that the app can't find out
-     * whether the request arrived, until the test calls `server.clearFaults()`.
+     * Sends a request whose response is lost. All reads fail as well, so that the app can't find
+     * out whether the request arrived, until the test calls `server.clearFaults()`.
      */
     async sendWithLostResponse(path: RegExp, send: () => unknown) {
       const { server } = session;

@@ -8,7 +8,9 @@ import type { DevServer } from '../../../dev-server';
 const TIMEOUT = 30_000;
 /** Milliseconds after which the condition is checked less often. */
 const FAST_POLLING = 200;
-/** The most that a single check adds to the time waited, so that a stalled process doesn't time out. */
+/**
+ * The most that a single check adds to the time waited, so that a stalled process doesn't time out.
+ */
 const MAX_STEP = 20;
 
 let server: DevServer | undefined;
@@ -38,8 +40,8 @@ const poll = async <Value>(condition: () => Value): Promise<Value | undefined> =
 };
 
 /**
- * Waits for a condition. After a timeout, the error's stack starts at the line that called `caller`,
- * and its message ends with the result of `details`.
+ * Waits for a condition. After a timeout, the error's stack starts at the line that called
+ * `caller`, and its message ends with the result of `details`.
  */
 export const waitFor = <Value>(
   condition: () => Value,

@@ -77,8 +77,8 @@ const write = (path: string, body: object) =>
 const ownTickets = async () => ApiEndpoints.inbox + encodeURIComponent((await storedAccount()).id);
 
 /**
- * Conversations with the agency's staff. They are on a separate server, which doesn't know the user's
- * session, so these requests don't use `authorised`.
+ * Conversations with the agency's staff. They are on a separate server, which doesn't know the
+ * user's session, so these requests don't use `authorised`.
  */
 export const inbox = {
   getInbox: async () => recordsIn<Ticket>(await read(await ownTickets())),
@@ -178,7 +178,10 @@ const isSameText = (one: unknown, other: unknown) => {
   return text === otherText;
 };
 
-/** Answers a question, and sends the answer to the inbox as well. Both servers need their own uploads. */
+/**
+ * Answers a question, and sends the answer to the inbox as well. Both servers need their own
+ * uploads.
+ */
 function* sendReply(reply: IssueReply, ticket: NewTicket) {
   const { id, attachments } = reply;
   let { data } = reply;

@@ -126,7 +126,9 @@ const defaultPreferences = (): InterpreterPreferences => {
 export const preferencesOf = ({ preferences }: OrderFields): InterpreterPreferences =>
   preferences ?? defaultPreferences();
 
-/** Gender and levels of the copied booking. If the booking lacks one of them, the default is used. */
+/**
+ * Gender and levels of the copied booking. If the booking lacks one of them, the default is used.
+ */
 export const copiedPreferences = ({
   gender,
   translatorLevels,

@@ -189,8 +189,8 @@ export function AddressSelector({
 const CloseButton = () => <BarButton icon="md-close" label="CLOSE" onPress={Router.pop} />;
 
 /**
- * The booking types that the user can choose for a period. A saved period can have another one: offer
- * it with its id as the label.
+ * The booking types that the user can choose for a period. A saved period can have another one:
+ * offer it with its id as the label.
  */
 const typesIncluding = (savedTypes: string[]): Option<string>[] => {
   const types = bookingTypeFilterOptions(get).filter(({ id }) => id !== 'video_skype');

@@ -213,7 +213,9 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
 
 type ChoiceProps = Omit<Props, 'isOpen'> & { title: string; booking: Booking };
 
-/** The content of the sheet. It is mounted each time the sheet opens, so no choice is carried over. */
+/**
+ * The content of the sheet. It is mounted each time the sheet opens, so no choice is carried over.
+ */
 function SlotChoice({ title, onClose, booking, isSelectable, onAccept }: ChoiceProps) {
   const [seen] = useState(booking);
   const [pressed, setPressed] = useState<OfferedSlot>();

@@ -34,7 +34,9 @@ export function* ensureUnchanged(
   throw userError(get('CHANGED_MEANWHILE', { what }));
 }
 
-/** For `ensureUnchanged`: compares the text that `describe` makes of a booking, such as its price. */
+/**
+ * For `ensureUnchanged`: compares the text that `describe` makes of a booking, such as its price.
+ */
 export const changeIn =
   (seen: Booking, describe: (booking: Booking) => string) => (current: Booking) => {
     const before = describe(seen);
@@ -43,8 +45,8 @@ export const changeIn =
   };
 
 /**
- * Sends a change of a booking's status. If the response is lost or is an error, the booking itself shows
- * whether the change took effect. For `repeatKey` see `sendOrVerify`.
+ * Sends a change of a booking's status. If the response is lost or is an error, the booking itself
+ * shows whether the change took effect. For `repeatKey` see `sendOrVerify`.
  */
 export const changeStatus = <Response>(
   id: Id,

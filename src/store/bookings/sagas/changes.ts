@@ -62,8 +62,8 @@ const filesToAdd = (booking: Booking, { added }: FileChanges) =>
   added.filter((file) => !uploadIds([file]).some((uuid) => holdsUpload(booking, uuid)));
 
 /**
- * Files that the booking still has, although the user has removed them: documents of a translation, and
- * files that an earlier attempt has added.
+ * Files that the booking still has, although the user has removed them: documents of a translation,
+ * and files that an earlier attempt has added.
  */
 const filesToRemove = (
   { messages, text_translation }: Booking,
@@ -89,8 +89,8 @@ const changedTopics = (before: Topics, after: Topics): Topics =>
   );
 
 /**
- * Throws if an interpreter has accepted the booking while its form was open: they agreed to the booking as
- * it was. The form remounts, and keeps the edits that are still possible.
+ * Throws if an interpreter has accepted the booking while its form was open: they agreed to the
+ * booking as it was. The form remounts, and keeps the edits that are still possible.
  */
 const ensureNotAccepted = ({ booking }: BookingChange, current: Booking) => {
   if (current.status_id !== assigned || booking.status_id === assigned) return;

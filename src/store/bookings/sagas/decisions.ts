@@ -79,8 +79,8 @@ export const cancellationErrorOptions = (failure: unknown) => {
 };
 
 /**
- * Whether the interpreter has rejected an offer: it is no longer in their lists, although others can
- * still accept it.
+ * Whether the interpreter has rejected an offer: it is no longer in their lists, although others
+ * can still accept it.
  */
 const isRejected = async ({ id }: Booking) => {
   const offered = [

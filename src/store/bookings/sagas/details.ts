@@ -53,7 +53,9 @@ export const closeDetails = (booking: { id: unknown }) => {
   if (isInFront(booking)) Router.pop();
 };
 
-/** Saves a report about a booking, closes its form, and shows the updated booking if it is in front. */
+/**
+ * Saves a report about a booking, closes its form, and shows the updated booking if it is in front.
+ */
 export function* reportOn(id: Id, report: Saga<unknown>, close = () => {}) {
   const booking = yield* withSpinner('BOOKING_SET_LOADING', function* () {
     yield* report;

@@ -24,7 +24,9 @@ const SPINNER_DURATION = 1000;
 /** Milliseconds until the spinner has faded out. The file viewer doesn't open before. */
 const FADE_DURATION = 500;
 
-/** Saves the session time first if the user has corrected it: the server makes the invoice from it. */
+/**
+ * Saves the session time first if the user has corrected it: the server makes the invoice from it.
+ */
 function* fetchInvoice(request: CostingRequest): Saga<string> {
   const { booking, sessionTime, isTimeAgreed } = request;
   if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, describeSession));

@@ -41,7 +41,8 @@ const journeyReport = (
       const record = firstRecord((await getBookingById(bookingId)).travel_time);
       return record && { ...journeyOf(record), record };
     },
-    // The server accepts one journey for each booking. If there is one, also from another device, edit it.
+    // The server accepts one journey for each booking. If there is one, also from another device,
+    // edit it.
     send({ way, minutes, comment }, { id }: { id?: number } = report) {
       const [traveled_by, travel_distance] = [way.mode!, way.distance];
       const journey = { ...report, traveled_by, travel_distance, travel_time: minutes, comment };

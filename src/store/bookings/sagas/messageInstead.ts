@@ -60,8 +60,8 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
 const cancelledMeetings = new Set<string>();
 
 /**
- * The meeting whose message hasn't been ordered yet, by account and tenant. If the session ends meanwhile,
- * the form opens again after the next sign-in.
+ * The meeting whose message hasn't been ordered yet, by account and tenant. If the session ends
+ * meanwhile, the form opens again after the next sign-in.
  */
 const unfinished = new Map<string, Booking>();
 const accountKey = () => keyOf([AppStore.getState().user.tenant.id]);
@@ -96,8 +96,8 @@ const inAlert = (show: (failure: unknown) => void) => (_action: unknown, failure
 };
 
 /**
- * Cancels a meeting and orders a message instead. Each step starts the next one before its own spinner
- * ends, so that the button is never enabled in between.
+ * Cancels a meeting and orders a message instead. Each step starts the next one before its own
+ * spinner ends, so that the button is never enabled in between.
  */
 export const messageInsteadSagas = [
   ...alertErrors(

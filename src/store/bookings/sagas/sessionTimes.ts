@@ -46,7 +46,10 @@ const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = Bo
  */
 const TOLERANCE = 5;
 
-/** How often the user's side has reported the session time. The server's counter includes both sides. */
+/**
+ * How often the user's side has reported the session time. The server's counter includes both
+ * sides.
+ */
 const countReports = (booking: Booking) => {
   const byInterpreter = Number(booking.translator_reported_session_time ?? 0);
   const total = booking.session_time_report_counter ?? 0;
@@ -151,7 +154,10 @@ function showRegisteredTime(booking: Booking) {
   });
 }
 
-/** Ends a session that took about as long as booked. After a longer one, opens the form for its time. */
+/**
+ * Ends a session that took about as long as booked. After a longer one, opens the form for its
+ * time.
+ */
 function* endSession(listed: Booking): Saga {
   const [found, clock] = yield* fetchForAccount(() =>
     Promise.all([settled(getBookingById)(listed.id), settled(sessionTime)(listed)]),

@@ -28,7 +28,10 @@ import {
  *    between, or if the server still can't tell, she is asked whether to order again.
  */
 
-/** The highest id of all bookings that the app has seen. Ids are ascending: a new booking has a higher one. */
+/**
+ * The highest id of all bookings that the app has seen. Ids are ascending: a new booking has a
+ * higher one.
+ */
 const highestId = () => {
   const { myBookings, myEmergencyBookings, highestId: seen } = AppStore.getState().bookings;
   const { emergency = [], normal = [] } = myBookings;
@@ -47,7 +50,9 @@ export const rememberHighestId = (bookings: { id: number }[]) => {
  */
 const IMMEDIATE_TIMEOUT_MS = 3000;
 
-/** The open bookings for the same customer and language; undefined if they can't be loaded in time. */
+/**
+ * The open bookings for the same customer and language; undefined if they can't be loaded in time.
+ */
 function* fetchOpenBookings(
   order: PickedOrder,
   timeout = IDLE_TIMEOUT_MS,
@@ -58,9 +63,9 @@ function* fetchOpenBookings(
 }
 
 /**
- * The highest booking id before these orders are sent. Immediate bookings can only be told apart by it, so
- * load the open ones if the app's lists don't have them: lists may not have loaded yet, and never contain
- * the bookings of colleagues. Returns undefined if that fails.
+ * The highest booking id before these orders are sent. Immediate bookings can only be told apart by
+ * it, so load the open ones if the app's lists don't have them: lists may not have loaded yet, and
+ * never contain the bookings of colleagues. Returns undefined if that fails.
  */
 function* findLastId(orders: PickedOrder[]): Saga<number | undefined> {
   for (const order of orders) {
@@ -152,7 +157,10 @@ export function* createOrFind({ orders, send }: CreateRequest): Saga<Booking[]> 
   }
 }
 
-/** Remembers an order that was placed while others with it failed: the next attempt must not repeat it. */
+/**
+ * Remembers an order that was placed while others with it failed: the next attempt must not repeat
+ * it.
+ */
 export const rememberPlaced = (order: PickedOrder, bookings: Booking[]) => {
   const lastId = Math.min(...bookings.map(({ id }) => id)) - 1;
   addUnconfirmed([{ order, lastId }]);
@@ -253,7 +261,9 @@ export function* findImmediateBooking(order: PickedOrder): Saga<Booking | undefi
   return undefined;
 }
 
-/** Creates an immediate booking unless an earlier attempt has done so. The user isn't asked here. */
+/**
+ * Creates an immediate booking unless an earlier attempt has done so. The user isn't asked here.
+ */
 export function* createImmediateBooking(
   order: PickedOrder,
   send: CreateRequest['send'],

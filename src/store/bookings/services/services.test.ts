@@ -77,7 +77,9 @@ const receipt = { booking: { id: 5 }, expense: { id: 6 } };
 
 /** What the operation returns: the whole response, its `data`, or a part of that. */
 type Piece = 'body' | 'data' | 'booking' | 'bookings' | 'expense_types' | 'salaries_items';
-/** How a failure is reported: as a parsed error, as the raw one, or as a result with `ok: false`. */
+/**
+ * How a failure is reported: as a parsed error, as the raw one, or as a result with `ok: false`.
+ */
 type Failure = 'parsed' | 'raw' | 'result';
 type Row = [
   name: string,
