@@ -97,10 +97,15 @@ function* selectPlaced(
   const similar = duplicates.filter(({ isIdentical }) => !isIdentical);
   if (!similar.length || identical.length === orders.length) return identical;
   const answer = yield* askUser(duplicatesQuestion(similar));
-  if (answer === 'yes') return identical;
+  const isKnown = similar.every(({ bookings }) => bookings);
+  if (answer === 'yes') {
+    if (isKnown) return identical;
+    // The server may be able to tell by now that the same order was already placed.
+    const rechecked = yield* findDuplicates(orders);
+    return rechecked.filter(({ isIdentical }) => isIdentical);
+  }
   // Keep the form open if the user hasn't answered, or if the server couldn't tell whether the
   // earlier order was placed.
-  const isKnown = similar.every(({ bookings }) => bookings);
   return answer === 'no' && isKnown ? duplicates : undefined;
 }
 

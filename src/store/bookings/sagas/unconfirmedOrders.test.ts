@@ -122,6 +122,17 @@ test('asks before it repeats an order while the server can’t tell whether it w
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
+test('doesn’t repeat an order after "Yes" if the server can tell by now that it was placed', async () => {
+  const added = countNew();
+  await loseResponse(createBooking(order()));
+  session.server.fail(openBookingsRequest, 500);
+  dispatch(createBooking(order()));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  session.server.clearFaults();
+  press(get('YES'));
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 1]);
+});
+
 const upload = '/storage/signed-storage-url';
 
 test.each([
