@@ -8,3 +8,6 @@ export type Settings = Partial<Record<SettingName, string>>;
  * "false".
  */
 export const Config: Settings = Constants.expoConfig?.extra?.settings ?? {};
+
+/** Whether a setting that is a flag is on. */
+export const getInfo = (key?: keyof Settings) => !!key && Config[key] === 'true';

@@ -119,6 +119,8 @@ export const dateText = (date: unknown, format: string): string => {
 
 // Forms store days as "YYYY-MM-DD" and times as "HH:mm".
 
+export const parseDate = (text: string) => dayjs(text, 'YYYY-MM-DD');
+
 export const dayOf = (moment?: Date | Dayjs) => dayjs(moment).format('YYYY-MM-DD');
 
 /** "HH:mm" for a date or a time of day in any format. */

@@ -1,13 +1,10 @@
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs, dayOf } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import {
-  type AvailabilityRecord,
-  formatAvailableSlots,
-  type TimeWindow,
-} from '@/core/sharedHelpers';
+import { toList } from '@/core/serverValues';
 import { persistedList, StorageKeys } from '@/core/storage';
-import { toList } from '@/core/toList';
+import { formatAvailableSlots, type TimeWindow } from '@/core/timeSlots';
+import type { AvailabilityRecord } from '@/core/weeklySchedules';
 import {
   authorised,
   payloadAction,

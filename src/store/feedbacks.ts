@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
-import { writtenText } from '@/core/sharedHelpers';
+import { writtenText } from '@/core/serverValues';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as Given } from './bookings/records';

@@ -1,6 +1,6 @@
 import { StyleSheet, type StyleProp, type TextStyle } from 'react-native';
 import { CrashReporter } from '@/core/crashReporter';
-import { immediateCall } from '@/core/sharedHelpers';
+import { immediateCall } from '@/core/immediateCall';
 import { theme } from '@/core/theme';
 import { PressArea } from './PressArea';
 import { Text } from './Text';

@@ -8,10 +8,10 @@ import {
   type NativeSyntheticEvent,
   type ScrollViewInstance,
 } from 'react-native';
-import { handleAccesability } from '@/core/appHelpers';
 import { CalendarEventType } from '@/core/constants';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { PressArea } from '../basics/PressArea';
 import { Text, useFontSizes, useIsShortScreen } from '../basics/Text';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { handleAccesability } from '@/core/appHelpers';
 import { CalendarEventType } from '@/core/constants';
 import { dateText, dayjs, type Dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { shownLanguage } from '@/store/languages/service';

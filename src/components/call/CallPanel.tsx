@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { handleAccesability } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { SipCall, SipCallState, SipEndpoint } from '@/platform/sip';

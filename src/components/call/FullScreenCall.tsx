@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View, type HostInstance } from 'react-native';
-import { handleAccesability } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';

@@ -9,8 +9,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { platform } from '@/platform/device';

@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native';
-import { fontSizes } from '@/core/sharedHelpers';
+import { fontSizes } from '@/core/theme';
 import { render } from '../testing/render';
 import { CheckBox } from './CheckBox';
 

@@ -9,8 +9,7 @@ import {
 import { useSelector } from 'react-redux';
 import type { Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
-import { textColor } from '@/core/sharedHelpers';
-import { theme } from '@/core/theme';
+import { textColor, theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { RootState } from '@/core/appStore';
 import { Text, useFontSizes } from '../basics/Text';

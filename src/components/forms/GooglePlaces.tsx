@@ -10,8 +10,7 @@ import {
   type TextInputProps,
 } from 'react-native';
 import { moderateScale } from '@/core/scaling';
-import { textColor } from '@/core/sharedHelpers';
-import { theme } from '@/core/theme';
+import { textColor, theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
 import {

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { allowLineBreaks } from '@/core/appHelpers';
 import { askFirst } from '@/core/askFirst';
 import { FileTransferService } from '@/core/http/files';
 import type { LocalFile } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
+import { allowLineBreaks } from '@/core/lineBreaks';
 import type { MediaRecord } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
-import { fontSizes } from '@/core/sharedHelpers';
+import { fontSizes } from '@/core/theme';
 import { store } from '@/store';
 import { render } from '../testing/render';
 import { Header } from './Header';

@@ -10,8 +10,8 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { handleAccesability } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { Icon } from '../basics/Icon';

@@ -1,8 +1,8 @@
 import { useEffect, useReducer, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { preventLineBreaks } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
+import { preventLineBreaks } from '@/core/lineBreaks';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';

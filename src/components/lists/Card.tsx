@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
-import { borderColor } from '@/core/sharedHelpers';
-import { theme } from '@/core/theme';
+import { borderColor, theme } from '@/core/theme';
 import { Text } from '../basics/Text';
 
 export function Card({ children }: { children?: ReactNode }) {

@@ -10,8 +10,7 @@ import {
 } from 'react-native';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
-import { color } from '@/core/sharedHelpers';
-import { theme } from '@/core/theme';
+import { color, theme } from '@/core/theme';
 import { Icon } from '../basics/Icon';
 import { useIsInFront } from '../basics/inFront';
 import { Text, type TextProps } from '../basics/Text';

@@ -1,11 +1,10 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View, type HostInstance } from 'react-native';
-import { handleAccesability, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import { isAppCovered, Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
-import { color } from '@/core/sharedHelpers';
-import { theme } from '@/core/theme';
+import { handleAccesability, splitTextFoVoiceOver } from '@/core/screenReaderTexts';
+import { color, theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Button, QuietButton, StrongButton } from '../basics/Button';
 import { Html } from '../basics/Html';

@@ -13,9 +13,9 @@ import {
 } from '@/components';
 import { addMinutes } from '@/core/clockTimes';
 import { dayjs, clockOf, dayOf } from '@/core/dates';
+import { languageById } from '@/core/languageById';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
-import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { useFullBooking } from '@/screens/bookings/useFullBooking';

@@ -10,8 +10,8 @@ import {
   Text,
   useDismiss,
 } from '@/components';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { Router } from '@/core/router';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { acceptSlot, SlotSheet } from '@/screens/interpreter/offers/accepting';

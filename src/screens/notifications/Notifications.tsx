@@ -12,9 +12,10 @@ import {
   useLoadFailure,
   useToday,
 } from '@/components';
-import { handleAccesability, isImportantNotification } from '@/core/appHelpers';
 import { dayjs } from '@/core/dates';
+import { isImportantNotification } from '@/core/importantNotifications';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';

@@ -1,7 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { dateText } from '@/core/dates';
+import { languageById } from '@/core/languageById';
 import { Router } from '@/core/router';
-import { languageById } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
 import { app } from '@/store/app';
 import { blogs } from '@/store/blogs';

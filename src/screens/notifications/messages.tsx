@@ -16,11 +16,11 @@ import {
   useDismiss,
   useBackKey,
 } from '@/components';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { bookingCustomer } from '@/core/bookingPeople';
 import { BookingType } from '@/core/constants';
 import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
-import { bookingCustomer } from '@/core/sharedHelpers';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { momentOf } from '@/screens/bookings/card/bookingTexts';

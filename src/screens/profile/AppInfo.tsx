@@ -9,10 +9,10 @@ import {
   Slider,
   Text,
 } from '@/components';
-import { getLanguages } from '@/core/appHelpers';
 import { FontClass } from '@/core/constants/app';
 import { CrashReporter } from '@/core/crashReporter';
 import { Config } from '@/core/config';
+import { getLanguages } from '@/core/languageOptions';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { appName, appVersion, buildNumber, platform } from '@/platform/device';

@@ -14,10 +14,9 @@ import {
   SwitchRow,
   useLoadFailure,
 } from '@/components';
-import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
-import { Config } from '@/core/config';
-import { isFlagOn } from '@/core/isFlagOn';
+import { Config, getInfo } from '@/core/config';
+import { isFlagOn } from '@/core/serverValues';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';

@@ -1,5 +1,4 @@
-import { getInfo } from '@/core/appHelpers';
-import { Config } from '@/core/config';
+import { Config, getInfo } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get, type TextKey } from '@/i18n';

@@ -19,7 +19,7 @@ import {
 import { ExpenseStatus } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
-import { writtenText } from '@/core/sharedHelpers';
+import { writtenText } from '@/core/serverValues';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Detail, rowStyles } from '@/screens/bookings/details/sections/parts';

@@ -19,7 +19,7 @@ import {
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
 import { normalizeNumber } from '@/core/normalizeNumber';
-import { writtenText } from '@/core/sharedHelpers';
+import { writtenText } from '@/core/serverValues';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';

@@ -18,7 +18,7 @@ import { Config } from '@/core/config';
 import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
-import { firstRecord } from '@/core/sharedHelpers';
+import { firstRecord } from '@/core/serverValues';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';

@@ -3,7 +3,7 @@ import { clockTime, withoutSeconds } from '@/core/clockTimes';
 import { BreakTimeOptions, TravelMode } from '@/core/constants';
 import { origin } from '@/core/http/backend';
 import type { Id } from '@/core/http/endpoints';
-import { firstRecord } from '@/core/sharedHelpers';
+import { firstRecord } from '@/core/serverValues';
 import type { CombinedReport, TravelReport } from '@/store/bookings/forms';
 import type { Booking, SalaryItem } from '@/store/bookings/records';
 import type { BreakOption } from './fields';

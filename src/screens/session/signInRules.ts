@@ -1,5 +1,5 @@
-import { Config } from '@/core/config';
-import { getInfo, getLanguages, type LanguageOption } from '@/core/appHelpers';
+import { Config, getInfo } from '@/core/config';
+import { getLanguages, type LanguageOption } from '@/core/languageOptions';
 import { getCurrentLanguage } from '@/i18n';
 import type { StoredUser } from '@/store/user/records';
 

@@ -1,4 +1,4 @@
-import { fontSizes } from '@/core/sharedHelpers';
+import { fontSizes } from '@/core/theme';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import '@/store';
 import { restoreDeviceSettings } from './storedSession';

@@ -1,4 +1,4 @@
-import { languageById } from '@/core/sharedHelpers';
+import { languageById } from '@/core/languageById';
 import { get } from '@/i18n';
 import type { BookingOrder, PricePreview } from '@/store/bookings/forms';
 import { totalTextWords, type CountedText } from './words';

@@ -5,7 +5,7 @@ import { Config } from '@/core/config';
 import { DOCUMENTS, TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import type { LocalFile } from '@/core/http/httpClient';
-import { languageById } from '@/core/sharedHelpers';
+import { languageById } from '@/core/languageById';
 import { get } from '@/i18n';
 import {
   fieldsOf,

@@ -1,8 +1,8 @@
-import { openApp } from '@/core/appHelpers';
+import { compareVersions, convertVersion2Int } from '@/core/appVersions';
 import { Config } from '@/core/config';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsed } from '@/core/http/serviceError';
-import { compareVersions, convertVersion2Int } from '@/core/sharedHelpers';
+import { openApp } from '@/core/openUrl';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { appVersion } from '@/platform/device';

@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
 import { BookingType } from '@/core/constants';
-import { languageById } from '@/core/sharedHelpers';
+import { languageById } from '@/core/languageById';
 import { get, type TextKey } from '@/i18n';
 import { shownLanguage } from '../languages/service';
 import type { Booking, Convey, GroupMember, TextTranslation } from './records';

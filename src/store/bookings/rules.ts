@@ -1,9 +1,10 @@
 import { AppStore } from '@/core/appStore';
+import { bookingInterpreter } from '@/core/bookingPeople';
 import { Config, type Settings } from '@/core/config';
 import { BookingStatus, BookingType, cancelledStatuses } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
-import { bookingInterpreter, firstRecord } from '@/core/sharedHelpers';
+import { firstRecord } from '@/core/serverValues';
 import { get } from '@/i18n';
 import type { Booking, InvoiceSetting, SalarySetting, TextTranslation } from './records';
 

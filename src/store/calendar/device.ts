@@ -1,10 +1,10 @@
 import { call } from '@redux-saga/core/effects';
 import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
+import { bookingCustomer } from '@/core/bookingPeople';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
-import { bookingCustomer } from '@/core/sharedHelpers';
 import { hasFields } from '@/core/hasFields';
 import { BookingCache, persistedItem, StorageKeys } from '@/core/storage';
 import * as calendar from '@/platform/calendar';

@@ -1,8 +1,9 @@
 import { AppStore } from '@/core/appStore';
 import type { ActionType } from '@/core/actionTypes';
+import { bookingCustomer } from '@/core/bookingPeople';
 import { dayjs } from '@/core/dates';
-import { bookingCustomer, transformAvailableData } from '@/core/sharedHelpers';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
+import { transformAvailableData } from '@/core/weeklySchedules';
 import { AvailableTimeStorage } from '../availableTime';
 import { cachedList, removeTextTranslations } from '../bookings/services/lists';
 import type { Booking, MyBookings } from '../bookings/records';

@@ -1,8 +1,8 @@
 import { call, delay, race } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
+import { bookingInterpreter } from '@/core/bookingPeople';
 import { Config } from '@/core/config';
 import { userError } from '@/core/http/serviceError';
-import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
 import type { Booking } from '../bookings/records';

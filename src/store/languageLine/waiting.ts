@@ -1,10 +1,10 @@
 import { buffers, eventChannel } from '@redux-saga/core';
 import { call, race } from '@redux-saga/core/effects';
 import { type Action, AppStore } from '@/core/appStore';
+import { bookingInterpreter } from '@/core/bookingPeople';
 import { Config } from '@/core/config';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
-import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { askSipPermission } from '@/platform/sip';
 import { startTimer } from '@/platform/timer';

@@ -1,4 +1,4 @@
-import { isFlagOn } from '@/core/isFlagOn';
+import { isFlagOn } from '@/core/serverValues';
 import { isRecord, mergeAndSend } from '../kit';
 import type { Id, ShownProfile, User } from '../user/records';
 import { showSaved } from './account';

@@ -1,4 +1,4 @@
-import { toList } from '@/core/toList';
+import { toList } from '@/core/serverValues';
 import type { User } from './records';
 
 const lists = [

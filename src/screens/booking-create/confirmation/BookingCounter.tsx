@@ -9,13 +9,13 @@ import {
   StrongButton,
   Text,
 } from '@/components';
-import { handleAccesability } from '@/core/appHelpers';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';

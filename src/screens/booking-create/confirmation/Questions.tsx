@@ -10,9 +10,8 @@ import {
   useIsMissing,
   FullWidth,
 } from '@/components';
-import { getInfo } from '@/core/appHelpers';
-import { Config } from '@/core/config';
-import { languageById } from '@/core/sharedHelpers';
+import { Config, getInfo } from '@/core/config';
+import { languageById } from '@/core/languageById';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { readContract } from '@/store/bookings/contract';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Text, useWriteDay } from '@/components';
-import { handleDuration } from '@/core/appHelpers';
 import { addMinutes } from '@/core/clockTimes';
 import { clockOf, momentAt } from '@/core/dates';
-import { languageById } from '@/core/sharedHelpers';
+import { handleDuration } from '@/core/durationText';
+import { languageById } from '@/core/languageById';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { PriceQuoteView } from '@/screens/translation/PriceQuoteView';

@@ -5,9 +5,9 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { VideoProvider } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
+import { entranceInstructions } from '@/core/entranceInstructions';
 import { origin } from '@/core/http/backend';
 import { Router } from '@/core/router';
-import { entranceInstructions } from '@/core/sharedHelpers';
 import { bookings } from '@/store/bookings';
 import { readContract } from '@/store/bookings/contract';
 import type {

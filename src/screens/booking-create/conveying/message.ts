@@ -1,6 +1,6 @@
 import { createForm } from '@/components';
 import { withSeconds } from '@/core/clockTimes';
-import { writtenText } from '@/core/sharedHelpers';
+import { writtenText } from '@/core/serverValues';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import {

@@ -12,8 +12,8 @@ import {
   useDismiss,
   useField,
 } from '@/components';
-import { getInfo } from '@/core/appHelpers';
 import { askFirst } from '@/core/askFirst';
+import { getInfo } from '@/core/config';
 import { BookingStatus } from '@/core/constants';
 import { clockOf } from '@/core/dates';
 import { get } from '@/i18n';

@@ -1,8 +1,8 @@
 import equal from 'fast-deep-equal';
 import { createForm } from '@/components';
-import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
+import { getInfo } from '@/core/config';
 import { BookingStatus, VideoProvider, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
 import { clockOf, dayjs } from '@/core/dates';

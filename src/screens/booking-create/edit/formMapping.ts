@@ -2,7 +2,7 @@ import { clockOf } from '@/core/dates';
 import { addMinutes, withSeconds } from '@/core/clockTimes';
 import { VideoProvider } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
-import { languageById } from '@/core/sharedHelpers';
+import { languageById } from '@/core/languageById';
 import { get, type TextKey } from '@/i18n';
 import type { BookingChange, ChangedOrder, NewFiles } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';

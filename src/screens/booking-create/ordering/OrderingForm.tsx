@@ -16,11 +16,11 @@ import {
   useWriteDay,
   type Option,
 } from '@/components';
-import { handleDuration } from '@/core/appHelpers';
 import { askFirst } from '@/core/askFirst';
 import { addMinutes } from '@/core/clockTimes';
 import { clockOf, momentAt } from '@/core/dates';
-import { languageById } from '@/core/sharedHelpers';
+import { handleDuration } from '@/core/durationText';
+import { languageById } from '@/core/languageById';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';

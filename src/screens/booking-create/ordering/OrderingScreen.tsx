@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { centeredContent, SceneFrame, Tabs, useLoadOnReturn } from '@/components';
-import { getInfo } from '@/core/appHelpers';
+import { getInfo } from '@/core/config';
 import type { Id } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';

@@ -7,8 +7,7 @@ import {
   useIsMissing,
   type Option,
 } from '@/components';
-import { getInfo } from '@/core/appHelpers';
-import { Config } from '@/core/config';
+import { Config, getInfo } from '@/core/config';
 import { get, type TextKey } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import {

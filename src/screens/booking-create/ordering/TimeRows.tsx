@@ -4,8 +4,8 @@ import { SwitchRow, Text, useField, type BottomSheetHandle } from '@/components'
 import { askFirst } from '@/core/askFirst';
 import { addMinutes, minutesBetween } from '@/core/clockTimes';
 import { dayjs, clockOf, momentAt } from '@/core/dates';
-import { formatEndSlots } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
+import { formatEndSlots } from '@/core/timeSlots';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DateRow, EndRow, StartRow } from '../parts/OrderRows';

@@ -1,7 +1,7 @@
 import { createForm, type Option } from '@/components';
-import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
+import { getInfo } from '@/core/config';
 import type { BookingTypeCode } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { BookingOrder } from '@/store/bookings/forms';

@@ -15,7 +15,7 @@ import {
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { VideoProvider } from '@/core/constants';
-import { entranceInstructions } from '@/core/sharedHelpers';
+import { entranceInstructions } from '@/core/entranceInstructions';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';

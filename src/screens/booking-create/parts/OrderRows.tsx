@@ -17,11 +17,11 @@ import {
   useIsMissing,
   useWriteDay,
 } from '@/components';
-import { handleDuration } from '@/core/appHelpers';
 import { askFirst } from '@/core/askFirst';
 import { addMinutes, minutesOf } from '@/core/clockTimes';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
+import { handleDuration } from '@/core/durationText';
 import type { Id } from '@/core/http/endpoints';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';

@@ -1,7 +1,6 @@
 import type { Option } from '@/components';
-import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
-import { Config } from '@/core/config';
+import { Config, getInfo } from '@/core/config';
 import { BOOKING_DURATIONS, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
 import { Router } from '@/core/router';

@@ -2,8 +2,8 @@ import { useState, type ReactNode } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
 import { Button, Icon, PressArea, Text, useIsLargeText } from '@/components';
 import { PointerPressable } from '@/components/basics/PressArea';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { bookingCustomer } from '@/core/bookingPeople';
 import { clockTime } from '@/core/clockTimes';
 import {
   BookingActions,
@@ -14,7 +14,7 @@ import {
 } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
-import { bookingCustomer } from '@/core/sharedHelpers';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';

@@ -4,13 +4,14 @@ import { Button, Icon, PopupMenu, PressArea, Text, useIsLargeText } from '@/comp
 import { MaterialCommunityIcons } from '@/components/basics/iconSets';
 import { PointerPressable } from '@/components/basics/PressArea';
 import type { PopupMenuHandle } from '@/components/overlays/PopupMenu';
-import { handleDuration, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { BookingActions } from '@/core/constants';
+import { handleDuration } from '@/core/durationText';
 import { EventBus } from '@/core/eventBus';
 import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { app } from '@/store/app';

@@ -3,7 +3,7 @@ import { AppStore, type RootState } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs, type Dayjs } from '@/core/dates';
-import { languageById } from '@/core/sharedHelpers';
+import { languageById } from '@/core/languageById';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';

@@ -11,9 +11,9 @@ import {
   Text,
   useFileViewer,
 } from '@/components';
-import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
+import { getInfo } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';

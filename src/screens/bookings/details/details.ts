@@ -1,7 +1,8 @@
 import { AppStore } from '@/core/appStore';
+import { bookingCustomer } from '@/core/bookingPeople';
 import { BookingStatus, BookingType, Countries, VideoProvider } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
-import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
+import { firstRecord } from '@/core/serverValues';
 import { get } from '@/i18n';
 import { modeName, travelModes } from '@/screens/reporting/travel';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';

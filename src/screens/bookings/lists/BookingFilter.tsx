@@ -13,8 +13,8 @@ import {
   Row,
   TextField,
 } from '@/components';
-import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { getInfo } from '@/core/config';
 import type { BookingTypeCode } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DialogCard, Icon, Stars, StrongButton, Text, useDismiss } from '@/components';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { bookingCustomer, bookingInterpreter } from '@/core/bookingPeople';
 import { moderateScale } from '@/core/scaling';
-import { bookingCustomer, bookingInterpreter } from '@/core/sharedHelpers';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';

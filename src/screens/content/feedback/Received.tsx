@@ -14,9 +14,9 @@ import {
   useDismiss,
   useLoadOnReturn,
 } from '@/components';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { bookingCustomer } from '@/core/bookingPeople';
 import { clockTime } from '@/core/clockTimes';
-import { bookingCustomer } from '@/core/sharedHelpers';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { FeedbackTile, RatingMark } from '@/screens/bookings/card';

@@ -1,6 +1,6 @@
+import { bookingCustomer, bookingInterpreter } from '@/core/bookingPeople';
 import { Config } from '@/core/config';
 import { origin } from '@/core/http/backend';
-import { bookingCustomer, bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import type { Review } from '@/store/feedbacks';

@@ -12,11 +12,11 @@ import {
   useLoadOnReturn,
   htmlToText,
 } from '@/components';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import type { SceneKey } from '@/core/sceneKeys';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';

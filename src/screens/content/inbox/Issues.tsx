@@ -23,9 +23,10 @@ import {
   useLoadFailure,
   useSceneEvent,
 } from '@/components';
-import { handlBookingIssueVerbiage, splitTextFoVoiceOver } from '@/core/appHelpers';
+import { handlBookingIssueVerbiage } from '@/core/bookingIssueName';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { BookingRules } from '@/store/bookings/rules';

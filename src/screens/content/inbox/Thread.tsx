@@ -26,11 +26,11 @@ import {
   htmlToText,
   type Form,
 } from '@/components';
-import { handleAccesability } from '@/core/appHelpers';
 import { hasFields } from '@/core/hasFields';
 import { userError } from '@/core/http/serviceError';
 import { MediaPicker, type MediaRecord } from '@/core/mediaPicker';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { onForeground } from '@/platform/appState';

@@ -21,8 +21,8 @@ import {
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
+import { toList } from '@/core/serverValues';
 import { theme } from '@/core/theme';
-import { toList } from '@/core/toList';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';

@@ -22,9 +22,9 @@ import {
   ViewTabs,
   type FieldHandle,
 } from '@/components';
-import { preventLineBreaks } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
+import { preventLineBreaks } from '@/core/lineBreaks';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { contacts } from '@/store/contacts';

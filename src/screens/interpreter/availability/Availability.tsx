@@ -11,8 +11,8 @@ import {
   useBackKey,
   type DatePickerHandle,
 } from '@/components';
-import { allowLineBreaks } from '@/core/appHelpers';
 import { dayjs, type Dayjs } from '@/core/dates';
+import { allowLineBreaks } from '@/core/lineBreaks';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';

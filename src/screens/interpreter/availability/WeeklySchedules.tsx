@@ -12,8 +12,8 @@ import {
 import { bookingTypeNames } from '@/components/calendars/entries';
 import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
-import type { AvailabilityRecord } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
+import type { AvailabilityRecord } from '@/core/weeklySchedules';
 import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';

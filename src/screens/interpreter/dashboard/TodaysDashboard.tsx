@@ -1,9 +1,10 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BusySpinner, Icon, ListItem, PressArea, RecordList, SceneFrame, Text } from '@/components';
-import { handlBookingIssueVerbiage, preventLineBreaks } from '@/core/appHelpers';
+import { handlBookingIssueVerbiage } from '@/core/bookingIssueName';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
+import { preventLineBreaks } from '@/core/lineBreaks';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';

@@ -12,10 +12,10 @@ import {
   Text,
   useIsLargeText,
 } from '@/components';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';

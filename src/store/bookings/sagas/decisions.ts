@@ -1,9 +1,9 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { parsedError } from '@/core/http/serviceError';
+import { immediateCall } from '@/core/immediateCall';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
-import { immediateCall } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { changesOf, changesText } from '../differences';
 import type { Cancellation, PlannedRejection, SeenBooking } from '../forms';

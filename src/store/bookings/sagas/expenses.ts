@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
-import { writtenText } from '@/core/sharedHelpers';
+import { writtenText } from '@/core/serverValues';
 import type { ExpenseChange, ExpenseForm, ExpenseReport } from '../forms';
 import type { Booking, Expense } from '../records';
 import { BookingApi } from '../services';

@@ -1,5 +1,5 @@
 import type { SceneKey } from '@/core/sceneKeys';
-import { firstRecord, writtenText } from '@/core/sharedHelpers';
+import { firstRecord, writtenText } from '@/core/serverValues';
 import { get } from '@/i18n';
 import type { CombinedReport, InconvenienceFee, TravelReport, TravelTimeReport } from '../forms';
 import type { TravelTime } from '../records';

@@ -1,10 +1,10 @@
 import { call, race } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { type Action, AppStore, type ActionFields } from '@/core/appStore';
+import { bookingCustomer } from '@/core/bookingPeople';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
-import { bookingCustomer } from '@/core/sharedHelpers';
 import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
 import { hasCompanion, sendToCompanion } from '@/platform/companion';
 import type { ListOptions } from '../forms';

@@ -1,10 +1,10 @@
 import { delay, join, race, spawn } from '@redux-saga/core/effects';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
+import { languageById } from '@/core/languageById';
 import { Router } from '@/core/router';
-import { languageById } from '@/core/sharedHelpers';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { get } from '@/i18n';
 import type { BookingAttempt, BookingOrder, ConveyOrder, SentOrder } from '../forms';
 import type { Booking } from '../records';

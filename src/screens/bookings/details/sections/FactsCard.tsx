@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 import { PressArea, Text } from '@/components';
 import { MaterialIcons } from '@/components/basics/iconSets';
-import { handleDuration } from '@/core/appHelpers';
 import { withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType, BreakTimeOptions } from '@/core/constants';
 import { dayjs, fromStockholm } from '@/core/dates';
+import { handleDuration } from '@/core/durationText';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';

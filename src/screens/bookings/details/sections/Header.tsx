@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { MAX_CONTENT_WIDTH, Text } from '@/components';
-import { preventLineBreaks, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingStatus, BookingType } from '@/core/constants';
+import { preventLineBreaks } from '@/core/lineBreaks';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components';
 import { BookingStatus, BookingType, VideoProvider } from '@/core/constants';
 import { Config } from '@/core/config';
-import { entranceInstructions } from '@/core/sharedHelpers';
+import { entranceInstructions } from '@/core/entranceInstructions';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';

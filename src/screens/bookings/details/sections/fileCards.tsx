@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { BookingType } from '@/core/constants';
-import { writtenText } from '@/core/sharedHelpers';
+import { writtenText } from '@/core/serverValues';
 import { get, type TextKey } from '@/i18n';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules, isTaken } from '@/store/bookings/rules';

@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
 import { ContactNumber, Icon, PressArea, Text } from '@/components';
-import { handleAccesability, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { moderateScale } from '@/core/scaling';
+import { handleAccesability, splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, Customer } from '@/store/bookings/records';

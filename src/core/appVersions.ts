@@ -1,0 +1,25 @@
+/** Removes the dots from a version: "2.4.1" is 241. */
+export const convertVersion2Int = (version: string | null | undefined): number | undefined =>
+  version ? Number.parseInt(version.replaceAll('.', ''), 10) : undefined;
+
+/** [major, minor, patch]. Ignores text after the numbers, such as "(55)". */
+const parseVersion = (version: string) => {
+  const [numbers] = /^[\d.]*/.exec(version)!;
+  const [major = 0, minor = 0, patch = 0] = numbers.split('.').map(Number);
+  return [major, minor, patch];
+};
+
+/** How much a difference of 1 in the major, minor and patch version counts. */
+const WEIGHTS = [100, 10, 1];
+
+/**
+ * How much newer the version in the store is than the installed one. 0: up to date. 1: a new patch
+ * version. More: the user should update.
+ */
+export const compareVersions = (store: string, running: string): number => {
+  const [published, installed] = [parseVersion(store), parseVersion(running)];
+  const differences = WEIGHTS.map(
+    (weight, index) => weight * (published[index] - installed[index]),
+  );
+  return differences.find((difference) => difference !== 0) ?? 0;
+};

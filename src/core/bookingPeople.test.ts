@@ -1,0 +1,12 @@
+import { bookingCustomer } from './bookingPeople';
+
+test.each([
+  ['the first of a list', [{ name: 'A' }, { name: 'B' }], { name: 'A' }],
+  ['a single record', { name: 'A' }, { name: 'A' }],
+  ['null for an empty list', [], null],
+  ['null for an empty object', {}, null],
+  ['null for a text', 'A', null],
+  ['null for a missing field', undefined, null],
+])('returns the customer of a booking: %s', (_, customer, expected) => {
+  expect(bookingCustomer({ customer: customer as object })).toEqual(expected);
+});

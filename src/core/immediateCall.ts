@@ -1,0 +1,21 @@
+import { askCallPermission, callNow, dial, hasCallPermission } from '@/platform/dialer';
+import { platform } from '@/platform/device';
+import { CrashReporter } from './crashReporter';
+
+const callWithPermission = async (number: string) => {
+  if (!(await hasCallPermission()) && !(await askCallPermission())) {
+    // Without the permission, open the dial pad. Android only asks for it twice: afterwards, the
+    // button would do nothing.
+    await dial(number);
+    return 'Phone call permission denied';
+  }
+  await callNow(number);
+  return 'Permission granted. Calling';
+};
+
+/** Calls a number directly. Opens the dial pad only if the app isn't allowed to call. */
+export const immediateCall = (number: string): Promise<string> | undefined => {
+  if (platform !== 'ios') return callWithPermission(number);
+  // Callers don't await the call, so report its errors here.
+  callNow(number).catch(CrashReporter.recordError);
+};

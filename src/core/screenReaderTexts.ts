@@ -1,0 +1,15 @@
+// Screen readers read 123 as "one hundred and twenty-three". These functions make them read single
+// digits, for example of booking numbers.
+
+/** Separates all characters of a number. */
+export const splitTextFoVoiceOver = (value: number | string | null | undefined, suffix = '') =>
+  value ? [...String(value)].join(typeof value === 'number' ? ' ' : ',') + suffix : '';
+
+const DATE_TIME_OR_NUMBER = /\d{4}-\d\d-\d\d|\b\d\d-\d\d-\d{4}\b|\d+(:\d\d)+|\d+/g;
+
+/** Separates the digits of the numbers in a text, but not those of dates and times. */
+export const handleAccesability = (text: string | null | undefined) =>
+  String(text ?? '').replace(DATE_TIME_OR_NUMBER, (found) => {
+    const isNumber = /^\d+$/.test(found);
+    return isNumber ? [...found].join(',') : found;
+  });
