@@ -9,11 +9,7 @@ import { CustomDrawer } from './CustomDrawer';
 
 const dispatch = store.dispatch;
 
-/**
- * Presses an entry as a customer. Returns the navigation calls and the types of the dispatched
- * actions.
- */
-const tap = async (name: string, bookingViewPreference: object | null = null) => {
+const pressAsCustomer = async (name: string, bookingViewPreference: object | null = null) => {
   await act(() => {
     dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
     dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
@@ -29,11 +25,11 @@ const tap = async (name: string, bookingViewPreference: object | null = null) =>
 afterEach(() => jest.restoreAllMocks());
 
 test('opens a list unfiltered, and reloads it only if a filter was set', async () => {
-  const plain = await tap('Past Bookings');
+  const plain = await pressAsCustomer('Past Bookings');
   expect(plain.navigation).toEqual(['closeDrawer', 'open historicbooking']);
   expect(plain.types).toEqual(['ROUTE_CHANGE']);
 
-  const filtered = await tap('Past Bookings', { language: 3 });
+  const filtered = await pressAsCustomer('Past Bookings', { language: 3 });
   expect(filtered.types).toEqual([
     'ROUTE_CHANGE',
     'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
@@ -41,7 +37,7 @@ test('opens a list unfiltered, and reloads it only if a filter was set', async (
   ]);
 });
 
-test('lists the entries one below the other instead of shrinking long labels when the text is large', async () => {
+test('shows a list instead of three columns when large labels would have to shrink', async () => {
   const sizeOf = (label: string) =>
     StyleSheet.flatten(screen.getByText(label).props.style).fontSize;
   const setText = (payload: number) =>
@@ -57,7 +53,7 @@ test('lists the entries one below the other instead of shrinking long labels whe
 });
 
 test('removes the bookings from the device calendar when the user signs out', async () => {
-  const { navigation, types } = await tap('Log out');
+  const { navigation, types } = await pressAsCustomer('Log out');
   expect(types).toEqual([
     'AUTH_ON_LOGOUT',
     'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR',
@@ -68,5 +64,7 @@ test('removes the bookings from the device calendar when the user signs out', as
 
 test('shows the support address if the device has no mail account', async () => {
   jest.spyOn(mail, 'composeMail').mockRejectedValue(new Error('No mail account'));
-  expect((await tap('Technical support')).navigation).toEqual(['open notificationModal']);
+  expect((await pressAsCustomer('Technical support')).navigation).toEqual([
+    'open notificationModal',
+  ]);
 });

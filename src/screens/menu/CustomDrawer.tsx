@@ -11,18 +11,14 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
-import { appVersion, buildNumber, model, platform, systemVersion } from '@/platform/device';
-import { composeMail } from '@/platform/mail';
 import { app } from '@/store/app';
 import { auth } from '@/store/auth';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
+import { writeToSupport } from './writeToSupport';
 
-/**
- * Lists that the booking filter applies to, with the action that reloads each of them. Opening one
- * from the menu clears the filter.
- */
+/** The action that reloads each list to which the booking filter applies, by route name. */
 const filteredLists: Record<string, ActionType> = {
   historicbooking: 'BOOKING_GET_BOOKING_HISTORY',
   customerMyBooking: 'BOOKING_GET_MY_BOOKING',
@@ -39,7 +35,7 @@ export function CustomDrawer() {
     userDetails: state.userDetails,
     tenants: state.tenants,
     bookingViewPreference: state.bookingViewPreference,
-    // Only selected to re-render the menu when the user changes the language.
+    // Unused, but re-renders the menu when the user changes the language.
     language: state.language,
   }));
   const { setBookingUserViewPreference } = useActions(userModule);
@@ -51,7 +47,7 @@ export function CustomDrawer() {
   const [width, setWidth] = useState(Infinity);
   const items = menuFor(user).map((item) => ({ ...item, label: get(item.key).trim() }));
   const columnWidth = width / 3 - 8;
-  // With large text, long labels would have to shrink to fit into three columns: show a list.
+  // With large text, long labels would have to shrink to fit into the columns: show a list instead.
   const isList =
     Config.ENV === 'OLVENAPP' ||
     (isLargeText && items.some(({ label }) => fontSizeForLabel(label, h4, columnWidth) < h4));
@@ -64,41 +60,31 @@ export function CustomDrawer() {
     AppStore.dispatch({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
   };
 
-  const writeToSupport = () => {
-    CrashReporter.logScreenWithAction('Reporting issue');
-    const { userDetails, isCustomer } = user;
-    // Without a mail account on this device, show the address: the user can write from elsewhere.
-    reportIssue({ email: userDetails?.email, isCustomer }).catch(() =>
-      Router.open('notificationModal', {
-        notificationType: 'warning',
-        title: get('EMAIL_SUBJECT'),
-        label: Config.SUPPORT_EMAIL,
-        renderButtons: null,
-      }),
-    );
-  };
-
-  const openEntry = ({ key, opens, params, routeName }: DrawerMenuItem) => {
-    if (opens) {
-      Router.closeDrawer();
-      Router.open(opens, params);
-    } else if (key === 'LOGOUT') signOut();
-    else writeToSupport();
-
-    if (!routeName) return;
-    routeChange(routeName);
+  const clearFilter = (routeName: string) => {
     const reloadAction = filteredLists[routeName];
     if (!reloadAction || !user.bookingViewPreference) return;
     setBookingUserViewPreference(null);
     AppStore.dispatch({ type: reloadAction });
   };
 
-  const rows = items.map(({ label, ...item }) => (
+  const select = ({ key, opens, params, routeName }: DrawerMenuItem) => {
+    if (opens) {
+      Router.closeDrawer();
+      Router.open(opens, params);
+    } else if (key === 'LOGOUT') signOut();
+    else writeToSupport({ email: user.userDetails?.email, isCustomer: user.isCustomer });
+
+    if (!routeName) return;
+    routeChange(routeName);
+    clearFilter(routeName);
+  };
+
+  const buttons = items.map(({ label, ...item }) => (
     <PressArea
       key={item.key}
       accessibilityLabel={label}
-      style={isList ? styles.line : styles.tile}
-      onPress={() => openEntry(item)}
+      style={isList ? styles.listItem : styles.tile}
+      onPress={() => select(item)}
     >
       <View style={!isList && styles.circle}>
         <Icon name={item.iconName} size={iconSize} color={colors.white} />
@@ -135,39 +121,16 @@ export function CustomDrawer() {
           </Text>
         </PressArea>
         {isList
-          ? rows
-          : inRowsOfThree(rows).map((group) => (
-              <View key={group[0].key} style={styles.group}>
-                {group}
+          ? buttons
+          : inRowsOfThree(buttons).map((row) => (
+              <View key={row[0].key} style={styles.row}>
+                {row}
               </View>
             ))}
       </ScrollView>
     </LinearGradient>
   );
 }
-
-type Sender = { email?: string; isCustomer: boolean };
-
-const issueMail = ({ email = '', isCustomer }: Sender) =>
-  [
-    `<b>${get('DESCRIBE_ISSUE')}:</b>`,
-    `${'<br/>'.repeat(4)}${'-'.repeat(30)}<br/>`,
-    `${get('EMAIL')}:<b>${email}</b><br/>`,
-    `${get('USER_TYPE')}:<b>${get(isCustomer ? 'CUSTOMER' : 'INTERPRETER')}</b><br/><br/>`,
-    `${get('PLATFORM')}:<b>${platform === 'ios' ? 'iOS' : 'Android'}</b><br/>`,
-    `Version:<b>${appVersion()}(${buildNumber()})</b><br/>`,
-    `OS Version:<b>${systemVersion()}</b><br/>`,
-    `${get('DEVICE')}:<b>${model()}</b><br/><br/>`,
-    `${get('INCLUDE_ATTACHMENT_MESSAGE')}!`,
-  ].join('');
-
-/** Starts an e-mail to support that already names the user, the app version and the device. */
-const reportIssue = (sender: Sender) =>
-  composeMail({
-    recipients: [Config.SUPPORT_EMAIL ?? ''],
-    subject: get('EMAIL_SUBJECT'),
-    html: issueMail(sender),
-  });
 
 const { colors, fonts } = commonStyles;
 
@@ -183,7 +146,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
     marginBottom: 12,
   },
-  group: { flexDirection: 'row', marginBottom: 20 },
+  row: { flexDirection: 'row', marginBottom: 20 },
   tile: { flex: 1, alignItems: 'center', gap: 6, paddingHorizontal: 2 },
   circle: {
     width: moderateScale(70),
@@ -194,7 +157,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  line: {
+  listItem: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: GAP,

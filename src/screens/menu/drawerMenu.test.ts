@@ -18,23 +18,23 @@ const menuIn = (ENV: string, user: Parameters<typeof menuFor>[0]) => {
 };
 const keysOf = (menu: DrawerMenuItem[]) => menu.map(({ key }) => key);
 
-// Only compares the entries that open no scene: `src/app/menus.test.tsx` tests the others.
+// Only compares the items that open no scene: `src/app/menus.test.tsx` tests the others.
 test.each([
-  ['offers interpreters support and signing out', 'QMAPP', interpreter, 'TECHNICAL_SUPPORT LOGOUT'],
+  ['offers interpreters support and logging out', 'QMAPP', interpreter, 'TECHNICAL_SUPPORT LOGOUT'],
   ['hides support in OLVENAPP', 'OLVENAPP', interpreter, 'LOGOUT'],
-  ['offers customers of ZEBAPP to report an issue', 'ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
+  ['lets customers of ZEBAPP report an issue', 'ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
   [
-    'offers only signing out to a user without a role',
+    'offers a signed-in user without a role only to log out',
     'PELMARAPP',
     { ...state, isSignedIn: true },
     'LOGOUT',
   ],
-  ['hides support and signing out from guests', 'PELMARAPP', state, ''],
+  ['hides support and logging out from guests', 'PELMARAPP', state, ''],
 ])('%s', (_title, ENV, user, expected) => {
   expect(keysOf(menuIn(ENV, user).filter(({ opens }) => !opens)).join(' ')).toBe(expected);
 });
 
-test("hides entries that don't apply to the user or the build", () => {
+test("hides menu items that don't apply to the user or the brand", () => {
   expect(keysOf(menuIn('ZEBAPP', employed))).toContain('PLANNED_BOOKINGS');
   expect(keysOf(menuIn('ZEBAPP', interpreter))).not.toContain('PLANNED_BOOKINGS');
   Object.assign(Config, { SHOW_PLANNED_JOBS: 'false', DICTIONARY: undefined });
@@ -42,6 +42,6 @@ test("hides entries that don't apply to the user or the build", () => {
   expect(keysOf(menuIn('QMAPP', interpreter))).not.toContain('DICTIONARY');
 });
 
-test('splits thirteen entries into four rows of three and a row of one', () => {
+test('splits thirteen menu items into four rows of three and a row of one', () => {
   expect(inRowsOfThree([...Array(13).keys()]).map((line) => line.length)).toEqual([3, 3, 3, 3, 1]);
 });

@@ -7,119 +7,115 @@ export type DrawerMenuItem = {
   /** Text key of the label. */
   key: TextKey;
   iconName: string;
-  /** The scene to open. The entries for signing out and writing to support have none. */
+  /** The scene to open. Missing for signing out and for writing to support. */
   opens?: SceneKey;
   params?: SceneParams;
-  /**
-   * The name that the tap stores as the current route. By default, the key of the scene that it
-   * opens.
-   */
+  /** Stored as the app's current route when the item is pressed. */
   routeName?: string;
 };
 
-const row = (
+const sceneItem = (
   key: TextKey,
   iconName: string,
   opens: SceneKey,
   { routeName = opens, params }: { routeName?: string; params?: SceneParams } = {},
 ): DrawerMenuItem => ({ key, iconName, opens, params, routeName });
 
-const logout = (routeName?: string): DrawerMenuItem => ({
+const logoutItem = (routeName?: string): DrawerMenuItem => ({
   key: 'LOGOUT',
   iconName: 'log-out-outline',
   routeName,
 });
 
-const support = (key: TextKey): DrawerMenuItem => ({ key, iconName: 'construct-outline' });
+const supportItem = (key: TextKey): DrawerMenuItem => ({ key, iconName: 'construct-outline' });
 
-const historic = row('HISTORIC_BOOKING', 'time-outline', 'historicbooking');
-const dashboard = row('DASHBOARD', 'grid-outline', 'todaysDashboard');
-const profile = row('PROFILE', 'person-outline', 'profile');
-const blog = row('BLOG', 'megaphone-outline', 'blogs');
-const survey = row('SURVEY', 'checkbox-outline', 'surveys');
-const appInfo = row('APP_INFO', 'settings-outline', 'appinfo');
-const inbox = row('INBOX', 'mail-outline', 'subInbox');
-const contactForm = row('CONTACT_FORM', 'chatbubbles-outline', 'contactForm');
-const emergency = row('EMERGENCY_BOOKING', 'flash-outline', 'emergencyBooking', {
+const historic = sceneItem('HISTORIC_BOOKING', 'time-outline', 'historicbooking');
+const dashboard = sceneItem('DASHBOARD', 'grid-outline', 'todaysDashboard');
+const profile = sceneItem('PROFILE', 'person-outline', 'profile');
+const blog = sceneItem('BLOG', 'megaphone-outline', 'blogs');
+const survey = sceneItem('SURVEY', 'checkbox-outline', 'surveys');
+const appInfo = sceneItem('APP_INFO', 'settings-outline', 'appinfo');
+const inbox = sceneItem('INBOX', 'mail-outline', 'subInbox');
+const contactForm = sceneItem('CONTACT_FORM', 'chatbubbles-outline', 'contactForm');
+const emergency = sceneItem('EMERGENCY_BOOKING', 'flash-outline', 'emergencyBooking', {
   params: { emergency: true },
 });
-const newBooking = row('NEW_BOOKING', 'create-outline', 'booking', {
+const newBooking = sceneItem('NEW_BOOKING', 'create-outline', 'booking', {
   params: { emergency: false },
 });
-const conveying = row('CONVEYING_SERVICE2', 'chatbox-ellipses-outline', 'conveyingService');
-
-const tenants = row('TENANTS', 'globe-outline', 'tenants');
+const conveying = sceneItem('CONVEYING_SERVICE2', 'chatbox-ellipses-outline', 'conveyingService');
+const tenants = sceneItem('TENANTS', 'globe-outline', 'tenants');
 
 const translatorMenuItems: DrawerMenuItem[] = [
-  row('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
-  row('POTENTIAL_BOOKING', 'newspaper-outline', 'subPotentialbooking'),
+  sceneItem('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
+  sceneItem('POTENTIAL_BOOKING', 'newspaper-outline', 'subPotentialbooking'),
   historic,
   dashboard,
-  row('CALENDAR', 'calendar-outline', 'subCalendar', { routeName: 'calendar' }),
-  row('DICTIONARY', 'book-outline', 'tabdictionary'),
+  sceneItem('CALENDAR', 'calendar-outline', 'subCalendar', { routeName: 'calendar' }),
+  sceneItem('DICTIONARY', 'book-outline', 'tabdictionary'),
   profile,
-  row('PROFILE_BADGE', 'id-card-outline', 'profileBadge'),
+  sceneItem('PROFILE_BADGE', 'id-card-outline', 'profileBadge'),
   blog,
   survey,
   appInfo,
   inbox,
   contactForm,
-  support('TECHNICAL_SUPPORT'),
+  supportItem('TECHNICAL_SUPPORT'),
   tenants,
-  logout('login'),
+  logoutItem('login'),
 ];
 
 const zebTranslatorMenuItems: DrawerMenuItem[] = [
-  row('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
-  row('POTENTIAL_BOOKING', 'newspaper-outline', 'tabpotentialbooking'),
+  sceneItem('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
+  sceneItem('POTENTIAL_BOOKING', 'newspaper-outline', 'tabpotentialbooking'),
   historic,
   dashboard,
-  row('PLANNED_BOOKINGS', 'today-outline', 'plannedBookings'),
+  sceneItem('PLANNED_BOOKINGS', 'today-outline', 'plannedBookings'),
   blog,
-  row('CALENDAR', 'calendar-outline', 'calendar'),
+  sceneItem('CALENDAR', 'calendar-outline', 'calendar'),
   appInfo,
   profile,
   survey,
   contactForm,
-  support('REPORT_ISSUE'),
+  supportItem('REPORT_ISSUE'),
   tenants,
-  logout('login'),
+  logoutItem('login'),
 ];
 
 const customerMenuItems: DrawerMenuItem[] = [
   emergency,
   newBooking,
   conveying,
-  row('TEXT_TRANSLATION2', 'document-text-outline', 'textTranslations'),
-  row('MY_BOOKING', 'reader-outline', 'customerMyBooking'),
+  sceneItem('TEXT_TRANSLATION2', 'document-text-outline', 'textTranslations'),
+  sceneItem('MY_BOOKING', 'reader-outline', 'customerMyBooking'),
   historic,
-  row('DASHBOARD', 'grid-outline', 'dashboard', { routeName: 'todaysDashboard' }),
+  sceneItem('DASHBOARD', 'grid-outline', 'dashboard', { routeName: 'todaysDashboard' }),
   profile,
   survey,
   appInfo,
   contactForm,
   blog,
   inbox,
-  support('TECHNICAL_SUPPORT'),
+  supportItem('TECHNICAL_SUPPORT'),
   tenants,
-  logout('noauth'),
+  logoutItem('noauth'),
 ];
 
 const zebCustomerMenuItems: DrawerMenuItem[] = [
   emergency,
   newBooking,
   conveying,
-  row('MY_BOOKING_CUSTOMER', 'reader-outline', 'customerMyBooking'),
-  row('HISTORIC_BOOKING_CUSTOMER', 'time-outline', 'historicbooking'),
+  sceneItem('MY_BOOKING_CUSTOMER', 'reader-outline', 'customerMyBooking'),
+  sceneItem('HISTORIC_BOOKING_CUSTOMER', 'time-outline', 'historicbooking'),
   dashboard,
   blog,
   profile,
   survey,
   appInfo,
   contactForm,
-  support('REPORT_ISSUE'),
+  supportItem('REPORT_ISSUE'),
   tenants,
-  logout('noauth'),
+  logoutItem('noauth'),
 ];
 
 const guestMenuItems: DrawerMenuItem[] = [
@@ -129,34 +125,33 @@ const guestMenuItems: DrawerMenuItem[] = [
   { key: 'TEXT_SETTING', iconName: 'text-outline', opens: 'accessibility' },
 ];
 
-/** The menu of a signed-in user with an unknown role: the entries for guests, and signing out. */
-const otherMenuItems = [...guestMenuItems.filter(({ key }) => key !== 'LOGIN'), logout()];
+/** For signed-in users who are neither customers nor interpreters. */
+const otherMenuItems = [...guestMenuItems.filter(({ key }) => key !== 'LOGIN'), logoutItem()];
 
 type MenuUser = Pick<
   UserState,
   'isSignedIn' | 'isCustomer' | 'isTranslator' | 'userDetails' | 'tenants'
 >;
 
-/** When to show an entry. Entries without a condition are always shown. */
+/** Items without a condition are always shown. */
 const conditions: { [Key in TextKey]?: (user: MenuUser) => boolean } = {
   TENANTS: ({ tenants }) => tenants.length > 1,
   PLANNED_BOOKINGS: ({ userDetails }) =>
     Config.SHOW_PLANNED_JOBS !== 'false' && !!userDetails?.translator_data?.is_employee,
   TECHNICAL_SUPPORT: () => Config.ENV !== 'OLVENAPP',
-  // The scene only exists in builds with the dictionary.
   DICTIONARY: () => Config.DICTIONARY === 'true',
 };
 
-/** The entries of the side menu for this user and brand. */
-export function menuFor(user: MenuUser): DrawerMenuItem[] {
+function itemsForRole({ isCustomer, isTranslator, isSignedIn }: MenuUser) {
   const isZeb = Config.ENV === 'ZEBAPP';
-  const getEntries = () => {
-    if (user.isCustomer) return isZeb ? zebCustomerMenuItems : customerMenuItems;
-    if (user.isTranslator) return isZeb ? zebTranslatorMenuItems : translatorMenuItems;
-    return user.isSignedIn ? otherMenuItems : guestMenuItems;
-  };
-  return getEntries().filter(({ key }) => conditions[key]?.(user) ?? true);
+  if (isCustomer) return isZeb ? zebCustomerMenuItems : customerMenuItems;
+  if (isTranslator) return isZeb ? zebTranslatorMenuItems : translatorMenuItems;
+  return isSignedIn ? otherMenuItems : guestMenuItems;
 }
+
+/** The items of the side menu for this user and brand. */
+export const menuFor = (user: MenuUser): DrawerMenuItem[] =>
+  itemsForRole(user).filter(({ key }) => conditions[key]?.(user) ?? true);
 
 export const inRowsOfThree = <Item>(items: Item[]): Item[][] =>
   items.length ? [items.slice(0, 3), ...inRowsOfThree(items.slice(3))] : [];

@@ -48,19 +48,11 @@ export function Birthday() {
 
 const { lightPrimary, primary, secondary, white } = theme.colors;
 
-const Balloon = ({
-  x,
-  y,
-  color,
-  string,
-}: {
-  x: number;
-  y: number;
-  color: string;
-  string: string;
-}) => (
+type BalloonProps = { x: number; y: number; color: string; stringPath: string };
+
+const Balloon = ({ x, y, color, stringPath }: BalloonProps) => (
   <G>
-    <Path d={string} stroke={white} strokeWidth={1.5} strokeOpacity={0.7} fill="none" />
+    <Path d={stringPath} stroke={white} strokeWidth={1.5} strokeOpacity={0.7} fill="none" />
     <Path
       d={`M${x} ${y - 34}c17 0 27 13 27 29c0 17-14 31-27 35c-13-4-27-18-27-35c0-16 10-29 27-29z`}
       fill={color}
@@ -96,7 +88,6 @@ const confetti = [
   [282, 80, 15],
 ];
 
-/** A cake and balloons, for dark or coloured backgrounds. */
 export const BirthdayPicture = (props: SvgProps) => (
   <Svg viewBox="0 0 300 300" aria-hidden {...props}>
     {confetti.map(([x, y, turn], index) => (
@@ -111,10 +102,10 @@ export const BirthdayPicture = (props: SvgProps) => (
         fill={index % 2 ? secondary : lightPrimary}
       />
     ))}
-    <Balloon x={66} y={88} color={secondary} string="M66 124c-4 40 20 50 14 96" />
-    <Balloon x={234} y={88} color={secondary} string="M234 124c4 40-20 50-14 96" />
-    <Balloon x={106} y={60} color={lightPrimary} string="M106 96c4 50-20 60-16 124" />
-    <Balloon x={194} y={60} color={lightPrimary} string="M194 96c-4 50 20 60 16 124" />
+    <Balloon x={66} y={88} color={secondary} stringPath="M66 124c-4 40 20 50 14 96" />
+    <Balloon x={234} y={88} color={secondary} stringPath="M234 124c4 40-20 50-14 96" />
+    <Balloon x={106} y={60} color={lightPrimary} stringPath="M106 96c4 50-20 60-16 124" />
+    <Balloon x={194} y={60} color={lightPrimary} stringPath="M194 96c-4 50 20 60 16 124" />
     <Candle x={122} />
     <Candle x={150} />
     <Candle x={178} />

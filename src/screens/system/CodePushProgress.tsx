@@ -10,7 +10,11 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { restartApp } from '@/platform/updates';
 
-/** The progress of an app update. Restarts the app afterwards, unless the user has unsent input. */
+/** If the user has unsent input, the update runs from the next start of the app. */
+const restartUnlessTyping = () => {
+  if (!hasUnsentInput()) void restartApp();
+};
+
 export function CodePushProgress() {
   const { width, height } = useWindowDimensions();
   const [progress, setProgress] = useState(0);
@@ -22,16 +26,14 @@ export function CodePushProgress() {
       setInstalled(true);
       setTimeout(() => {
         Router.close('codePushProgress');
-        // Restart the app to run the update. If the user has unsent input, the update runs from the
-        // next start.
-        setTimeout(() => void (!hasUnsentInput() && restartApp()), 1000);
+        setTimeout(restartUnlessTyping, 1000);
       }, 1000);
     };
-    const unsubscribe = [
+    const subscriptions = [
       EventBus.on('codePushProgress', setProgress),
       EventBus.on('didCodePushUpdteInstalled', onInstalled),
     ];
-    return () => unsubscribe.forEach((stop) => stop());
+    return () => subscriptions.forEach((unsubscribe) => unsubscribe());
   }, []);
 
   return (
@@ -49,7 +51,6 @@ export function CodePushProgress() {
 const THICKNESS = 6;
 const BORDER = 2;
 
-/** A ring that fills clockwise, with the percentage inside. */
 function ProgressRing({ progress, size }: { progress: number; size: number }) {
   const center = size / 2;
   const radius = center - BORDER - THICKNESS / 2;

@@ -11,7 +11,7 @@ import { get } from '@/i18n';
 
 const CHECK_INTERVAL_MS = 60_000;
 
-/** Asks the server whether the maintenance is over. If so, this screen is closed. */
+/** Closes this screen if the maintenance is over. */
 const checkMaintenance = () => AppStore.dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
 
 export function UnderMaintenance() {
@@ -46,7 +46,6 @@ export function UnderMaintenance() {
 
 const { lightPrimary, primary, secondary, white } = theme.colors;
 
-/** A gear, drawn as a ring with eight teeth. */
 const Gear = ({ x, y, size, color }: { x: number; y: number; size: number; color: string }) => (
   <G transform={`translate(${x} ${y}) scale(${size})`}>
     {[0, 45, 90, 135].map((turn) => (
@@ -66,7 +65,6 @@ const Gear = ({ x, y, size, color }: { x: number; y: number; size: number; color
   </G>
 );
 
-/** A speech bubble with gears, for light backgrounds. */
 export const MaintenancePicture = (props: SvgProps) => (
   <Svg viewBox="0 0 200 200" aria-hidden {...props}>
     <Circle cx={100} cy={96} r={88} fill={lightPrimary} />

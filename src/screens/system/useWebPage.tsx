@@ -12,10 +12,7 @@ const originOf = (url = '') => {
   }
 };
 
-/**
- * Whether two URLs belong to the same site. Web pages in the app link to other sites, whose
- * messages must be ignored.
- */
+/** Web pages in the app link to other sites: ignore the messages that those send to the app. */
 export const isSameSite = (url: string, other?: string) => {
   const origin = originOf(url);
   return origin !== undefined && origin === originOf(other);
@@ -23,7 +20,6 @@ export const isSameSite = (url: string, other?: string) => {
 
 type Options = Pick<WebViewProps, 'title' | 'onMessage'> & { url?: string };
 
-/** Returns a web page to be rendered in a screen, and whether it couldn't be loaded. */
 export function useWebPage({ url = '', ...options }: Options) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   const hasFailed = state === 'failed';
@@ -34,12 +30,11 @@ export function useWebPage({ url = '', ...options }: Options) {
       <WebView
         {...options}
         source={{ uri: url }}
-        // The spinner is only for the first page, not for those that the user opens from there.
+        // Only show the spinner for the first page, not when the user follows a link on it.
         onLoading={(isLoading) => {
           if (!isLoading) setState((current) => (current === 'loading' ? 'shown' : current));
         }}
-        // If the server responds with an error page, show that page. Only a failure without a
-        // status is shown as an error of the app.
+        // With a status, the server has sent an error page: leave that visible.
         onError={(_reason, status) => {
           if (!status) setState('failed');
         }}
