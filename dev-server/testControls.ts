@@ -18,15 +18,17 @@ export interface TestControls {
   /** Holds matching requests back until the returned function is called. */
   hold: (pattern: Pattern) => () => void;
   /**
-   * Responds to matching requests with this status and body instead of processing them, `times`
-   * times or until `reset`. Status 0 closes the connection.
+   * Responds to matching requests with status 200 and this body instead of processing them, `times`
+   * times or until `reset`.
    */
+  respond: (pattern: Pattern, body: unknown, times?: number) => void;
+  /** Like `respond`, but with an error status. Status 0 closes the connection. */
   fail: (pattern: Pattern, status: number, body?: unknown, times?: number) => void;
   /** Processes matching requests, but closes the connection instead of sending a response. */
   dropResponses: (pattern: Pattern, times?: number) => void;
   /** Returns the requests so far, in order. */
   requests: (pattern?: Pattern) => LoggedRequest[];
-  /** Removes all delays, holds, errors and lost responses. */
+  /** Removes all delays, holds, made-up responses and lost responses. */
   clearFaults: () => void;
   reset: () => void;
 }
@@ -41,7 +43,7 @@ const matches = (pattern: Pattern, text: string) =>
 export function addTestControls(server: FastifyInstance): TestControls {
   let delays: { ms: number; pattern: Pattern }[] = [];
   let holds: { pattern: Pattern; released: Promise<void> }[] = [];
-  let failures: { pattern: Pattern; status: number; body: unknown; remaining: number }[] = [];
+  let fakeResponses: { pattern: Pattern; status: number; body: unknown; remaining: number }[] = [];
   let droppedResponses: { pattern: Pattern; remaining: number }[] = [];
   let log: { line: string; logged: LoggedRequest }[] = [];
   const entries = new WeakMap<FastifyRequest, LoggedRequest>();
@@ -74,15 +76,15 @@ export function addTestControls(server: FastifyInstance): TestControls {
     if (wait) await sleep(wait);
     for (const { pattern, released } of holds) if (matches(pattern, text)) await released;
 
-    const failure = failures.find((each) => each.remaining > 0 && matches(each.pattern, text));
-    if (!failure) return;
-    failure.remaining -= 1;
-    if (failure.status === 0) {
+    const fake = fakeResponses.find((each) => each.remaining > 0 && matches(each.pattern, text));
+    if (!fake) return;
+    fake.remaining -= 1;
+    if (fake.status === 0) {
       reply.hijack();
       request.raw.socket.destroy();
       return reply;
     }
-    return reply.code(failure.status).send(failure.body);
+    return reply.code(fake.status).send(fake.body);
   });
 
   server.addHook('onSend', async (request) => {
@@ -99,7 +101,7 @@ export function addTestControls(server: FastifyInstance): TestControls {
   const clearFaults = () => {
     delays = [];
     holds = [];
-    failures = [];
+    fakeResponses = [];
     droppedResponses = [];
   };
 
@@ -113,13 +115,16 @@ export function addTestControls(server: FastifyInstance): TestControls {
       holds.push({ pattern, released });
       return release;
     },
+    respond(pattern, body, times = Infinity) {
+      fakeResponses.unshift({ pattern, status: 200, body, remaining: times });
+    },
     fail(
       pattern,
       status,
       body = { status: 'error', message: `Failure ${status}` },
       times = Infinity,
     ) {
-      failures.unshift({ pattern, status, body, remaining: times });
+      fakeResponses.unshift({ pattern, status, body, remaining: times });
     },
     dropResponses: (pattern, times = Infinity) =>
       void droppedResponses.unshift({ pattern, remaining: times }),

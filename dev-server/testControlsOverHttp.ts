@@ -56,6 +56,9 @@ export function testControlsOverHttp(server: FastifyInstance, devServer: DevServ
     devServer.maintenance(state),
   );
   addControl('delay', ['ms'], ['path'], ({ ms, path }) => devServer.delay(Number(ms), path));
+  addControl('respond', ['path', 'body'], ['times'], ({ path, body, times }) =>
+    devServer.respond(path, body, times),
+  );
   addControl('fail', ['path', 'status'], ['body', 'times'], ({ path, status, body, times }) =>
     devServer.fail(path, Number(status), body, times),
   );

@@ -84,7 +84,7 @@ describe.each([
 test.each(optionalLists)(
   'calls the list of %s empty if the response lacks it',
   async (_, List, path, _record, emptyText) => {
-    session.server.fail(path, 200, { data: {} });
+    session.server.respond(path, { data: {} });
     await render(<List />, session.store);
     await waitUntil(() => showsFirstLine(emptyText));
     expect(showsFirstLine('NETWORK_ERROR')).toBe(false);

@@ -566,7 +566,7 @@ describe.each(Object.keys(rows) as ActionType[])('%s', (type) => {
 
   test('keeps the form open and reports a failure when the response is empty', async () => {
     const action = await open(type);
-    session.server.fail(changes, 200, '');
+    session.server.respond(changes, '');
     await send(action);
     expect([outcomes(), isFormOpen(), busyFlags()]).toEqual([[false], true, []]);
   });

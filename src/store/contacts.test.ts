@@ -15,7 +15,7 @@ const inquiry = {
 };
 
 test('shows a warning and keeps the form when the response is empty', async () => {
-  session.server.fail('/core/contacts', 200, '');
+  session.server.respond('/core/contacts', '');
   const clearForm = jest.fn();
   session.store.dispatch(contacts.actions.send(inquiry, clearForm));
   await until(() => app.scenes.length);

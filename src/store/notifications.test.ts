@@ -57,7 +57,7 @@ test('loads the next page even if the list is reloaded at the same time', async 
 
 test('accepts unread counts that are strings, and skips notifications that are null', async () => {
   const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
-  session.server.fail('/notifications', 200, { data: { notifications: [null] }, ...counts });
+  session.server.respond('/notifications', { data: { notifications: [null] }, ...counts });
   await load();
   expect(state()).toMatchObject({ total_notifications: 3, total_messages: 1, notifications: [] });
 });

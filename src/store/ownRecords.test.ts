@@ -71,7 +71,7 @@ test.each([
 });
 
 test('keeps the form open when the server returns an empty response', async () => {
-  session.server.fail('POST', 200, '');
+  session.server.respond('POST', '');
   await run(actions.newUnavailableTime(period, 'form'));
   await until(() => scenes().at(-1) === 'notificationModal');
   expect([scenes()[0], toasts]).toEqual(['addressSelector', []]);

@@ -17,7 +17,7 @@ test('accepts damaged records, and keeps the current list when a response contai
   const [whole] = session.server.data.unavailableTimes;
   const damaged = { id: 99, unavailable_until: 5, translator_unavailable_booking_types: [null] };
   const respondWith = (data: object) =>
-    session.server.fail('GET /api/v3/core/translator', 200, { data });
+    session.server.respond('GET /api/v3/core/translator', { data });
   respondWith({ translator_unavailable_times: [null, damaged, whole] });
   session.store.dispatch(actions.getUnavailableTime());
   await until(() => state().data.length);

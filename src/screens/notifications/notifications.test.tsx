@@ -84,7 +84,7 @@ describe('Notifications', () => {
   test('stops loading further pages when the server returns the same page again', async () => {
     const pagination = { total: 20, current_page: 1, total_pages: 2 };
     const answer = { data: { notifications: [{ id: 1, data: {} }] }, meta: { pagination } };
-    session.server.fail('/notifications', 200, answer);
+    session.server.respond('/notifications', answer);
     await open();
     await waitUntil(() => screen.queryByText('No notifications to display'));
     await act(() => new Promise((resolve) => setTimeout(resolve, 300)));

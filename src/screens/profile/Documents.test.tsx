@@ -145,7 +145,7 @@ test.each([
 });
 
 test('shows an error instead of an empty list if loading fails', async () => {
-  session.server.fail('/files', 200, '<html>Sign in to the hotel</html>', 1);
+  session.server.respond('/files', '<html>Sign in to the hotel</html>', 1);
   await openDocuments();
   screen.getByText(get('NETWORK_ERROR'));
   await press('Refresh');

@@ -30,7 +30,7 @@ describe('KalmeoApplication', () => {
       },
     );
     app.scenes.push({ key: 'kalmeoApplication' });
-    session.server.fail('candidate-fields', 200, { data: {} }, 1);
+    session.server.respond('candidate-fields', { data: {} }, 1);
     session.server.fail('GET /api/v3/core/users/profile', 500, {}, 1);
     await render(<KalmeoApplication />, session.store);
     for (const _what of ['profile', 'fields'])

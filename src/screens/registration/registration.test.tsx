@@ -69,7 +69,7 @@ describe('CustomerRegistration by a mailed link', () => {
   ])(
     'begins with the field "%s" if the server returns %j for the link',
     async (first, verify_customer) => {
-      session.server.fail('/core/verify/', 200, { data: { verify_customer } });
+      session.server.respond('/core/verify/', { data: { verify_customer } });
       await open('nils');
       await screen.findByLabelText(new RegExp(`^${first}`));
       expect(screen.getAllByRole('button', { name: get('BACK') })).toHaveLength(1);
@@ -77,9 +77,8 @@ describe('CustomerRegistration by a mailed link', () => {
   );
 
   test('shows no form until the link could be checked', async () => {
-    session.server.fail(
+    session.server.respond(
       '/core/verify/',
-      200,
       { data: { verify_customer: { municipality_ids: '[' } } },
       1,
     );
@@ -111,7 +110,7 @@ describe('CustomerRegistration by a mailed link', () => {
       { id: 20, name: null },
       { id: 21, name: 'Västra vårdgruppen' },
     ];
-    session.server.fail('companies-get', 200, { data: { companies: found } });
+    session.server.respond('companies-get', { data: { companies: found } });
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: /^Din e-post/ }));
     await choose('Göteborg');
@@ -170,7 +169,7 @@ describe('CustomerRegistration by a mailed link', () => {
   });
 
   test('fills in the city of a chosen address, and keeps a typed city', async () => {
-    session.server.fail('/core/verify/', 200, { data: { verify_customer: {} } });
+    session.server.respond('/core/verify/', { data: { verify_customer: {} } });
     await open('nils');
     await screen.findByLabelText('Namn');
     await fillInPerson();
@@ -382,7 +381,7 @@ describe('TranslatorRegistration', () => {
     await render(<TranslatorRegistration />, session.store);
   };
   const setQuestions = (...fields: object[]) =>
-    session.server.fail('candidate-fields', 200, {
+    session.server.respond('candidate-fields', {
       data: {
         candidate_fields: [
           null,

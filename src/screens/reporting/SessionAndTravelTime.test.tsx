@@ -13,7 +13,7 @@ const { addCompleted, answer, nextMessage, press, waitForLoad, waitUntil } = ses
 test('asks for confirmation if the session took longer than booked', async () => {
   const { stored, booking } = addCompleted();
   // Some responses have 0 instead of `false`, which React would render as text.
-  session.server.fail('/salary-setting', 200, {
+  session.server.respond('/salary-setting', {
     data: { salaries_setting: { will_pay_break: 0 } },
   });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });

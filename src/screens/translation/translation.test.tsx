@@ -234,10 +234,10 @@ describe('Dictionary', () => {
     const choose = await open();
     await fireEvent.press(screen.getByRole('button', { name: new RegExp(get('SELECT_LANGUAGE')) }));
     await choose(51, 'Polska');
-    session.server.fail('get-words', 200, [{ id: 1 }, null, { id: 2, word: 'läkare' }], 1);
+    session.server.respond('get-words', [{ id: 1 }, null, { id: 2, word: 'läkare' }], 1);
     await type(get('ENTER_TEXT'), 'läk');
     await findByRole('button', 'läkare');
-    session.server.fail('translate', 200, '', 1);
+    session.server.respond('translate', '', 1);
     await translate();
     await waitForText(get('SOMETHING_WENT_WRONG'));
   });

@@ -66,7 +66,7 @@ describe('signing in', () => {
   test("stores the token under the user's id, even if the responses contain another one", async () => {
     session.server.data.tokens.set('token', 101);
     const answer = { token_type: 'Bearer', access_token: 'token', id: 'of-the-token' };
-    session.server.fail('oauth/token', 200, answer);
+    session.server.respond('oauth/token', answer);
     session.store.dispatch(onLogin(typed('karin@example.com')));
     await settled();
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'token' });

@@ -216,7 +216,7 @@ test('shows past bookings whose customer is an object or an array', async () => 
   const bookings = customers.map((customer, id) =>
     booking(id + 1, later(-1), { customer } as Partial<Booking>),
   );
-  session.server.fail('/historic', 200, { data: { bookings } });
+  session.server.respond('/historic', { data: { bookings } });
   session.store.dispatch(actions.showHistoricToCalendar());
   await until(() => ids().length);
   expect(ids()).toEqual([1, 2]);
@@ -225,7 +225,7 @@ test('shows past bookings whose customer is an object or an array', async () => 
 test('hides a cancelled booking of the history until its time is over', async () => {
   const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss');
   const bookings = [booking(1, due, { status_id: 5 }), booking(2, later(-1), { status_id: 5 })];
-  session.server.fail('/historic', 200, { data: { bookings } });
+  session.server.respond('/historic', { data: { bookings } });
   session.store.dispatch(actions.showHistoricToCalendar());
   await until(() => ids().length);
   expect(ids()).toEqual([2]);

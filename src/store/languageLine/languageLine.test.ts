@@ -200,7 +200,7 @@ const troubles = {
   'comes late': (details: RegExp) => session.server.hold(details),
   'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
   'is older': (details: RegExp, id: number) =>
-    session.server.fail(details, 200, { data: { booking: { id, status_id: 1 } } }, 1),
+    session.server.respond(details, { data: { booking: { id, status_id: 1 } } }, 1),
 };
 
 test.each(
@@ -230,7 +230,7 @@ test.each(
 test.each([{}, []])('calls the partner when `assigned_translator` is %j', async (nobody) => {
   const { id } = await order();
   const booking = { id, status_id: 1, assigned_translator: nobody };
-  session.server.fail(new RegExp(`GET .*/bookings/${id}\\?`), 200, { data: { booking } });
+  session.server.respond(new RegExp(`GET .*/bookings/${id}\\?`), { data: { booking } });
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
   waitFor(182);
   await until(() => sipLine.called.length);

@@ -36,7 +36,7 @@ test('uses the stored languages when none can be loaded', async () => {
   expect(state().allLanguages).toEqual([]);
   expect(session.requests('/languages')).toHaveLength(1);
 
-  session.server.fail('/languages-app/', 200, { data: { languages: [] } });
+  session.server.respond('/languages-app/', { data: { languages: [] } });
   LanguageStorage.setLanguages([{ id: 3, name: 'Arabiska', language: 'Arabiska' }]);
   await load();
   expect(shown()).toEqual(['Arabiska']);
@@ -65,7 +65,7 @@ test('finds languages by name, and can list only those of the dictionary', async
 });
 
 test('shows the list of languages that was requested last, even if an earlier one arrives later', async () => {
-  session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
+  session.server.respond('get-languages', [{ id: 3, name: 'Latin', active: 1 }]);
   const release = session.server.hold('get-languages');
   session.store.dispatch(actions.getDictionaryLanguages());
   await load();

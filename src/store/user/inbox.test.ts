@@ -274,7 +274,7 @@ test('keeps a sent comment when “mark as read” gets a late response', async 
 
 test('reports a failure when the response to a comment is empty', async () => {
   const onFinish = jest.fn();
-  session.server.fail('/comments', 200, '');
+  session.server.respond('/comments', '');
   await run(
     actions.sendInboxComment({ id: ownTicket().id, body: 'Hi', attachments: [], onFinish }),
   );

@@ -125,7 +125,7 @@ test.each([
 
 test('reports a failure when the response to a new password is empty', async () => {
   const cb = jest.fn();
-  session.server.fail(`PUT /api/v3${PROFILE}`, 200, '', 1);
+  session.server.respond(`PUT /api/v3${PROFILE}`, '', 1);
   const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
   await run(actions.changePassword(request, cb));
   expect([samira().password, cb.mock.calls.length]).toEqual(['interpret', 0]);

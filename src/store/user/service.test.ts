@@ -91,7 +91,7 @@ describe('files', () => {
   test.each(['working_with_vt_request', 'private-pdf'])(
     'passes on the server\'s error about a certificate of type "%s"',
     async (type) => {
-      session.server.fail('certificate', 200, { status: 'error', message: 'Not ready' });
+      session.server.respond('certificate', { status: 'error', message: 'Not ready' });
       const request = UserService.requestCertificate({ type, translator_id: 201 });
       await expect(request).rejects.toMatchObject({ message: 'Not ready' });
     },

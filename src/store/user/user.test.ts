@@ -52,7 +52,7 @@ test.each([
   session.store.dispatch(action);
   await session.store.waitForAction(type);
   const held = user();
-  session.server.fail(path, 200, answer);
+  session.server.respond(path, answer);
   session.store.dispatched.length = 0;
   session.store.dispatch(action);
   await session.store.waitForAction('LOAD_FAILED');

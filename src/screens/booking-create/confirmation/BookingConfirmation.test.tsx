@@ -102,7 +102,7 @@ test('places a phone booking with one tap, with prefilled booker and recipient',
 
 test('prefills the latest recipient, and skips malformed entries', async () => {
   const fills = [{ email: 'bo@klinik.se' }, { email: 'eva@klinik.se', reference: 7 }, null, 4];
-  session.server.fail('/validate', 200, { confirmation_fills: fills }, 1);
+  session.server.respond('/validate', { confirmation_fills: fills }, 1);
   await open();
   await create();
   await expectSuccess();
@@ -221,7 +221,7 @@ test('names the ordered interpreter levels in its question once the list of leve
   const question = (selected: string) => get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected });
   const respond = session.server.hold('/translator-levels');
   const translator_shortages = { specific_translator: true };
-  session.server.fail('/validate', 200, { translator_shortages }, 1);
+  session.server.respond('/validate', { translator_shortages }, 1);
   await open({ translator_levels: [2] });
   screen.getByText(question(get('INTERPRETER_LEVELS')), { exact: false });
   respond();

@@ -76,7 +76,7 @@ const problems = {
   'gets a late response': (details: RegExp) => session.server.hold(details),
   'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
   'gets an outdated response': (details: RegExp, { id }: SavedBooking) =>
-    session.server.fail(details, 200, { data: { booking: { id, status_id: 1 } } }, 1),
+    session.server.respond(details, { data: { booking: { id, status_id: 1 } } }, 1),
 };
 const notifyWithoutBooking = () => act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {}));
 /**

@@ -190,7 +190,7 @@ test('rejects a series without any booking between its first and last day', asyn
   await openAdvanced('recurring');
   await choose(language, arabic);
   const validation = { status: 'success', booking_field: {}, recurring_dates: [] };
-  session.server.fail('recurring-bookings/validate', 200, validation);
+  session.server.respond('recurring-bookings/validate', validation);
   await send();
   expect((await message()).label).toBe(get('SERIES_WITHOUT_BOOKINGS'));
 });
@@ -403,7 +403,7 @@ test.each([
   ['00:00', 24],
 ])('accepts midnight as the end of a booking that starts at %s', async (start, hours) => {
   const timeslots = [{ start_time: '00:00:00', end_time: '00:00:00' }];
-  session.server.fail('available-timeslots', 200, { data: { timeslots } });
+  session.server.respond('available-timeslots', { data: { timeslots } });
   await open({ prefills: { ...morning, language: arabic } });
   await act(() => session.store.waitForAction('TRANSLATOR_AVAILABLE_SET_TIMESLOTS'));
   for (const [row, time] of [

@@ -67,7 +67,7 @@ describe('SelectLanguages', () => {
 
   test('can search the languages even if one of them has no name', async () => {
     const named = ['Arabiska', null, 'Albanska'].map((name, id) => ({ id, name }));
-    session.server.fail('/languages-app/', 200, { data: { languages: named } });
+    session.server.respond('/languages-app/', { data: { languages: named } });
     await selectLanguages({});
     await screen.findByRole('radio', { name: /^Arabiska$/ });
     await type('alb');
@@ -78,7 +78,7 @@ describe('SelectLanguages', () => {
     session.store.dispatch(languages.actions.getLanguages());
     await until(() => session.store.getState().languages.allLanguages.length);
     const before = session.store.getState().languages.allLanguages;
-    session.server.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
+    session.server.respond('get-languages', [{ id: 3, name: 'Latin', active: 1 }]);
     await selectLanguages({ dictionary: true });
     await screen.findByRole('radio', { name: 'Latin' });
     expect(choices()).toHaveLength(1);

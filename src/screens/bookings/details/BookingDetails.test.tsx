@@ -169,7 +169,7 @@ test('shows a journey even if the server sends 0 for unpaid travel at inconvenie
     travel_time,
   });
   const travel_setting = { pay_travel_time: false, pay_inconvenience_travel_time: 0 };
-  session.server.fail('/salary-setting', 200, { data: { salaries_setting: { travel_setting } } });
+  session.server.respond('/salary-setting', { data: { salaries_setting: { travel_setting } } });
   await render(<BookingDetails booking={listed(job)} />, session.store);
   await screen.findByText(get('TRAVEL_TIME_OFF'));
   screen.getByText('25 min');

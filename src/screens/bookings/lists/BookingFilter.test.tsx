@@ -61,7 +61,7 @@ test('saves the chosen languages and types, and shows them when reopened', async
 
 test('offers the colleagues of the department, and skips a damaged record', async () => {
   const customers = [null, { id: 102, name: 'Mikkel' }];
-  session.server.fail('/core/departments', 200, { data: { department: { customers } } });
+  session.server.respond('/core/departments', { data: { department: { customers } } });
   await open();
   await act(() => until(() => session.requestLines('departments').length));
   await press(/^Select users/);

@@ -288,7 +288,7 @@ describe('received feedback', () => {
 
   test('opens a feedback even if its booking was deleted', async () => {
     const feedback = [{ id: 1, booking: null, booking_id: 77, rating: 2, comment: 'Kom aldrig' }];
-    session.server.fail('feedback/for-me', 200, { data: { feedback } }, 1);
+    session.server.respond('feedback/for-me', { data: { feedback } }, 1);
     await render(<Feedbacks />, session.store);
     await fireEvent.press(await screen.findByText('View Feedback'));
     const { params } = app.scenes.at(-1)!;
@@ -333,7 +333,7 @@ describe('Statistics', () => {
   };
 
   test('shows an error, and no zeros, if loading fails', async () => {
-    session.server.fail('/core/statistics', 200, {}, 1);
+    session.server.respond('/core/statistics', {}, 1);
     await open();
     expect(screen.getByRole('alert')).toBeTruthy();
     await press('REFRESH');

@@ -159,7 +159,7 @@ describe('surveys', () => {
   });
 
   test("keeps the answers after a failure, and doesn't send them twice after a lost response", async () => {
-    session.server.fail('POST /api/v3/core/survey', 200, '<html>Sign in to the hotel</html>', 1);
+    session.server.respond('POST /api/v3/core/survey', '<html>Sign in to the hotel</html>', 1);
     session.server.fail('POST /api/v3/core/survey', 422, { message: 'Not now' }, 1);
     await fill();
     await press('radio', 'No');

@@ -134,7 +134,7 @@ test.each([
     await waitUntil(() => screen.queryByRole('button', { name: get('REFRESH') }));
     expect(screen.getAllByText('–')).toHaveLength(3);
     expect(screen.queryByText(get('NO_DATA'))).toBeNull();
-    session.server.fail(/payrolls|fields/, 200, {
+    session.server.respond(/payrolls|fields/, {
       data: { payrolls: [null, addPayroll(0, 700)] },
       meta: { total: 700, pagination: { total: 4 } },
     });

@@ -61,7 +61,7 @@ test.each([
   ['doesn’t exist', undefined, 'There is no booking #4711'],
   ['is missing in the response', { data: { booking: null } }, get('SOMETHING_WENT_WRONG')],
 ])('shows a message if the booking %s', async (_why, body, label) => {
-  if (body) session.server.fail('/bookings/4711', 200, body);
+  if (body) session.server.respond('/bookings/4711', body);
   session.store.dispatch(actions.getBookingById({ id: 4711 }));
   await until(() => app.scenes.length);
   expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);

@@ -182,7 +182,7 @@ describe('with an expense', () => {
 
   test('keeps the list when a reload fails or returns no list', async () => {
     const { booking } = await openExpense();
-    session.server.fail(/GET .*\/expenses/, 200, { data: {} }, 1);
+    session.server.respond(/GET .*\/expenses/, { data: {} }, 1);
     session.store.dispatch(actions.getExpenses(booking.id));
     expect((await message())[0]).toBe('warning');
     expect(state().expenses).toHaveLength(1);

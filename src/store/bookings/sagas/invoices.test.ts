@@ -27,7 +27,7 @@ test('shows why an invoice can’t be opened or loaded', async () => {
   session.store.dispatch(actions.getCosting({ booking: asShown(booking) }));
   expect(await message()).toEqual(['warning', get('SOMETHING_WENT_WRONG')]);
 
-  session.server.fail('/invoice/pdf', 200, { message: 'There is none' });
+  session.server.respond('/invoice/pdf', { message: 'There is none' });
   session.store.dispatch(actions.getCosting({ booking: asShown(booking) }));
   expect(await message()).toEqual(['warning', 'There is none']);
   session.store.dispatch(actions.downloadCostingFile(asShown(booking)));

@@ -30,7 +30,7 @@ const loadOffers = () => load(actions.getPotentialBooking(), 'BOOKING_SET_POTENT
 
 /** Sets the server's response to the next request for a list. */
 const respondWith = (path: string, bookings: unknown[]) =>
-  session.server.fail(path, 200, { data: { bookings }, meta: { pagination: { links: [] } } }, 1);
+  session.server.respond(path, { data: { bookings }, meta: { pagination: { links: [] } } }, 1);
 
 beforeEach(() => {
   mockDevice.watch.length = 0;

@@ -81,7 +81,7 @@ test.each(
 
 test.each(ways)('shows a warning if the response to %s is empty', async (...road) => {
   const [, , send] = road;
-  session.server.fail(createRequest, 200, {}, 1);
+  session.server.respond(createRequest, {}, 1);
   dispatch(send(order()));
   expect((await takeMessage()).notificationType).toBe('warning');
 });
