@@ -10,7 +10,7 @@ import { BookingApi } from '@/store/bookings/services';
 import { openFeedback } from '@/store/bookings/openFeedback';
 import type { Booking } from '@/store/bookings/records';
 import { isCancelled, isOffer, isTaken } from '@/store/bookings/rules';
-import { sameAccount, showMessage, waitUntilRestored } from '@/store/kit';
+import { rememberAccount, showMessage, waitUntilRestored } from '@/store/kit';
 
 type Link = { text: string; path: string; query: Record<string, string> };
 
@@ -85,7 +85,7 @@ export async function followLink(text: unknown) {
   if (!userDetails || isCustomer || !hasFields(await AccountStore.getUserDetails())) return;
   const bookingId = bookingIdOf(link);
   if (!bookingId) return;
-  const isSameAccount = sameAccount();
+  const isSameAccount = rememberAccount();
   try {
     openLoadingScreen();
     const booking = await BookingApi.getBookingById(bookingId);

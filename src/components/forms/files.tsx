@@ -10,7 +10,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, StoredFile } from '@/store/bookings/records';
-import { openFetched, showMessage } from '@/store/kit';
+import { openDownload, showMessage } from '@/store/kit';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
@@ -197,7 +197,7 @@ export function useFileViewer(booking?: Booking) {
       const path = await fetchFile();
       setOpening(false);
       await new Promise((fade) => setTimeout(fade, SPINNER_FADES));
-      if (!isGone.current) await openFetched(path);
+      if (!isGone.current) await openDownload(path);
     } catch (failure) {
       setOpening(false);
       showMessage('warning', parsedError(failure).message, { bookingIds: booking && [booking.id] });

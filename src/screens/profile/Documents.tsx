@@ -24,7 +24,9 @@ import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { recordsIn, sameAccount, settled } from '@/store/kit/requests';
+import { rememberAccount } from '@/store/kit/account';
+import { settled } from '@/store/kit/requests';
+import { recordsIn } from '@/store/kit/responses';
 import { showMessageDelayed } from '@/store/kit/messages';
 import { useRunOnce } from '@/store/kit/useRunOnce';
 import { documents as requests, type StagedDocument } from '@/store/user/papers';
@@ -183,7 +185,7 @@ function useDocuments() {
 
   /** Runs an operation under a spinner, and shows its error. */
   const runWithSpinner = async (steps: () => Promise<unknown>) => {
-    const isSameAccount = sameAccount();
+    const isSameAccount = rememberAccount();
     const result = await runOnce(settled(steps));
     if (!result || result.ok || !isSameAccount()) return;
     showMessageDelayed('warning', result.failure.message, { wait: SPINNER_FADE_MS });
@@ -221,7 +223,7 @@ function useDocuments() {
 
   const upload = () =>
     void runWithSpinner(async () => {
-      const isSameAccount = sameAccount();
+      const isSameAccount = rememberAccount();
       const toUpload = await dropUploaded();
       // Remember which documents exist already. An older one with the same name must not be taken
       // for an uploaded one.

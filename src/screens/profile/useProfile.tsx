@@ -22,10 +22,11 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { openOtherApp } from '@/platform/links';
 import { app } from '@/store/app';
-import { openFetched } from '@/store/kit/scenes';
+import { openDownload } from '@/store/kit/openDownload';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { showMessage } from '@/store/kit/messages';
-import { isRejectedByServer, sameAccount, settled } from '@/store/kit/requests';
+import { rememberAccount } from '@/store/kit/account';
+import { isRejectedByServer, settled } from '@/store/kit/requests';
 import { useRunOnce } from '@/store/kit/useRunOnce';
 import type { TranslatorLevel } from '@/store/translators';
 import { user as userModule } from '@/store/user';
@@ -202,7 +203,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
   };
 
   const requestCertificate = async (type: Certificate, user: User) => {
-    const isSameAccount = sameAccount();
+    const isSameAccount = rememberAccount();
     const scene = Router.uncoveredScene();
     const created = unconfirmedExport.current ?? dayjs().local().format();
     const isExport = type === gdprExportRequest;
@@ -228,7 +229,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     // ZEBAPP saves the certificate in the download folder instead of opening it.
     if (isExport || Config.ENV === 'ZEBAPP') showMessage('success', get('SUCCESS'));
     // Only open the certificate if the user is still on the same screen.
-    else if (Router.uncoveredScene() === scene) await openFetched(String(result.data));
+    else if (Router.uncoveredScene() === scene) await openDownload(String(result.data));
   };
 
   const label = chosen ? get(chosen.toUpperCase()) : get('SELECT_CERTIFICATE_TYPE');

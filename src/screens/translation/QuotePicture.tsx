@@ -6,7 +6,7 @@ import { saveDownload } from '@/core/http/files';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';
-import { openFetched, showMessage } from '@/store/kit';
+import { openDownload, showMessage } from '@/store/kit';
 import type { QuoteLine } from './PriceQuoteView';
 
 const WIDTH = 600;
@@ -48,7 +48,7 @@ export function QuotePicture({ lines, onSaved }: Props) {
   const save = useEffectEvent(async (base64: string) => {
     const name = `BookingPriceQuote-${dayjs().format('YYYY-MM-DD-HH-mm-ss')}.png`;
     try {
-      await openFetched(await saveDownload(name, fromBase64(base64)));
+      await openDownload(await saveDownload(name, fromBase64(base64)));
     } catch {
       showMessage('warning', get('SOMETHING_WENT_WRONG'));
     }

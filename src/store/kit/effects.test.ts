@@ -17,9 +17,9 @@ const storeOf = (table: Parameters<typeof surviveSignOut>[0]) =>
 
 test('hides the spinner of a saga that a newer action cancels', async () => {
   const newest = { items: [] };
-  const answers: ((answer: NewsList) => void)[] = [];
+  const requests: { respond: (news: NewsList) => void }[] = [];
   const load = function* (): Saga<NewsList> {
-    return yield call(() => new Promise((resolve) => answers.push(resolve)));
+    return yield call(() => new Promise((respond) => requests.push({ respond })));
   };
   const store = storeOf({
     *BLOG_GET_BLOGS() {
@@ -29,8 +29,8 @@ test('hides the spinner of a saga that a newer action cancels', async () => {
   });
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
-  answers[0]({ items: [] });
-  answers[1](newest);
+  requests[0].respond({ items: [] });
+  requests[1].respond(newest);
   await store.waitForAction('BLOG_SET_BLOGS');
   expect(store.dispatched.filter(({ type }) => type !== 'BLOG_GET_BLOGS')).toEqual([
     { type: 'BLOG_SET_LOADING', payload: true },
@@ -42,14 +42,11 @@ test('hides the spinner of a saga that a newer action cancels', async () => {
 });
 
 test('shows a spinner until the last saga that uses it has ended', async () => {
-  const ends: (() => void)[] = [];
+  const sagas: { finish: () => void }[] = [];
   const work = function* () {
-    yield* withSpinner(
-      'BLOG_SET_LOADING',
-      (function* () {
-        yield call(() => new Promise<void>((resolve) => ends.push(resolve)));
-      })(),
-    );
+    yield* withSpinner('BLOG_SET_LOADING', function* () {
+      yield call(() => new Promise<void>((finish) => sagas.push({ finish })));
+    });
     yield put({ type: 'BLOG_RESET' });
   };
   const store = storeOf({ BLOG_GET_BLOGS: work, BLOG_GET_BLOG: work });
@@ -57,9 +54,9 @@ test('shows a spinner until the last saga that uses it has ended', async () => {
   store.dispatch({ type: 'BLOG_GET_BLOG' });
   const isShown = () =>
     store.dispatched.findLast(({ type }) => type === 'BLOG_SET_LOADING')!.payload;
-  ends[0]();
+  sagas[0].finish();
   await store.waitForAction('BLOG_RESET');
   expect(isShown()).toBe(true);
-  ends[1]();
+  sagas[1].finish();
   await until(() => !isShown());
 });

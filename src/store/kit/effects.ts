@@ -8,10 +8,9 @@ import { SESSION_ENDED } from '@/core/http/serviceError';
 
 const { call, race } = effects;
 
-/** The return type of a saga. `Result` is the type after `return`. */
 export type Saga<Result = void> = Generator<any, Result, any>;
 
-// `put` and `take` of redux-saga, but typed: a misspelt action doesn't compile.
+// With these types for `put` and `take`, a misspelt action doesn't compile.
 export const put = effects.put as <Type extends ActionType>(
   action: Action<Type>,
 ) => effects.PutEffect<Action<Type>>;
@@ -21,8 +20,8 @@ export const take = effects.take as {
 };
 
 /**
- * Like `call`, but with a typed result. Use it to read from the device: some lookups return an
- * error as a value, and the compiler then makes sure that it is checked.
+ * Like `call`, but with a typed result. Use it to read from the device's storage, which can return an
+ * `Error` as a value: the compiler then makes sure that the value is checked.
  */
 export function* callTyped<Args extends unknown[], Result>(
   operation: (...args: Args) => Promise<Result>,
@@ -31,32 +30,32 @@ export function* callTyped<Args extends unknown[], Result>(
   return yield call(operation, ...args);
 }
 
-/** The number of running sagas by spinner. */
-const running = new Map<ActionType, number>();
+/** How many running sagas need each spinner. */
+const sagaCounts = new Map<ActionType, number>();
 
-/** Hides a spinner unless another saga still uses it. */
-export const clearSpinner = (flag: ActionType) => {
-  if (!running.get(flag)) AppStore.dispatch({ type: flag, payload: false });
+/** Hides a spinner unless another saga still needs it. */
+export const clearSpinner = (setSpinner: ActionType) => {
+  if (!sagaCounts.get(setSpinner)) AppStore.dispatch({ type: setSpinner, payload: false });
 };
 
 /**
- * Shows a spinner until the steps have ended, even if they fail. `flag` is the action that shows
- * and hides it.
+ * Shows a spinner until the steps have ended, even if they fail. `setSpinner` is the action that
+ * shows and hides the spinner.
  */
 export function* withSpinner<Result>(
-  flag: ActionType,
+  setSpinner: ActionType,
   steps: Saga<Result> | (() => Saga<Result>),
 ): Saga<Result> {
-  const count = (change: number) => running.set(flag, (running.get(flag) ?? 0) + change);
-  // Use `dispatch` instead of `put`: if a cancelled generator yields in `finally`, its caller
-  // continues.
-  count(1);
-  AppStore.dispatch({ type: flag, payload: true });
+  const changeCount = (change: number) =>
+    sagaCounts.set(setSpinner, (sagaCounts.get(setSpinner) ?? 0) + change);
+  changeCount(1);
+  AppStore.dispatch({ type: setSpinner, payload: true });
   try {
     return yield* typeof steps === 'function' ? steps() : steps;
   } finally {
-    count(-1);
-    clearSpinner(flag);
+    changeCount(-1);
+    // Uses `dispatch` instead of `put`: if a cancelled saga yields in `finally`, its caller continues.
+    clearSpinner(setSpinner);
   }
 }
 
@@ -74,50 +73,45 @@ export function* fetchForAccount<Args extends unknown[], Data>(
   return data;
 }
 
-/** Like `fetchForAccount`, but shows a spinner while the request is running. */
 export const fetchWithSpinner = <Args extends unknown[], Data>(
-  flag: ActionType,
+  setSpinner: ActionType,
   request: (...args: Args) => Promise<Data>,
   ...args: Args
-) => withSpinner(flag, fetchForAccount(request, ...args));
+) => withSpinner(setSpinner, fetchForAccount(request, ...args));
 
-/** Cancels the steps when the user signs out or switches to another account. */
 export function* cancelOnAccountChange(steps: () => Saga) {
   yield race([call(steps), take('ACCOUNT_LEFT')]);
 }
 
-/** Ignores responses that arrive out of order: an older one must not replace a newer one. */
+/** Recognises responses that arrive out of order: an older one must not replace a newer one. */
 export const createStaleGuard = () => {
   let lastStarted = 0;
   let lastAccepted = 0;
   return {
     /** Call it before a request. The returned function tells whether to use the response. */
     start() {
-      const number = ++lastStarted;
+      const request = ++lastStarted;
       return () => {
-        if (number <= lastAccepted) return false;
-        lastAccepted = number;
+        if (request <= lastAccepted) return false;
+        lastAccepted = request;
         return true;
       };
     },
     /**
-     * Call it after saving a change. The responses of running requests may not contain the change
-     * yet, so they are ignored.
+     * Ignores the responses of running requests. Call it after saving a change, which these
+     * responses may not contain yet.
      */
     invalidate: () => void (lastAccepted = lastStarted),
   };
 };
 
-/** Runs a step that a session can do without, such as registering for push notifications. */
+/** Runs a step whose failure doesn't matter, such as registering for push notifications. */
 export function* ignoreFailure(step: () => unknown) {
   try {
     yield call(step);
-  } catch {
-    // Ignore the error: the session can do without this step.
-  }
+  } catch {}
 }
 
-/** Runs the saga only if the user is an interpreter. */
 export const interpretersOnly = <Action>(saga: (action: Action) => Saga) =>
   function* (action: Action) {
     if (AppStore.getState().user.isTranslator) yield* saga(action);

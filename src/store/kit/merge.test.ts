@@ -4,7 +4,7 @@ type Case = {
   base?: unknown;
   current?: unknown;
   desired: unknown;
-  known?: unknown[];
+  seen?: unknown[];
   isShared?: boolean;
   isFinal?: boolean;
 };
@@ -25,7 +25,7 @@ test.each<[FieldStatus, string, Case]>([
   [
     'pending',
     'the user takes back an earlier attempt',
-    { base: 'A', current: 'B', desired: 'A', known: ['B'] },
+    { base: 'A', current: 'B', desired: 'A', seen: ['B'] },
   ],
   [
     'conflict',
@@ -40,32 +40,29 @@ test.each<[FieldStatus, string, Case]>([
   [
     'pending',
     'the user has seen what others have changed',
-    { base: 'A', current: 'C', desired: 'B', known: ['C'], isShared: true },
+    { base: 'A', current: 'C', desired: 'B', seen: ['C'], isShared: true },
   ],
   [
     'pending',
-    'a shared value is unknown',
-    { base: 'A', current: WRITE_ONLY, desired: 'B', known: ['B'], isShared: true },
+    'the server doesn’t return the value of a shared record',
+    { base: 'A', current: WRITE_ONLY, desired: 'B', seen: ['B'], isShared: true },
   ],
   ['conflict', 'a final record has another value', { current: 'C', desired: 'B', isFinal: true }],
   [
     'conflict',
-    'the value of a final record is unknown',
+    'the server doesn’t return the value of a final record',
     { current: WRITE_ONLY, desired: 'B', isFinal: true },
   ],
-])(
-  'marks a field as %s when %s',
-  (status, _when, { base, current, desired, known, ...options }) => {
-    const { statuses } = merge({
-      base: asRecord(base),
-      current: asRecord(current),
-      desired: { place: desired },
-      known: known?.map((place) => ({ place })),
-      ...options,
-    });
-    expect(statuses).toEqual({ place: status });
-  },
-);
+])('marks a field as %s when %s', (status, _when, { base, current, desired, seen, ...options }) => {
+  const { statuses } = merge({
+    base: asRecord(base),
+    current: asRecord(current),
+    desired: { place: desired },
+    seen: seen?.map((place) => ({ place })),
+    ...options,
+  });
+  expect(statuses).toEqual({ place: status });
+});
 
 test('merges the user’s edits into the server’s record', () => {
   const base = { time: '1:00', place: 'Lund', comment: '' };

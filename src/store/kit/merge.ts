@@ -16,74 +16,64 @@ export type FieldStatus = 'untouched' | 'saved' | 'pending' | 'conflict';
 type Versions = {
   /** The record as the form showed it. Without it, all fields count as edited. */
   base?: Values;
-  /** The record on the server, if there is one. */
   current?: Values;
-  /** The record as the user wants it. */
   desired: Values;
   /** Values that the user has sent before, or has seen in a message about a conflict. */
-  known?: Values[];
+  seen?: Values[];
   /** Other people can change the record, too. */
   isShared?: boolean;
   /** The server accepts the record only once. */
   isFinal?: boolean;
 };
 
-/**
- * Compares two values of a field. Null equals an empty text, because servers may store it as null.
- */
+/** Null equals an empty text, because servers may store an empty text as null. */
 const isSame = (one: unknown, other: unknown) => equal(one ?? '', other ?? '');
 
 const pick = (values: Values, fields: string[]): Values =>
   Object.fromEntries(fields.map((field) => [field, values[field]]));
 
-/**
- * Merges three versions of a record: as the form showed it, as the server has it, and as the user
- * wants it.
- */
+/** Merges the user's edits into the server's record, and finds the conflicts between them. */
 export const merge = ({
   base,
   current,
   desired,
-  known = [],
+  seen = [],
   isShared = false,
   isFinal = false,
 }: Versions) => {
   const fields = Object.keys(desired);
-  const isEdited = (field: string) =>
-    !base || !isSame(desired[field], base[field]) || known.some((values) => field in values);
-  const edited = fields.filter(isEdited);
-  // If the user sends a shared record without edits, they confirm all the values shown: check every
-  // field for conflicts.
-  const checked = edited.length || !isShared ? edited : fields;
 
-  const wasSeen = (field: string) =>
-    [base ?? {}, ...known].some(
-      (values) => field in values && isSame(values[field], current?.[field]),
-    );
+  const isEdited = (field: string) => {
+    if (!base || !isSame(desired[field], base[field])) return true;
+    // The user may have changed the field in an earlier attempt, and now takes the change back.
+    return seen.some((values) => field in values);
+  };
+  const editedFields = fields.filter(isEdited);
+
+  // By sending a shared record without edits, the user confirms all the values that the form shows.
+  const confirmsAll = isShared && editedFields.length === 0;
+  const confirmedFields = confirmsAll ? fields : editedFields;
+
+  const hasSeen = (field: string, value: unknown) =>
+    [base ?? {}, ...seen].some((values) => field in values && isSame(values[field], value));
 
   const statusOf = (field: string): FieldStatus => {
     if (!current) return 'pending';
-    if (!checked.includes(field)) return 'untouched';
-    if (isSame(desired[field], current[field])) return 'saved';
+    if (!confirmedFields.includes(field)) return 'untouched';
+    const theirValue = current[field];
+    if (isSame(desired[field], theirValue)) return 'saved';
     if (isFinal) return 'conflict';
-    if (!isShared || current[field] === WRITE_ONLY || wasSeen(field)) return 'pending';
-    return 'conflict';
+    const isReplaceable = !isShared || theirValue === WRITE_ONLY || hasSeen(field, theirValue);
+    return isReplaceable ? 'pending' : 'conflict';
   };
   const statuses = Object.fromEntries(fields.map((field) => [field, statusOf(field)]));
-  const untouched = fields.filter((field) => statuses[field] === 'untouched');
 
+  const untouchedFields = fields.filter((field) => statuses[field] === 'untouched');
+  const readableFields = confirmedFields.filter((field) => current?.[field] !== WRITE_ONLY);
   return {
     statuses,
-    /** The desired values of the fields that the user has edited. */
-    edits: pick(desired, edited),
-    /** The server's values of all fields that were checked for conflicts. */
-    theirs: current
-      ? pick(
-          current,
-          checked.filter((field) => current[field] !== WRITE_ONLY),
-        )
-      : {},
-    /** The record to send. */
-    merged: { ...desired, ...(current && pick(current, untouched)) },
+    edits: pick(desired, editedFields),
+    theirs: current ? pick(current, readableFields) : {},
+    merged: { ...desired, ...(current && pick(current, untouchedFields)) },
   };
 };

@@ -35,20 +35,18 @@ const unflatten = (flat: Values, shape: unknown, path = ''): unknown => {
 };
 
 type WholeRecord<Sent extends object> = {
-  /** Identifies the record, such as ["notification preferences"]. The same for each attempt. */
+  /** Identifies the record in each attempt, such as ["notification preferences"]. */
   key: readonly unknown[];
   desired: Sent;
   /** The record as the form showed it, in the same shape as `desired`. */
   base?: object;
-  /** Fetches the server's current record, in the same shape as `desired`. */
   fetchCurrent: () => Promise<object>;
   send: (record: Sent) => Promise<unknown>;
 };
 
 /**
- * `reconcile` for one of the user's own records that the server only accepts as a whole. Nested
- * values and list entries are merged separately, so that changes from the user's other devices are
- * kept.
+ * Saves one of the user's own records that the server only accepts as a whole. Merges each nested
+ * value and list entry separately, to keep changes from the user's other devices.
  */
 export const mergeAndSend = <Sent extends object>({
   key,
@@ -57,14 +55,14 @@ export const mergeAndSend = <Sent extends object>({
   fetchCurrent,
   send,
 }: WholeRecord<Sent>) => {
-  const before = base && flatten(base);
-  // Entries of `base` that are missing in `desired` were removed by the user: send them as
-  // undefined.
-  const removed = Object.fromEntries(Object.keys(before ?? {}).map((path) => [path, undefined]));
+  const flatBase = base && flatten(base);
+  // List entries that the user has removed are missing in `desired`. Add them without a value,
+  // because `reconcile` only compares the fields of `desired`.
+  const removed = Object.fromEntries(Object.keys(flatBase ?? {}).map((path) => [path, undefined]));
   return reconcile<[Values]>({
     key,
     desired: { ...removed, ...flatten(desired) },
-    base: before,
+    base: flatBase,
     async fetchCurrent() {
       // Retry: without the current record, changes from other devices would be overwritten.
       const record = await retryRead(fetchCurrent);

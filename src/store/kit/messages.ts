@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { sameAccount } from './requests';
+import { rememberAccount } from './account';
 
 type Outcome = 'success' | 'warning' | 'danger';
 
@@ -18,24 +18,23 @@ type Options = {
   sceneId?: string;
   /** Buttons that the message shows instead of OK, made by `modalButtons`. */
   renderButtons?: (() => ReactNode) | null;
-  /** Called when the message has closed, whatever closed it. */
   onClosed?: () => void;
 };
 
-/** Opens a message. Does nothing if the text is empty: the failure has already been shown. */
+/**
+ * Opens a message if there is a text. Errors without a text have already been shown to the user.
+ */
 export const showMessage = (notificationType: Outcome, label: string, options?: Options) => {
   if (label)
     Router.open('notificationModal', { notificationType, label, renderButtons: null, ...options });
 };
 
 export type DelayedOptions = Options & {
-  /**
-   * Milliseconds before the message opens. The default of 500 lets spinners and scenes close first.
-   */
+  /** Milliseconds before the message opens, so that spinners and scenes close first. */
   wait?: number;
 };
 
-/** The `wait` for a message that opens after a change of scenes, in milliseconds. */
+/** The `wait` for a message that opens after a change of scenes. */
 export const LATER = 1000;
 
 /** Opens a message later, unless another user has signed in meanwhile. */
@@ -44,7 +43,7 @@ export const showMessageDelayed = (
   label: string,
   { wait = 500, ...options }: DelayedOptions = {},
 ) => {
-  const isSameAccount = sameAccount();
+  const isSameAccount = rememberAccount();
   const show = () => isSameAccount() && showMessage(outcome, label, options);
   if (wait) setTimeout(show, wait);
   else show();
@@ -53,7 +52,7 @@ export const showMessageDelayed = (
 export const showSuccess = (key = 'SUCCESS', options?: DelayedOptions) =>
   showMessageDelayed('success', get(key), options);
 
-/** Closes the messages about the form in a scene. */
-export const closeMessagesOf = (scene: string | undefined) => {
-  if (scene) Router.close('notificationModal', ({ sceneId }) => sceneId === scene);
+/** Closes the messages that were opened with this `sceneId`. */
+export const closeMessagesOf = (id: string | undefined) => {
+  if (id) Router.close('notificationModal', ({ sceneId }) => sceneId === id);
 };

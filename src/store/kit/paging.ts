@@ -1,6 +1,5 @@
 import { hasFields } from '@/core/hasFields';
 
-/** The server's information about a page of a list. */
 export type PageInfo = {
   pagination: {
     total: number;
@@ -12,13 +11,12 @@ export type PageInfo = {
   };
 };
 
-/** The page information of a list. Undefined if the server has left out its content. */
 export const pageInfoOf = ({ meta }: { meta?: PageInfo | null }): PageInfo | undefined =>
   meta && hasFields(meta.pagination) ? meta : undefined;
 
 /**
- * The page information after `count` entries were loaded in one request, as if they had been loaded
- * page by page. The request for the next page depends on it.
+ * Corrects the page information after several pages were loaded in one request, so that the next
+ * request loads the page after them.
  */
 export const asSinglePages = (
   info: PageInfo | null | undefined,
@@ -36,13 +34,12 @@ export const asSinglePages = (
 
 type WithId = { id: unknown };
 
-/** The entries whose ids aren't in the other list. */
 export const excludeById = <Entry extends WithId>(list: Entry[], others: WithId[]): Entry[] => {
   const ids = new Set(others.map(({ id }) => id));
   return list.filter(({ id }) => !ids.has(id));
 };
 
-/** Appends a page. Entries that have moved to it from an earlier page aren't listed twice. */
+/** Appends a page. Entries can have moved from an earlier page to the new one: list them once. */
 export const appendPage = <Entry extends WithId>(loaded: Entry[], page: Entry[]): Entry[] => [
   ...excludeById(loaded, page),
   ...page,

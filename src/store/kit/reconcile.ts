@@ -1,24 +1,24 @@
 import equal from 'fast-deep-equal';
 import { userError, SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
+import { keyForAccount } from './account';
 import { fetchForAccount, type Saga } from './effects';
-import { merge, WRITE_ONLY, type Values } from './merge';
-import { isRejectedByServer, keyOf, settled } from './requests';
+import { merge, WRITE_ONLY, type FieldStatus, type Values } from './merge';
+import { isRejectedByServer, settled } from './requests';
 
-/** The record on the server. It has all fields of `desired`. */
+/** The record on the server, as `fetchCurrent` returns it. */
 type Current<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof WRITE_ONLY } & {
   /** The server's record, if `send` needs it. */
   record?: any;
   /**
-   * Needed with `WRITE_ONLY` fields: something that only this user's requests change, such as the
-   * number of their reports. If it has changed since before an attempt, the attempt has arrived.
+   * Needed with `WRITE_ONLY` fields: a value that only this user's requests change, such as the
+   * number of their reports. If it has changed since an attempt began, the attempt has arrived.
    */
   revision?: unknown;
 };
 
 type Entry = { id: unknown };
 
-/** A record that the user wants to save. */
 export type Change<Fields extends object> = {
   /**
    * Identifies the record, such as ["session", booking.id]. It must stay the same when the user
@@ -36,10 +36,10 @@ export type Change<Fields extends object> = {
    * same.
    */
   fetchExisting?: () => Promise<Entry[]>;
-  /** Fetches this record, if it exists. `known` has all values that the user has sent so far. */
+  /** Fetches this record, if it exists. `seen` contains the values of all earlier attempts. */
   fetchCurrent: (
     desired: NoInfer<Fields>,
-    known: Partial<NoInfer<Fields>>[],
+    seen: Partial<NoInfer<Fields>>[],
     isNew: (entry: Entry) => boolean,
   ) => Promise<Current<NoInfer<Fields>> | false | null | undefined>;
   /** Sends the merged record. `record` comes from `fetchCurrent`. */
@@ -64,8 +64,8 @@ type Version = { revision: unknown } | null | undefined;
 
 /** Data about the attempts to save a record. Kept until all changes are saved. */
 type Memory = {
-  /** The values that the user has sent, or has seen in a conflict. */
-  known: Values[];
+  /** The values that the user has sent, or has seen in a message about a conflict. */
+  seen: Values[];
   lastAttempt?: { edits: Values; versionBefore: Version; isConfirmed: boolean };
   /** The entries that `fetchExisting` found before the first attempt. */
   existingIds: unknown[];
@@ -74,10 +74,10 @@ type Memory = {
 const memories = new Map<string, Memory>();
 
 const memoryOf = ({ key }: AnyChange): Memory =>
-  memories.get(keyOf(key)) ?? { known: [], lastAttempt: undefined, existingIds: [] };
+  memories.get(keyForAccount(key)) ?? { seen: [], lastAttempt: undefined, existingIds: [] };
 
 const remember = (change: AnyChange, changes: Partial<Memory>) =>
-  void memories.set(keyOf(change.key), { ...memoryOf(change), ...changes });
+  void memories.set(keyForAccount(change.key), { ...memoryOf(change), ...changes });
 
 const versionOf = (current?: Current<Values>): Version =>
   current ? { revision: current.revision } : null;
@@ -89,10 +89,10 @@ const hasArrived = (
 
 /** Replaces `WRITE_ONLY` by the value that the server must have, as far as that is known. */
 const fillWriteOnly = (change: AnyChange, current: Current<Values>): Values => {
-  const { known, lastAttempt } = memoryOf(change);
+  const { seen, lastAttempt } = memoryOf(change);
   const valueOf = (field: string) => {
     if (current[field] !== WRITE_ONLY) return current[field];
-    const wasSent = known.some((values) => field in values);
+    const wasSent = seen.some((values) => field in values);
     if (!wasSent && change.base) return change.base[field];
     return lastAttempt && hasArrived(lastAttempt, current) ? lastAttempt.edits[field] : WRITE_ONLY;
   };
@@ -105,36 +105,36 @@ const fillWriteOnly = (change: AnyChange, current: Current<Values>): Values => {
  */
 const findPending = (change: AnyChange, current?: Current<Values>) => {
   const { base, desired, describeConflict, isFinal } = change;
-  const { known } = memoryOf(change);
+  const { seen } = memoryOf(change);
   const { statuses, edits, theirs, merged } = merge({
     base,
     current: current && fillWriteOnly(change, current),
     desired,
-    known,
+    seen,
     isShared: !!describeConflict,
     isFinal,
   });
-  const found = Object.values(statuses);
-  if (found.includes('conflict')) {
-    // Remember that the user has seen the server's values, which the message shows. Unless the
-    // record is final, sending the form again replaces them.
-    remember(change, { known: [...known, theirs] });
+  const hasStatus = (status: FieldStatus) => Object.values(statuses).includes(status);
+  if (hasStatus('conflict')) {
+    // The message shows the server's values. Remember that, so that the user can replace them by
+    // sending the form again.
+    remember(change, { seen: [...seen, theirs] });
     const text = isFinal ? 'RECEIVED_BEFORE' : 'CHANGED_BY_OTHERS';
     throw userError(get(text, { what: describeConflict!(theirs) }));
   }
-  return found.includes('pending') ? { edits, merged } : undefined;
+  return hasStatus('pending') ? { edits, merged } : undefined;
 };
 
 const fetchRecord = (change: AnyChange) => {
-  const { known, existingIds } = memoryOf(change);
+  const { seen, existingIds } = memoryOf(change);
   const isNew = ({ id }: Entry) => !existingIds.includes(id);
-  return fetchForAccount(settled(change.fetchCurrent), change.desired, known, isNew);
+  return fetchForAccount(settled(change.fetchCurrent), change.desired, seen, isNew);
 };
 
 /** Fetches the record before an attempt. Returns what is still to be sent, if anything. */
 function* prepare(change: AnyChange) {
   const { base, fetchExisting, describeConflict, isFinal } = change;
-  const isRetry = memoryOf(change).known.length > 0;
+  const isRetry = memoryOf(change).seen.length > 0;
   if (fetchExisting && !isRetry) {
     const existing = yield* fetchForAccount(fetchExisting);
     remember(change, { existingIds: existing.map(({ id }) => id) });
@@ -148,8 +148,8 @@ function* prepare(change: AnyChange) {
     // others have changed.
     if (!fetched.ok && (isRetry || (describeConflict && !isFinal))) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
-    // If a final record can't be fetched, assume that there was none: its form only opens in that
-    // case.
+    // If a final record can't be fetched, assume that there is none: otherwise its form wouldn't have
+    // opened.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
   const pending = findPending(change, current);
@@ -157,8 +157,8 @@ function* prepare(change: AnyChange) {
 }
 
 /**
- * What `reconcile` would send now, for a question before saving. Undefined if nothing is left to
- * send.
+ * Returns what `reconcile` would send now, so that the user can confirm it first. Undefined if all is
+ * saved.
  */
 export function* preview<Fields extends object>(
   change: Change<Fields>,
@@ -171,16 +171,16 @@ function* save(change: AnyChange) {
   const pending = yield* prepare(change);
   if (!pending) return;
   const { edits, merged, record, versionBefore } = pending;
-  const before = memoryOf(change);
+  const memoryBefore = memoryOf(change);
   const lastAttempt = { edits, versionBefore, isConfirmed: false };
-  remember(change, { known: [...before.known, edits], lastAttempt });
+  remember(change, { seen: [...memoryBefore.seen, edits], lastAttempt });
   try {
     yield* fetchForAccount(change.send, merged, record);
     lastAttempt.isConfirmed = true;
   } catch (failure) {
     if (failure === SESSION_ENDED) throw failure;
     // A rejected attempt has changed nothing. After other failures, it may have arrived.
-    if (isRejectedByServer(failure)) remember(change, before);
+    if (isRejectedByServer(failure)) remember(change, memoryBefore);
     const fetched = yield* fetchRecord(change);
     const isSaved = fetched.ok && fetched.data && !findPending(change, fetched.data);
     if (!isSaved) throw failure;
@@ -205,13 +205,13 @@ export function* reconcile<All extends object[]>(
     } catch (failure) {
       if (failure === SESSION_ENDED) throw failure;
       failures.push(failure);
-      // The next change may depend on this one: send it if an earlier attempt of this one was
-      // accepted.
+      // If only a correction was rejected, the record of the earlier attempt still exists, and the next
+      // change can be sent.
       isPreviousAccepted = !!memoryOf(change).lastAttempt?.isConfirmed;
     }
   }
   if (failures.length) throw failures[0];
   // Forget the attempts only when all changes are saved, because a retry sends the whole form
   // again.
-  for (const { key } of all) memories.delete(keyOf(key));
+  for (const { key } of all) memories.delete(keyForAccount(key));
 }

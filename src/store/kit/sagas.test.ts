@@ -29,7 +29,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-describe('watchers', () => {
+describe('the sagas of a module', () => {
   /**
    * Dispatches one action for each payload. Returns the sagas' log, and a function that dispatches
    * the actions again.
@@ -78,8 +78,7 @@ describe('watchers', () => {
     ['USER_REMOVE_USER.every', ['A starts', 'B starts', 'A ends', 'B ends']],
   ] as const)(
     'ignores repeated actions in alertErrors until the saga has ended (%s)',
-    async (...row) => {
-      const [key, expected] = row;
+    async (key, expected) => {
       const { log, send } = await run(alertErrors, key, ['A', 'B', 'B']);
       expect(log).toEqual(expected);
       send();

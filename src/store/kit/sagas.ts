@@ -17,8 +17,7 @@ import {
 } from './store';
 import { isRejectedByServer } from './requests';
 
-/** Milliseconds until the sagas restart after an error that one of them didn't catch. */
-const RESTART_DELAY = 2000;
+const RESTART_DELAY_MS = 2000;
 
 /**
  * Sagas by action type. A newer action cancels the running saga; with the key "TYPE.every", both
@@ -28,7 +27,7 @@ export type Sagas = {
   [Type in ActionType as Type | `${Type}.every`]?: (action: Action<Type>) => Saga;
 };
 
-const watchers = (table: Sagas, wrap: (saga: ActionSaga) => ActionSaga): Watcher[] =>
+const createWatchers = (table: Sagas, wrap: (saga: ActionSaga) => ActionSaga): Watcher[] =>
   Object.entries(table).map(([key, saga]) => {
     const [type, mode] = key.split('.');
     return {
@@ -59,32 +58,29 @@ const untilAccountLeft =
     cancelOnAccountChange(() => saga(action));
 
 /** Stores whether a load failed, for `useLoadFailure`. */
-const noteFailure = (saga: ActionSaga): ActionSaga =>
+const storeLoadFailure = (saga: ActionSaga): ActionSaga =>
   function* (action) {
-    const payload: ActionType = action.type;
+    const type: ActionType = action.type;
     try {
       yield* saga(action);
     } catch (failure) {
       if (failure !== SESSION_ENDED)
-        yield put({ type: 'LOAD_FAILED', payload, isRejected: isRejectedByServer(failure) });
+        yield put({ type: 'LOAD_FAILED', payload: type, isRejected: isRejectedByServer(failure) });
       throw failure;
     }
-    const hasFailed = yield select(({ loads }) => payload in loads.failed);
-    if (hasFailed) yield put({ type: 'LOAD_SUCCEEDED', payload });
+    const hasFailed = yield select(({ loads }) => type in loads.failed);
+    if (hasFailed) yield put({ type: 'LOAD_SUCCEEDED', payload: type });
   };
 
-/**
- * For sagas that load data. A failure shows no message: the old data stays. Signing out cancels the
- * sagas.
- */
+/** For sagas that load data. A failure shows no message, and signing out cancels the sagas. */
 export const ignoreErrors = (table: Sagas) =>
-  watchers(table, (saga) => catchErrors(noteFailure(untilAccountLeft(saga))));
+  createWatchers(table, (saga) => catchErrors(storeLoadFailure(untilAccountLeft(saga))));
 
 /**
- * For sagas that belong to the device or change the account, such as signing in, switching and
- * signing out. A sign-out doesn't cancel them, and a failure shows no message.
+ * For sagas that belong to the device, or change the account. A failure shows no message, and signing
+ * out doesn't cancel the sagas.
  */
-export const surviveSignOut = (table: Sagas) => watchers(table, (saga) => catchErrors(saga));
+export const surviveSignOut = (table: Sagas) => createWatchers(table, (saga) => catchErrors(saga));
 
 type ActionOf<Key extends keyof Sagas> = {
   [Each in Key]: Parameters<NonNullable<Sagas[Each]>>[0];
@@ -94,8 +90,8 @@ type ActionOf<Key extends keyof Sagas> = {
 export type FailureMessage = DelayedOptions & { label?: string };
 
 /**
- * For sagas that save the user's changes. A failure shows a message: `describe` adds to it or
- * replaces it, and null prevents it. Repeated taps are ignored, and signing out cancels the sagas.
+ * For sagas that save the user's changes. Ignores repeated taps; signing out cancels the sagas. A
+ * failure shows a message, with the options that `describe` returns, or none if it returns null.
  */
 export const alertErrors = <Key extends keyof Sagas>(
   table: Pick<Sagas, Key>,
@@ -104,13 +100,15 @@ export const alertErrors = <Key extends keyof Sagas>(
   const showFailure = (failure: unknown, action: ActionOf<Key>, sceneId?: string) => {
     const { message } = parsedError(failure);
     // Without a text, the session has ended: the user already sees a message about that.
-    const described = message ? describe(action, failure) : null;
-    if (!described) return;
-    const { label = message, ...options } = described;
+    const failureMessage = message ? describe(action, failure) : null;
+    if (!failureMessage) return;
+    const { label = message, ...options } = failureMessage;
     showMessageDelayed('warning', label, { sceneId, ...options });
   };
-  const list = watchers(table, (saga) => catchErrors(untilAccountLeft(saga), showFailure));
-  return list.map((watcher): Watcher => ({ ...watcher, isRepeatIgnored: true }));
+  const watchers = createWatchers(table, (saga) =>
+    catchErrors(untilAccountLeft(saga), showFailure),
+  );
+  return watchers.map((watcher): Watcher => ({ ...watcher, isRepeatIgnored: true }));
 };
 
 function* watch(watcher: Watcher) {
@@ -127,19 +125,19 @@ function* watch(watcher: Watcher) {
   }
 }
 
-function* watchAll(list: Watcher[]) {
-  yield all(list.map((watcher) => fork(watch, watcher)));
+function* watchAll(watchers: Watcher[]) {
+  yield all(watchers.map((watcher) => fork(watch, watcher)));
 }
 
-function* keepWatching(list: Watcher[]) {
+function* keepWatching(watchers: Watcher[]) {
   for (;;) {
     try {
       // `call`, not `fork`: errors of forked sagas don't arrive here.
-      yield call(watchAll, list);
+      yield call(watchAll, watchers);
       return;
     } catch (error) {
       if (__DEV__) console.warn('A saga didn’t catch an error. All sagas restart.', error);
-      yield delay(RESTART_DELAY);
+      yield delay(RESTART_DELAY_MS);
     }
   }
 }
@@ -148,9 +146,9 @@ type LazyStore = Pick<ReturnType<typeof createLazyStore<object>>, 'store' | 'joi
 
 /** Starts the sagas of these modules, and adds the modules that the store doesn't have yet. */
 export const attachModules = ({ store, join }: LazyStore, modules: readonly StoreModule[]) => {
-  const saga = createSagaMiddleware();
-  const passToSagas = saga(store as MiddlewareAPI)((action) => action);
-  saga.run(
+  const middleware = createSagaMiddleware();
+  const passToSagas = middleware(store as MiddlewareAPI)((action) => action);
+  middleware.run(
     keepWatching,
     modules.flatMap((module) => module.sagas),
   );

@@ -30,11 +30,9 @@ export type ModuleSlice<
   state: State;
   actions: Actions;
   reducers: Reducers<State>;
-  /** Fields that belong to the device. All others are reset when the user signs out. */
+  /** Fields that belong to the device. Signing out resets all others. */
   keepOnSignOut?: KeptFields<State>;
-  /**
-   * Fields that stay when the user changes to another tenant. By default, those of `keepOnSignOut`.
-   */
+  /** Fields that stay when the user changes to another tenant. The default is `keepOnSignOut`. */
   keepOnTenantChange?: KeptFields<State>;
 };
 
@@ -55,7 +53,6 @@ export type StoreModule<
   Actions extends ActionCreatorsMapObject<Action> = ActionCreatorsMapObject<Action>,
 > = ModuleSlice<Name, State, Actions> & { sagas: Watcher[] };
 
-/** Defines a module. The function only infers the types. */
 export const defineModule = <
   const Name extends string,
   State extends object,
@@ -64,7 +61,7 @@ export const defineModule = <
   module: StoreModule<Name, State, Actions>,
 ) => module;
 
-/** Defines a module without its sagas, for the first screens: the sagas load later. */
+/** Defines a module for the first screens. Its sagas are lazy-loaded. */
 export const defineSlice = <
   const Name extends string,
   State extends object,
@@ -77,7 +74,6 @@ export type StateOf<Modules extends readonly ModuleSlice[]> = {
   [Module in Modules[number] | typeof loads as Module['name']]: Module['state'];
 };
 
-/** An action creator without arguments. */
 export const plainAction = (type: ActionType) => (): Action => ({ type });
 
 type PayloadOf<Sent> = Sent extends { payload?: any } ? Sent['payload'] : never;
@@ -87,10 +83,6 @@ type Payload<Type extends keyof ActionFields> =
   | PayloadOf<ActionFields[Type]>
   | (undefined extends PayloadOf<ActionFields[Type]> ? void : never);
 
-/**
- * An action creator for a payload, whose type comes from `ActionFields`. Forms also pass their
- * `id`.
- */
 export const payloadAction =
   <Type extends keyof ActionFields>(type: Type) =>
   (payload: Payload<Type>, formId?: string) =>
@@ -116,16 +108,16 @@ declare module '@/core/appStore' {
 }
 
 type Loads = {
-  /** The number of all failures so far. */
+  /** The number of failures so far. */
   count: number;
   /**
-   * The loads whose last attempt failed, each with the value of `count` at that time. It tells a
+   * The loads whose last attempt failed. The number is the value of `count` at that time: it tells a
    * new failure from an earlier one.
    */
   failed: { [Type in ActionType]?: number };
 };
 
-/** The results of loading, for `useLoadFailure`. Every store has this module. */
+/** Failed loads, for `useLoadFailure`. Every store has this module. */
 const loads = defineSlice({
   name: 'loads',
   state: { count: 0, failed: {} } as Loads,
@@ -137,12 +129,11 @@ const loads = defineSlice({
   keepOnSignOut: ['count'],
 });
 
-/** A reducer that resets the state, except for the fields in `kept`. */
 export const resetState =
   <State extends object>(initial: State, kept: KeptFields<State> = []) =>
   (state: State) => {
     if (kept === 'all') return;
-    // Also reset fields that are missing in the initial state, because they are optional.
+    // Optional fields can be missing in the initial state.
     for (const field of Object.keys({ ...state, ...initial }) as (keyof State)[])
       if (!kept.includes(field)) state[field] = initial[field];
   };
@@ -169,10 +160,13 @@ const reducersOf = (modules: readonly ModuleSlice[]) =>
   Object.fromEntries(modules.map((module) => [module.name, reducerOf(module)]));
 
 /**
- * Creates a store whose sagas, and other modules, are added later by `join`. Until then, actions
- * are queued for them.
+ * Creates a store with the modules of the first screen. `join` adds the other modules and the sagas
+ * later, and replays the actions that were dispatched before.
  */
-export function createLazyStore<State>(first: readonly ModuleSlice[], ...middleware: Middleware[]) {
+export function createLazyStore<State>(
+  firstModules: readonly ModuleSlice[],
+  ...middleware: Middleware[]
+) {
   const queue: Action[] = [];
   const enqueue = (action: Action): void => void queue.push(action);
   let passToSagas = enqueue;
@@ -182,22 +176,21 @@ export function createLazyStore<State>(first: readonly ModuleSlice[], ...middlew
     return result;
   };
 
-  const reducers = reducersOf([loads, ...first]);
+  const reducers = reducersOf([loads, ...firstModules]);
   const store = configureStore({
     reducer: reducers,
-    // Leave out the default checks: they warn of callbacks and files in actions, and are slow for
-    // large lists.
+    // Without Redux Toolkit's default checks: they warn of callbacks and files in actions, and are slow
+    // for large lists.
     middleware: () => new Tuple(...middleware, toSagas),
     devTools: false,
   });
 
-  /** Adds modules and sagas. They also receive the actions that were dispatched before. */
-  const join = (others: readonly ModuleSlice[], pass: typeof passToSagas) => {
-    for (const [name, reduce] of Object.entries(reducersOf(others))) {
+  const join = (otherModules: readonly ModuleSlice[], pass: typeof passToSagas) => {
+    for (const [name, reduce] of Object.entries(reducersOf(otherModules))) {
       const initial = queue.reduce(reduce, undefined);
       reducers[name] = (state = initial, action) => reduce(state, action);
     }
-    if (others.length) store.replaceReducer(combineReducers(reducers));
+    if (otherModules.length) store.replaceReducer(combineReducers(reducers));
     passToSagas = pass;
     for (const action of queue.splice(0)) pass(action);
   };
@@ -205,7 +198,7 @@ export function createLazyStore<State>(first: readonly ModuleSlice[], ...middlew
   return {
     store: store as unknown as Store<State, Action>,
     join,
-    /** Whether the sagas haven't joined yet. */
+    /** Whether `join` hasn't been called yet. */
     isWaiting: () => passToSagas === enqueue,
   };
 }

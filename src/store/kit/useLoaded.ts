@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import type { ServiceError } from '@/core/http/serviceError';
 import { settled, type Settled } from './requests';
 
-/** Loads data for a screen each time it opens, and again when `subject` changes. */
+/** Loads data when a screen opens, and again when `subject` changes. */
 export function useLoaded<Data>(
   load: () => Promise<Data>,
   subject: unknown = '',

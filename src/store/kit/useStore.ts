@@ -8,7 +8,7 @@ import type { ModuleSlice } from './store';
 export const useStore = <Shown>(select: (state: RootState) => Shown): Shown =>
   useSelector(select, shallowEqual);
 
-/** The module's action creators, bound to the store. They stay the same between renders. */
+/** The module's action creators, bound to the store. They are stable between renders. */
 export const useActions = <Module extends ModuleSlice>({ actions }: Module): Module['actions'] => {
   const dispatch = useDispatch();
   return useMemo(() => bindActionCreators(actions, dispatch), [actions, dispatch]);
@@ -16,9 +16,7 @@ export const useActions = <Module extends ModuleSlice>({ actions }: Module): Mod
 
 type Bound<Module extends ModuleSlice> = Module['state'] & Module['actions'];
 
-/**
- * The module's whole state and its actions. The component re-renders on every change of the module.
- */
+/** The module's state and actions. The component re-renders on every change of the module. */
 export function useModule<Module extends ModuleSlice>(module: Module): Bound<Module> {
   const state = useSelector((root: Record<string, any>) => root[module.name]);
   const actions = useActions(module);

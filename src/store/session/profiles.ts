@@ -6,7 +6,7 @@ import { readInSession } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsed, throwIfError } from '@/core/http/serviceError';
 import { AccountStore, type StoredAccount, fireAndForget } from '@/core/storage';
-import { requireField } from '../kit/requests';
+import { requireField } from '../kit/responses';
 import type { User } from '../user/records';
 import { normalizeUser } from '../user/normalizeUser';
 

@@ -1,7 +1,8 @@
 import { Config } from '@/core/config';
 import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { isRejectedByServer, requireField } from '../kit/requests';
+import { isRejectedByServer } from '../kit/requests';
+import { requireField } from '../kit/responses';
 
 /** The OAuth client and the API URL of the build's tenant. */
 type Tenant = { client_id: string; uuid: string; api_endpoint: string };

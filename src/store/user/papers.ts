@@ -24,7 +24,7 @@ import {
   fetchForAccount,
   isRejectedByServer,
   fetchWithSpinner,
-  openFetched,
+  openDownload,
   parsed,
   put,
   ignoreErrors,
@@ -190,7 +190,7 @@ function* openSoon(path: string) {
     yield delay(SPINNER_DURATION);
   });
   yield delay(FADE_DURATION);
-  yield call(openFetched, path, 'application/pdf');
+  yield call(openDownload, path, 'application/pdf');
 }
 
 function* fetchPayslip(payslip: { id: Id }) {

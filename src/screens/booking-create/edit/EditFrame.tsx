@@ -25,7 +25,7 @@ import { useFullBooking } from '@/screens/bookings/useFullBooking';
 import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { sameAccount, settled, showMessage } from '@/store/kit';
+import { rememberAccount, settled, showMessage } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { EntryField } from '../parts/Field';
 import type { OrderFields, OrderForm } from '../parts/order';
@@ -129,7 +129,7 @@ export function StoredFiles({ booking, form }: Props) {
 
   const remove = async ({ id }: StoredFile) => {
     logAction('Delete Message Attachment', booking);
-    const isSameAccount = sameAccount();
+    const isSameAccount = rememberAccount();
     setDeleting(true);
     const outcome = await deleteFile({ messageId: booking.messages!.id, fileId: id });
     setDeleting(false);

@@ -33,7 +33,7 @@ import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { atSlot, isSameStart, offeredSlots, type OfferedSlot } from '@/store/bookings/slots';
-import { clearSpinner, sameAccount } from '@/store/kit';
+import { clearSpinner, rememberAccount } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 
 // The questions after a tap on "Accept". The question about conflicting jobs is a scene of its own,
@@ -333,7 +333,7 @@ export const checkAndAccept = (offer: Acceptance) => {
  * Accepts the offer, unless this version of the app is too old. Also accepts it if the check fails.
  */
 async function acceptIfUpToDate(offer: Acceptance) {
-  const isSameAccount = sameAccount();
+  const isSameAccount = rememberAccount();
   const spinner = 'BOOKING_SET_IS_POTENTIAL_LOADING';
   AppStore.dispatch({ type: spinner, payload: true });
   const mustUpdate = await isTooOld();

@@ -5,7 +5,7 @@ import { get } from '@/i18n';
 import type { SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { keyOf, put, sendOrVerify, withSpinner, type Saga } from '../../kit';
+import { keyForAccount, put, sendOrVerify, withSpinner, type Saga } from '../../kit';
 import { closeDetails, fetchBooking, isInFront } from './details';
 import { withListReload } from './reloadLists';
 
@@ -27,7 +27,7 @@ export function* ensureUnchanged(
   if (isDone(current)) return true;
 
   const what = describeChange(current);
-  const key = keyOf([id, due, updated_at, what]);
+  const key = keyForAccount([id, due, updated_at, what]);
   if (!what || shownChanges.has(key)) return false;
   shownChanges.add(key);
   if (isInFront(current)) Router.refresh({ booking: current });

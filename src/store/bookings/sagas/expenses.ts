@@ -82,8 +82,8 @@ function* saveExpense(
     // Fields that are missing in the form keep their values.
     desired: fieldsOf({ ...shown, ...param }, receipts),
     base: fieldsOf(shown ?? {}, []),
-    async fetchCurrent(desired, known) {
-      const keys = new Set([desired, ...known].flatMap((fields) => fields.receipts ?? []));
+    async fetchCurrent(desired, attempts) {
+      const keys = new Set([desired, ...attempts].flatMap((fields) => fields.receipts ?? []));
       const receiptsIn = ({ attachments }: Expense) =>
         [...keys].filter((key) => holdsUpload(attachments, key));
       // Expenses can be alike, such as tickets there and back: recognise a new one by its receipts.

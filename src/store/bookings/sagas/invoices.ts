@@ -8,7 +8,7 @@ import {
   fetchForAccount,
   fetchWithSpinner,
   reconcile,
-  openFetched,
+  openDownload,
   closeIfInFront,
   put,
   ignoreErrors,
@@ -46,7 +46,7 @@ export const invoiceSagas = [
     *'BOOKING_GET_COSTING.every'({ payload: request }) {
       const path = yield* withSpinner('BOOKING_SET_LOADING', fetchInvoice(request));
       yield delay(FADE_DURATION);
-      yield call(openFetched, path, 'application/pdf');
+      yield call(openDownload, path, 'application/pdf');
     },
   }),
 

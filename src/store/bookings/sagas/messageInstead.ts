@@ -14,7 +14,7 @@ import {
   withSpinner,
   callTyped,
   fetchForAccount,
-  keyOf,
+  keyForAccount,
   put,
   alertErrors,
   ignoreErrors,
@@ -64,11 +64,11 @@ const cancelledMeetings = new Set<string>();
  * meanwhile, the form opens again after the next sign-in.
  */
 const unfinished = new Map<string, Booking>();
-const accountKey = () => keyOf([AppStore.getState().user.tenant.id]);
+const accountKey = () => keyForAccount([AppStore.getState().user.tenant.id]);
 
 /** Throws if a colleague has cancelled the meeting: they may have ordered a message, too. */
 function* ensureNotCancelledByOthers(meeting: Booking) {
-  if (cancelledMeetings.has(keyOf([meeting.id]))) return;
+  if (cancelledMeetings.has(keyForAccount([meeting.id]))) return;
   yield* ensureUnchanged(meeting, (current) =>
     isCancelled(current) ? get('BOOKING_CANCELLED') : '',
   );
@@ -131,7 +131,7 @@ export const messageInsteadSagas = [
         yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
           unfinished.set(accountKey(), meeting);
           yield* cancelOrWithdraw(meeting);
-          cancelledMeetings.add(keyOf([meeting.id]));
+          cancelledMeetings.add(keyForAccount([meeting.id]));
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: order });

@@ -1,0 +1,71 @@
+import { delay } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
+import { hasFields } from '@/core/hasFields';
+import { Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
+import type { Saga } from './effects';
+
+const POLL_INTERVAL_MS = 200;
+
+/**
+ * Waits while overlays such as a notification cover the scene. Returns false if the user has left the
+ * scene meanwhile.
+ */
+export function* waitUntilInFront(key: string | undefined): Saga<boolean> {
+  while (Router.currentScene() !== key && Router.uncoveredScene() === key)
+    yield delay(POLL_INTERVAL_MS);
+  return Router.currentScene() === key;
+}
+
+const bookingLists: (string | undefined)[] = [
+  'subCustomerMyBooking',
+  'subTranslatorMyBooking',
+  'subPotentialbooking',
+  'subPlannedBookings',
+  'subHistoricBooking',
+  'dashboard',
+];
+
+/** Other scenes in which an interruption loses no input. */
+const otherInterruptibleScenes: (string | undefined)[] = [
+  undefined,
+  'tenants',
+  'todaysDashboard',
+  'tabnotification',
+  'subInbox',
+  'subProfile',
+  'subCalendar',
+  '_blogs',
+  '_surveys',
+];
+
+/** Whether the user is in a list of bookings. The app may replace the list by another scene. */
+export const isReadingBookings = () => bookingLists.includes(Router.currentScene());
+
+/**
+ * Waits until the user is neither filling in a form, nor in a meeting, nor waiting for an
+ * interpreter. Doesn't wait in `scene`, from which the user has started the action.
+ */
+export function* waitUntilInterruptible(scene?: string) {
+  const interruptibleScenes = [scene, ...bookingLists, ...otherInterruptibleScenes];
+  while (!interruptibleScenes.includes(Router.currentScene())) yield delay(POLL_INTERVAL_MS);
+}
+
+const RESTORE_TIMEOUT_MS = 10_000;
+
+/**
+ * Whether the stored session is still being restored. `isSignedIn` is set at the end. If the session
+ * has expired, the account is removed from the device instead.
+ */
+const isRestoring = async () =>
+  !AppStore.getState().user.isSignedIn && hasFields(await AccountStore.getUserDetails());
+
+/**
+ * Waits until the stored session is restored after the app's start. Before that, the user's role
+ * isn't known, and the dashboard would cover a scene that a link or a notification opens.
+ */
+export const waitUntilRestored = async () => {
+  const end = Date.now() + RESTORE_TIMEOUT_MS;
+  while (Date.now() < end && (await isRestoring()))
+    await new Promise((resolve) => setTimeout(resolve, 100));
+};
