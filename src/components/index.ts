@@ -1,9 +1,11 @@
 // Texts, icons and buttons
-export { Button, QuietButton, StrongButton, TrashButton } from './basics/Button';
+export { QuietButton, StrongButton, TrashButton } from './basics/actionButtons';
+export { Button } from './basics/Button';
 export { centeredContent, MAX_CONTENT_WIDTH } from './basics/centeredContent';
 export { ContactNumber } from './basics/ContactNumber';
 export { Counter } from './basics/Counter';
-export { Html, isMarkup, htmlToText } from './basics/Html';
+export { Html } from './basics/Html';
+export { htmlToText, isMarkup } from './basics/markup';
 export { useIsInFront, useSceneEvent } from './basics/inFront';
 export { Icon } from './basics/Icon';
 export { PressArea } from './basics/PressArea';

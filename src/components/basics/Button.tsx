@@ -1,38 +1,30 @@
-import { type ComponentProps, memo } from 'react';
+import { memo } from 'react';
 import {
-  type StyleProp,
   StyleSheet,
-  type TextStyle,
   useWindowDimensions,
   View,
+  type StyleProp,
+  type TextStyle,
   type ViewStyle,
 } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import {
   borderColor,
   color as themeColor,
-  type HeadingTag,
   textColor as themeTextColor,
   theme,
+  type HeadingTag,
 } from '@/core/theme';
-import { get } from '@/i18n';
 import { useGuardedPress } from '../overlays/useJustOpened';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { fontSizeForLabel, longestWordWidth, Text, useFontSizes, useIsLargeText } from './Text';
 
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
-const disabledColor = '#aaaaaa';
-/**
- * The grey of a button with `isReady={false}`. It can be pressed, so its title must be easier to
- * read than that of a disabled one.
- */
-const missingColor = theme.colors.darkGray;
-/**
- * The horizontal margins of the screen and the card around a button. Used to estimate the width for
- * the title.
- */
-const MARGINS = 64;
+const TITLE_PADDING = 5;
+
+/** The estimated horizontal margins of the screen and the card around a button. */
+const OUTER_MARGINS = 64;
 
 type Props = {
   title?: string;
@@ -71,10 +63,6 @@ type Props = {
   onPress?: () => void;
   accessible?: boolean;
   accessibilityLabel?: string;
-  /**
-   * Read out by screen readers after the title, for example to distinguish buttons with the same
-   * title.
-   */
   accessibilityHint?: string;
   containerStyle?: StyleProp<ViewStyle>;
   testID?: string;
@@ -110,35 +98,31 @@ export const Button = memo(function Button({
   containerStyle,
   testID,
 }: Props) {
-  const padding = moderateScale(paddings[size] ?? paddings.default);
-  const hasIconBeside = !!iconName && iconPosition !== 'top';
-  // The width of the button without its title: the padding, and an icon beside the title.
-  const around = 2 * padding + 10 + (hasIconBeside ? moderateScale(iconSize) : 0);
-  const sizes = useFontSizes();
   const isLargeText = useIsLargeText();
-  const availableWidth = useWindowDimensions().width - MARGINS;
+  const sizes = useFontSizes();
+  const { width: screenWidth } = useWindowDimensions();
   const press = useGuardedPress(title, onPress);
+  if (!visible) return <View style={block && styles.block} />;
+
+  const padding = moderateScale(paddings[size] ?? paddings.default);
+  const isIconBeside = !!iconName && iconPosition !== 'top';
+  const widthWithoutTitle =
+    2 * padding + 2 * TITLE_PADDING + (isIconBeside ? moderateScale(iconSize) : 0);
   const titleSize = fontSizeForLabel(
     title,
     fontSize || (sizes[(title && tag) || 'h4'] ?? sizes.h4),
-    availableWidth - around,
+    screenWidth - OUTER_MARGINS - widthWithoutTitle,
     'bold',
   );
-  if (!visible) return <View style={block && styles.block} />;
+  const minWidth = widthWithoutTitle + titleSize * longestWordWidth(title, 'bold');
 
+  const colors = colorsOf({ color, textColor, iconColor, outline, disabled, isReady });
   const borderRadius = noRound ? 0 : round ? padding + 7.5 : 3;
-  const main = themeColor(color);
-  const isGrey = disabled || !isReady;
-  const tint = disabled ? disabledColor : !isReady ? missingColor : outline ? main : undefined;
   // If a taller neighbour stretches the button, keep its content in the middle. Only an icon at the
   // left stays at the edge.
-  const centred = !iconName || iconPosition !== 'left';
+  const isCentred = !iconName || iconPosition !== 'left';
   const icon = iconName && (
-    <Icon
-      name={iconName}
-      size={moderateScale(iconSize)}
-      color={tint ?? (iconColor ? themeColor(iconColor) : '#ffffff')}
-    />
+    <Icon name={iconName} size={moderateScale(iconSize)} color={colors.icon} />
   );
 
   return (
@@ -157,7 +141,7 @@ export const Button = memo(function Button({
         // box.
         { borderRadius },
         block && styles.block,
-        block && isLargeText && { minWidth: around + titleSize * longestWordWidth(title, 'bold') },
+        block && isLargeText && { minWidth },
         containerStyle,
         noMargin && styles.noMargin,
       ]}
@@ -168,20 +152,17 @@ export const Button = memo(function Button({
           {
             padding,
             borderRadius,
-            backgroundColor: isGrey ? '#eaeaea' : main,
-            flexDirection: hasIconBeside ? 'row' : 'column',
-            justifyContent: centred ? 'center' : 'flex-start',
+            backgroundColor: colors.background,
+            flexDirection: isIconBeside ? 'row' : 'column',
+            justifyContent: isCentred ? 'center' : 'flex-start',
           },
-          outline && { backgroundColor: 'transparent', borderWidth: 1, borderColor: main },
+          outline && { borderWidth: 1, borderColor: colors.border },
           block && styles.block,
         ]}
       >
         {icon && iconCircularView ? <View style={styles.circle}>{icon}</View> : icon}
-        <View style={styles.labelled}>
-          <Text
-            fontSize={titleSize}
-            style={[styles.title, { color: tint ?? themeTextColor(textColor) }, titleStyle]}
-          >
+        <View style={styles.titleBox}>
+          <Text fontSize={titleSize} style={[styles.title, { color: colors.title }, titleStyle]}>
             {title}
           </Text>
           {underline && (
@@ -193,49 +174,26 @@ export const Button = memo(function Button({
   );
 });
 
-/** The main action of a form or a message. Use only one on a screen. */
-export const StrongButton = (props: ComponentProps<typeof Button>) => (
-  <Button round size="large" textColor="light" {...props} />
-);
-
-type QuietButtonProps = Pick<
-  ComponentProps<typeof Button>,
-  'title' | 'onPress' | 'disabled' | 'size' | 'iconName' | 'noMargin' | 'block' | 'containerStyle'
+type ColorProps = Pick<
+  Props,
+  'color' | 'textColor' | 'iconColor' | 'outline' | 'disabled' | 'isReady'
 >;
 
-/** A less important action beside a `StrongButton`, such as "Cancel". */
-export const QuietButton = (props: QuietButtonProps) => (
-  <Button
-    round
-    outline
-    size="large"
-    color="gray"
-    iconPosition="center"
-    iconSize={18}
-    titleStyle={styles.quietButtonTitle}
-    {...props}
-  />
-);
-
-type TrashButtonProps = {
-  /** The name of the entry that the button deletes, for screen readers. */
-  name?: string | null;
-  onPress: () => void;
+const colorsOf = ({ color, textColor, iconColor, outline, disabled, isReady }: ColorProps) => {
+  const main = themeColor(color);
+  // The button of an incomplete form can be pressed: its title must be easier to read than that of
+  // a disabled button.
+  const grey = disabled ? '#aaaaaa' : !isReady ? theme.colors.darkGray : undefined;
+  const tint = grey ?? (outline ? main : undefined);
+  return {
+    background: outline ? 'transparent' : grey ? '#eaeaea' : main,
+    border: main,
+    title: tint ?? themeTextColor(textColor),
+    icon: tint ?? (iconColor ? themeColor(iconColor) : '#ffffff'),
+  };
 };
 
-/** A button that deletes the entry beside it. */
-export const TrashButton = ({ name, onPress }: TrashButtonProps) => (
-  <PressArea
-    accessibilityLabel={[get('DELETE'), name].filter(Boolean).join(', ')}
-    onPress={onPress}
-    style={styles.trash}
-  >
-    <Icon name="trash" size={22} color={theme.colors.danger} />
-  </PressArea>
-);
-
 const styles = StyleSheet.create({
-  trash: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   pressArea: { margin: 3 },
   noMargin: { margin: 0 },
   block: { flex: 1 },
@@ -248,8 +206,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  labelled: { flexShrink: 1, maxWidth: '100%' },
-  title: { fontFamily: theme.fonts.bold, paddingHorizontal: 5, textAlign: 'center' },
+  titleBox: { flexShrink: 1, maxWidth: '100%' },
+  title: { fontFamily: theme.fonts.bold, paddingHorizontal: TITLE_PADDING, textAlign: 'center' },
   underline: { height: 1 },
-  quietButtonTitle: { color: '#4a5563' },
 });

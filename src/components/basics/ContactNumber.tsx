@@ -15,7 +15,6 @@ const call = async (number: string) => {
   }
 };
 
-/** A phone number that can be pressed to call it. */
 export const ContactNumber = ({ number, style }: Props) =>
   number ? (
     <PressArea hitSlop={14} onPress={() => call(number)}>

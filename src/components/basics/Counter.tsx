@@ -17,7 +17,6 @@ type Props = {
   bookingId?: number;
   onReachEnd?: () => void;
   containerStyle?: StyleProp<ViewStyle>;
-  /** The elevation of the box, which gives it a shadow on Android. */
   containerElevation?: number;
   timerStyle?: StyleProp<TextStyle>;
 };

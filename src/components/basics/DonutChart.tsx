@@ -13,8 +13,8 @@ export const chartStyles = {
 export type ChartStyle = (typeof chartStyles)[keyof typeof chartStyles];
 
 /**
- * Each pattern is a white line over the coloured line: thinner, dashed or dotted. `width` is the
- * width of the coloured line.
+ * Each pattern is a white line over the coloured line: thinner, dashed or dotted. `width` is that
+ * of the coloured line.
  */
 const patterns = {
   plain: () => null,
@@ -57,13 +57,13 @@ export const Stroke = ({ path, width, style: { color, pattern } }: StrokeProps) 
 
 export type Slice = { key: string; value: number; style: ChartStyle };
 
-type DonutChartProps = { slices: Slice[]; size?: number; hole?: number };
+type DonutChartProps = { slices: Slice[]; size?: number; holeRadius?: number };
 
 /** A ring chart. It is hidden from screen readers: show the same values as text beside it. */
-export const DonutChart = ({ slices, size = 150, hole = 50 }: DonutChartProps) => {
+export const DonutChart = ({ slices, size = 150, holeRadius = 50 }: DonutChartProps) => {
   const centre = size / 2;
-  const width = centre - hole;
-  const radius = hole + width / 2;
+  const width = centre - holeRadius;
+  const radius = holeRadius + width / 2;
   const shown = slices.filter(({ value }) => value > 0);
   const total = shown.reduce((sum, { value }) => sum + value, 0);
   /** The point on the ring at a share of its length: 0 is at the top, 0.25 at the right. */
@@ -71,14 +71,13 @@ export const DonutChart = ({ slices, size = 150, hole = 50 }: DonutChartProps) =
     const angle = 2 * Math.PI * share;
     return `${centre + radius * Math.sin(angle)} ${centre - radius * Math.cos(angle)}`;
   };
-  /**
-   * The SVG path of a slice. It consists of two arcs, because a single one can't be a full ring.
-   */
-  const arc = (from: number, to: number) => {
-    const curve = `A${radius} ${radius} 0 0 1`;
-    return `M${pointAt(from)}${curve} ${pointAt((from + to) / 2)}${curve} ${pointAt(to)}`;
+  /** A path of two arcs: a single SVG arc can't be a full ring. */
+  const pathBetween = (from: number, to: number) => {
+    const arc = `A${radius} ${radius} 0 0 1`;
+    return `M${pointAt(from)}${arc} ${pointAt((from + to) / 2)}${arc} ${pointAt(to)}`;
   };
-  const gap = shown.length > 1 ? 2 / (2 * Math.PI * radius) : 0;
+  const circumference = 2 * Math.PI * radius;
+  const gap = shown.length > 1 ? 2 / circumference : 0;
   const startOf = (index: number) =>
     shown.slice(0, index).reduce((sum, { value }) => sum + value / total, 0);
   return (
@@ -95,13 +94,12 @@ export const DonutChart = ({ slices, size = 150, hole = 50 }: DonutChartProps) =
         const start = startOf(index);
         // Keep even the smallest slice visible.
         const end = start + Math.max(value / total - gap, gap / 2);
-        return <Stroke key={key} width={width} style={style} path={arc(start, end)} />;
+        return <Stroke key={key} width={width} style={style} path={pathBetween(start, end)} />;
       })}
     </Svg>
   );
 };
 
-/** A small ring that shows the colour and pattern of a slice in a legend. */
-export const LegendSwatch = ({ style, size = 24 }: { style: ChartStyle; size?: number }) => (
-  <DonutChart size={size} hole={size / 6} slices={[{ key: 'mark', value: 1, style }]} />
+export const LegendSwatch = ({ style }: { style: ChartStyle }) => (
+  <DonutChart size={24} holeRadius={4} slices={[{ key: 'mark', value: 1, style }]} />
 );

@@ -20,7 +20,6 @@ test('renders paragraphs, lists and inline styles, but no scripts', async () => 
   expect(styleOf('Your booking & more')).toMatchObject({ fontSize: 20, textAlign: 'center' });
   expect(styleOf('Your booking').fontFamily).toBe(theme.fonts.bold);
   expect(screen.getByText('2.')).toBeTruthy();
-  // List items are aligned to the left, even in a centred text.
   expect(styleOf('Second').textAlign).toBe('left');
   expect(
     screen.getByText(/^loose words\non two lines/, { normalizer: (text) => text }),

@@ -12,14 +12,14 @@ import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import { openLink } from '@/platform/links';
 import { PressArea } from './PressArea';
-import { parseHtml, type Element, type Node, type TextNode } from './parseHtml';
+import { isBlock, isElement, isText, parseVisible } from './markup';
+import type { Element, Node } from './parseHtml';
 import { Text } from './Text';
 
 type Props = {
   html: string | null | undefined;
   /** The style of plain text. Tags and `style` attributes override it. */
   style?: StyleProp<TextStyle>;
-  /** The size of text outside of headings. */
   tag?: HeadingTag;
   maxImageWidth?: DimensionValue;
   onLinkPress?: (url: string) => void;
@@ -27,31 +27,6 @@ type Props = {
 
 const isSafeLink = (url = '') => /^(https?:|mailto:|tel:)/i.test(url.trim());
 const isImageUrl = (url = '') => /^(https?:|data:image\/)/i.test(url);
-
-/** Whether a text contains known HTML tags. Other words in angle brackets don't count. */
-export const isMarkup = (text: string) =>
-  Array.from(text.matchAll(/<\/?([a-z]+[1-6]?)\b[^<>]*>/gi)).some(([, name]) =>
-    tags.has(name.toLowerCase()),
-  );
-
-/** Parses HTML or plain text. Plain text keeps its line breaks and angle brackets. */
-const nodesOf = (text: string) =>
-  parseHtml(isMarkup(text) ? text : text.replace(/</g, '&lt;').replace(/\r?\n/g, '<br>'));
-
-/** The text without its tags, in one line. */
-export const htmlToText = (html: string | null | undefined): string => {
-  const read = (node: Node): string => {
-    if (isText(node)) return node.data;
-    if (!isElement(node) || hiddenTags.has(node.name)) return '';
-    const text = node.children.map(read).join('');
-    return node.name === 'br' || isBlock(node) ? ` ${text} ` : text;
-  };
-  return nodesOf(html ?? '')
-    .map(read)
-    .join('')
-    .replace(/\s+/g, ' ')
-    .trim();
-};
 
 /**
  * Renders HTML from the server with native views instead of a web view, so that no script can run.
@@ -63,108 +38,119 @@ export const Html = ({
   maxImageWidth = '100%',
   onLinkPress = openLink,
 }: Props) => {
-  const nodes = useMemo(() => parse(html ?? ''), [html]);
+  const nodes = useMemo(() => parseVisible(html ?? ''), [html]);
+  return (
+    <View style={styles.page}>
+      {renderNodes(nodes, { style, tag, maxImageWidth, onLinkPress, inherited: {} })}
+    </View>
+  );
+};
 
-  const inline = (node: Node, key: number): ReactNode => {
-    if (isText(node)) return node.data;
-    if (!isElement(node)) return null;
-    if (node.name === 'br') return '\n';
-    const { href } = node.attribs;
+type Context = Required<Pick<Props, 'maxImageWidth' | 'onLinkPress'>> &
+  Pick<Props, 'style' | 'tag'> & {
+    /** The styles of the elements around a node. They override `style`. */
+    inherited: TextStyle;
+  };
+
+/** Renders each block element as a view, and the inline nodes between two blocks as one text. */
+const renderNodes = (nodes: Node[], context: Context): ReactNode[] => {
+  const { style, tag, inherited, onLinkPress } = context;
+  const rendered: ReactNode[] = [];
+  let line: Node[] = [];
+  const endLine = () => {
+    if (line.length)
+      rendered.push(
+        <Text
+          key={rendered.length}
+          tag={tag}
+          fontSize={inherited.fontSize}
+          style={[styles.text, style, inherited]}
+        >
+          {line.map((node, index) => renderInline(node, index, onLinkPress))}
+        </Text>,
+      );
+    line = [];
+  };
+  for (const node of nodes)
+    if (isBlock(node)) {
+      endLine();
+      rendered.push(<View key={rendered.length}>{renderBlock(node, context)}</View>);
+    } else line.push(node);
+  endLine();
+  return rendered;
+};
+
+const renderInline = (node: Node, key: number, onLinkPress: (url: string) => void): ReactNode => {
+  if (isText(node)) return node.data;
+  const { name, attribs, children } = node;
+  if (name === 'br') return '\n';
+  const isLink = name === 'a' && isSafeLink(attribs.href);
+  return (
+    <NativeText
+      key={key}
+      style={[tagStyles[name], readStyle(attribs.style)]}
+      {...(isLink && { role: 'link', onPress: () => onLinkPress(attribs.href) })}
+    >
+      {children.map((child, index) => renderInline(child, index, onLinkPress))}
+    </NativeText>
+  );
+};
+
+const renderBlock = ({ name, attribs, children }: Element, parent: Context): ReactNode => {
+  const inherited = { ...parent.inherited, ...tagStyles[name], ...readStyle(attribs.style) };
+  const context = { ...parent, inherited };
+  // A link around an image or a paragraph. Links within a line are rendered by `renderInline`.
+  if (name === 'a' && isSafeLink(attribs.href))
     return (
-      <NativeText
-        key={key}
-        style={[inlineStyles[node.name], readStyle(node.attribs.style)]}
-        {...(node.name === 'a' &&
-          isSafeLink(href) && { role: 'link', onPress: () => onLinkPress(href) })}
-      >
-        {node.children.map(inline)}
-      </NativeText>
+      <PressArea role="link" onPress={() => parent.onLinkPress(attribs.href)}>
+        {renderNodes(children, context)}
+      </PressArea>
     );
-  };
-
-  const flow = (children: Node[], inherited: TextStyle, heading = tag): ReactNode[] => {
-    const rendered: ReactNode[] = [];
-    let line: Node[] = [];
-    const endLine = () => {
-      if (line.length)
-        rendered.push(
-          <Text
-            key={rendered.length}
-            tag={heading}
-            fontSize={inherited.fontSize}
-            style={[styles.text, style, inherited]}
-          >
-            {line.map(inline)}
-          </Text>,
-        );
-      line = [];
-    };
-    for (const node of children)
-      if (isBlock(node)) {
-        endLine();
-        rendered.push(
-          <View key={rendered.length}>{block(node as Element, inherited, heading)}</View>,
-        );
-      } else line.push(node);
-    endLine();
-    return rendered;
-  };
-
-  const block = (node: Element, parentStyle: TextStyle, heading?: HeadingTag): ReactNode => {
-    const { name, attribs, children } = node;
-    const inherited = { ...parentStyle, ...inlineStyles[name], ...readStyle(attribs.style) };
-    if (name === 'center') inherited.textAlign = 'center';
-    // A link around an image or a paragraph. Links within a line are rendered by `inline`.
-    if (name === 'a' && isSafeLink(attribs.href))
-      return (
-        <PressArea role="link" onPress={() => onLinkPress(attribs.href)}>
-          {flow(children, inherited, heading)}
-        </PressArea>
-      );
-    if (name === 'img')
-      return isImageUrl(attribs.src) ? (
-        <HtmlImage uri={attribs.src} alt={attribs.alt} maxWidth={maxImageWidth} />
-      ) : null;
-    if (name === 'hr') return <View style={styles.rule} />;
-    if (/^h[1-6]$/.test(name))
-      return flow(children, { fontFamily: theme.fonts.bold, ...inherited }, name as HeadingTag);
-    if (name === 'ul' || name === 'ol') {
-      // Align items to the left: centred text would be far from its bullet.
-      const listed: TextStyle = { ...inherited, textAlign: 'left' };
-      return children
-        .filter((child) => isElement(child) && child.name === 'li')
-        .map((item, index) => (
-          <View key={index} style={styles.item}>
-            <Text tag={heading} style={[styles.text, style, listed]}>
-              {name === 'ol' ? `${index + 1}.` : '•'}
-            </Text>
-            <View style={styles.itemText}>{flow((item as Element).children, listed, heading)}</View>
-          </View>
-        ));
-    }
-    if (name === 'tr')
-      return (
-        <View style={styles.row}>
-          {children.filter(isElement).map((cell, index) => (
-            <View key={index} style={styles.cell}>
-              {block(cell, inherited, heading)}
-            </View>
-          ))}
+  if (name === 'img')
+    return isImageUrl(attribs.src) ? (
+      <HtmlImage uri={attribs.src} alt={attribs.alt} maxWidth={parent.maxImageWidth} />
+    ) : null;
+  if (name === 'hr') return <View style={styles.rule} />;
+  if (/^h[1-6]$/.test(name))
+    return renderNodes(children, {
+      ...context,
+      tag: name as HeadingTag,
+      inherited: { fontFamily: theme.fonts.bold, ...inherited },
+    });
+  if (name === 'ul' || name === 'ol') {
+    // Align items to the left: centred text would be far from its bullet.
+    const itemStyle: TextStyle = { ...inherited, textAlign: 'left' };
+    const items = children.filter(isElement).filter((child) => child.name === 'li');
+    return items.map((item, index) => (
+      <View key={index} style={styles.item}>
+        <Text tag={parent.tag} style={[styles.text, parent.style, itemStyle]}>
+          {name === 'ol' ? `${index + 1}.` : '•'}
+        </Text>
+        <View style={styles.itemText}>
+          {renderNodes(item.children, { ...context, inherited: itemStyle })}
         </View>
-      );
+      </View>
+    ));
+  }
+  if (name === 'tr')
     return (
-      <View style={[name === 'p' && styles.paragraph, name === 'blockquote' && styles.quote]}>
-        {flow(children, inherited, heading)}
+      <View style={styles.row}>
+        {children.filter(isElement).map((cell, index) => (
+          <View key={index} style={styles.cell}>
+            {renderBlock(cell, context)}
+          </View>
+        ))}
       </View>
     );
-  };
-
-  return <View style={styles.page}>{flow(nodes, {})}</View>;
+  return (
+    <View style={[name === 'p' && styles.paragraph, name === 'blockquote' && styles.quote]}>
+      {renderNodes(children, context)}
+    </View>
+  );
 };
 
 type HtmlImageProps = { uri: string; alt?: string; maxWidth: DimensionValue };
 
-/** An image in its original size, or smaller if the width is limited. */
 const HtmlImage = ({ uri, alt, maxWidth }: HtmlImageProps) => {
   const [size, setSize] = useState<{ width: number; height: number }>();
   useEffect(() => {
@@ -190,43 +176,7 @@ const HtmlImage = ({ uri, alt, maxWidth }: HtmlImageProps) => {
   ) : null;
 };
 
-const blocks = new Set(
-  'address article blockquote center div dl dd dt figure footer h1 h2 h3 h4 h5 h6 header hr img li main ol p pre section table tbody td th thead tr ul'.split(
-    ' ',
-  ),
-);
-const hiddenTags = new Set(['head', 'iframe', 'object', 'script', 'style', 'template', 'title']);
-
-const isElement = (node: Node): node is Element => 'attribs' in node;
-const isText = (node: Node): node is TextNode => 'data' in node;
-
-/** Whether a node starts on a new line: a block element, or one that contains a block element. */
-const isBlock = (node: Node): boolean =>
-  isElement(node) && (blocks.has(node.name) || node.children.some(isBlock));
-
-/** Parses HTML, and removes hidden elements and spaces at the start of lines. */
-function parse(html: string): Node[] {
-  let isLineStart = true;
-  const tidy = (nodes: Node[]): Node[] =>
-    nodes.filter((node) => {
-      if (isText(node)) {
-        const text = node.data.replace(/\s+/g, ' ');
-        node.data = isLineStart ? text.trimStart() : text;
-        if (node.data) isLineStart = node.data.endsWith(' ');
-        return node.data;
-      }
-      if (!isElement(node) || hiddenTags.has(node.name)) return false;
-      const isNewLine = node.name === 'br' || isBlock(node);
-      isLineStart ||= isNewLine;
-      node.children = tidy(node.children);
-      isLineStart ||= isNewLine;
-      return true;
-    });
-  return tidy(nodesOf(html));
-}
-
-/** The styles of inline tags, such as `<b>`. */
-const inlineStyles: Record<string, TextStyle> = {
+const tagStyles: Record<string, TextStyle> = {
   b: { fontFamily: theme.fonts.bold },
   strong: { fontFamily: theme.fonts.bold },
   i: { fontStyle: 'italic' },
@@ -235,18 +185,11 @@ const inlineStyles: Record<string, TextStyle> = {
   s: { textDecorationLine: 'line-through' },
   del: { textDecorationLine: 'line-through' },
   a: { color: theme.colors.primary, textDecorationLine: 'underline' },
+  center: { textAlign: 'center' },
 };
-
-const tags = new Set([
-  ...blocks,
-  ...hiddenTags,
-  ...Object.keys(inlineStyles),
-  ...'big body br caption code dir font html label pre small span strike sub sup tfoot'.split(' '),
-]);
 
 const alignments = ['left', 'right', 'center', 'justify'] as const;
 
-/** Converts the `style` attribute of an HTML tag. Ignores unsupported properties. */
 const readStyle = (attribute = ''): TextStyle => {
   const rules: Record<string, string> = Object.fromEntries(
     attribute.split(';').map((rule) => {
@@ -268,8 +211,7 @@ const readStyle = (attribute = ''): TextStyle => {
 };
 
 const styles = StyleSheet.create({
-  // Keeps a long word inside of the parent: browsers would widen this view beyond a parent that
-  // centres it.
+  // Without `maxWidth`, a long word makes this view wider than a parent that centres it (browsers).
   page: { maxWidth: '100%' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark },
   paragraph: { marginVertical: 4 },

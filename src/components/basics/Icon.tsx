@@ -12,8 +12,8 @@ type Props = {
 
 /** An icon, hidden from screen readers: the control around it has a label. */
 export const Icon = ({ name, set, size = 12, color = 'black', style }: Props) => {
-  const { font, letters } = set ?? Ionicons;
-  const letter = letters[name.replace(/^(md|ios)-/, '')];
+  const { font, charCodes } = set ?? Ionicons;
+  const charCode = charCodes[name.replace(/^(md|ios)-/, '')];
   return (
     <Text
       accessible={false}
@@ -22,7 +22,7 @@ export const Icon = ({ name, set, size = 12, color = 'black', style }: Props) =>
       allowFontScaling={false}
       style={[{ fontSize: size, color }, style, { fontFamily: font, fontWeight: 'normal' }]}
     >
-      {letter ? String.fromCodePoint(letter) : '?'}
+      {charCode ? String.fromCodePoint(charCode) : '?'}
     </Text>
   );
 };

@@ -1,27 +1,21 @@
-import {
-  createContext,
-  use,
-  useLayoutEffect,
-  useReducer,
-  useRef,
-  type ReactNode,
-  type RefObject,
-} from 'react';
+import { createContext, use, useLayoutEffect, useReducer, type ReactNode } from 'react';
 import {
   Pressable,
   View,
-  type GestureResponderEvent,
   type Insets,
   type PressableProps,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
 import { platform } from '@/platform/device';
+import { usePressAfterTyping } from './pressAfterTyping';
 
 export type PressAreaProps = Omit<PressableProps, 'style' | 'children'> & {
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
+
+type KeyDownHandler = NonNullable<PressableProps['onKeyDown']>;
 
 /**
  * The base of everything that can be pressed. It fades while pressed, and is a button for screen
@@ -30,6 +24,8 @@ export type PressAreaProps = Omit<PressableProps, 'style' | 'children'> & {
 export const PressArea = ({
   style,
   role = 'button',
+  disabled,
+  hitSlop,
   onKeyDown,
   onPress,
   accessibilityLabel,
@@ -39,6 +35,15 @@ export const PressArea = ({
 }: PressAreaProps) => {
   const press = usePressAfterTyping(onPress);
   const [hasTextField, registerTextField] = useReducer(() => true, false);
+
+  // React Native Web only handles the space bar for buttons, and not for other roles.
+  const pressWithSpaceBar: KeyDownHandler = (event) => {
+    if (platform !== 'web' || event.nativeEvent.key !== ' ' || !rolesWithSpaceBar.has(role)) return;
+    event.preventDefault();
+    const isHeld = (event.nativeEvent as { repeat?: boolean }).repeat;
+    if (!disabled && !isHeld) press?.(event as never);
+  };
+
   return (
     <TextFieldContext value={registerTextField}>
       <Pressable
@@ -50,29 +55,25 @@ export const PressArea = ({
             : accessibilityLabel
         }
         accessibilityHint={accessibilityHint}
+        disabled={disabled}
+        hitSlop={hitSlop}
         {...others}
         {...(hasTextField && pointerOnly)}
         onPress={press}
         onKeyDown={(event) => {
           onKeyDown?.(event);
-          // Handle the space bar for roles such as checkboxes: React Native Web only does so for
-          // buttons.
-          if (platform !== 'web' || event.nativeEvent.key !== ' ' || !rolesWithSpaceKey.has(role))
-            return;
-          event.preventDefault();
-          const isHeld = (event.nativeEvent as { repeat?: boolean }).repeat;
-          if (!others.disabled && !isHeld) press?.(event as never);
+          pressWithSpaceBar(event);
         }}
         style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
       >
-        {platform === 'web' && !!others.hitSlop && !others.disabled && (
-          <HitSlop slop={others.hitSlop} />
-        )}
+        {platform === 'web' && !!hitSlop && !disabled && <HitSlop slop={hitSlop} />}
         {children}
       </Pressable>
     </TextFieldContext>
   );
 };
+
+const rolesWithSpaceBar = new Set<string>(['checkbox', 'radio', 'switch', 'tab']);
 
 /** React Native Web ignores `hitSlop`: this invisible view enlarges the area instead. */
 const HitSlop = ({ slop }: { slop: number | Insets }) => {
@@ -89,8 +90,6 @@ const HitSlop = ({ slop }: { slop: number | Insets }) => {
   );
 };
 
-const rolesWithSpaceKey = new Set<string>(['checkbox', 'radio', 'switch', 'tab']);
-
 /**
  * Props of a press area around a text field. It only handles touch and mouse: as a button, it would
  * hide the field from the keyboard and from screen readers, and browsers would press it whenever
@@ -103,87 +102,9 @@ const pointerOnly = {
   tabIndex: -1,
 } as const;
 
-type Props = {
-  onPress?: () => void;
-  disabled?: boolean;
-  style?: StyleProp<ViewStyle>;
-  children: ReactNode;
-};
-
-/**
- * Makes a whole row pressable by touch and mouse. The keyboard and screen readers only reach the
- * control inside, so that the row isn't two buttons for them.
- */
-export const PointerPressable = ({ onPress, disabled, style, children }: Props) =>
-  onPress && !disabled ? (
-    <Pressable
-      accessible={false}
-      focusable={false}
-      tabIndex={-1}
-      onPress={() => {
-        wasPressed = true;
-        onPress();
-      }}
-      style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
-    >
-      {children}
-    </Pressable>
-  ) : (
-    <View style={style}>{children}</View>
-  );
-
-/** Called by a text field to tell the press area around it that it contains one. */
 const TextFieldContext = createContext<(() => void) | undefined>(undefined);
 
-/** Each text field calls this, so that the press area around it only handles touch and mouse. */
 export const useRegisterTextField = () => {
   const register = use(TextFieldContext);
   useLayoutEffect(() => register?.(), [register]);
-};
-
-/** A field that turns typed text into a value (a tag) when the user has finished typing. */
-type Field = RefObject<{ finish(): unknown }>;
-
-let focusedField: Field | undefined;
-
-export const startTyping = (field: Field) => {
-  focusedField = field;
-};
-export const stopTyping = (field: Field) => {
-  if (focusedField === field) focusedField = undefined;
-};
-
-/**
- * True inside a field's list of suggestions. A press on a suggestion replaces the typed text. Other
- * presses first turn that text into a value.
- */
-export const SuggestionContext = createContext(false);
-
-type Press = (event: GestureResponderEvent) => unknown;
-
-let wasPressed = false;
-
-/** Whether anything was pressed since the app started. */
-export const hasPressed = () => wasPressed;
-
-/**
- * Returns a press handler that first turns the typed text of the focused field into a value, and
- * calls `onPress` after the next render: "Save" then includes that value. Needed on native, where a
- * press doesn't take the focus from a text field.
- */
-const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
-  const isSuggestion = use(SuggestionContext);
-  const latest = useRef(onPress);
-  useLayoutEffect(() => {
-    latest.current = onPress;
-  });
-  return (
-    onPress &&
-    ((event) => {
-      wasPressed = true;
-      if (isSuggestion || !focusedField) return onPress(event);
-      focusedField.current.finish();
-      setTimeout(() => latest.current?.(event));
-    })
-  );
 };

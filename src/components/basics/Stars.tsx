@@ -9,14 +9,12 @@ type Props = {
   size?: number;
   color?: string;
   /**
-   * The label of the group of stars for screen readers, such as "Feedback". Only used with
-   * `onRate`.
+   * The name of the radio group for screen readers, such as "Feedback". Only used with `onRate`.
    */
   label?: string;
   onRate?: (stars: number) => void;
 };
 
-/** Shows a rating. With `onRate`, the user can choose one. */
 export const Stars = ({ rating, size = 28, color = theme.colors.starRed, label, onRate }: Props) =>
   onRate ? (
     <View role="radiogroup" aria-label={label} style={styles.row}>

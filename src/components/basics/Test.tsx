@@ -1,6 +1,5 @@
 import { Text, View } from 'react-native';
 
-/** A quote and its author. */
 export const Test = ({ QuoteText, QuoteAuthor }: { QuoteText: string; QuoteAuthor: string }) => (
   <View>
     <Text>{QuoteText}</Text>

@@ -41,9 +41,7 @@ export const Text = ({
   );
 };
 
-/**
- * The font sizes for the text size that the user has chosen. Re-renders when the user changes it.
- */
+/** The font sizes for the text size that the user has chosen. */
 export const useFontSizes = () => {
   useSelector((state: { app: { fontClass?: number } }) => state.app.fontClass);
   return fontSizes();
@@ -54,15 +52,12 @@ export const useInputFontSize = () => Math.max(useFontSizes().h4, minInputFontSi
 /** Whether the text is so large that elements should be stacked instead of placed side by side. */
 export const useIsLargeText = () => useFontSizes().h4 > 16;
 
-/**
- * Whether only a few lines fit on the screen, as on a phone in landscape. Use it to make bars
- * lower.
- */
+/** Whether only a few lines fit on the screen, as on a phone in landscape. */
 export const useIsShortScreen = () => useWindowDimensions().height < useFontSizes().h4 * 40;
 
 /**
- * Estimates the width of a word, as a multiple of the font size. The results are upper limits,
- * measured with the longest words of all languages.
+ * Estimates the width of a word, as a multiple of the font size. Upper limits, measured with the
+ * longest words of all languages.
  */
 const wordWidths = {
   regular: (word: string) => 0.42 * word.length + 1.6,
@@ -88,7 +83,6 @@ export const fontSizeForLabel = (
 ) => Math.min(size, width / longestWordWidth(label, weight));
 
 const styles = StyleSheet.create({
-  // Keeps a long word inside of its parent: browsers would let it overflow a parent that centres
-  // it.
+  // Without `maxWidth`, a long word overflows a parent that centres it (browsers).
   text: { maxWidth: '100%', fontFamily: theme.fonts.regular },
 });

@@ -3,8 +3,8 @@ import { use, useEffect, useEffectEvent } from 'react';
 
 /**
  * Returns a function that tells whether the component's scene is in front. Covered scenes and
- * background tabs stay mounted, and must ignore the back key and Escape. Always true for components
- * outside of all scenes.
+ * background tabs stay mounted, and must ignore the back key and Escape. Components outside of all
+ * scenes are always in front.
  */
 export const useIsInFront = () => {
   const navigation = use(NavigationContext);

@@ -8,11 +8,9 @@ type Parsed = ReturnType<typeof parseDocument>['children'][number];
 
 const read = (node: Parsed): Node[] => {
   if (node.type === 'text') return [{ data: node.data }];
-  // Skip comments and declarations.
   if (!('attribs' in node)) return [];
   const { name, attribs, children } = node;
   return [{ name, attribs, children: children.flatMap(read) }];
 };
 
-/** Parses HTML into elements and texts. */
 export const parseHtml = (html: string): Node[] => parseDocument(html).children.flatMap(read);

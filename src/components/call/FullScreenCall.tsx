@@ -7,7 +7,7 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine, STEPS } from '@/store/languageLine';
-import { StrongButton } from '../basics/Button';
+import { StrongButton } from '../basics/actionButtons';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';

@@ -18,13 +18,8 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
-import {
-  PressArea,
-  startTyping,
-  stopTyping,
-  SuggestionContext,
-  useRegisterTextField,
-} from '../basics/PressArea';
+import { PressArea, useRegisterTextField } from '../basics/PressArea';
+import { startTyping, stopTyping, SuggestionContext } from '../basics/pressAfterTyping';
 import { Text, useInputFontSize } from '../basics/Text';
 import { useExposeHandle } from '../basics/useExposeHandle';
 import { fieldStyles } from './Field';

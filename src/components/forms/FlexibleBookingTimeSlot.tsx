@@ -4,7 +4,8 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { Feather, MaterialCommunityIcons, MaterialIcons } from '../basics/iconSets';
-import { PressArea, PointerPressable } from '../basics/PressArea';
+import { PointerPressable } from '../basics/PointerPressable';
+import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 
 type TimeSlot = { conflict_booking?: unknown; can_accept?: unknown; reason?: string | null };

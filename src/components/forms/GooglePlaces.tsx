@@ -22,7 +22,7 @@ import {
 } from '@/platform/geocoding';
 import { askLocationPermission, watchPosition, type Position } from '@/platform/location';
 import { Icon } from '../basics/Icon';
-import { PointerPressable } from '../basics/PressArea';
+import { PointerPressable } from '../basics/PointerPressable';
 import { useInputFontSize } from '../basics/Text';
 import { List, ListItem } from '../lists/List';
 import { useEscapeKey } from '../overlays/keys';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-import { QuietButton, StrongButton } from '../basics/Button';
+import { QuietButton, StrongButton } from '../basics/actionButtons';
 import { centeredContent } from '../basics/centeredContent';
 import { useToastsAbove } from '../overlays/ToastHost';
 

@@ -12,7 +12,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { latinDigits } from '@/platform/digits';
-import { PointerPressable } from '../basics/PressArea';
+import { PointerPressable } from '../basics/PointerPressable';
 import { Text, type TextProps } from '../basics/Text';
 
 /** If the wheel doesn't move for this time, it has stopped. In ms. */

@@ -4,7 +4,8 @@ import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
-import { PressArea, PointerPressable } from '../basics/PressArea';
+import { PointerPressable } from '../basics/PointerPressable';
+import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 
 type Props = {

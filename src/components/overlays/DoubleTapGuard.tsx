@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
-import { hasPressed } from '../basics/PressArea';
+import { hasPressed } from '../basics/hasPressed';
 import { DOUBLE_TAP, useOnOverlayClosed } from './useJustOpened';
 
 export type DoubleTapGuardProps = ViewProps & {

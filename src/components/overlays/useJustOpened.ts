@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { onAlertPress } from '@/platform/alert';
 import { useSceneEvent } from '../basics/inFront';
-import { hasPressed } from '../basics/PressArea';
+import { hasPressed } from '../basics/hasPressed';
 
 /** Milliseconds, longer than a double tap takes. */
 export const DOUBLE_TAP = 400;

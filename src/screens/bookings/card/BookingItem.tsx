@@ -1,7 +1,7 @@
 import { useState, type ReactNode } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
 import { Button, Icon, PressArea, Text, useIsLargeText } from '@/components';
-import { PointerPressable } from '@/components/basics/PressArea';
+import { PointerPressable } from '@/components/basics/PointerPressable';
 import { AppStore } from '@/core/appStore';
 import { bookingCustomer } from '@/core/bookingPeople';
 import { clockTime } from '@/core/clockTimes';

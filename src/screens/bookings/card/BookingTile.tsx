@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button, Icon, PopupMenu, PressArea, Text, useIsLargeText } from '@/components';
 import { MaterialCommunityIcons } from '@/components/basics/iconSets';
-import { PointerPressable } from '@/components/basics/PressArea';
+import { PointerPressable } from '@/components/basics/PointerPressable';
 import type { PopupMenuHandle } from '@/components/overlays/PopupMenu';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, Text } from '@/components';
-import { PointerPressable } from '@/components/basics/PressArea';
+import { PointerPressable } from '@/components/basics/PointerPressable';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';

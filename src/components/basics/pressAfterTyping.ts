@@ -1,0 +1,40 @@
+import { createContext, use, useLayoutEffect, useRef, type RefObject } from 'react';
+import type { GestureResponderEvent } from 'react-native';
+import { recordPress } from './hasPressed';
+
+/** A field that turns its typed text into a tag when the user has finished typing. */
+type TagField = RefObject<{ finish(): unknown }>;
+
+let focusedField: TagField | undefined;
+
+export const startTyping = (field: TagField) => {
+  focusedField = field;
+};
+export const stopTyping = (field: TagField) => {
+  if (focusedField === field) focusedField = undefined;
+};
+
+/** True inside a tag field's list of suggestions: a chosen suggestion replaces the typed text. */
+export const SuggestionContext = createContext(false);
+
+type Press = (event: GestureResponderEvent) => unknown;
+
+/**
+ * Returns a press handler that first turns the text in the focused tag field into a tag, and calls
+ * `onPress` after the next render: "Save" then includes that tag. Needed on native, where a press
+ * doesn't take the focus from a text field.
+ */
+export const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
+  const isSuggestion = use(SuggestionContext);
+  const latestOnPress = useRef(onPress);
+  useLayoutEffect(() => {
+    latestOnPress.current = onPress;
+  });
+  if (!onPress) return undefined;
+  return (event) => {
+    recordPress();
+    if (isSuggestion || !focusedField) return onPress(event);
+    focusedField.current.finish();
+    setTimeout(() => latestOnPress.current?.(event));
+  };
+};
