@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { askFirst } from '@/core/askFirst';
-import { FileTransferService } from '@/core/http/files';
-import type { LocalFile } from '@/core/http/httpClient';
+import type { LocalFile } from '@/core/http/fileStorage';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { parsedError } from '@/core/http/serviceError';
 import { allowLineBreaks } from '@/core/lineBreaks';
 import type { MediaRecord } from '@/core/mediaPicker';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import type { LocalFile } from '@/core/http/fileStorage';
 import type { Example } from '.';
-import type { LocalFile } from '@/core/http/httpClient';
 import { ChoiceField, TextField } from '../forms/Field';
 import { FileField } from '../forms/files';
 import { Row, SwitchRow } from '../forms/Row';

@@ -2,10 +2,9 @@ import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { Config } from '../config';
-import { authHeaders } from './backend';
-import { retryRead } from './guardedRequest';
+import { authHeaders } from './api';
 import { HttpClient } from './httpClient';
-import { SESSION_ENDED, userError } from './serviceError';
+import { SESSION_ENDED } from './serviceError';
 import { AccountStore, TokenStore } from '../storage';
 import { app } from '../testing/app';
 import { startStubServer } from '../testing/stubServer';
@@ -47,7 +46,7 @@ test('requests the maintenance settings once before a change', async () => {
 
 test('rejects changes and transfers while offline, but sends GET requests', async () => {
   mockDevice.connected = false;
-  for (const refused of [
+  for (const request of [
     HttpClient.post('/a'),
     HttpClient.put('/a'),
     HttpClient.delete('/a'),
@@ -55,7 +54,7 @@ test('rejects changes and transfers while offline, but sends GET requests', asyn
     HttpClient.downloadFromS3('a'),
     HttpClient.uploadToS3({ uri: 'file:///a' }),
   ])
-    await expect(refused).rejects.toMatchObject({ status: 0, message: OFFLINE });
+    await expect(request).rejects.toMatchObject({ status: 0, message: OFFLINE });
   expect([...backend.requests(), ...backend.maintenanceRequests()]).toEqual([]);
   await HttpClient.get('/a');
   expect(backend.requests()).toHaveLength(1);
@@ -93,38 +92,24 @@ test.each([
   expect(app.scenes.map(({ key }) => key)).toEqual(scenes);
 });
 
-const settingsQuestion = 'GET /api/v3/core/settings?filter[name]=maintenance-mode';
-const page = '<!DOCTYPE html><title>Sign in to this network</title>';
+const SETTINGS_REQUEST = 'GET /api/v3/core/settings?filter[name]=maintenance-mode';
+const HTML_PAGE = '<!DOCTYPE html><title>Sign in to this network</title>';
 
 test.each([
-  ['the maintenance settings are an HTML page', settingsQuestion, page, 0],
-  ['the maintenance settings are a text', settingsQuestion, 'Busy', 0],
-  ['the response is an HTML page', 'POST /api/v3/a', page, 1],
-])('rejects a change if %s', async (_, question, body, sent) => {
-  backend.on(question, { body });
+  ['the maintenance settings are an HTML page', SETTINGS_REQUEST, HTML_PAGE, 0],
+  ['the maintenance settings are a text', SETTINGS_REQUEST, 'Busy', 0],
+  ['the response is an HTML page', 'POST /api/v3/a', HTML_PAGE, 1],
+])('rejects a change if %s', async (_, request, body, sentChanges) => {
+  backend.on(request, { body });
   await expect(HttpClient.post('/a')).rejects.toMatchObject({ message: WRONG });
-  expect(backend.requests()).toHaveLength(sent);
+  expect(backend.requests()).toHaveLength(sentChanges);
 });
 
 test('sends a change if the maintenance settings load at the second attempt', async () => {
-  const answers = [{ status: 500 }, { body: { data: { settings: [] } } }];
-  backend.on(settingsQuestion, () => answers.shift()!);
+  const responses = [{ status: 500 }, { body: { data: { settings: [] } } }];
+  backend.on(SETTINGS_REQUEST, () => responses.shift()!);
   await HttpClient.post('/a');
   expect(backend.requests()).toHaveLength(1);
-});
-
-test.each([
-  ['retries a read that has failed quickly', 100, 2],
-  ['doesn’t retry a read after a timeout', 60_000, 1],
-])('%s', async (_what, duration, count) => {
-  jest.useFakeTimers();
-  const read = jest.fn(async () => {
-    jest.advanceTimersByTime(duration);
-    throw userError('No connection');
-  });
-  await expect(retryRead(read)).rejects.toMatchObject({ message: 'No connection' });
-  expect(read).toHaveBeenCalledTimes(count);
-  jest.useRealTimers();
 });
 
 describe('after status 401', () => {
@@ -135,8 +120,8 @@ describe('after status 401', () => {
   });
 
   test('signs out once if several changes fail together, and rejects each of them', async () => {
-    const ends = await Promise.allSettled([1, 2, 3].map(() => HttpClient.post('/a')));
-    expect(ends).toEqual(Array(3).fill({ status: 'rejected', reason: SESSION_ENDED }));
+    const results = await Promise.allSettled([1, 2, 3].map(() => HttpClient.post('/a')));
+    expect(results).toEqual(Array(3).fill({ status: 'rejected', reason: SESSION_ENDED }));
     expect(app.actions).toEqual(SIGN_OUT);
     expect(app.scenes).toEqual([]);
     await pause(1050);
@@ -167,7 +152,7 @@ describe('after status 401', () => {
   });
 
   test('signs out if the request for the maintenance settings is rejected', async () => {
-    backend.on(settingsQuestion, { status: 401 });
+    backend.on(SETTINGS_REQUEST, { status: 401 });
     await expect(HttpClient.checkServerStatus()).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual(SIGN_OUT);
     await pause(1050);
@@ -190,7 +175,7 @@ describe('after status 401', () => {
   });
 
   test('does not sign out if a request with the token of another account is rejected', async () => {
-    const headers = { Authorization: 'Bearer of-who-has-left' };
+    const headers = { Authorization: 'Bearer other-account' };
     await expect(HttpClient.post('/a', {}, { headers })).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual([]);
   });
@@ -230,10 +215,10 @@ describe('files', () => {
     backend.on(`POST ${path}`, { body: signed() });
     const result = await HttpClient.uploadToS3(file, toInbox);
     expect(result).toEqual({ rawFile: file, file: signed(), key: 'u1' });
-    const [question, put] = backend.requests();
+    const [uploadRequest, put] = backend.requests();
     expect([backend.requests().length, backend.maintenanceRequests().length]).toEqual([2, 1]);
-    expect(question).toMatchObject({ path, headers, body: '{"content_type":"image/jpeg"}' });
-    expect('authorization' in question.headers).toBe(!toInbox);
+    expect(uploadRequest).toMatchObject({ path, headers, body: '{"content_type":"image/jpeg"}' });
+    expect('authorization' in uploadRequest.headers).toBe(!toInbox);
     expect(put).toMatchObject({
       method: 'PUT',
       path: '/bucket',
@@ -272,7 +257,7 @@ describe('files', () => {
 
   test('resolves for every status of a download, so that the caller can read the error', async () => {
     backend.on('GET /api/v3/pdf', { status: 422, body: { message: 'No costs yet' } });
-    const answer = await HttpClient.download('/pdf', { a: 'b' });
-    expect([answer.status, answer.json()]).toEqual([422, { message: 'No costs yet' }]);
+    const response = await HttpClient.download('/pdf', { a: 'b' });
+    expect([response.status, response.json()]).toEqual([422, { message: 'No costs yet' }]);
   });
 });

@@ -15,7 +15,7 @@ import {
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
-import { origin } from '@/core/http/backend';
+import { clientName } from '@/core/http/api';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -52,7 +52,7 @@ export function BookingPreferences() {
   const saveUnlessEmployed = (reason: TextKey, change: Record<string, unknown>) => {
     if (isEmployed(AppStore.getState().user))
       showAlert(get('CAN_NOT_BE_BLOCKED'), get(reason), [{ text: get('CLOSE'), style: 'cancel' }]);
-    else updateProfileSetting({ shown: userDetails, created_via: origin, ...change });
+    else updateProfileSetting({ shown: userDetails, created_via: clientName, ...change });
   };
 
   return (

@@ -17,7 +17,7 @@ import {
   useIsMissing,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
-import type { LocalFile } from '@/core/http/httpClient';
+import type { LocalFile } from '@/core/http/fileStorage';
 import { normalizeNumber } from '@/core/normalizeNumber';
 import { writtenText } from '@/core/serverValues';
 import { get } from '@/i18n';

@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { clockTime, withoutSeconds } from '@/core/clockTimes';
 import { BreakTimeOptions, TravelMode } from '@/core/constants';
-import { origin } from '@/core/http/backend';
+import { clientName } from '@/core/http/api';
 import type { Id } from '@/core/http/endpoints';
 import { firstRecord } from '@/core/serverValues';
 import type { CombinedReport, TravelReport } from '@/store/bookings/forms';
@@ -53,7 +53,7 @@ export function travelReport(
   };
   const report = reportOf(entered);
   if (isTravelLocked(booking) || (start && equal(report, reportOf(start)))) return {};
-  return { ...report, travelTime: { ...report.travelTime, created_via: origin } };
+  return { ...report, travelTime: { ...report.travelTime, created_via: clientName } };
 }
 
 type ReportForm = {

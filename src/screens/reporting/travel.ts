@@ -1,6 +1,6 @@
 import { clockTime, minutesOf } from '@/core/clockTimes';
 import { TravelMode } from '@/core/constants';
-import { origin } from '@/core/http/backend';
+import { clientName } from '@/core/http/api';
 import type { Id } from '@/core/http/endpoints';
 import { normalizeNumber } from '@/core/normalizeNumber';
 import { get } from '@/i18n';
@@ -58,7 +58,7 @@ export const journeyReport = (
     comment,
     traveled_by: mode,
     manual: true,
-    ...(!saved && { created_via: origin }),
+    ...(!saved && { created_via: clientName }),
   },
   ...(inconvenience && { inconvenienceTime: inconvenienceFee(id, inconvenience, inconvenient) }),
 });

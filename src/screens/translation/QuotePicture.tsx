@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Rect, Text } from 'react-native-svg';
 import { dayjs } from '@/core/dates';
-import { saveDownload } from '@/core/http/files';
+import { saveDownload } from '@/core/http/fileTransfer';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';

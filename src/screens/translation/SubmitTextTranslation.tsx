@@ -17,7 +17,7 @@ import {
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
-import type { LocalFile } from '@/core/http/httpClient';
+import type { LocalFile } from '@/core/http/fileStorage';
 import { normalizeNumber } from '@/core/normalizeNumber';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';

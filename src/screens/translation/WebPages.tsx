@@ -4,7 +4,7 @@ import { EmptyState, QuietButton, SceneFrame, useOnLeave } from '@/components';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { FileTransferService } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';

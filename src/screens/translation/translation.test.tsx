@@ -4,7 +4,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { EventBus } from '@/core/eventBus';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { FileTransferService } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';

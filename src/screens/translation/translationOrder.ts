@@ -4,7 +4,7 @@ import { withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { DOCUMENTS, TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
-import type { LocalFile } from '@/core/http/httpClient';
+import type { LocalFile } from '@/core/http/fileStorage';
 import { languageById } from '@/core/languageById';
 import { get } from '@/i18n';
 import {

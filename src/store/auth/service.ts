@@ -1,7 +1,7 @@
 import { isAxiosError } from 'axios';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
-import { authHeaders } from '@/core/http/backend';
+import { authHeaders } from '@/core/http/api';
 import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';

@@ -1,6 +1,6 @@
 import type { BookingTypeCode, TravelMode, VideoProvider } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
-import type { LocalFile } from '@/core/http/httpClient';
+import type { LocalFile } from '@/core/http/fileStorage';
 import type { ParamsOf } from '@/core/sceneKeys';
 import type {
   Booking,

@@ -3,8 +3,8 @@ import type { TakeableChannel } from '@redux-saga/core';
 import * as effects from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore, type Action } from '@/core/appStore';
-import { currentAccountId } from '@/core/http/guardedRequest';
 import { SESSION_ENDED } from '@/core/http/serviceError';
+import { currentAccountId } from '@/core/http/session';
 
 const { call, race } = effects;
 

@@ -1,5 +1,5 @@
 import { hasFields } from '@/core/hasFields';
-import { retryRead } from '@/core/http/guardedRequest';
+import { retryRead } from '@/core/http/retryRead';
 import type { Values } from './merge';
 import { reconcile } from './reconcile';
 

@@ -1,10 +1,10 @@
 import { isAxiosError } from 'axios';
 import { AppStore } from '@/core/appStore';
-import { authHeaders } from '@/core/http/backend';
+import { authHeaders } from '@/core/http/api';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { currentAccountId, readInSession } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError, type ServiceError, SESSION_ENDED } from '@/core/http/serviceError';
+import { currentAccountId, readInSession } from '@/core/http/session';
 import { bodyOf } from './responses';
 
 /** 4xx statuses that mean "try again later" rather than "no". */

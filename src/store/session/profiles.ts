@@ -1,10 +1,10 @@
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
-import { authHeaders } from '@/core/http/backend';
+import { authHeaders } from '@/core/http/api';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { readInSession } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsed, throwIfError } from '@/core/http/serviceError';
+import { readInSession } from '@/core/http/session';
 import { AccountStore, type StoredAccount, fireAndForget } from '@/core/storage';
 import { requireField } from '../kit/responses';
 import type { User } from '../user/records';

@@ -1,7 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { call, race } from '@redux-saga/core/effects';
 import { hasFields } from '@/core/hasFields';
-import { authHeaders } from '@/core/http/backend';
+import { authHeaders } from '@/core/http/api';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { throwIfError } from '@/core/http/serviceError';

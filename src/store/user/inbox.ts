@@ -5,16 +5,12 @@ import { dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
 import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf, pathSegment } from '@/core/http/endpoints';
-import {
-  ensureFile,
-  extensionOf,
-  extensionOfType,
-  FileTransferService,
-  safeName,
-} from '@/core/http/files';
-import { ensureSameAccount } from '@/core/http/guardedRequest';
-import type { UploadResult } from '@/core/http/httpClient';
+import { extensionOf, extensionOfType, safeName } from '@/core/http/fileNames';
+import { ensureFile } from '@/core/http/fileResponses';
+import type { UploadResult } from '@/core/http/fileStorage';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { parsedError } from '@/core/http/serviceError';
+import { ensureSameAccount } from '@/core/http/session';
 import { Router } from '@/core/router';
 import { persistedItem, StorageKeys } from '@/core/storage';
 import { get } from '@/i18n';

@@ -2,18 +2,14 @@ import { call, delay, spawn } from '@redux-saga/core/effects';
 import { Config } from '@/core/config';
 import { CertificateRequestType } from '@/core/constants';
 import { dayOf } from '@/core/dates';
-import { authHeaders, origin } from '@/core/http/backend';
+import { authHeaders, clientName } from '@/core/http/api';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
-import {
-  ensureDocument,
-  ensureFile,
-  ensurePdf,
-  FileTransferService,
-  safeName,
-} from '@/core/http/files';
-import { ensureSameAccount } from '@/core/http/guardedRequest';
+import { safeName } from '@/core/http/fileNames';
+import { ensureDocument, ensureFile, ensurePdf } from '@/core/http/fileResponses';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { HttpClient } from '@/core/http/httpClient';
 import { userError } from '@/core/http/serviceError';
+import { ensureSameAccount } from '@/core/http/session';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';
 import { documentCacheFolder, downloadFolder, fetchFile, writeFile } from '@/platform/files';
@@ -136,7 +132,7 @@ const employmentCertificate = async ({ dob, translator_name }: CertificateReques
 };
 
 const insuranceCertificate = async ({ type, translator_id }: CertificateRequest) => {
-  const query = `requested_via=${origin}&type=${encodeURIComponent(type ?? '')}`;
+  const query = `requested_via=${clientName}&type=${encodeURIComponent(type ?? '')}`;
   const data = await authorised.get(`${ApiEndpoints.insuranceCertificate(translator_id)}?${query}`);
   if (typeof data !== 'string') throw errorIn(data);
   try {

@@ -1,7 +1,7 @@
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
-import { FileTransferService } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { HttpClient } from '@/core/http/httpClient';
 import { hashOf } from '@/core/hashOf';
 import { showToast } from '@/core/toast';

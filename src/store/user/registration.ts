@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import isEqual from 'fast-deep-equal';
 import { call } from '@redux-saga/core/effects';
 import { hasFields } from '@/core/hasFields';
-import { apiUrl, authHeaders } from '@/core/http/backend';
+import { apiUrl, authHeaders } from '@/core/http/api';
 import { client } from '@/core/http/client';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { Config } from '@/core/config';
-import { FileTransferService } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { SESSION_ENDED } from '@/core/http/serviceError';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { clearDocumentCache } from '@/platform/files';

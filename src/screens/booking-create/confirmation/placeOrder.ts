@@ -6,7 +6,7 @@ import { Config } from '@/core/config';
 import { VideoProvider } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { entranceInstructions } from '@/core/entranceInstructions';
-import { origin } from '@/core/http/backend';
+import { clientName } from '@/core/http/api';
 import { Router } from '@/core/router';
 import { bookings } from '@/store/bookings';
 import { readContract } from '@/store/bookings/contract';
@@ -196,7 +196,7 @@ const completeOrder = (
     message: booking.message || fields.message,
     message_files: hasMessageFiles ? [...fields.messageAttachments, ...fields.newFiles] : [],
     ...(Config.BOOKING_SPECIFIC_PREFERENCE !== 'false' && { booking_specific_preference }),
-    created_via: origin,
+    created_via: clientName,
     ...meetingOf(kind.type, fields),
   };
 };

@@ -6,7 +6,7 @@ import { getInfo } from '@/core/config';
 import { BookingStatus, VideoProvider, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
 import { clockOf, dayjs } from '@/core/dates';
-import { origin } from '@/core/http/backend';
+import { clientName } from '@/core/http/api';
 import { get } from '@/i18n';
 import type { WithoutFiles } from '@/store/bookings/forms';
 import type { Booking, TimeSlot } from '@/store/bookings/records';
@@ -273,7 +273,7 @@ export const missingSharedFields = (booking: Booking, fields: OrderFields) => [
 
 export const sharedOrderFields = (booking: Booking, fields: OrderFields) => ({
   ...orderOf(booking, fields),
-  accepted_via: origin,
+  accepted_via: clientName,
 });
 
 /**
@@ -319,7 +319,7 @@ export const bookingMapping: FormMapping<OrderFields> = {
       message_files,
       ...placeOf(booking, fields),
       ...(meetingOf(booking, fields) as Partial<WithoutFiles>),
-      created_via: origin,
+      created_via: clientName,
       countries: selectedCountries.map(({ id: code }) => code),
       countries_required: selectedCountries.length ? fields.countries_required : 0,
       ...(time_slots.length && { time_slots: slotsFrom(booking, fields) }),

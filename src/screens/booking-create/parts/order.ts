@@ -3,8 +3,8 @@ import { addMinutes, minutesBetween } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
 import { clockOf } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
+import type { LocalFile } from '@/core/http/fileStorage';
 import { hasFields } from '@/core/hasFields';
-import type { LocalFile } from '@/core/http/httpClient';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type {

@@ -16,7 +16,7 @@ import {
   useLoadOnReturn,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
-import { origin } from '@/core/http/backend';
+import { clientName } from '@/core/http/api';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -39,7 +39,7 @@ function useBlocking() {
       customer_id: customerId,
       translator_id: interpreterId,
       customer_type: 'users',
-      created_via: origin,
+      created_via: clientName,
     });
 }
 

@@ -1,6 +1,6 @@
 import { bookingCustomer, bookingInterpreter } from '@/core/bookingPeople';
 import { Config } from '@/core/config';
-import { origin } from '@/core/http/backend';
+import { clientName } from '@/core/http/api';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import type { Review } from '@/store/feedbacks';
@@ -89,7 +89,7 @@ export function reviewOf(booking: Booking, me: Me, answers: Answers): Review | u
         booking_id: booking.id,
         rating,
         comment,
-        created_via: origin,
+        created_via: clientName,
       },
       ...(isBlocked &&
         canBlock(rating, me) && { block: { user_id: me.id, translator_id: person.id } }),

@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
-import { retryRead } from '@/core/http/guardedRequest';
+import { retryRead } from '@/core/http/retryRead';
 import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';

@@ -1,5 +1,5 @@
+import type { LocalFile } from '@/core/http/fileStorage';
 import { app } from '@/core/testing/app';
-import type { LocalFile } from '@/core/http/httpClient';
 import { get } from '@/i18n';
 import { bookingChange } from '../../testing/bookingChange';
 import { until } from '../../testing/session';

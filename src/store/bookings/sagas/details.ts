@@ -1,5 +1,6 @@
+import { ensureOnline } from '@/core/http/connection';
 import type { Id } from '@/core/http/endpoints';
-import { ensureOnline, retryRead } from '@/core/http/guardedRequest';
+import { retryRead } from '@/core/http/retryRead';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { openFeedback } from '../openFeedback';

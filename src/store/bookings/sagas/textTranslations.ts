@@ -1,7 +1,7 @@
 import { call } from '@redux-saga/core/effects';
 import { BookingStatus, TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
-import { FileTransferService } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {

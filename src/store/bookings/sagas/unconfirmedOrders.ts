@@ -1,7 +1,7 @@
 import { cancelled } from '@redux-saga/core/effects';
 import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
-import { ensureOnline } from '@/core/http/guardedRequest';
+import { ensureOnline } from '@/core/http/connection';
 import { isServiceError } from '@/core/http/serviceError';
 import { IDLE_TIMEOUT_MS } from '@/platform/idleTimeout';
 import type { PickedOrder, UnconfirmedOrder } from '../forms';

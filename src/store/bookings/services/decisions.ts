@@ -1,4 +1,4 @@
-import { authHeaders, origin } from '@/core/http/backend';
+import { authHeaders, clientName } from '@/core/http/api';
 import { HttpClient } from '@/core/http/httpClient';
 import { authorised, bodyOf, locale, parsed, retryWrite, settled } from '../../kit';
 import type { Acceptance, Cancellation } from '../forms';
@@ -15,8 +15,8 @@ export const decisions = {
       acceptance;
     return dataOf(
       authorised.post(`${pathOf(id)}/accept?locale=${locale()}`, {
-        created_via: origin,
-        accepted_via: origin,
+        created_via: clientName,
+        accepted_via: clientName,
         ...(withdraw_other_bookings && { withdraw_other_bookings }),
         ...(is_flexible_booking && { time_slot, translator_id }),
       }),
@@ -37,7 +37,9 @@ export const decisions = {
 
   /** The interpreter gives up an accepted booking. */
   widthraw: parsed(({ id }: WithId) =>
-    dataOf(authorised.post(`${pathOf(id)}/withdraw?locale=${locale()}`, { created_via: origin })),
+    dataOf(
+      authorised.post(`${pathOf(id)}/withdraw?locale=${locale()}`, { created_via: clientName }),
+    ),
   ),
 
   /** This request needs URL-encoded data: the server doesn't accept JSON here. */

@@ -1,5 +1,5 @@
 import { hasFields } from '@/core/hasFields';
-import { origin } from '@/core/http/backend';
+import { clientName } from '@/core/http/api';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { parsedError, userError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
@@ -33,7 +33,7 @@ const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
   const { text_translation_invoice_preview: cost_estimation } = await dataOf(
     authorised.post(ApiEndpoints.getTextBookingInvoicePreview, {
       ...fields,
-      created_via: origin,
+      created_via: clientName,
       type: 'text_json',
       translator_level_ids: levelIds(question),
     }),
@@ -65,10 +65,10 @@ export const orders = {
     bookings: SentOrder[];
     same_translator?: boolean;
   }): Promise<{ bookings: Booking[] }> =>
-    dataOf(authorised.post(multipleBookings, { ...order, created_via: origin })),
+    dataOf(authorised.post(multipleBookings, { ...order, created_via: clientName })),
 
   createRecurringBooking: async (order: SentOrder): Promise<unknown> =>
-    requireData(await authorised.post(recurringBookings, { ...order, created_via: origin })),
+    requireData(await authorised.post(recurringBookings, { ...order, created_via: clientName })),
 
   /** The price of a translation into each language. */
   async getTextBookingInvoicePreview(questions: PriceQuestion[]): Promise<PricePreview[]> {
@@ -80,7 +80,7 @@ export const orders = {
   },
 
   storeBookingAttempt: parsed((attempt: BookingAttempt) =>
-    authorised.post(bookingAttempt, { ...attempt, created_via: origin }),
+    authorised.post(bookingAttempt, { ...attempt, created_via: clientName }),
   ),
 
   updateBooking: parsed(({ id, ...change }: ChangedOrder) =>
@@ -100,10 +100,10 @@ const translationPath = (id: Id) => `${ApiEndpoints.textTranslations}/${pathSegm
 
 export const textTranslations = {
   acceptPrice: parsed((id: Id) =>
-    authorised.post(`${translationPath(id)}/accept-price`, { created_via: origin }),
+    authorised.post(`${translationPath(id)}/accept-price`, { created_via: clientName }),
   ),
   rejectPrice: parsed((id: Id) =>
-    authorised.post(`${translationPath(id)}/reject-price`, { cancelled_via: origin }),
+    authorised.post(`${translationPath(id)}/reject-price`, { cancelled_via: clientName }),
   ),
 
   /** Submits the translated files. */
@@ -114,7 +114,7 @@ export const textTranslations = {
   resubmitFileRequest: (id: Id) =>
     dataOf(
       authorised.post(ApiEndpoints.requestResubmitFiles(id), {
-        created_via: origin,
+        created_via: clientName,
         can_resubmit_file: 1,
         id,
       }),

@@ -1,7 +1,9 @@
 import { AppStore } from '@/core/appStore';
-import { authHeaders, origin } from '@/core/http/backend';
+import { authHeaders, clientName } from '@/core/http/api';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import { ensureDocument, safeName, saveDownload } from '@/core/http/files';
+import { safeName } from '@/core/http/fileNames';
+import { ensureDocument } from '@/core/http/fileResponses';
+import { saveDownload } from '@/core/http/fileTransfer';
 import { HttpClient } from '@/core/http/httpClient';
 import { authorised, locale, parsed } from '../../kit';
 import type {
@@ -51,7 +53,7 @@ export const reporting = {
       authorised.post(`${pathOf(bookingId)}/end?locale=${locale()}`, {
         session_time,
         break_minutes,
-        created_via: origin,
+        created_via: clientName,
         [isCustomer ? 'session_comment' : 'session_comment_translator']: comment,
       }),
     );

@@ -1,5 +1,6 @@
-import { extensionOf, FileTransferService } from '@/core/http/files';
-import type { LocalFile, UploadResult } from '@/core/http/httpClient';
+import { extensionOf } from '@/core/http/fileNames';
+import type { LocalFile, UploadResult } from '@/core/http/fileStorage';
+import { FileTransferService } from '@/core/http/fileTransfer';
 import { isRejectedByServer } from '../../kit';
 import type { Attachment, BookingOrder } from '../forms';
 import type { StoredFile } from '../records';

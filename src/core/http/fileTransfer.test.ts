@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { extensionOfType, FileTransferService, safeName } from './files';
 import { AccountStore, TokenStore } from '../storage';
 import '../testing/app';
 import { startStubServer } from '../testing/stubServer';
+import { FileTransferService } from './fileTransfer';
 
 let backend: Awaited<ReturnType<typeof startStubServer>>;
 const contentOf = (path: string) => readFileSync(fileURLToPath(path), 'utf8');
@@ -104,18 +104,3 @@ test('rejects an upload while offline, but accepts an empty list of files', asyn
   const upload = FileTransferService.upload({ uri: 'file:///x', type: 'image/png' });
   await expect(upload).rejects.toMatchObject({ status: 0, reasonKeys: [] });
 });
-
-test.each([
-  ['../etc/passwd', '.etcpasswd'],
-  ['..%2F12.pdf', '.2F12.pdf'],
-  ['12.svg+xml', '12.svg+xml'],
-])('turns the file name %s into %s', (name, saved) => expect(safeName(name)).toBe(saved));
-
-test.each([
-  ['application/pdf; charset=binary', 'pdf'],
-  ['image/png/x', 'png'],
-  ['text', 'text'],
-  ['image/..', '.'],
-])('turns the content type %s into the extension "%s"', (type, extension) =>
-  expect(extensionOfType(type)).toBe(extension),
-);

@@ -19,5 +19,5 @@ export const authHeaders = async (token?: Token): Promise<Record<string, string>
   };
 };
 
-/** The app that a change was made in, as the server stores it. */
-export const origin = platform === 'ios' ? 'qm-mobile-ios' : 'qm-mobile-android';
+/** The server stores with each change which app has sent it. */
+export const clientName = platform === 'ios' ? 'qm-mobile-ios' : 'qm-mobile-android';

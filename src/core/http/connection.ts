@@ -1,0 +1,10 @@
+import { get } from '@/i18n';
+import { isConnected } from '@/platform/network';
+import { userError } from './serviceError';
+
+export const checkNetworkStatus = () => isConnected().catch(() => false);
+
+/** Throws a message about the missing connection, which is clearer than a general network error. */
+export const ensureOnline = async () => {
+  if (!(await checkNetworkStatus())) throw userError(get('INTERNET_PROBLEM_ACCEPT_BOOKING'));
+};

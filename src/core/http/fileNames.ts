@@ -1,0 +1,38 @@
+import { extensionFor } from '@/platform/fileTypes';
+import type { LocalFile } from './fileStorage';
+
+/**
+ * Removes characters that could lead out of the folder, from names that contain ids or types of the
+ * server.
+ */
+export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
+
+/**
+ * The last part of a path, so that the file stays in its folder. Empty if that isn't a valid name.
+ */
+export const nameInFolder = (name: string) => {
+  const last = name.slice(Math.max(name.lastIndexOf('/'), name.lastIndexOf('\\')) + 1);
+  // Encode the percent sign of %2F, %5C and %2E: otherwise they become slashes and dots in the
+  // file's URI.
+  return /^\.{0,2}$/.test(last) ? '' : last.replace(/%(?=2e|2f|5c)/gi, '%25');
+};
+
+/** "pdf" for "application/pdf; charset=binary". */
+export const extensionOfType = (contentType = '') => {
+  const [kind, subtype = kind] = contentType.split(';')[0].split('/');
+  return extensionFor(subtype) ?? safeName(subtype);
+};
+
+export const extensionOf = ({ uri, name, type }: LocalFile) => {
+  const extension = uri.slice(uri.lastIndexOf('.') + 1) || 'jpg';
+  if (/^\w+$/.test(extension)) return extension;
+  // On the web and on Android, the URI of a selected file doesn't always contain the file's name.
+  return /\.(\w+)$/.exec(name ?? '')?.[1] ?? (extensionOfType(type ?? '') || 'jpg');
+};
+
+/** The extension for the type in a stored file's record, which can be "image/png" or "photo.png". */
+export const extensionOfRecord = (type?: string | null) => {
+  const subtype = type?.split(/[/\\]/).at(-1) ?? '';
+  const extension = extensionFor(subtype) ?? subtype.split('.').at(-1)!;
+  return /^[a-z\d]+$/i.test(extension) ? extension : 'jpg';
+};
