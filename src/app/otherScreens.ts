@@ -82,9 +82,9 @@ export { AvailabilityCalendar as availableschedules } from '@/screens/interprete
 export { CalendarBooking as subCalendar } from '@/screens/interpreter/calendar/CalendarBooking';
 export { ConflictedBookingConfirmation as conflictedBookingConfirmationModal } from '@/screens/interpreter/offers/Confirmation';
 export { GroupBookingConfirmation as multiBookingConfirmationModal } from '@/screens/interpreter/offers/Confirmation';
-export { BookingCancellationModal as bookingCancellationModal } from '@/screens/notifications/messages';
-export { BookingNotificationModal as bookingNotificationModal } from '@/screens/notifications/messages';
-export { CustomNotificationModal as customNotificationModal } from '@/screens/notifications/messages';
+export { BookingCancellationModal as bookingCancellationModal } from '@/screens/notifications/BookingCancellationModal';
+export { BookingNotificationModal as bookingNotificationModal } from '@/screens/notifications/BookingNotificationModal';
+export { CustomNotificationModal as customNotificationModal } from '@/screens/notifications/CustomNotificationModal';
 export { EditedBookingModal as editedBookingModal } from '@/screens/notifications/EditedBookingModal';
 export {
   JitsiMeetComponent as jitsi,

@@ -26,10 +26,7 @@ import { useActions } from '@/store/kit/useStore';
 type Props = {
   booking: Booking;
   changes: Changes;
-  /**
-   * The jobs that the interpreter agreed to give up for this booking, before the customer changed
-   * it.
-   */
+  /** The jobs that the interpreter agreed to give up for this booking before it was changed. */
   agreedTo?: Pick<Acceptance, 'withdraw_other_bookings' | 'conflicts'>;
 };
 
@@ -39,12 +36,11 @@ type Props = {
 export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
   const dismiss = useDismiss();
   const { acceptBooking, rejectBooking } = useActions(bookings);
-  const [isChoosingTime, setIsChoosingTime] = useState(false);
+  const [isChoosingTime, setChoosingTime] = useState(false);
   const { id: bookingId, time_slot }: Acceptance = booking;
   const needsTime = !time_slot && offeredSlots(booking).length > 0;
   const accept = () => dismiss(() => acceptBooking({ ...booking, ...agreedTo }));
-  // Outside of the booking screens, open the details as a modal over the current screen, so that an
-  // unsent form stays open.
+  // Outside of the booking screens, the details open in a modal: an unsent form below stays open.
   const openDetails = () =>
     Router.open(isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal', { booking });
   return (
@@ -52,10 +48,7 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
       <View>
         <CardText>{`${get('BOOKING_ID')}:`}</CardText>
         <CardTitle aria-label={splitTextFoVoiceOver(bookingId)}>{bookingId}</CardTitle>
-        {/*
-         * Show the whole offer: `changes` only contains the last change, and the interpreter may
-         * not have seen earlier ones.
-         */}
+        {/* `changes` only contains the last change, and the interpreter may have missed others. */}
         {offerTexts(booking).map((text) => (
           <CardText key={text}>{text}</CardText>
         ))}
@@ -70,15 +63,15 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
               {label}
             </Text>
           )}
-          <Value name={get('FROM')} text={from} />
-          <Value name={get('TO')} text={to} />
+          <ChangedValue name={get('FROM')} text={from} />
+          <ChangedValue name={get('TO')} text={to} />
         </View>
       ))}
       <CardButtons>
         <StrongButton title={get('DETAILS')} onPress={() => dismiss(openDetails)} />
         <StrongButton
           title={get('YES')}
-          onPress={() => (needsTime ? setIsChoosingTime(true) : accept())}
+          onPress={() => (needsTime ? setChoosingTime(true) : accept())}
         />
         <QuietButton title={get('NO')} onPress={() => dismiss(() => rejectBooking(booking))} />
       </CardButtons>
@@ -86,14 +79,14 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
         isSelectable
         isOpen={isChoosingTime}
         booking={booking}
-        onClose={() => setIsChoosingTime(false)}
+        onClose={() => setChoosingTime(false)}
         onAccept={(slot, offer) => acceptSlot(slot, offer, accept, dismiss)}
       />
     </MessageCard>
   );
 }
 
-const Value = ({ name, text }: { name: string; text: string }) => (
+const ChangedValue = ({ name, text }: { name: string; text: string }) => (
   <Text style={styles.value}>
     <Text tag="h5" style={styles.name}>{`${name}: `}</Text>
     {text}

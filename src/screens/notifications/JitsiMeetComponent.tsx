@@ -17,7 +17,6 @@ type Props = {
   isTranslator?: boolean;
 };
 
-/** The meeting of a video booking. Leaving the screen in any way ends the call. */
 export function JitsiMeetComponent({
   jitsiUrl = '',
   user,
@@ -25,14 +24,13 @@ export function JitsiMeetComponent({
   isCustomer,
   isTranslator,
 }: Props) {
-  const [isJoined, setIsJoined] = useState(false);
+  const [isJoined, setJoined] = useState(false);
   const isOver = useRef(false);
   useEffect(() => CrashReporter.logScreen(), []);
 
   const close = () => {
     if (isOver.current) return;
     isOver.current = true;
-    // Go to the list of bookings. The app's first screen would restore the session again.
     if (isCustomer) Router.reset('customerMyBooking');
     else Router.reset(isTranslator ? 'translatorMyBooking' : 'root');
   };
@@ -49,7 +47,7 @@ export function JitsiMeetComponent({
         url={jitsiUrl}
         displayName={user ?? ''}
         email={email ?? ''}
-        onJoined={() => setIsJoined(true)}
+        onJoined={() => setJoined(true)}
         onEnded={close}
         onFailed={fail}
       />

@@ -1,9 +1,7 @@
 import { useCallback, useEffect, useEffectEvent } from 'react';
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
-  Icon,
-  ListItem,
   PressArea,
   RecordList,
   SceneFrame,
@@ -12,39 +10,60 @@ import {
   useLoadFailure,
   useToday,
 } from '@/components';
-import { dayjs } from '@/core/dates';
-import { isImportantNotification } from '@/core/importantNotifications';
-import { moderateScale } from '@/core/scaling';
-import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   notifications as notificationsModule,
-  notifications,
   PAGE_SIZE,
   type Notification,
 } from '@/store/notifications';
-import { handleNotificationTypes, handleRedirections, type NotificationRoute } from './kinds';
+import { NotificationRow } from './NotificationRow';
 
+/** The last row of a list that has loaded completely. */
 const END = { id: 'end' } as const;
 
-/**
- * The user's notifications, newest first. A tap on a notification opens the booking, message or
- * survey that it is about.
- */
+const hasTitle = ({ data }: Notification) => !!data?.title;
+
 export function Notifications() {
-  const { notifications, meta, isFetching, unread_only, page } = useStore(
+  const { notifications, meta, isFetching, unread_only, requestedPage } = useStore(
     ({ notifications: state }) => ({
       notifications: state.notifications,
       meta: state.meta,
       isFetching: state.isFetching,
       unread_only: state.unread_only,
-      page: state.page,
+      requestedPage: state.page,
     }),
   );
   const { getAllNotifications, setLoading } = useActions(notificationsModule);
   const error = useLoadFailure('GET_NOTIFICATIONS');
+  const { current_page = 0, total_pages = 0 } = meta?.pagination ?? {};
+  const isLastPage = current_page > 0 && current_page === total_pages;
+
+  const loadNextPage = () => {
+    if (meta && !isLastPage) getAllNotifications({ page: current_page + 1, unread_only });
+  };
+  // If no notification of a page has a title, the list doesn't grow and never calls `onNextPage`
+  // again: load the next page here.
+  const skipEmptyPage = useEffectEvent(() => {
+    const isPageEmpty = !notifications.slice(-PAGE_SIZE).some(hasTitle);
+    // The server may return an earlier page than requested: loading the next one would never end.
+    const isRequestedPage = current_page >= requestedPage;
+    if (isPageEmpty && isRequestedPage && current_page < total_pages)
+      getAllNotifications({ page: current_page + 1, unread_only }, true);
+  });
+  useEffect(() => skipEmptyPage(), [meta]);
+
+  useEffect(() => {
+    getAllNotifications(undefined, true);
+    // Otherwise, the spinner could cover the list when it is opened again.
+    return () => void setLoading(false);
+  }, [getAllNotifications, setLoading]);
+
+  // "Show only unread" hides a notification as soon as it is read, without waiting for the server.
+  const shown = notifications.filter(
+    (notification) => hasTitle(notification) && !(unread_only && notification.read_at !== null),
+  );
   const today = useToday();
   const renderRow = useCallback(
     (row: Notification | typeof END) =>
@@ -54,31 +73,6 @@ export function Notifications() {
         <NotificationRow notification={row as Notification} today={today} />
       ),
     [today],
-  );
-  const { current_page = 0, total_pages = 0 } = meta?.pagination ?? {};
-  const isLastPage = current_page > 0 && current_page === total_pages;
-  const loadNextPage = () => {
-    if (meta && !isLastPage) getAllNotifications({ page: current_page + 1, unread_only });
-  };
-  // The list requests the next page when the user reaches its end. If a page has no notification
-  // that can be shown, the list doesn't grow and never reports its end again, so request the next
-  // page here. Stop if the server returns an earlier page than requested, or this would go on
-  // forever.
-  const skipEmptyPage = useEffectEvent(() => {
-    const hasFurtherPages = page <= current_page && current_page < total_pages;
-    if (hasFurtherPages && !notifications.slice(-PAGE_SIZE).some(({ data }) => data?.title))
-      getAllNotifications({ page: current_page + 1, unread_only }, true);
-  });
-  useEffect(() => skipEmptyPage(), [meta]);
-  useEffect(() => {
-    getAllNotifications(undefined, true);
-    // Reset the loading flag when the list closes, or the spinner could cover it when it is opened
-    // again.
-    return () => void setLoading(false);
-  }, [getAllNotifications, setLoading]);
-  // "Show only unread" hides a notification as soon as it is read, without waiting for the server.
-  const shown = notifications.filter(
-    ({ data, read_at }) => data?.title && !(unread_only && read_at !== null),
   );
 
   return (
@@ -101,13 +95,12 @@ export function Notifications() {
   );
 }
 
-/** The number of unread notifications, the filter, and "Mark all as read". */
 function ListHeader() {
   const { count, isUnreadNotifications } = useStore(({ notifications: state }) => ({
     count: state.meta && (state.total_notifications + state.total_messages || 0),
     isUnreadNotifications: state.unread_only,
   }));
-  const { getAllNotifications, markNotifcationAsRead } = useActions(notifications);
+  const { getAllNotifications, markNotifcationAsRead } = useActions(notificationsModule);
   const toggleFilter = () => getAllNotifications({ unread_only: !isUnreadNotifications }, true);
 
   return (
@@ -148,124 +141,8 @@ function ListHeader() {
   );
 }
 
-/**
- * One row of the list. Selects everything that its texts depend on, to re-render when that has
- * loaded.
- */
-function NotificationRow({ notification, today }: { notification: Notification; today: string }) {
-  const { isCustomer } = useStore(({ user, languages }) => ({
-    isCustomer: user.isCustomer,
-    language: user.language,
-    verbiages: user.verbiages,
-    allLanguages: languages.allLanguages,
-  }));
-  const { title, content, route, icon } = handleNotificationTypes(notification);
-  const isUnread = notification.read_at === null;
-  const isImportant =
-    isUnread && isImportantNotification(notification.data!.notification_type, isCustomer);
-
-  return (
-    <ListItem
-      listItemContainerStyle={[styles.notificationRow, isImportant && styles.important]}
-      renderLeftComponent={() =>
-        !!icon && (
-          <View style={styles.notificationIcon}>
-            <Icon name={icon} size={moderateScale(20)} color={theme.colors.primary} />
-          </View>
-        )
-      }
-      renderTitleComponent={() => (
-        <NotificationTile
-          title={title}
-          message={content}
-          time={timeText(notification.created_at, today)}
-          route={route}
-          item={notification}
-          onPress={handleRedirections}
-          isUnread={isUnread}
-          isImportant={isImportant}
-        />
-      )}
-      renderSeparatorComponent={() => <View style={styles.line} />}
-    />
-  );
-}
-
-type Props = {
-  title: string;
-  message: string;
-  time: string;
-  item: Notification;
-  route?: NotificationRoute;
-  onPress: (route: NotificationRoute | undefined, item: Notification) => void;
-  isUnread?: boolean;
-  isImportant?: boolean;
-};
-
-const NotificationTile = ({
-  title,
-  message,
-  time,
-  item,
-  route,
-  onPress,
-  isUnread,
-  isImportant,
-}: Props) => (
-  <PressArea
-    accessibilityLabel={[
-      handleAccesability(title),
-      handleAccesability(message),
-      time,
-      isUnread && get('UNREAD'),
-    ]
-      .filter(Boolean)
-      .join('. ')}
-    onPress={() => onPress(route, item)}
-    style={styles.tile}
-  >
-    {isImportant && <WarningBackground style={styles.warning} />}
-    <View style={styles.tileHeader}>
-      <Text style={styles.tileTitle}>{title}</Text>
-      {isUnread && <View testID="unread" style={styles.unread} />}
-    </View>
-    {!!message && (
-      <Text tag="h5" style={styles.message}>
-        {message}
-      </Text>
-    )}
-    <Text tag="h5" style={styles.time}>
-      {time}
-    </Text>
-  </PressArea>
-);
-
-/** A faint warning sign behind the text of important notifications. */
-const WarningBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => (
-  <View style={[styles.warningSign, style]}>
-    <Icon name="warning" size={96.936} color="#545871" />
-  </View>
-);
-
-/**
- * The time of a notification: "Today at 14:00", "last Monday at 14:00", or with the full date if it
- * is more than two days old.
- */
-export function timeText(created: string, today: string): string {
-  const moment = dayjs(created);
-  if (!moment.isValid()) return '';
-  const days = dayjs(today).diff(moment.startOf('day'), 'day');
-  if (days > 2) return moment.format('DD MMM YYYY HH:mm');
-  if (days === 2) return moment.format('[last] dddd [at] HH:mm');
-  if (days === 1) return moment.format('[Yesterday at] HH:mm');
-  if (days === 0) return moment.format('[Today at] HH:mm');
-  if (days === -1) return moment.format('[Tomorrow at] HH:mm');
-  return moment.format(days >= -6 ? 'dddd [at] HH:mm' : 'L');
-}
-
 const styles = StyleSheet.create({
   end: { paddingTop: 20, paddingHorizontal: 12, textAlign: 'center', color: '#FF6565' },
-  // Wraps if both sides don't fit on one line, as with large text.
   row: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -295,30 +172,4 @@ const styles = StyleSheet.create({
   subtitle: { paddingVertical: 6, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   mark: { minHeight: 44, justifyContent: 'center' },
   markText: { color: theme.colors.primary, fontFamily: theme.fonts.medium },
-  notificationRow: {
-    alignItems: 'flex-start',
-    overflow: 'hidden',
-    paddingVertical: 10,
-    paddingRight: 12,
-    borderLeftWidth: 5,
-    borderLeftColor: theme.colors.transparent,
-  },
-  important: { borderLeftColor: theme.colors.primary },
-  notificationIcon: {
-    width: moderateScale(34),
-    height: moderateScale(34),
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: moderateScale(17),
-    backgroundColor: theme.colors.lightGray,
-  },
-  line: { height: 1, backgroundColor: theme.colors.grey },
-  tile: { minHeight: 44, justifyContent: 'center', paddingVertical: 4, gap: 4 },
-  warning: { position: 'absolute', right: -40 },
-  warningSign: { opacity: 0.052, pointerEvents: 'none' },
-  tileHeader: { flexDirection: 'row', justifyContent: 'space-between' },
-  tileTitle: { width: '92%', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
-  unread: { width: 8, height: 8, marginTop: 5, borderRadius: 4, backgroundColor: '#FF6565' },
-  message: { color: theme.colors.darkGray },
-  time: { color: theme.textColor.dark },
 });

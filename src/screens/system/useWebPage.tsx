@@ -12,7 +12,7 @@ const originOf = (url = '') => {
   }
 };
 
-/** Web pages in the app link to other sites: ignore the messages that those send to the app. */
+/** Used to ignore messages from other sites, to which the web pages in the app link. */
 export const isSameSite = (url: string, other?: string) => {
   const origin = originOf(url);
   return origin !== undefined && origin === originOf(other);

@@ -3,7 +3,8 @@ import { app as appModule } from '@/store/app';
 import type { Notification } from '@/store/notifications';
 import { setUpSession, until } from '@/store/testing/session';
 import { notificationTypes, pushTypes } from '../../../dev-server/notificationTypes';
-import { handleNotificationTypes, handleRedirections } from './kinds';
+import { handleNotificationTypes } from './notificationTexts';
+import { handleRedirections } from './openNotification';
 
 const session = setUpSession();
 const SAMIRA = 201;
@@ -25,25 +26,24 @@ async function openedScene() {
   return front();
 }
 
-/**
- * Deletes the bookings, messages, questions and news, so that notifications are about missing
- * records.
- */
+/** Deletes all records that notifications are about. */
 function deleteSubjects() {
   const { data } = session.server;
   for (const list of [data.bookings, data.tickets, data.issues, data.blogs]) list.length = 0;
 }
 
-type Kinds = Record<string, [opens: string, whenGone: string]>;
+type ExpectedScenes = Record<string, [opens: string, whenGone: string]>;
 
-const table = (...groups: [types: string, opens: string, whenGone?: string][]): Kinds =>
+const expectScenes = (
+  ...groups: [types: string, opens: string, whenGone?: string][]
+): ExpectedScenes =>
   Object.fromEntries(
     groups.flatMap(([types, opens, whenGone = 'notificationModal']) =>
       types.split(' ').map((type) => [type, [opens, whenGone]]),
     ),
   );
 
-const listed = table(
+const listed = expectScenes(
   [
     'booking.accepted booking.accepted.by.admin booking.started.reminder booking.cancelled booking.late_cancel booking.expired booking.ended booking.penalty booking_translator_penalty_warning booking.not-pickup-warning translator.update.session text.translation.cost.notification text-translation.can.resubmit text-translation.completed text-translation.deadline-reminder translator-match-after-customer-changes translator-did-not-match-after-customer-changes',
     'bookingDetails',
@@ -61,11 +61,11 @@ const listed = table(
   ['booking-issue.customer.report booking-issue.send-report', 'subFeedbackOverview'],
 );
 
-test('has a test for every type of notification in the list', () => {
+test('covers every type of notification', () => {
   expect(Object.keys(listed).sort()).toEqual([...notificationTypes].sort());
 });
 
-describe.each(Object.entries(listed))('%s in the list', (type, [opens, whenGone]) => {
+describe.each(Object.entries(listed))('notification %s', (type, [opens, whenGone]) => {
   const tap = async (isDeleted: boolean) => {
     const { data } = session.server;
     session.server.notify(SAMIRA, type);
@@ -80,12 +80,12 @@ describe.each(Object.entries(listed))('%s in the list', (type, [opens, whenGone]
     return scene;
   };
 
-  test(`opens ${opens}`, async () => expect(await tap(false)).toBe(opens));
-  test(`opens ${whenGone} if the record that it is about was deleted`, async () =>
+  test(`opens ${opens} when ${type} is pressed`, async () => expect(await tap(false)).toBe(opens));
+  test(`opens ${whenGone} if the record that ${type} is about was deleted`, async () =>
     expect(await tap(true)).toBe(whenGone));
 });
 
-test('marks a notification without ids as read, and requests nothing else', async () => {
+test('marks a notification without record ids as read, and requests no record', async () => {
   const { notifications } = session.server.data;
   for (const [type, [opens]] of Object.entries(listed)) {
     session.server.notify(SAMIRA, type);
@@ -100,7 +100,7 @@ test('marks a notification without ids as read, and requests nothing else', asyn
   expect(session.requestLines().filter((request) => /undefined/.test(request))).toEqual([]);
 });
 
-const pushes = table(
+const pushes = expectScenes(
   [
     'text-translation-completed-to-customer re-submit-text-translation text-translation-customer-price booking-accepted-by-admin booking-time-slots-accepted-by-admin',
     'bookingDetailsModal',
@@ -131,7 +131,7 @@ const pushes = table(
   ['messaging-centre-push', 'customNotificationModal', 'customNotificationModal'],
 );
 
-test('has a test for every type of push notification', () => {
+test('covers every type of push notification', () => {
   expect(Object.keys(pushes).sort()).toEqual([...pushTypes].sort());
 });
 
@@ -144,8 +144,9 @@ describe.each(Object.entries(pushes))('push notification %s', (type, [opens, whe
   const notification = () =>
     session.server.pushDataFor(SAMIRA, type, /potential|created$/.test(type) ? OFFERED : undefined);
 
-  test(`opens ${opens}`, async () => expect(await open(notification())).toBe(opens));
-  test(`opens ${whenGone} if the record that it is about was deleted`, async () => {
+  test(`opens ${opens} for the push notification ${type}`, async () =>
+    expect(await open(notification())).toBe(opens));
+  test(`opens ${whenGone} if the record that the push notification ${type} is about was deleted`, async () => {
     const additionalData = notification();
     deleteSubjects();
     expect(await open(additionalData)).toBe(whenGone);

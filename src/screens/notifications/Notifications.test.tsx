@@ -1,0 +1,99 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { waitUntil } from '@/components/testing/waitUntil';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { notifications } from '@/store/notifications';
+import { setUpSession } from '@/store/testing/session';
+import { Notifications } from './Notifications';
+import { timeText } from './NotificationRow';
+
+const session = setUpSession();
+const state = () => session.store.getState().notifications;
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const tiles = () => screen.queryAllByText(/^(Today at|Yesterday at|last|\d\d \w{3} \d{4}) /);
+
+const open = async () => {
+  await render(<Notifications />, session.store);
+  await waitUntil(() => state().meta && !state().loading);
+};
+
+test('still shows only unread notifications after some were marked as read', async () => {
+  await open();
+  expect(tiles().length).toBeGreaterThan(3);
+  screen.getByText('All notifications');
+  await fireEvent.press(screen.getByRole('switch', { name: 'Show only unread' }));
+  await waitUntil(() => !state().loading);
+  expect(screen.getAllByTestId('unread')).toHaveLength(3);
+  expect(tiles()).toHaveLength(3);
+  screen.getByText('Unread notifications');
+  screen.getByText('No notifications to display');
+
+  await press(/^You have been assigned to Booking #5,0,0,4/);
+  await waitUntil(() => tiles().length === 2);
+  expect(app.scenes[0].key).toBe('bookingDetails');
+  expect(session.requests('/notifications/').at(-1)!.query).toMatchObject({
+    unread_only: 'true',
+  });
+
+  await press('Mark all as read');
+  await waitUntil(() => !tiles().length);
+  expect(session.requests('/notifications/').at(-1)!.query).toMatchObject({
+    unread_only: 'true',
+  });
+});
+
+test("hides notifications without a title, and shows an error if they can't be loaded", async () => {
+  session.server.data.notifications.find(({ id }) => id === 300)!.data.title = '';
+  session.server.fail('/notifications', 500, {}, 1);
+  await render(<Notifications />, session.store);
+  await waitUntil(() => screen.queryByRole('alert'));
+  await act(() => session.store.dispatch(notifications.actions.getAllNotifications()));
+  await waitUntil(() => tiles().length);
+  expect(screen.queryByText('You have been assigned to Booking #5004')).toBeNull();
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test.each([0, 3])(
+  'skips pages without any notification to show (%i are visible already)',
+  async (rows) => {
+    const { notifications } = session.server.data;
+    for (let left = 20; left; left -= 1) {
+      session.server.notify(201, 'booking.accepted.by.admin');
+      if (left > rows) notifications[0].data.title = '';
+    }
+    await open();
+    // The list reports its end only once until it has new rows.
+    if (rows) await fireEvent(tiles()[0], 'endReached');
+    await waitUntil(() => tiles().length > rows);
+  },
+);
+
+test('stops loading further notifications when the server returns the same page again', async () => {
+  const pagination = { total: 20, current_page: 1, total_pages: 2 };
+  const response = { data: { notifications: [{ id: 1, data: {} }] }, meta: { pagination } };
+  session.server.respond('/notifications', response);
+  await open();
+  await waitUntil(() => screen.queryByText('No notifications to display'));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect(session.requestLines('/notifications')).toHaveLength(2);
+});
+
+test('shows an error instead of "no notifications" if the unread ones can\'t be loaded', async () => {
+  await open();
+  await press('Mark all as read');
+  await waitUntil(() => !state().loading && !screen.queryAllByTestId('unread').length);
+  session.server.fail('/notifications', 500, {}, 1);
+  await fireEvent.press(screen.getByRole('switch', { name: 'Show only unread' }));
+  await waitUntil(() => screen.queryByRole('alert'));
+  expect(screen.queryByText('No notifications to display')).toBeNull();
+});
+
+test('shows recent notifications with a relative day', () => {
+  const at = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 09:30:00');
+  const today = dayjs().format('YYYY-MM-DD');
+  expect(timeText(at(0), today)).toBe('Today at 09:30');
+  expect(timeText(at(1), today)).toBe('Yesterday at 09:30');
+  expect(timeText(at(2), today)).toMatch(/^last \S+ at 09:30$/);
+  expect(timeText(at(3), today)).toBe(dayjs().subtract(3, 'day').format('DD MMM YYYY [09:30]'));
+});
