@@ -20,8 +20,8 @@ export const take = effects.take as {
 };
 
 /**
- * Like `call`, but with a typed result. Use it to read from the device's storage, which can return an
- * `Error` as a value: the compiler then makes sure that the value is checked.
+ * Like `call`, but with a typed result. Use it to read from the device's storage, which can return
+ * an `Error` as a value: the compiler then makes sure that the value is checked.
  */
 export function* callTyped<Args extends unknown[], Result>(
   operation: (...args: Args) => Promise<Result>,
@@ -54,7 +54,8 @@ export function* withSpinner<Result>(
     return yield* typeof steps === 'function' ? steps() : steps;
   } finally {
     changeCount(-1);
-    // Uses `dispatch` instead of `put`: if a cancelled saga yields in `finally`, its caller continues.
+    // Uses `dispatch` instead of `put`: if a cancelled saga yields in `finally`, its caller
+    // continues.
     clearSpinner(setSpinner);
   }
 }

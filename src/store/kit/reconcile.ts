@@ -148,8 +148,8 @@ function* prepare(change: AnyChange) {
     // others have changed.
     if (!fetched.ok && (isRetry || (describeConflict && !isFinal))) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
-    // If a final record can't be fetched, assume that there is none: otherwise its form wouldn't have
-    // opened.
+    // If a final record can't be fetched, assume that there is none: otherwise its form wouldn't
+    // have opened.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
   const pending = findPending(change, current);
@@ -157,8 +157,8 @@ function* prepare(change: AnyChange) {
 }
 
 /**
- * Returns what `reconcile` would send now, so that the user can confirm it first. Undefined if all is
- * saved.
+ * Returns what `reconcile` would send now, so that the user can confirm it first. Undefined if all
+ * is saved.
  */
 export function* preview<Fields extends object>(
   change: Change<Fields>,
@@ -205,8 +205,8 @@ export function* reconcile<All extends object[]>(
     } catch (failure) {
       if (failure === SESSION_ENDED) throw failure;
       failures.push(failure);
-      // If only a correction was rejected, the record of the earlier attempt still exists, and the next
-      // change can be sent.
+      // If only a correction was rejected, the record of the earlier attempt still exists, and the
+      // next change can be sent.
       isPreviousAccepted = !!memoryOf(change).lastAttempt?.isConfirmed;
     }
   }

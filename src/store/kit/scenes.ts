@@ -4,8 +4,8 @@ import { rememberAccount } from './account';
 import { closeMessagesOf } from './messages';
 
 /**
- * Closes the scene with this `Router.sceneId()`, and the messages about it, unless the user has left
- * the scene. Returns whether the scene was closed.
+ * Closes the scene with this `Router.sceneId()`, and the messages about it, unless the user has
+ * left the scene. Returns whether the scene was closed.
  */
 export const closeIfInFront = (id: string | undefined): boolean => {
   if (!id || Router.sceneId() !== id) return false;
@@ -24,8 +24,8 @@ const closeWithMessages = (close: () => void): boolean => {
 };
 
 /**
- * Closes a saved form and discards its draft, even if the user has left the form. Returns whether the
- * form was in front.
+ * Closes a saved form and discards its draft, even if the user has left the form. Returns whether
+ * the form was in front.
  */
 export const closeForm = (id: string | undefined) =>
   closeWithMessages(() => id && Router.closeForm(id));
@@ -34,8 +34,8 @@ export const closeForm = (id: string | undefined) =>
 const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
 
 /**
- * Closes the given scenes of a booking, even if the user has opened them again: a saved form must not
- * be sent twice. Returns whether one of them was in front.
+ * Closes the given scenes of a booking, even if the user has opened them again: a saved form must
+ * not be sent twice. Returns whether one of them was in front.
  */
 export const closeScenesOf = (booking: unknown, ...keys: SceneKey[]) =>
   closeWithMessages(() => {
@@ -51,8 +51,8 @@ export const openFromHere = () => {
 };
 
 /**
- * Opens a scene after a delay, so that other scenes can close first. Does nothing if another user has
- * signed in meanwhile.
+ * Opens a scene after a delay, so that other scenes can close first. Does nothing if another user
+ * has signed in meanwhile.
  */
 export const openLater = <Key extends SceneKey>(
   key: Key | (() => Key),

@@ -6,16 +6,17 @@ import { isRejectedByServer, settled } from './requests';
 const unconfirmedKeys = new Set<string>();
 
 /**
- * Sends a request that does no harm when it is sent twice, such as a deletion. If the request fails,
- * `verify` finds out whether an attempt has taken effect all the same.
+ * Sends a request that does no harm when it is sent twice, such as a deletion. If the request
+ * fails, `verify` finds out whether an attempt has taken effect all the same.
  */
 export function* sendOrVerify<Data>(
   send: () => Promise<Data>,
   /** Returns the result (or true) if the request has taken effect, otherwise false or undefined. */
   verify: () => Promise<Data | false | undefined>,
   /**
-   * Identifies the request with all its values. Needed if `verify` could find an older, equal result:
-   * a rejection then counts as a failure, unless an earlier request with this key got no response.
+   * Identifies the request with all its values. Needed if `verify` could find an older, equal
+   * result: a rejection then counts as a failure, unless an earlier request with this key got no
+   * response.
    */
   repeatKey?: readonly unknown[],
 ): Saga<Data> {

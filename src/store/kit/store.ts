@@ -111,8 +111,8 @@ type Loads = {
   /** The number of failures so far. */
   count: number;
   /**
-   * The loads whose last attempt failed. The number is the value of `count` at that time: it tells a
-   * new failure from an earlier one.
+   * The loads whose last attempt failed. The number is the value of `count` at that time: it tells
+   * a new failure from an earlier one.
    */
   failed: { [Type in ActionType]?: number };
 };
@@ -179,8 +179,8 @@ export function createLazyStore<State>(
   const reducers = reducersOf([loads, ...firstModules]);
   const store = configureStore({
     reducer: reducers,
-    // Without Redux Toolkit's default checks: they warn of callbacks and files in actions, and are slow
-    // for large lists.
+    // Without Redux Toolkit's default checks: they warn of callbacks and files in actions, and are
+    // slow for large lists.
     middleware: () => new Tuple(...middleware, toSagas),
     devTools: false,
   });

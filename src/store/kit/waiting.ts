@@ -8,8 +8,8 @@ import type { Saga } from './effects';
 const POLL_INTERVAL_MS = 200;
 
 /**
- * Waits while overlays such as a notification cover the scene. Returns false if the user has left the
- * scene meanwhile.
+ * Waits while overlays such as a notification cover the scene. Returns false if the user has left
+ * the scene meanwhile.
  */
 export function* waitUntilInFront(key: string | undefined): Saga<boolean> {
   while (Router.currentScene() !== key && Router.uncoveredScene() === key)
@@ -54,8 +54,8 @@ export function* waitUntilInterruptible(scene?: string) {
 const RESTORE_TIMEOUT_MS = 10_000;
 
 /**
- * Whether the stored session is still being restored. `isSignedIn` is set at the end. If the session
- * has expired, the account is removed from the device instead.
+ * Whether the stored session is still being restored. `isSignedIn` is set at the end. If the
+ * session has expired, the account is removed from the device instead.
  */
 const isRestoring = async () =>
   !AppStore.getState().user.isSignedIn && hasFields(await AccountStore.getUserDetails());
