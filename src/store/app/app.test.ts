@@ -3,7 +3,7 @@ import { Config } from '@/core/config';
 import { plugInStore } from '@/core/appStore';
 import { responsiveFontSize } from '@/core/scaling';
 import { AppSettingsStorage } from '@/core/storage';
-import { app as shell } from '@/core/testing/app';
+import { app as mockApp } from '@/core/testing/app';
 import { theme, fontSizes } from '@/core/theme';
 import { get } from '@/i18n';
 import * as alert from '@/platform/alert';
@@ -16,20 +16,20 @@ import { app as appModule } from '.';
 import { AppVersionService } from './updates';
 
 const storage = new AppSettingsStorage();
-const settled = () => new Promise((next) => setTimeout(next, 30));
+const waitForSagas = () => new Promise((next) => setTimeout(next, 30));
 
 const start = () => createAppStore([appModule]);
 
 afterEach(() => jest.restoreAllMocks());
 
-describe('a newer version in the store', () => {
+describe('APP_CHECK_UPDATES', () => {
   const check = async (running: string, published: string | undefined) => {
     const showAlert = jest.spyOn(alert, 'showAlert').mockImplementation();
     jest.spyOn(device, 'appVersion').mockReturnValue(running);
     jest.spyOn(stores, 'publishedVersion').mockResolvedValue(published);
     const store = start();
     store.dispatch(appModule.actions.checkUpdates());
-    await settled();
+    await waitForSagas();
     return showAlert.mock.calls.map(([, , buttons]) => buttons!.map(({ text }) => text));
   };
   const optional = () => [get('IGNORE'), get('UPDATE')];
@@ -44,7 +44,7 @@ describe('a newer version in the store', () => {
     ['2.4.0', undefined, undefined],
     ['2.4.0', 'varies', undefined],
   ])(
-    'suggests or forces an update only to a newer version (installed: %s, in the store: %s)',
+    'asks for an update only if it is newer (installed: %s, in the app store: %s)',
     async (running, published, buttons) => {
       expect(await check(running, published)).toEqual(buttons ? [buttons()] : []);
     },
@@ -71,8 +71,8 @@ describe('a newer version in the store', () => {
   test.each([
     ['last week', () => storage.setWeekNum(dayjs().week() - 1)],
     ['unreadable', () => mockDevice.storage.set('@VANTOREL:APP_WEEKNUM', '{')],
-  ])('offers a patch version once a week (stored week: %s)', async (_, hold) => {
-    hold();
+  ])('suggests a patch version once a week (stored week: %s)', async (_, storeWeek) => {
+    storeWeek();
     expect(await check('2.4.0', '2.4.1')).toEqual([optional()]);
     jest.restoreAllMocks();
     expect(await check('2.4.0', '2.4.1')).toEqual([]);
@@ -82,16 +82,16 @@ describe('a newer version in the store', () => {
 test('restores the stored text size after a restart, unless `setSizeFactor` has overwritten it', async () => {
   const first = start();
   first.dispatch(appModule.actions.saveFontClass({ fontClass: 5 }));
-  await settled();
+  await waitForSagas();
   const second = start();
   second.dispatch(appModule.actions.onInit());
-  await settled();
+  await waitForSagas();
   expect(second.getState().app.fontClass).toBe(5);
 
   second.dispatch(appModule.actions.setSizeFactor(2));
   const third = start();
   third.dispatch(appModule.actions.onInit());
-  await settled();
+  await waitForSagas();
   expect(third.getState().app).toMatchObject({ fontClass: undefined, sizeFactor: 1 });
 });
 
@@ -101,7 +101,7 @@ test('uses the chosen text size until the next start when it cannot be stored', 
   });
   const store = start();
   store.dispatch(appModule.actions.saveFontClass({ fontClass: 5 }));
-  await settled();
+  await waitForSagas();
   expect(store.getState().app.fontClass).toBe(5);
 });
 
@@ -110,7 +110,7 @@ test('uses the middle text size when the stored one is corrupt', async () => {
   const store = start();
   plugInStore(store as never);
   store.dispatch(appModule.actions.onInit());
-  await settled();
+  await waitForSagas();
   expect(fontSizes().h1).toBe(responsiveFontSize(theme.fontSizes.m.h1));
 });
 
@@ -126,10 +126,10 @@ test.each([
   ['closes the maintenance screen when the server is back', {}, ['underMaintenance'], []],
 ])('%s', async (_title, changes, before, scenes) => {
   const state = { fully_closed: false, read_only: false, ...changes };
-  shell.reset();
-  shell.scenes.push(...before.map((key) => ({ key })));
+  mockApp.reset();
+  mockApp.scenes.push(...before.map((key) => ({ key })));
   jest.spyOn(AppVersionService, 'checkUnderMaintenance').mockResolvedValue(state);
   start().dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
   await new Promise((next) => setTimeout(next, 700));
-  expect(shell.scenes.map(({ key }) => key)).toEqual(scenes);
+  expect(mockApp.scenes.map(({ key }) => key)).toEqual(scenes);
 });

@@ -50,7 +50,7 @@ export const app = defineModule({
       const lastAsked: unknown = yield call(errorAsValue, storage.getWeekNum);
       if (lastAsked === week) return;
       yield put({ type: 'APP_SET_WEEKNUM', payload: week });
-      askToUpdate(true);
+      askToUpdate({ isOptional: true });
     },
 
     *APP_SET_WEEKNUM({ payload: week }) {

@@ -10,8 +10,7 @@ import { BookingApi } from '../bookings/services';
 import { profiles } from '../session/profiles';
 import type { Ticket } from '../user/records';
 import { UserService } from '../user/service';
-import { routeOf } from './openedNotification';
-import { routeOpenedNotification } from './openedNotification';
+import { routeOpenedNotification, routesByType } from './openedNotification';
 
 beforeEach(async () => {
   jest.restoreAllMocks();
@@ -21,10 +20,10 @@ beforeEach(async () => {
   await AccountStore.setUserDetails({ id: 1, type: '2' });
 });
 
-const booking = (status_id: number) =>
+const mockBooking = (status_id: number) =>
   jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({ id: 42, type: 'phone', status_id });
 
-const follow = (type: unknown, payload?: unknown) => {
+const startOpening = (type: unknown, payload?: unknown) => {
   const io = {
     dispatch: ({ type: name }: any) => app.actions.push(name),
     getState: () => app.state,
@@ -35,7 +34,7 @@ const follow = (type: unknown, payload?: unknown) => {
 /** Opens a notification and waits until all scenes that follow from it are open. */
 const open = async (type: unknown, payload?: unknown) => {
   jest.useFakeTimers();
-  const task = follow(type, payload);
+  const task = startOpening(type, payload);
   await jest.advanceTimersByTimeAsync(10);
   const atOnce = app.scenes.map(({ key }) => key);
   await jest.advanceTimersByTimeAsync(1100);
@@ -53,7 +52,7 @@ const warning = (key: TextKey, bookingIds?: number[]) => ({
 });
 
 test('has a route for each of the 47 types of notifications', () => {
-  expect(routeOf.size).toBe(47);
+  expect(routesByType.size).toBe(47);
 });
 
 test.each([
@@ -70,7 +69,7 @@ test.each([
 ] as const)(
   'opens %s for the notification %s when the booking is %s',
   async (_what, type, status, expected) => {
-    booking(BookingStatus[status]);
+    mockBooking(BookingStatus[status]);
     const { atOnce, scenes } = await open(type, { id: 42 });
     expect(atOnce).toEqual([]);
     expect(scenes).toEqual(expected ? [expected] : []);
@@ -78,7 +77,7 @@ test.each([
 );
 
 test('opens a booking in place of a list, but above a form', async () => {
-  booking(BookingStatus.assigned);
+  mockBooking(BookingStatus.assigned);
   for (const key of ['subCustomerMyBooking', 'reportExpense']) {
     app.scenes.push({ key });
     await open('booking-accepted-by-admin', { id: 42 });
@@ -102,7 +101,7 @@ test('opens the job when the interpreter has accepted the offer meanwhile', asyn
 });
 
 test("reloads the offers, and shows an offer's changes with the current values", async () => {
-  booking(BookingStatus.offered);
+  mockBooking(BookingStatus.offered);
   const changes = { type: { from: 'physical', to: 'video' }, floor: { from: 1, to: 2 } };
   const { atOnce } = await open('booking-updated-potential-booking', { id: 42, changes });
   expect(atOnce).toEqual(['editedBookingModal']);
@@ -142,9 +141,9 @@ test('opens the conversation of an inbox message, or the inbox when the conversa
   jest.spyOn(UserService, 'getInbox').mockResolvedValue([thread] as any);
   await open('new-inbox-item', { ticket_id: 7 });
   expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }]);
-  // The inbox waits until the user has left the open thread.
+  // The inbox opens only after the user has left the conversation.
   jest.useFakeTimers();
-  follow('new-inbox-item', { ticket_id: 8 });
+  startOpening('new-inbox-item', { ticket_id: 8 });
   await jest.advanceTimersByTimeAsync(1000);
   expect(app.scenes).toHaveLength(1);
   app.scenes[0] = { key: 'dashboard' };
@@ -176,9 +175,9 @@ test('opens no conversation when the user signs out while it is loading', async 
 });
 
 test('opens no booking when the account changes before it is shown', async () => {
-  booking(BookingStatus.assigned);
+  mockBooking(BookingStatus.assigned);
   jest.useFakeTimers();
-  follow('booking-accepted', { id: 42 });
+  startOpening('booking-accepted', { id: 42 });
   await jest.advanceTimersByTimeAsync(500);
   app.state.user.userDetails = { id: 2 };
   await jest.advanceTimersByTimeAsync(1100);
@@ -219,7 +218,7 @@ test('opens the offers and updates the switch when the server has set the interp
 test('closes the loading screen when a newer notification takes over', async () => {
   jest.spyOn(BookingApi, 'getBookingById').mockReturnValue(new Promise(() => {}));
   jest.useFakeTimers();
-  const task = follow('booking-accepted', { id: 42 });
+  const task = startOpening('booking-accepted', { id: 42 });
   await jest.advanceTimersByTimeAsync(10);
   expect(app.scenes).toEqual([{ key: 'loadingScreen' }]);
   task.cancel();
@@ -228,7 +227,7 @@ test('closes the loading screen when a newer notification takes over', async () 
 
 test('loads announcements and ratings before their scenes open', async () => {
   jest.spyOn(BlogService, 'blog').mockResolvedValue({ id: 3 } as any);
-  booking(BookingStatus.completed);
+  mockBooking(BookingStatus.completed);
   app.scenes.push({ key: 'dashboard' });
   await open('blog-announcement', { id: 3 });
   await open('positive-rating-to-customer', { booking_id: 42, rating: 5, comment: 'Good' });

@@ -29,7 +29,7 @@ import { loadUser } from '../session/account';
 import { groupIssues } from '../user/inbox';
 import { UserService } from '../user/service';
 
-const typesOf = {
+const typesByRoute = {
   details: [
     'text-translation-completed-to-customer',
     're-submit-text-translation',
@@ -80,34 +80,31 @@ const typesOf = {
   message: ['messaging-centre-push'],
 };
 
-type PushRoute = keyof typeof typesOf;
+type PushRoute = keyof typeof typesByRoute;
 
-/** Maps each type of notification to the key in `routes` of the saga that opens it. */
-export const routeOf = new Map(
-  Object.entries(typesOf).flatMap(([route, types]) =>
+export const routesByType = new Map(
+  Object.entries(typesByRoute).flatMap(([route, types]) =>
     types.map((type) => [type, route as PushRoute]),
   ),
 );
 
-type Opened = { type: string; payload: any };
-type Route = (opened: Opened) => Saga;
+type OpenedNotification = { type: string; payload: any };
+type Route = (opened: OpenedNotification) => Saga;
 
 const warnLater = (label: string, booking?: Booking) =>
   showMessageDelayed('warning', label, { bookingIds: booking && [booking.id], wait: LATER });
 
-/** Shows the loading screen until the steps have ended. */
 function* withLoadingScreen<Result>(steps: Saga<Result>): Saga<Result> {
   openLoadingScreen();
   try {
     return yield* steps;
   } finally {
-    // Also runs when a newer notification cancels this one. The newer one opens its own loading
-    // screen.
+    // In `finally`, because a newer notification cancels the steps.
     closeLoadingScreen();
   }
 }
 
-/** Notifications are untrusted input: accept only digits as a booking's id. */
+/** The id becomes part of a URL. Notifications are untrusted input, so accept only digits. */
 const requireId = (id: unknown) => {
   if (!/^\d+$/.test(String(id))) throw new TypeError('The notification names no booking');
   return id as number;
@@ -126,9 +123,6 @@ const openWithdrawal = (isLateWithdrawal: boolean): Route =>
     });
   };
 
-/**
- * Opens the list of surveys, which loads them again: those in the current profile may be outdated.
- */
 function* openSurveys() {
   yield* waitUntilInterruptible();
   openLater('surveys');
@@ -136,7 +130,7 @@ function* openSurveys() {
 
 const routes: Record<PushRoute, Route> = {
   *details({ payload }) {
-    // Replace a list of bookings, but cover any other scene, so that unsent forms are kept.
+    // Only replace a list of bookings. Other scenes may contain an unsent form, so cover them.
     const scene = () => (isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal');
     openLater(scene, { booking: yield* loadBooking(payload.id) });
   },
@@ -244,11 +238,9 @@ export function* routeOpenedNotification({ data }: { data?: any }) {
   if (!hasFields(account) || typeof type !== 'string' || !type) return;
 
   CrashReporter.log(`APP_ON_OPEN_NOTIFICATION: ${type}`);
-  const route = routeOf.get(type);
+  const route = routesByType.get(type);
   if (!route) return;
   try {
-    // Stop if the account changes meanwhile: the next user must not see the scene of this
-    // notification.
     yield* cancelOnAccountChange(() =>
       routes[route]({ type, payload: data.additionalData.payload }),
     );

@@ -8,7 +8,7 @@ type LocationPermission = (typeof LocationPermissionType)[keyof typeof LocationP
 
 export type AppState = {
   sizeFactor: number;
-  /** Text size from 1 to 5; `undefined` is shown as the middle size. */
+  /** The text size from 1 to 5. `undefined` means the middle size. */
   fontClass: number | undefined;
   isAppAuthToAccessCalendar: boolean;
   locationPermission: LocationPermission | null;
@@ -94,12 +94,13 @@ export const slice = defineSlice({
 
 const fontClasses: unknown[] = Object.values(FontClass);
 
-/** Reads the text size from the device. Returns the action that applies it to the app. */
+/** Reads the text size from the device. Returns an action that applies it. */
 export const storedTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | undefined> => {
   const settings = await new AppSettingsStorage().getAppSettings();
   if (!hasFields(settings)) return undefined;
   const { fontClass } = settings;
-  // Ignore corrupt values: every text is scaled by this, so the app would crash at each start.
+  // Ignore corrupt values: all texts are scaled by the number, so the app would crash at each
+  // start.
   return {
     type: 'APP_SET_FONT_CLASS',
     payload: fontClasses.includes(fontClass) ? fontClass : undefined,

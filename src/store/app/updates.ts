@@ -38,23 +38,18 @@ export const AppVersionService = {
   },
 };
 
-/** With a larger `difference`, users can't book or accept bookings more than three days ahead. */
 const MAX_DIFFERENCE = 2;
 
-/** Don't wait longer for the version check: it delays bookings. */
+/** The user waits for the version check before booking. */
 const TIMEOUT_MS = 3000;
 
-/**
- * Whether the app is too old for bookings more than three days ahead. Unknown versions count as new
- * enough.
- */
+/** Users of an outdated app can't order or accept bookings more than three days ahead. */
 export async function isTooOld(): Promise<boolean> {
   const versions = await withTimeout(TIMEOUT_MS, AppVersionService.updateApp());
   return !!versions && versions.difference > MAX_DIFFERENCE;
 }
 
-/** Asks the user to update the app. Optional updates can be ignored. */
-export const askToUpdate = (isOptional = false) =>
+export const askToUpdate = ({ isOptional = false } = {}) =>
   showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
     ...(isOptional ? [{ text: get('IGNORE'), style: 'cancel' as const }] : []),
     { text: get('UPDATE'), onPress: openApp },

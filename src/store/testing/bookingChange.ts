@@ -1,21 +1,25 @@
 import type { BookingChange, ChangedOrder } from '../bookings/forms';
 import type { Booking } from '../bookings/records';
 
-/** The change that an edit form passes to the store. Its topics are simply the server's fields. */
+/**
+ * The change that an edit form would pass to the store. For simplicity, each edited field is a
+ * topic of its own.
+ */
 export const bookingChange = (
-  kept: { id: number },
-  wanted: Partial<Booking>,
+  booking: { id: number },
+  edits: Partial<Booking>,
   files: BookingChange['files'] = [],
 ): BookingChange => {
-  const topicsOf = (booking: Partial<Booking>) =>
-    Object.fromEntries(
-      Object.keys(wanted).map((field) => [field, { [field]: booking[field as keyof Booking] }]),
-    );
+  const editedFields = Object.keys(edits) as (keyof Booking)[];
+  const topicsOf = (record: Partial<Booking>) =>
+    Object.fromEntries(editedFields.map((field) => [field, { [field]: record[field] }]));
+  // A copy, because tests change the server's booking afterwards.
+  const shownBooking = structuredClone(booking) as Booking;
   return {
-    formId: `form ${kept.id}`,
-    booking: structuredClone(kept) as Booking,
-    topics: topicsOf(wanted),
-    base: structuredClone(topicsOf(kept)),
+    formId: `form ${booking.id}`,
+    booking: shownBooking,
+    base: topicsOf(shownBooking),
+    topics: topicsOf(edits),
     files,
     topicsOf,
     orderOf({ id, type, due, from_language_id, to_language_id }, topics, message_files) {

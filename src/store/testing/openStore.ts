@@ -3,7 +3,7 @@ import { plugInStore, type Action } from '@/core/appStore';
 import { createAppStore, defineModule, type Reducers, type StoreModule } from '../kit';
 import { waitFor } from './until';
 
-/** A store with these modules. It records every action, also those of other modules. */
+/** Opens a store with these modules, and records every dispatched action. */
 export const openStore = <const Modules extends readonly StoreModule[]>(...modules: Modules) => {
   const dispatched: Action[] = [];
   const record = (_state: object, action: Action) => void dispatched.push(action);

@@ -27,7 +27,7 @@ interface Options<Modules> {
   fakeTimers?: boolean;
 }
 
-/** Pending timers, such as messages that are shown a moment later. */
+/** The app's pending timers. They are cleared after each test. */
 const timers = new Set<ReturnType<typeof setTimeout>>();
 const startTimer = setTimeout;
 globalThis.setTimeout = ((...args: Parameters<typeof startTimer>) => {
@@ -46,12 +46,13 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
   fakeTimers = false,
 }: Options<Modules> = {}) => {
   const hasUser = modules.some(({ name }) => name === userModule.name);
-  const chosen: readonly StoreModule[] = hasUser ? modules : [userModule, ...modules];
-  const openAll = () => openStore(...(chosen as readonly [typeof userModule, ...Modules]));
+  const storeModules: readonly StoreModule[] = hasUser ? modules : [userModule, ...modules];
+  const openModules = () =>
+    openStore(...(storeModules as readonly [typeof userModule, ...Modules]));
   let signInRequests: LoggedRequest[] = [];
 
   const session = {
-    store: undefined as unknown as ReturnType<typeof openAll>,
+    store: undefined as unknown as ReturnType<typeof openModules>,
     server: undefined as unknown as DevServer,
 
     /** Resets app and server, and signs a user in. */
@@ -67,9 +68,9 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
       if (id) await session.signIn(id);
     },
 
-    /** Simulates a restart of the app: opens a new store, and keeps the data on the device. */
+    /** Simulates a restart of the app, which keeps the data on the device. */
     restart() {
-      session.store = openAll();
+      session.store = openModules();
     },
 
     /** Stores an account on the device, without signing it in. */
@@ -89,7 +90,7 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
       return userDetails;
     },
 
-    /** Adds a booking to the server: by default, a phone meeting tomorrow that is still pending. */
+    /** Adds a booking to the server. By default, it is a pending phone meeting tomorrow. */
     addBooking(changes: Partial<ServerBooking> = {}): ServerBooking {
       const { bookings } = session.server.data;
       const booking = pendingPhoneBooking({
@@ -129,10 +130,7 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
     },
   };
 
-  /**
-   * Stops everything that a test has left running, so that its late results don't appear in the
-   * next test.
-   */
+  /** Stops the sagas and timers that a test has left running: they would disturb the next test. */
   const endTest = () => {
     session.store?.dispatch({ type: 'ACCOUNT_LEFT' });
     timers.forEach(clearTimeout);

@@ -2,19 +2,17 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { app } from '@/core/testing/app';
 import type { DevServer } from '../../../dev-server';
 
-/**
- * Milliseconds until a wait fails. Requests usually take only a few, but busy machines are slow.
- */
-const TIMEOUT = 30_000;
-/** Milliseconds after which the condition is checked less often. */
-const FAST_POLLING = 200;
-/**
- * The most that a single check adds to the time waited, so that a stalled process doesn't time out.
- */
-const MAX_STEP = 20;
+const TIMEOUT_MS = 30_000;
+
+/** After this time, the condition is checked less often. */
+const FAST_POLLING_MS = 200;
+
+/** The most that one check adds to the time waited, so that a stalled process doesn't time out. */
+const MAX_STEP_MS = 20;
 
 let server: DevServer | undefined;
-/** The server whose last requests are named when a wait times out. */
+
+/** Sets the server whose last requests are listed when a wait times out. */
 export const setReportedServer = (started: DevServer) => void (server = started);
 
 const describeApp = () => {
@@ -28,20 +26,20 @@ const describeApp = () => {
 
 const poll = async <Value>(condition: () => Value): Promise<Value | undefined> => {
   let waited = 0;
-  while (waited < TIMEOUT) {
+  while (waited < TIMEOUT_MS) {
     const value = condition();
     if (value) return value;
     const before = performance.now();
-    if (waited < FAST_POLLING) await new Promise((resolve) => setImmediate(resolve));
+    if (waited < FAST_POLLING_MS) await new Promise((resolve) => setImmediate(resolve));
     else await sleep(10);
-    waited += Math.min(performance.now() - before, MAX_STEP);
+    waited += Math.min(performance.now() - before, MAX_STEP_MS);
   }
   return undefined;
 };
 
 /**
- * Waits for a condition. After a timeout, the error's stack starts at the line that called
- * `caller`, and its message ends with the result of `details`.
+ * Waits for a condition. After a timeout, the error's stack starts at the line in the test that
+ * called `caller`.
  */
 export const waitFor = <Value>(
   condition: () => Value,
@@ -59,13 +57,13 @@ export const waitFor = <Value>(
   });
 };
 
-/** Waits in real time, also while Jest's timers are fake. */
+/** Waits for a condition in real time, even if Jest's timers are fake. */
 export const until = <Value>(condition: () => Value): Promise<Value> =>
   waitFor(condition, `${condition}`, until);
 
 /** Advances fake timers until the condition holds, with pauses in which sockets can connect. */
-export const untilConnected = async (isReached: () => unknown) => {
-  while (!isReached()) {
+export const untilConnected = async (condition: () => unknown) => {
+  while (!condition()) {
     jest.advanceTimersByTime(100);
     await sleep(5);
   }
