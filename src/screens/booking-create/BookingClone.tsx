@@ -29,7 +29,8 @@ import {
   type Person,
   type TranslatorLevel,
 } from '@/store/translators';
-import { needsAddress, levelTitle } from './parts/choose';
+import { needsAddress } from './parts/bookingTypes';
+import { levelTitle } from './parts/levels';
 
 type Props = { booking: Booking };
 

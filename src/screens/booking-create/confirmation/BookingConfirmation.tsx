@@ -25,15 +25,12 @@ import { readContract, type ReadContract } from '@/store/bookings/contract';
 import type { NotificationType } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
-import { needsAddress, knownLevels } from '../parts/choose';
-import {
-  MeetingLink,
-  MessageField,
-  NewFiles,
-  PlaceFields,
-  RecipientField,
-} from '../parts/DetailFields';
-import { EntryField } from '../parts/Field';
+import { needsAddress } from '../parts/bookingTypes';
+import { knownLevels } from '../parts/levels';
+import { MeetingLink } from '../parts/MeetingLink';
+import { MessageField, NewFiles, RecipientField } from '../parts/DetailFields';
+import { PlaceFields } from '../parts/PlaceFields';
+import { EntryField } from '../parts/EntryField';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import type { OrderForm } from '../parts/order';
 import { faxOf, usePlaceOrder, type ConfirmationProps } from './placeOrder';
@@ -195,9 +192,9 @@ const Meeting = ({ form, type, contract }: MeetingProps) => {
             // initial value.
             key={proposed}
             form={form}
-            hasCity={type === 'physical'}
+            hasCityField={type === 'physical'}
             showCurrentLocation={type === 'physical'}
-            areInstructionsNeeded={contract.needs('instructions')}
+            hasRequiredInstructions={contract.needs('instructions')}
           />
         </FieldGroup>
       )}

@@ -16,7 +16,8 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { readContract } from '@/store/bookings/contract';
 import type { BookingOrder } from '@/store/bookings/forms';
-import { chooseLanguages, knownLevels, levelTitle } from '../parts/choose';
+import { chooseLanguages } from '../parts/choose';
+import { knownLevels, levelTitle } from '../parts/levels';
 import { emptyOrder, type Answer, type OrderFields, type OrderForm } from '../parts/order';
 import type { ConfirmationProps } from './placeOrder';
 

@@ -22,19 +22,11 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine } from '@/store/languageLine';
 import type { User } from '@/store/user/records';
 import { matchesOrder, type NewOrderFields } from '../ordering/newOrder';
-import { needsAddress } from '../parts/choose';
-import { missingLink } from '../parts/DetailFields';
-import {
-  emptyOrder,
-  earlierEntries,
-  entryOf,
-  missingRecipient,
-  recipientsOf,
-  trueKeys,
-  warnIfInvalidSmsNumber,
-  type OrderFields,
-  type OrderForm,
-} from '../parts/order';
+import { needsAddress } from '../parts/bookingTypes';
+import { missingLink } from '../parts/MeetingLink';
+import { emptyOrder, trueKeys, type OrderFields, type OrderForm } from '../parts/order';
+import { earlierEntries, entryOf } from '../parts/entries';
+import { missingRecipient, recipientsOf, warnIfInvalidSmsNumber } from '../parts/recipients';
 import {
   answersOf,
   questionsFor,

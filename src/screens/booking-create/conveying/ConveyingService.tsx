@@ -20,7 +20,7 @@ import { buildChange } from '../edit/formMapping';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';
-import { useOnOrderPlaced } from '../parts/onOrderPlaced';
+import { useOnOrderPlaced } from '../parts/useOnOrderPlaced';
 import {
   toMessageRequest,
   messageMapping,

@@ -11,8 +11,7 @@ import {
   sharedOrderFields,
 } from '../edit/changeBooking';
 import { bookingTopics, type FormMapping } from '../edit/formMapping';
-import { ownLanguage } from '../parts/choose';
-import { emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
+import { targetLanguageId, emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
 
 type Message = {
   /**
@@ -70,7 +69,7 @@ export const toMessageRequest = (fields: MessageFields): BookingOrder => ({
   is_immediate: 0,
   duration: DURATION,
   from_language_id: fields.languageId!,
-  to_language_id: ownLanguage(),
+  to_language_id: targetLanguageId(),
   date: fields.dueDate,
   gender: '',
   translator_levels: [],

@@ -21,24 +21,21 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
+import { MeetingLink } from '../parts/MeetingLink';
+import { MessageField, NewFiles, RecipientField } from '../parts/DetailFields';
+import { PlaceFields } from '../parts/PlaceFields';
+import { CountryPreferenceSelector } from '../parts/CountryPreferenceSelector';
 import {
-  MeetingLink,
-  MessageField,
-  NewFiles,
-  PlaceFields,
-  RecipientField,
-} from '../parts/DetailFields';
-import {
-  CountryPreferenceSelector,
   DateRow,
   DurationRow,
   EndRow,
   LanguageRow,
   StartRow,
-  TypeRows,
   PreferencesRow,
 } from '../parts/OrderRows';
-import { durationUntil, warnIfEndBeforeStart, withStart, type OrderForm } from '../parts/order';
+import { TypeRows } from '../parts/TypeRows';
+import { durationUntil, warnIfEndBeforeStart, withStart } from '../parts/orderTimes';
+import { type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import {
   bookingMapping,
@@ -99,7 +96,7 @@ function Meeting({ booking, form }: FormProps) {
       )}
       {showsPlace(booking, type) && (
         <FieldGroup form={form} fields={['address', 'city']}>
-          <PlaceFields form={form} hasCity={showsCity(booking, type)} />
+          <PlaceFields form={form} hasCityField={showsCity(booking, type)} />
         </FieldGroup>
       )}
     </>
@@ -149,7 +146,7 @@ function Times({ booking, form }: FormProps) {
       <DateRow form={form} />
       <StartRow form={form} onChange={changeStart} />
       <EndRow form={form} onChange={changeEnd} />
-      {(hasSlots || !isFixed) && <TimeSlots form={form} isFixed={isFixed} />}
+      {(hasSlots || !isFixed) && <TimeSlots form={form} isReadOnly={isFixed} />}
     </>
   );
 }

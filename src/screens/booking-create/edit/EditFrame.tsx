@@ -27,7 +27,7 @@ import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { rememberAccount, settled, showMessage } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { EntryField } from '../parts/Field';
+import { EntryField } from '../parts/EntryField';
 import type { OrderFields, OrderForm } from '../parts/order';
 import { hasAdditionalField } from './changeBooking';
 import { undoLockedEdits, type FormMapping } from './formMapping';

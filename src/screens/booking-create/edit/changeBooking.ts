@@ -11,18 +11,17 @@ import { get } from '@/i18n';
 import type { WithoutFiles } from '@/store/bookings/forms';
 import type { Booking, TimeSlot } from '@/store/bookings/records';
 import { showMessage } from '@/store/kit';
-import { genders, needsAddress, ownLanguage, type InterpreterPreferences } from '../parts/choose';
-import { missingLink } from '../parts/DetailFields';
+import { genders, type InterpreterPreferences, requiredGender } from '../parts/levels';
+import { needsAddress } from '../parts/bookingTypes';
 import {
-  entryOf,
-  genderOf,
-  missingRecipient,
-  recipientFieldsOf,
-  recipientsOf,
+  targetLanguageId,
   newOrderOnlyFields,
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
+import { missingLink } from '../parts/MeetingLink';
+import { entryOf } from '../parts/entries';
+import { missingRecipient, recipientFieldsOf, recipientsOf } from '../parts/recipients';
 import { bookingTopics, type FormMapping } from './formMapping';
 
 const { pending, assigned, planned, toBePlanned } = BookingStatus;
@@ -251,7 +250,7 @@ const orderOf = (booking: Booking, fields: OrderFields) => {
     from_language_id: fields.languageId!,
     // Keep the saved target language: bookings that weren't made in the app can have another one
     // than new orders.
-    to_language_id: booking.to_language_id ?? ownLanguage(),
+    to_language_id: booking.to_language_id ?? targetLanguageId(),
     due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
     notification_types: notificationTypesOf(booking, fields),
     staff_name: clearable(fields.staffName[0]?.staff_name, booking.staff_name),
@@ -314,7 +313,7 @@ export const bookingMapping: FormMapping<OrderFields> = {
       date,
       time: withSeconds(fields.startTime),
       duration: fields.duration,
-      gender: genderOf(fields.preferences!.genders),
+      gender: requiredGender(fields.preferences!.genders),
       translator_levels: fields.preferences!.levelIds,
       message_files,
       ...placeOf(booking, fields),

@@ -7,14 +7,11 @@ import { get, type TextKey } from '@/i18n';
 import type { BookingChange, ChangedOrder, NewFiles } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { genders, needsAddress, knownLevels, levelTitle } from '../parts/choose';
-import {
-  genderOf,
-  otherTimes,
-  warnIfInvalidSmsNumber,
-  type OrderFields,
-  type OrderForm,
-} from '../parts/order';
+import { genders, knownLevels, levelTitle, requiredGender } from '../parts/levels';
+import { needsAddress } from '../parts/bookingTypes';
+import { alternativeTimes } from '../parts/orderTimes';
+import { warnIfInvalidSmsNumber } from '../parts/recipients';
+import { type OrderFields, type OrderForm } from '../parts/order';
 
 /**
  * Fields that are compared and saved together, such as day and hour. If two people edit the same
@@ -75,11 +72,11 @@ export const bookingTopics: Topic<OrderFields>[] = [
  */
 const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
   const { type, startTime, preferences, selectedCountries, skypeBookingVideoApp: app } = fields;
-  const gender = preferences && genderOf(preferences.genders);
+  const gender = preferences && requiredGender(preferences.genders);
   return {
     ...fields,
     startTime: withSeconds(startTime),
-    time_slots: otherTimes(fields).map(({ date, start_time, end_time }) => ({
+    time_slots: alternativeTimes(fields).map(({ date, start_time, end_time }) => ({
       date,
       start_time: clockOf(start_time),
       end_time: clockOf(end_time),

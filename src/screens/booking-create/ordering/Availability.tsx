@@ -22,10 +22,9 @@ import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs, clockOf } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { availableTime } from '@/store/availableTime';
-import type { AvailabilityQuery } from '@/store/availableTime';
+import { availableTime, type AvailabilityQuery } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { genders, knownLevels } from '../parts/choose';
+import { genders, knownLevels } from '../parts/levels';
 import type { NewOrderForm } from './newOrder';
 import { usePreferences } from './Preferences';
 

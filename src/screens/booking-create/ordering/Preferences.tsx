@@ -10,15 +10,10 @@ import {
 import { Config, getInfo } from '@/core/config';
 import { get, type TextKey } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
-import {
-  chooseColleague,
-  chooseInterpreters,
-  genders,
-  knownLevels,
-  levelTitle,
-} from '../parts/choose';
-import { CountryPreferenceSelector, PreferencesRow } from '../parts/OrderRows';
-import { genderOf } from '../parts/order';
+import { chooseColleague, chooseInterpreters } from '../parts/choose';
+import { genders, knownLevels, levelTitle, requiredGender } from '../parts/levels';
+import { CountryPreferenceSelector } from '../parts/CountryPreferenceSelector';
+import { PreferencesRow } from '../parts/OrderRows';
 import {
   withClassification,
   isImmediate,
@@ -55,7 +50,7 @@ const summaryOf = (fields: NewOrderFields) => {
   const levels = preferences
     ? [
         // If both genders are selected, either is fine: don't list them.
-        ...genders().filter(({ code }) => code === genderOf(preferences.genders)),
+        ...genders().filter(({ code }) => code === requiredGender(preferences.genders)),
         ...knownLevels(preferences.levelIds),
       ]
     : [];

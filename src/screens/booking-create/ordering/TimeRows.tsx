@@ -9,7 +9,7 @@ import { formatEndSlots } from '@/core/timeSlots';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DateRow, EndRow, StartRow } from '../parts/OrderRows';
-import { durationUntil, warnIfEndBeforeStart, withStart } from '../parts/order';
+import { durationUntil, warnIfEndBeforeStart, withStart } from '../parts/orderTimes';
 import { TimeSlots } from '../parts/TimeSlots';
 import { TimesSheet, useAvailability } from './Availability';
 import { refreshDefaultTimes, type NewOrderForm } from './newOrder';

@@ -8,18 +8,17 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType, StoredFile } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
-import { genders, ownLanguage, type InterpreterPreferences } from '../parts/choose';
+import { genders, type InterpreterPreferences, requiredGender } from '../parts/levels';
 import {
+  targetLanguageId,
   emptyOrder,
-  entryOf,
-  genderOf,
-  durationUntil,
-  otherTimes,
-  recipientFieldsOf,
   trueKeys,
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
+import { entryOf } from '../parts/entries';
+import { durationUntil, alternativeTimes } from '../parts/orderTimes';
+import { recipientFieldsOf } from '../parts/recipients';
 import { hasDays, newSeries, toSeriesRequest, type Series } from './series';
 
 /** The kinds of orders. Each has its own fields and its own request. */
@@ -240,7 +239,7 @@ const idsOf = <EntryId>(entries: { id: EntryId }[]) => entries.map(({ id }) => i
 /** The fields that orders from the emergency screen don't have. */
 const advancedFieldsOf = (fields: NewOrderFields): Partial<BookingOrder> => {
   const { kind, selectedCustomers, excludedRecurringDates, selectedCountries } = fields;
-  const time_slots = otherTimes(fields);
+  const time_slots = alternativeTimes(fields);
   return {
     calculate_probability: true,
     translator_trainings: idsOf(fields.specificCourse),
@@ -272,12 +271,12 @@ export const toOrderRequest = (fields: NewOrderFields): BookingOrder => {
   return {
     type: isNow ? 'phone' : fields.type,
     from_language_id: fields.languageId!,
-    to_language_id: ownLanguage(),
+    to_language_id: targetLanguageId(),
     date,
     time: withSeconds(time),
     duration,
     is_immediate: isNow,
-    gender: genderOf(chosen),
+    gender: requiredGender(chosen),
     translator_levels: levelIds,
     // Immediate orders can't request interpreters. Leave out those that were selected while the
     // order was a planned one.

@@ -9,8 +9,8 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
-import { warnIfEndBeforeStart } from '../parts/order';
-import { useOnOrderPlaced } from '../parts/onOrderPlaced';
+import { warnIfEndBeforeStart } from '../parts/orderTimes';
+import { useOnOrderPlaced } from '../parts/useOnOrderPlaced';
 import {
   matchesOrder,
   refreshDefaultTimes,

@@ -1,61 +1,37 @@
-import { StyleSheet, View } from 'react-native';
 import {
-  chooseSome,
   DayRow,
-  Icon,
-  ListItem,
+  FieldAnchor,
   lockedRowProps,
   MomentRow,
-  FieldAnchor,
-  PressArea,
-  RadioButtonItem,
-  RadioMark,
   Row,
-  Tags,
-  Text,
   useField,
   useIsMissing,
   useWriteDay,
 } from '@/components';
+import { handleDuration } from '@/core/durationText';
 import { askFirst } from '@/core/askFirst';
 import { addMinutes, minutesOf } from '@/core/clockTimes';
 import { BOOKING_DURATIONS } from '@/core/constants';
-import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
-import { handleDuration } from '@/core/durationText';
+import { clockOf, dayjs, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
-import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-import { showMessage } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 import type { Language } from '@/store/languages/service';
-import {
-  bookingTypes,
-  chooseDuration,
-  chooseLanguage,
-  chooseLevels,
-  countriesOf,
-  type InterpreterPreferences,
-} from './choose';
+import { chooseDuration, chooseLanguage, chooseLevels } from './choose';
+import type { InterpreterPreferences } from './levels';
 import type { OrderForm } from './order';
 
-/*
- * The rows of an order form, one component for each field. All forms for orders share them. `title`
- * is a translation key. If the field is locked, the message names it by `lockedAs`, or else by
- * `title`.
- */
-
-type Props = { form: OrderForm };
-type Titled = Props & { title?: TextKey; lockedAs?: string };
+type Props = { form: OrderForm; title?: TextKey };
 
 /** The language with this id, once the languages have loaded. */
-const useLanguageOf = (id: Id | null) =>
+export const useLanguage = (id: Id | null) =>
   useStore(({ languages }) =>
-    languages.allLanguages.find((each) => String(each.id) === String(id)),
+    languages.allLanguages.find((language) => String(language.id) === String(id)),
   );
 
 /**
- * Changes the language. Removes the selected countries, which belong to the previous language, and
- * asks whether to keep the requested interpreters, who may not speak the new one.
+ * Also removes the countries of the previous language. The requested interpreters may not speak the
+ * new language: asks whether to keep them.
  */
 const setLanguage = (form: OrderForm, language: Language) => {
   const { languageId, specificTranslators } = form.get();
@@ -68,9 +44,9 @@ const setLanguage = (form: OrderForm, language: Language) => {
   );
 };
 
-export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?: string }) {
+export function LanguageRow({ form, title = 'LANGUAGE', note }: Props & { note?: string }) {
   const id = useField(form, (fields) => fields.languageId);
-  const language = useLanguageOf(id);
+  const language = useLanguage(id);
   const isMissing = useIsMissing(form, 'languageId');
   return (
     <FieldAnchor form={form} fields={['languageId']}>
@@ -89,113 +65,27 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
   );
 }
 
-/**
- * The countries whose dialect the interpreter should speak, and whether that is required. Hidden
- * for languages without a list of countries.
- */
-export function CountryPreferenceSelector({ form }: Props) {
-  const language = useLanguageOf(useField(form, (fields) => fields.languageId));
-  const countries = useField(form, (fields) => fields.selectedCountries);
-  const strictness = useField(form, (fields) => fields.countries_required);
-  const offered = countriesOf(language);
-  if (!offered.length) return null;
-  const set = (selectedCountries: typeof countries) => form.set({ selectedCountries });
-  return (
-    <>
-      <Tags
-        label={get('SELECT_COUNTRIES')}
-        options={countries}
-        onPress={() => form.warnIfLocked('SELECT_COUNTRIES') || chooseSome(offered, countries, set)}
-        removeTags={(name) =>
-          form.warnIfLocked('SELECT_COUNTRIES') ||
-          set(countries.filter((each) => each.name !== name))
-        }
-      />
-      {countries.length > 0 && (
-        <View role="radiogroup" style={styles.strictness}>
-          {strictnesses.map(({ value, title }) => (
-            <RadioButtonItem
-              key={value}
-              id={value}
-              item={value}
-              title={get(title)}
-              isChecked={strictness === value}
-              onClickRadioButton={(countries_required) =>
-                form.warnIfLocked('REASON_FOR_SELECTING_COUNTRIES') ||
-                form.set({ countries_required })
-              }
-            />
-          ))}
-        </View>
-      )}
-    </>
-  );
-}
-
-const strictnesses = [
-  { value: 0, title: 'COUNTRY_NICE_TO_HAVE' },
-  { value: 1, title: 'PREFERE_DIALECT_FOR_COUNTRY' },
-] as const;
+type PreferencesProps = Props & { preferences: InterpreterPreferences };
 
 /** Gender and qualification levels. The row shows how many are selected. */
-export const PreferencesRow = ({
-  form,
-  title = 'INTERPRETER',
-  preferences,
-}: Titled & { preferences: InterpreterPreferences }) => (
+export const PreferencesRow = ({ form, title = 'INTERPRETER', preferences }: PreferencesProps) => (
   <Row
     title={get(title)}
     value={preferences.genders.length + preferences.levelIds.length}
-    onPress={() =>
-      form.warnIfLocked('INTERPRETER_LEVELS') ||
-      chooseLevels(preferences, (chosen) => form.set({ preferences: chosen }))
-    }
+    onPress={() => {
+      if (form.warnIfLocked('INTERPRETER_LEVELS')) return;
+      chooseLevels(preferences, (chosen) => form.set({ preferences: chosen }));
+    }}
   />
 );
 
-/** The booking type: by phone, on site or by video. */
-export function TypeRows({ form }: Props) {
-  const type = useField(form, (fields) => fields.type);
-  const allowed = useStore(({ user }) => user.userDetails?.booking_types);
-  return (
-    <View role="radiogroup" aria-label={get('TYPE_OF_MISSION')} style={styles.types}>
-      {bookingTypes(allowed ?? []).map(({ code, title, description }) => (
-        <ListItem
-          key={code}
-          role="radio"
-          checked={code === type}
-          accessibilityLabel={get(title)}
-          onPress={() => form.warnIfLocked('BOOKING_TYPE') || form.set({ type: code })}
-          listItemContainerStyle={styles.type}
-          rightComponentStyle={styles.end}
-          renderLeftComponent={() => <RadioMark isSelected={code === type} />}
-          renderTitleComponent={() => (
-            <Text tag="h3" style={[styles.title, code === type && styles.chosen]}>
-              {get(title)}
-            </Text>
-          )}
-          renderRightComponent={
-            description
-              ? () => (
-                  <PressArea
-                    accessibilityLabel={`${get('INFORMATION')}, ${get(title)}`}
-                    onPress={() => showMessage('warning', get(description), { title: get(title) })}
-                    style={styles.info}
-                  >
-                    <Icon name="information-circle-outline" size={24} color={colors.primary} />
-                  </PressArea>
-                )
-              : undefined
-          }
-        />
-      ))}
-    </View>
-  );
-}
+type DateProps = Props &
+  Partial<Parameters<typeof DayRow>[0]> & {
+    /** The name of the field in the message that it is locked. */
+    lockedAs?: string;
+  };
 
-type DayProps = Titled & Partial<Parameters<typeof DayRow>[0]>;
-
-export function DateRow({ form, title = 'DATE', lockedAs = title, ...row }: DayProps) {
+export function DateRow({ form, title = 'DATE', lockedAs = title, ...row }: DateProps) {
   const day = useField(form, (fields) => fields.dueDate);
   return (
     <FieldAnchor form={form} fields={['dueDate']}>
@@ -212,9 +102,9 @@ export function DateRow({ form, title = 'DATE', lockedAs = title, ...row }: DayP
   );
 }
 
-type TimeProps = Titled & Partial<Parameters<typeof MomentRow>[0]>;
+type TimeProps = Props & Partial<Parameters<typeof MomentRow>[0]>;
 
-/** The start time. For a message, the time by which it has to be passed on. */
+/** The start time, or the deadline of a message or translation. */
 export function StartRow({ form, title = 'START_TIME', ...row }: TimeProps) {
   const day = useField(form, (fields) => fields.dueDate) || dayOf();
   const time = useField(form, (fields) => fields.startTime);
@@ -235,12 +125,13 @@ export function StartRow({ form, title = 'START_TIME', ...row }: TimeProps) {
   );
 }
 
-/** The end time, calculated from the duration. `onChange` gets the new end as "HH:mm". */
-export function EndRow({
-  form,
-  onChange,
-  ...row
-}: TimeProps & { onChange: (time: string) => void }) {
+type EndProps = TimeProps & {
+  /** Called with the new end time, "HH:mm". */
+  onChange: (time: string) => void;
+};
+
+/** The end time, with the duration below it. */
+export function EndRow({ form, onChange, ...row }: EndProps) {
   const writeDay = useWriteDay();
   const day = useField(form, (fields) => fields.dueDate) || dayOf();
   const start = clockOf(useField(form, (fields) => fields.startTime));
@@ -248,18 +139,17 @@ export function EndRow({
   // Calculate with clock times: daylight saving time may begin or end during the booking.
   const daysLater = Math.floor((minutesOf(start) + duration) / (24 * 60));
   const end = momentAt(day, addMinutes(duration, start)).add(daysLater, 'days');
-  const length = [handleDuration(duration), daysLater > 0 && writeDay(end, 'dddd')];
+  const weekday = daysLater > 0 ? `, ${writeDay(end, 'dddd')}` : '';
+  const isValid = duration > 0;
   return (
     <MomentRow
       mode="time"
       title={get('END_TIME')}
       moment={end}
       note={
-        duration > 0
-          ? length.filter(Boolean).join(', ')
-          : get('INPUT_END_TIME_MORE_THAN_START_TIME')
+        isValid ? handleDuration(duration) + weekday : get('INPUT_END_TIME_MORE_THAN_START_TIME')
       }
-      isWrong={duration <= 0}
+      isWrong={!isValid}
       onChange={(time) => form.warnIfLocked('END_TIME') || onChange(time)}
       {...row}
       {...lockedRowProps(form, 'END_TIME')}
@@ -268,7 +158,7 @@ export function EndRow({
 }
 
 /** The duration, for immediate bookings. */
-export function DurationRow({ form, title = 'DURATION' }: Titled) {
+export function DurationRow({ form, title = 'DURATION' }: Props) {
   const minutes = useField(form, (fields) => fields.duration);
   const preset = BOOKING_DURATIONS.find(({ value }) => value === minutes);
   return (
@@ -283,16 +173,3 @@ export function DurationRow({ form, title = 'DURATION' }: Titled) {
     </FieldAnchor>
   );
 }
-
-const { colors, fonts, borderColors } = theme;
-
-const styles = StyleSheet.create({
-  strictness: { paddingHorizontal: 12 },
-  types: { paddingVertical: 4, borderBottomWidth: 1, borderBottomColor: borderColors.light },
-  type: { minHeight: 46, paddingHorizontal: 16, paddingVertical: 2 },
-  title: { color: colors.darkGray, fontFamily: fonts.regular },
-  chosen: { color: colors.dusky, fontFamily: fonts.bold },
-  // Aligns the icon with the arrows of the other rows, and leaves room for long German titles.
-  end: { marginLeft: 0, marginRight: -10 },
-  info: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-});

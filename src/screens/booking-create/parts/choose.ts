@@ -1,19 +1,19 @@
-import type { Option } from '@/components';
-import { AppStore } from '@/core/appStore';
-import { Config, getInfo } from '@/core/config';
-import { BOOKING_DURATIONS, type BookingTypeCode } from '@/core/constants';
-import { Countries } from '@/core/constants/countries';
+import { BOOKING_DURATIONS } from '@/core/constants';
 import { Router } from '@/core/router';
-import { get, type TextKey } from '@/i18n';
 import type { Language } from '@/store/languages/service';
-import type { Person, TranslatorLevel } from '@/store/translators';
+import type { Person } from '@/store/translators';
+import {
+  genders,
+  isGender,
+  knownLevels,
+  type InterpreterPreferences,
+  type LevelChoice,
+} from './levels';
 
 /*
- * The choices for the fields of an order. Each `choose…` function opens a picker screen and calls
- * its last argument with the user's choice. Back cancels.
+ * Each function opens a picker for a field of an order. `onChosen` isn't called if the user goes
+ * back.
  */
-
-// Languages and countries.
 
 export const chooseLanguage = (
   current: Language | null | undefined,
@@ -29,28 +29,8 @@ export const chooseLanguage = (
 
 export const chooseLanguages = (current: Language[], onChosen: (languages: Language[]) => void) =>
   Router.open('selectLanguages', {
-    pageParam: {
-      type: 'multiple',
-      selectedLanguages: current,
-      selectionsHandler: onChosen,
-    },
+    pageParam: { type: 'multiple', selectedLanguages: current, selectionsHandler: onChosen },
   });
-
-/** The customer's own language, which is the target language of every order. */
-export const ownLanguage = () =>
-  getInfo('MULTI_TENANCY')
-    ? AppStore.getState().user.tenant.default_to_language_id
-    : Config.TO_LANGUAGE_ID;
-
-/** The countries in which a language is spoken, as choices for the interpreter's dialect. */
-export const countriesOf = (
-  language: Language | null | undefined,
-): (Option<string> & { code: string })[] =>
-  ((language?.countries ?? []) as string[])
-    .filter((code) => Object.hasOwn(Countries, code))
-    .map((code) => ({ id: code, code, name: Countries[code] }));
-
-// Customers and interpreters.
 
 export const chooseInterpreters = (current: Person[], onChosen: (people: Person[]) => void) =>
   Router.open('selectTranslators', {
@@ -68,49 +48,22 @@ export const chooseColleague = (
       isCustomer: true,
       type: 'single',
       initialValue: current ?? undefined,
-      selectionsHandler: (answer: Person | Person[]) => {
-        const [colleague] = [answer].flat();
-        if (colleague) onChosen(colleague);
-      },
+      selectionsHandler: ([colleague]: Person[]) => colleague && onChosen(colleague),
     },
   });
 
-// Gender and qualification levels.
-
-export type Gender = 'male' | 'female';
-
-/** Levels are stored by id, because an id is known before the list of levels has loaded. */
-export type InterpreterPreferences = { genders: Gender[]; levelIds: number[] };
-
-/** A gender or a qualification level: one picker lists both. */
-export type LevelChoice = { code: string; name?: string } & Partial<Omit<TranslatorLevel, 'code'>>;
-
-export const genders = (): (LevelChoice & { code: Gender })[] => [
-  { code: 'male', name: get('MALE_INTERPRETER') },
-  { code: 'female', name: get('FEMALE_INTERPRETER') },
-];
-
-export const isGender = (choice: LevelChoice): choice is LevelChoice & { code: Gender } =>
-  choice.code === 'male' || choice.code === 'female';
-
-/** Levels without a translation are shown by the name that the server gives. */
-export const levelTitle = ({ code, name = code }: LevelChoice) => get(code.toUpperCase()) || name;
-
-/** The levels with these ids, as far as they have loaded. */
-export const knownLevels = (ids: readonly number[]) =>
-  AppStore.getState().translators.translatorLevels.filter(({ id }) => ids.includes(id));
-
+/** Selects gender and qualification levels. */
 export const chooseLevels = (
   current: InterpreterPreferences,
   onChosen: (preferences: InterpreterPreferences) => void,
 ) => {
   const known = knownLevels(current.levelIds);
-  const unknown = current.levelIds.filter((id) => !known.some((level) => level.id === id));
+  const unknownIds = current.levelIds.filter((id) => !known.some((level) => level.id === id));
   Router.open('selectTranslatorLevels', {
     initialValue: [
       ...genders().filter(({ code }) => current.genders.includes(code)),
       ...known,
-      ...unknown.map((id) => ({ id, code: `${id}` })),
+      ...unknownIds.map((id) => ({ id, code: `${id}` })),
     ],
     selectionsHandler: (choices: LevelChoice[]) =>
       onChosen({
@@ -120,38 +73,7 @@ export const chooseLevels = (
   });
 };
 
-// Duration and booking type.
-
 export type Duration = (typeof BOOKING_DURATIONS)[number];
 
 export const chooseDuration = (onChosen: (duration: Duration) => void) =>
   Router.open('selectDuration', { selectionsHandler: onChosen });
-
-/** Whether a booking of this type takes place at an address. */
-export const needsAddress = (type: BookingTypeCode) =>
-  type === 'physical' || type === 'video_physical';
-
-type TypeChoice = { code: BookingTypeCode; title: TextKey; description?: TextKey };
-
-/** The booking types that this customer may order. */
-export const bookingTypes = (allowed: readonly { booking_type?: string }[] = []): TypeChoice[] => {
-  const isAllowed = (code: BookingTypeCode) =>
-    allowed.some(({ booking_type }) => booking_type === code);
-  const choices: (TypeChoice | false)[] = [
-    { code: 'phone', title: 'TELEPHONE' },
-    { code: 'physical', title: 'PHYSICAL' },
-    isAllowed('video') && { code: 'video', title: 'JITSI', description: 'JITSI_DESCRIPTION' },
-    isAllowed('video_skype') && {
-      code: 'video_skype',
-      title: 'OTHER_VIDEO_PLATFORMS',
-      description: 'OTHER_VIDEO_PLATFORMS_DESCRIPTION',
-    },
-    isAllowed('video_physical') &&
-      getInfo('BOOKING_VIDEO_PHYSICAL') && {
-        code: 'video_physical',
-        title: 'VIDEO_PHYSICAL',
-        description: 'VIDEO_PHYSICAL_DESCRIPTION',
-      },
-  ];
-  return choices.filter((choice) => choice !== false);
-};

@@ -4,7 +4,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
-import { isGender, levelTitle, type LevelChoice } from '../parts/choose';
+import { isGender, levelTitle, type LevelChoice } from '../parts/levels';
 import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';
 

@@ -2,18 +2,18 @@ import { useEffect, useEffectEvent } from 'react';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { useStore } from '@/store/kit/useStore';
 
-/** Whether two orders are for the same customer, language and time. Other fields may differ. */
-const isSameOrder = (one: BookingOrder, other: BookingOrder | null) =>
-  !!other &&
+/** Compares customer, language and time only: the confirmation changes other fields. */
+const isSameOrder = (one: BookingOrder, other: BookingOrder) =>
   (['customer_id', 'from_language_id', 'date', 'time', 'duration'] as const).every(
     (field) => one[field] === other[field],
   );
 
-/** Calls `finish` when the order that the form sent last has been placed. */
-export function useOnOrderPlaced(sent: () => BookingOrder | null, finish: () => void) {
+/** Calls `onPlaced` when the order that the form has sent to its confirmation was placed. */
+export function useOnOrderPlaced(getSentOrder: () => BookingOrder | null, onPlaced: () => void) {
   const placed = useStore((state) => state.bookings.createBookingResult);
   const compare = useEffectEvent(() => {
-    if (placed && isSameOrder(placed, sent())) finish();
+    const sent = getSentOrder();
+    if (placed && sent && isSameOrder(placed, sent)) onPlaced();
   });
   useEffect(() => compare(), [placed]);
 }

@@ -1,4 +1,4 @@
-import { durationUntil, withStart } from './order';
+import { durationUntil, withStart } from './orderTimes';
 
 test.each([
   ['22:00:00', '02:00', 4 * 60],
@@ -12,16 +12,18 @@ test.each([
   expect(durationUntil(end, { startTime, duration: 60 })).toBe(minutes);
 });
 
-test('durationUntil keeps a duration of more than a day until the end time changes', () => {
+test('durationUntil keeps a duration of more than a day if the end time is unchanged', () => {
   const order = { startTime: '10:00', duration: 26 * 60 };
   expect(durationUntil('12:00', order)).toBe(26 * 60);
   expect(durationUntil('12:30', order)).toBe(150);
 });
 
-test.each([
-  ['the duration', 90, 90],
-  ['an end that was entered before the start', -60, 120],
-])('withStart keeps %s', (_kept, before, after) => {
-  const moved = withStart('07:00', { startTime: '10:00:00', duration: before });
-  expect(moved).toEqual({ startTime: '07:00', duration: after });
+test('withStart moves the end, too', () => {
+  const times = withStart('07:00', { startTime: '10:00:00', duration: 90 });
+  expect(times).toEqual({ startTime: '07:00', duration: 90 });
+});
+
+test('withStart keeps an end that was entered before its start', () => {
+  const times = withStart('07:00', { startTime: '10:00:00', duration: -60 });
+  expect(times).toEqual({ startTime: '07:00', duration: 120 });
 });

@@ -1,0 +1,56 @@
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import type { NotificationType } from '@/store/bookings/records';
+import { noEntries } from './entries';
+import type { OrderFields } from './order';
+
+/*
+ * The recipients of a booking's confirmation. A form shows those of one type at a time: e-mail
+ * addresses, a fax number or a mobile number.
+ */
+
+/** Fills the form with saved recipients. It first shows the type of the first one. */
+export const recipientFieldsOf = (notificationTypes: readonly NotificationType[]) => {
+  const recipientsByType = (wanted: NotificationType['type']) =>
+    notificationTypes.flatMap(({ type, recipient }) => (type === wanted && recipient) || []);
+  const emails = recipientsByType('email');
+  const [fax = ''] = recipientsByType('fax');
+  const [sms = ''] = recipientsByType('sms');
+  return {
+    selectedNotificationType: notificationTypes[0]?.type ?? null,
+    emails: emails.length ? emails.map((email) => ({ email })) : noEntries,
+    fax,
+    sms,
+  };
+};
+
+/** Returns the recipients of the selected type, as the server expects them. */
+export const recipientsOf = ({
+  selectedNotificationType: type,
+  emails,
+  fax,
+  sms,
+}: OrderFields): NotificationType[] => {
+  if (!type) return [];
+  const recipients = type === 'email' ? emails.map(({ email }) => email) : [{ fax, sms }[type]];
+  return recipients.map((recipient) => ({ type, recipient }));
+};
+
+/** Returns a list with the name of the selected recipient field if that is empty. */
+export const missingRecipient = (fields: OrderFields): string[] => {
+  const type = fields.selectedNotificationType;
+  const hasRecipient = recipientsOf(fields).some(({ recipient }) => recipient.trim());
+  if (!type || hasRecipient) return [];
+  return [type === 'email' ? 'emails' : type];
+};
+
+const SMS_NUMBER = /^\+?\d{10,12}$/;
+const SEPARATORS = /[-\s.()]/g;
+
+/** If the number for text messages is invalid, shows a message and returns true. */
+export const warnIfInvalidSmsNumber = ({ selectedNotificationType, sms }: OrderFields) => {
+  const isInvalid =
+    selectedNotificationType === 'sms' && !SMS_NUMBER.test(sms.replace(SEPARATORS, ''));
+  if (isInvalid) showAlert(get('APP_NAME'), 'Invalid SMS Number');
+  return isInvalid;
+};
