@@ -26,20 +26,18 @@ type Store = {
 
 let store: Store | undefined;
 
-/**
- * Sets the store. Called when the store is created, so that `core` doesn't import any store module.
- */
-export const plugInStore = (real: Store) => {
-  store = real;
+/** Called when the store is created. This way, `core` doesn't have to import any store module. */
+export const plugInStore = (createdStore: Store) => {
+  store = createdStore;
 };
 
-const plugged = () => {
+const getStore = () => {
   if (!store) throw new Error('The store is used before it was created');
   return store;
 };
 
 /** The store, for code outside of React components. */
 export const AppStore: Store = {
-  getState: () => plugged().getState(),
-  dispatch: (action) => plugged().dispatch(action),
+  getState: () => getStore().getState(),
+  dispatch: (action) => getStore().dispatch(action),
 };

@@ -3,7 +3,6 @@ import { Config } from './config';
 import { Router, whenReady } from './router';
 import type { UserRecord } from './storage';
 
-/** Crash reports, with the signed-in user and the actions before the crash. */
 export const CrashReporter = {
   async signIn({ id, type, email, name }: UserRecord) {
     const userType = String(type) === Config.CUSTOMER_ROLE_ID ? 'Customer' : 'Translator';
@@ -15,7 +14,6 @@ export const CrashReporter = {
 
   logScreen: () => whenReady(({ currentScene }) => crash.log(`${currentScene()}_screen`)),
 
-  /** Logs an action of the user or an event. Include the id of the booking if there is one. */
   logScreenWithAction: (text: string) => crash.log(`${Router.currentScene()}_screen: ${text}`),
 
   recordError(error: unknown) {

@@ -1,17 +1,17 @@
 let language = 'sv';
-let notify: (language: string) => void = () => {};
+let listener: (language: string) => void = () => {};
 
 /** Sets the language of month names, date formats and week numbers. */
-export const setDateLocale = (next: string) => {
-  language = next;
-  notify(next);
+export const setDateLocale = (newLanguage: string) => {
+  language = newLanguage;
+  listener(newLanguage);
 };
 
 /**
- * Sets the listener for changes of this language. `dates.ts` sets it and isn't imported here, as
- * the web app loads it only after the first screen.
+ * Calls the listener with the current language, and whenever it changes. Only for `dates.ts`, which
+ * isn't imported here because the web app loads it after the first screen.
  */
-export const onDateLocale = (listener: typeof notify) => {
-  notify = listener;
-  notify(language);
+export const onDateLocale = (newListener: typeof listener) => {
+  listener = newListener;
+  listener(language);
 };

@@ -1,4 +1,4 @@
-import dayjs, { type Dayjs, type PluginFunc } from 'dayjs';
+import dayjs, { type Dayjs } from 'dayjs';
 import da from 'dayjs/locale/da';
 import de from 'dayjs/locale/de';
 import nb from 'dayjs/locale/nb';
@@ -11,78 +11,10 @@ import isSameOrBefore from 'dayjs/plugin/isSameOrBefore';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 import utc from 'dayjs/plugin/utc';
 import weekOfYear from 'dayjs/plugin/weekOfYear';
+import { agencyClock, winterOffset } from './agencyClock';
 import { clockTime, minutesOf } from './clockTimes';
-import { Config } from './config';
 import { winterHours } from './constants/app';
 import { onDateLocale } from './dateLocale';
-
-const HOUR = 3600_000;
-
-/**
- * Daylight saving time begins and ends in all of Europe at 01:00 UTC on the last Sunday of a month.
- */
-const clockChangeIn = (year: number, month: number) => {
-  const lastDay = new Date(Date.UTC(year, month + 1, 0, 1));
-  return lastDay.getTime() - lastDay.getUTCDay() * 24 * HOUR;
-};
-
-const [MARCH, OCTOBER] = [2, 9];
-
-const winterOffset = winterHours[Config.AGENCY_TIME_ZONE!];
-
-/**
- * Offset of the agency's local time from UTC in milliseconds. Not from `Intl`: in Hermes, other
- * time zones are slow and partly wrong.
- */
-const offsetAt = (moment: number) => {
-  const year = new Date(moment).getUTCFullYear();
-  const isSummer = moment >= clockChangeIn(year, MARCH) && moment < clockChangeIn(year, OCTOBER);
-  return (winterOffset + Number(isSummer)) * HOUR;
-};
-
-const hasZone = /:\d\d.*(z|[+-]\d\d:?\d\d)$/i;
-
-type Reading = { date?: unknown; utc?: boolean; args?: ArrayLike<unknown> };
-type DayjsInternals = {
-  parse: (reading: Reading) => void;
-  /** dayjs passes "s" for its own calculations, which need the local time. */
-  toDate: (isInternal?: 's') => Date;
-};
-
-/**
- * Makes all dates show the agency's local time, wherever the device is:
- * - `dayjs()` is the current time at the agency.
- * - `dayjs(text)` keeps the time in the text, unless the text has a time zone.
- * - `dayjs(date)` converts a `Date` to local time, `toDate()` converts it back.
- *
- * Calculations use the local time as well: 8 hours after 22:00 is 06:00, even if the clock changes.
- */
-const agencyClock: PluginFunc = (_option, { prototype }, read) => {
-  const internals = prototype as unknown as DayjsInternals;
-  const { parse, toDate } = internals;
-  const { diff } = prototype;
-  internals.parse = function (reading) {
-    const { date, utc } = reading;
-    // dayjs sets `utc` when it copies its own objects. Their time has already been converted.
-    if (utc !== undefined) return parse.call(this, reading);
-    const isMoment = date === undefined || typeof date === 'number' || date instanceof Date;
-    const isZoned = typeof date === 'string' && hasZone.test(date);
-    if (!isMoment && !isZoned) return parse.call(this, { ...reading, utc: true });
-    const moment = new Date(date ?? Date.now()).getTime();
-    const shown = new Date(moment + offsetAt(moment));
-    // Drop the given format: texts with a time zone are in ISO format.
-    parse.call(this, { ...reading, date: shown, utc: true, args: [] });
-  };
-  internals.toDate = function (isInternal) {
-    const shown = toDate.call(this, isInternal);
-    if (isInternal || !(this as unknown as Dayjs).isUTC()) return shown;
-    const time = shown.getTime();
-    return new Date(time - offsetAt(time - offsetAt(time)));
-  };
-  prototype.diff = function (other, ...options) {
-    return diff.call(this, read(other), ...options);
-  };
-};
 
 for (const plugin of [
   customParseFormat,

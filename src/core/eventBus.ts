@@ -31,9 +31,9 @@ export const EventBus = {
   },
 
   removeListener(event: EventName, handler: Handler): void {
-    const rest = [...(handlers.get(event) ?? [])];
-    const place = rest.indexOf(handler);
-    if (place >= 0) rest.splice(place, 1);
-    handlers.set(event, rest);
+    const remaining = [...(handlers.get(event) ?? [])];
+    const index = remaining.indexOf(handler);
+    if (index >= 0) remaining.splice(index, 1);
+    handlers.set(event, remaining);
   },
 };

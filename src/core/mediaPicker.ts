@@ -38,7 +38,7 @@ const resizeIfLarge = async (picture: Picture): Promise<MediaRecord> => {
  * Lets the user pick a picture, and resizes it if it is large. A failure counts as a cancelled
  * selection.
  */
-const pictureFrom = async (pick: () => Promise<Picture | null>): Promise<MediaRecord> => {
+const getPicture = async (pick: () => Promise<Picture | null>): Promise<MediaRecord> => {
   const picture = await pick().catch(() => null);
   return picture ? resizeIfLarge(picture) : {};
 };
@@ -51,7 +51,6 @@ const cameraRationale = () => ({
   buttonPositive: 'OK',
 });
 
-/** Lets the user choose a file or take a photo. */
 export const MediaPicker = {
   /** Whether to resize large pictures. Applies to all later selections until it is changed. */
   enableResizeImage: false,
@@ -64,14 +63,14 @@ export const MediaPicker = {
   },
 
   async onOpenGallery(onPicked: OnPicked) {
-    onPicked(await pictureFrom(pickPicture), 'gallery');
+    onPicked(await getPicture(pickPicture), 'gallery');
   },
 
   handleAndroidPermissions: () => askCameraPermission(cameraRationale()).catch(() => false),
 
   async onOpenCamera(onPicked: OnPicked) {
     if (await MediaPicker.handleAndroidPermissions())
-      onPicked(await pictureFrom(takePicture), 'camera');
+      onPicked(await getPicture(takePicture), 'camera');
   },
 
   /** Asks for the source of the file in a system dialog. */

@@ -19,8 +19,8 @@ let draw: Draw | undefined;
  * Sets the function that draws the buttons. `src/components` calls this, so that store modules can
  * show buttons without importing components.
  */
-export const plugInButtons = (real: Draw | undefined) => {
-  draw = real;
+export const plugInButtons = (drawButtons: Draw | undefined) => {
+  draw = drawButtons;
 };
 
 /**

@@ -1,6 +1,5 @@
 import * as push from '@/platform/push';
 
-/** Push notifications for the signed-in user. */
 export const PushService = {
   init: push.init,
 

@@ -6,10 +6,10 @@ type Navigator = {
   /** Closes the current scene. */
   pop(): void;
   /**
-   * Closes an overlay or a scene in the current stack, even if others cover it. With `isMeant`,
+   * Closes an overlay or a scene in the current stack, even if others cover it. With `isTarget`,
    * closes the scene whose parameters match, also in other tabs, and discards its drafts.
    */
-  close(key: SceneKey, isMeant?: (params: SceneParams) => boolean): void;
+  close(key: SceneKey, isTarget?: (params: SceneParams) => boolean): void;
   /** Closes the scene with this `sceneId()`, even if others cover it. */
   closeScene(id: string): void;
   /** Closes the form with this `id` wherever it is open, and discards its draft. */
@@ -42,22 +42,19 @@ type Navigator = {
   uncoveredScene(): string | undefined;
 };
 
-const waiting: (() => void)[] = [];
 let navigator: Navigator | undefined;
+const waitingCalls: ((navigator: Navigator) => void)[] = [];
 
-/** Called when the navigation is ready. Runs the calls that have waited for it. */
-export const plugInNavigator = (real: Navigator | undefined) => {
-  navigator = real;
-  if (real) for (const open of waiting.splice(0)) open();
+/** Sets the navigator when the navigation is ready, and runs the calls that have waited for it. */
+export const plugInNavigator = (next: Navigator | undefined) => {
+  navigator = next;
+  if (next) for (const call of waitingCalls.splice(0)) call(next);
 };
 
-/**
- * Runs a function as soon as the navigation is ready, which is only after the first screen has
- * rendered.
- */
-export const whenReady = (act: (real: Navigator) => void) => {
-  if (navigator) act(navigator);
-  else waiting.push(() => navigator && act(navigator));
+/** Runs a function as soon as the navigation is ready: after the first screen has rendered. */
+export const whenReady = (call: (navigator: Navigator) => void) => {
+  if (navigator) call(navigator);
+  else waitingCalls.push(call);
 };
 
 /** Opens a scene. Doesn't compile without the parameters that its screen requires. */
@@ -69,17 +66,17 @@ type Open = <Key extends SceneKey>(
 type Opening = 'open' | 'replace' | 'reset';
 
 const router: Navigator = {
-  open: (key, params) => whenReady((real) => real.open(key, params)),
-  pop: () => whenReady((real) => real.pop()),
-  close: (key, isMeant) => whenReady((real) => real.close(key, isMeant)),
-  closeScene: (id) => whenReady((real) => real.closeScene(id)),
-  closeForm: (id) => whenReady((real) => real.closeForm(id)),
-  popTo: (key) => whenReady((real) => real.popTo(key)),
-  refresh: (params) => whenReady((real) => real.refresh(params)),
-  replace: (key, params) => whenReady((real) => real.replace(key, params)),
-  reset: (key, params) => whenReady((real) => real.reset(key, params)),
-  openDrawer: () => whenReady((real) => real.openDrawer()),
-  closeDrawer: () => whenReady((real) => real.closeDrawer()),
+  open: (key, params) => whenReady((ready) => ready.open(key, params)),
+  pop: () => whenReady((ready) => ready.pop()),
+  close: (key, isTarget) => whenReady((ready) => ready.close(key, isTarget)),
+  closeScene: (id) => whenReady((ready) => ready.closeScene(id)),
+  closeForm: (id) => whenReady((ready) => ready.closeForm(id)),
+  popTo: (key) => whenReady((ready) => ready.popTo(key)),
+  refresh: (params) => whenReady((ready) => ready.refresh(params)),
+  replace: (key, params) => whenReady((ready) => ready.replace(key, params)),
+  reset: (key, params) => whenReady((ready) => ready.reset(key, params)),
+  openDrawer: () => whenReady((ready) => ready.openDrawer()),
+  closeDrawer: () => whenReady((ready) => ready.closeDrawer()),
   currentScene: () => navigator?.currentScene(),
   sceneId: () => navigator?.sceneId(),
   params: () => navigator?.params(),

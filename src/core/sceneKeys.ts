@@ -20,9 +20,9 @@ type PropsOf<Screen> = Screen extends () => any
     ? Props
     : never;
 
-type ParamsIn<First> = First extends ScreenKey ? PropsOf<Screens[First]> : SceneParams;
+type ParamsOfScreen<Key> = Key extends ScreenKey ? PropsOf<Screens[Key]> : SceneParams;
 
 /** The parameters of a scene: the props of its screen, or of the first screen of a stack. */
 export type ParamsOf<Key extends string> = Key extends `_${infer Tab}`
-  ? ParamsIn<Tab>
-  : ParamsIn<Key extends ScreenKey ? Key : `sub${Capitalize<Key>}`>;
+  ? ParamsOfScreen<Tab>
+  : ParamsOfScreen<Key extends ScreenKey ? Key : `sub${Capitalize<Key>}`>;

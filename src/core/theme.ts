@@ -61,7 +61,6 @@ const top = Config.THEME_LINEAR_TOP_COLOR!;
 const middle = Config.THEME_LINEAR_MIDDLE_COLOR!;
 const bottom = Config.THEME_LINEAR_BOTTOM_COLOR!;
 
-/** The brand's colours, fonts and sizes. */
 export const theme = {
   colors,
   textColor: textColors,
@@ -98,7 +97,6 @@ export const borderColor = (name?: string | null) => entryOf(theme.borderColors,
 
 const classNames = Object.keys(FontClass) as (keyof typeof FontClass)[];
 
-/** The text size that the user has chosen. */
 const chosenSizes = () =>
   theme.fontSizes[classNames[Number(AppStore.getState().app.fontClass) - 1] ?? 'm'];
 

@@ -55,7 +55,6 @@ export const BookingListType = {
   plannedBookings: 'PlannedBookings',
 } as const;
 
-/** Actions that a booking card or the details view can trigger. */
 export const BookingActions = {
   clone: 'CloneBooking',
   edit: 'EditBooking',
@@ -85,7 +84,6 @@ export const BookingActions = {
 
 export type BookingAction = (typeof BookingActions)[keyof typeof BookingActions];
 
-/** The meeting platform of a video booking. */
 export const VideoProvider = {
   jitsi: 'jitsi',
   skype: 'skype',
@@ -99,7 +97,6 @@ export const VideoProvider = {
   other: 'other',
 } as const;
 
-/** Realtime events about bookings. */
 export const PusherBookingEvents = {
   accepted: 'booking.accepted',
   created: 'booking.created',

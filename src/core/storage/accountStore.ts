@@ -1,11 +1,6 @@
 import { Config } from '../config';
-import {
-  KeyValueStore,
-  errorAsValue,
-  StorageKeys,
-  fireAndForget,
-  withEntry,
-} from './keyValueStore';
+import { KeyValueStore, errorAsValue, fireAndForget, withEntry } from './keyValueStore';
+import { StorageKeys } from './storageKeys';
 
 export type UserRecord = {
   id: number | string;

@@ -1,4 +1,5 @@
-import { persistedItem, persistedList, StorageKeys } from './keyValueStore';
+import { persistedItem, persistedList } from './keyValueStore';
+import { StorageKeys } from './storageKeys';
 
 /** A cached list as JSON, with the id of the user it belongs to. */
 export type CacheRecord = { id: unknown; data: string };
@@ -50,7 +51,6 @@ export class BookingCache {
 
 const times = persistedList<any>(StorageKeys.UNAVAILABLE_TIME_KEY);
 
-/** The interpreter's unavailable times, as last loaded. */
 export class UnavailableTimeStorage {
   setUnavailableTime = times.set;
   getUnavailableTime = times.get;
@@ -60,7 +60,7 @@ export class UnavailableTimeStorage {
 /**
  * Only the setting that was changed last is stored, because each write replaces the whole object.
  */
-export type AppSettings = { fontClass?: number; sizeFactor?: number };
+type AppSettings = { fontClass?: number; sizeFactor?: number };
 
 const settings = persistedItem<AppSettings>(StorageKeys.APP_SETTINGS_KEY);
 const week = persistedItem<number>(StorageKeys.APP_WEEKNUM_KEY);

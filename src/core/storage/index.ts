@@ -1,6 +1,5 @@
 export { AccountStore, type StoredAccount, type UserRecord } from './accountStore';
 export {
-  type AppSettings,
   AppSettingsStorage,
   BookingCache,
   type CacheRecord,
@@ -13,8 +12,7 @@ export {
   KeyValueStore,
   errorAsValue,
   type Stored,
-  type StorageKey,
-  StorageKeys,
   fireAndForget,
 } from './keyValueStore';
+export { StorageKeys } from './storageKeys';
 export { TokenStore, type TokenRecord } from './tokenStore';

@@ -1,5 +1,6 @@
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { KeyValueStore, StorageKeys } from './keyValueStore';
+import { KeyValueStore } from './keyValueStore';
+import { StorageKeys } from './storageKeys';
 
 const { LANGUAGES_KEY, TRANSLATORS_KEY } = StorageKeys;
 

@@ -1,65 +1,6 @@
 import { onStorageChange } from '@/platform/storageEvents';
 import * as device from '@/platform/storage';
-
-/** Names of all stored items. Don't change the values: installed apps have data under them. */
-export const StorageKeys = {
-  APP_SETTINGS_KEY: 'APP_SETTINGS',
-  APP_WEEKNUM_KEY: 'APP_WEEKNUM',
-  USER_TOKEN_KEY: 'USER_TOKEN',
-  USER_KEY: 'USER',
-  USER_LANGUAGE: 'USER_LANGUAGE',
-  /** The language as chosen by the user. USER_LANGUAGE can't store Norwegian and German. */
-  USER_LANGUAGE_CHOICE: 'USER_LANGUAGE_CHOICE',
-  USER_BOOKINGUSERVIEW_PREFERENCE: 'USER_BOOKINGUSERVIEW_PREFERENCE',
-  USER_PREVIOUS_URGENT_INFO: 'USER_PREVIOUS_URGENT_INFO',
-  USER_IS_URGENT_INFO_CLOSED: 'USER_IS_URGENT_INFO_CLOSED',
-  USER_TENANTS: 'USER_TENANTS',
-  USER_TENANT: 'USER_TENANT',
-  MY_BOOKING_KEY: 'MY_BOOKING',
-  POTENTIAL_BOOKING_KEY: 'POTENTIAL_BOOKING',
-  MISSED_BOOKING_KEY: 'MISSED_BOOKING_KEY',
-  BOOKING_HISTORY_KEY: 'BOOKING_HISTORY',
-  PLANNED_BOOKINGS_KEY: 'PLANNED_BOOKINGS_KEY',
-  BOOKINGS_TO_REPORT: 'BOOKINGS_TO_REPORT',
-  BOOKING_EMAILS_CONFIRMATION: 'BOOKING_EMAILS_CONFIRMATION',
-  CALENDER_SYNC: 'CALENDER_SYNC',
-  CALENDER_COPIES: 'CALENDER_COPIES',
-  UNAVAILABLE_TIME_KEY: 'UNAVAILABLE_TIME',
-  AVAILABLE_TIME_KEY: 'AVAILABLE_TIME',
-  TEMP_LOCATION_KEY: 'TEMP_LOCATION',
-  LANGUAGES_KEY: 'LANGUAGES',
-  TRANSLATORS_KEY: 'INTERPRETER',
-  TRANSLATOR_LEVELS_KEY: 'INTERPRETER_LEVELS',
-  LIVECHAT_SESSION_STATUS_KEY: 'LIVECHAT_SESSION_STATUS_KEY',
-  /** The user whose conversation the chat's web page has stored. */
-  LIVECHAT_VISITOR: 'LIVECHAT_VISITOR',
-  // No longer used. Listed because the sign-out must delete what earlier versions have stored.
-  APP_TOKEN_KEY: 'APP_TOKEN',
-  APP_CODE_KEY: 'APP_CODE',
-  USER_META_KEY: 'USER_META',
-  USER_PIVOT_KEY: 'USER_PIVOT',
-  LIVECHAT_NUM_OF_NEW_MESSAGES_KEY: 'LIVECHAT_NUM_OF_NEW_MESSAGES_KEY',
-} as const;
-
-export type StorageKey = (typeof StorageKeys)[keyof typeof StorageKeys];
-
-/** Items that a sign-out doesn't delete: settings of the device, and data stored by account. */
-const keptAfterSignOut: StorageKey[] = [
-  StorageKeys.APP_SETTINGS_KEY,
-  StorageKeys.APP_WEEKNUM_KEY,
-  StorageKeys.USER_TOKEN_KEY,
-  StorageKeys.USER_KEY,
-  StorageKeys.USER_LANGUAGE,
-  StorageKeys.USER_LANGUAGE_CHOICE,
-  StorageKeys.USER_TENANTS,
-  StorageKeys.USER_TENANT,
-  StorageKeys.CALENDER_SYNC,
-  StorageKeys.CALENDER_COPIES,
-  StorageKeys.LANGUAGES_KEY,
-  StorageKeys.LIVECHAT_VISITOR,
-  // The chat continues after a change of tenant. The sign-out ends it separately.
-  StorageKeys.LIVECHAT_SESSION_STATUS_KEY,
-];
+import { cachedLists, keptAfterSignOut, type StorageKey, StorageKeys } from './storageKeys';
 
 /** Adds an entry at the end, and removes older ones with the same `key`. */
 export const withEntry = <Entry extends Record<string, any>>(
@@ -80,38 +21,25 @@ export const errorAsValue = async <Found>(lookup: () => Promise<Found>): Promise
 /** Missing items are read as an empty list. */
 export type Stored<Value> = Value | never[];
 
-const onDevice = (key: StorageKey) => `@VANTOREL:${key}`;
+const deviceKey = (key: StorageKey) => `@VANTOREL:${key}`;
 
 const lastTasks = new Map<StorageKey, Promise<unknown>>();
 
 /** Runs the operations on an item one after the other, even if one fails. */
 const enqueue = <Result>(key: StorageKey, work: () => Promise<Result>): Promise<Result> => {
-  const turn = (lastTasks.get(key) ?? Promise.resolve()).then(work, work);
-  lastTasks.set(key, turn);
-  return turn;
+  const result = (lastTasks.get(key) ?? Promise.resolve()).then(work, work);
+  lastTasks.set(key, result);
+  return result;
 };
 
-/** Large lists that can be deleted if the storage is full, as the server can send them again. */
-const cachedLists = [
-  StorageKeys.MY_BOOKING_KEY,
-  StorageKeys.POTENTIAL_BOOKING_KEY,
-  StorageKeys.MISSED_BOOKING_KEY,
-  StorageKeys.BOOKING_HISTORY_KEY,
-  StorageKeys.PLANNED_BOOKINGS_KEY,
-  StorageKeys.BOOKINGS_TO_REPORT,
-] as StorageKey[];
-
-/**
- * If the storage is full, deletes the cached lists and retries. Lists can be loaded again, tokens
- * and settings can't.
- */
+/** If the storage is full, deletes the cached lists and retries. */
 const write = async (key: StorageKey, text: string) => {
   try {
-    await device.setItem(onDevice(key), text);
+    await device.setItem(deviceKey(key), text);
   } catch (failure) {
     if (cachedLists.includes(key)) throw failure;
-    for (const list of cachedLists) await device.removeItem(onDevice(list));
-    await device.setItem(onDevice(key), text);
+    for (const list of cachedLists) await device.removeItem(deviceKey(list));
+    await device.setItem(deviceKey(key), text);
   }
 };
 
@@ -125,9 +53,9 @@ const parseRecords = (text: string | null): any[] => {
   }
 };
 
-/** Starts a write without waiting for it, and ignores its failure: the old value stays stored. */
-export const fireAndForget = (write: Promise<unknown>): void => {
-  write.catch(() => {});
+/** Doesn't wait for a write and ignores its failure: the old value stays stored. */
+export const fireAndForget = (pendingWrite: Promise<unknown>): void => {
+  pendingWrite.catch(() => {});
 };
 
 /** Reads and writes JSON values in the device's storage. */
@@ -140,17 +68,17 @@ export class KeyValueStore {
   }
 
   async get<Value = any>(key: StorageKey): Promise<Stored<Value>> {
-    const text = await enqueue(key, () => device.getItem(onDevice(key)));
+    const text = await enqueue(key, () => device.getItem(deviceKey(key)));
     return text === null ? [] : JSON.parse(text);
   }
 
   remove(key: StorageKey): Promise<void> {
-    return enqueue(key, () => device.removeItem(onDevice(key)));
+    return enqueue(key, () => device.removeItem(deviceKey(key)));
   }
 
   /** Reads a list of objects. Returns an empty list if it is missing or unreadable. */
   async getList<Entry>(key: StorageKey): Promise<Entry[]> {
-    return parseRecords(await enqueue(key, () => device.getItem(onDevice(key))));
+    return parseRecords(await enqueue(key, () => device.getItem(deviceKey(key))));
   }
 
   /** Runs the handler when another tab of the browser changes a list. */
@@ -158,7 +86,7 @@ export class KeyValueStore {
     key: StorageKey,
     handler: (before: Entry[], after: Entry[]) => void,
   ): () => void {
-    return onStorageChange(onDevice(key), (before, after) =>
+    return onStorageChange(deviceKey(key), (before, after) =>
       handler(parseRecords(before), parseRecords(after)),
     );
   }
@@ -172,7 +100,7 @@ export class KeyValueStore {
     change: (entries: Entry[]) => Entry[] | undefined | Promise<Entry[] | undefined>,
   ): Promise<void> {
     return enqueue(key, async () => {
-      const changed = await change(parseRecords(await device.getItem(onDevice(key))));
+      const changed = await change(parseRecords(await device.getItem(deviceKey(key))));
       if (changed) await write(key, JSON.stringify(changed));
     });
   }

@@ -1,20 +1,15 @@
 import { secureStorage } from '@/platform/secureStorage';
 import { hasFields } from '../hasFields';
 import { AccountStore } from './accountStore';
-import {
-  KeyValueStore,
-  errorAsValue,
-  StorageKeys,
-  fireAndForget,
-  withEntry,
-} from './keyValueStore';
+import { KeyValueStore, errorAsValue, fireAndForget, withEntry } from './keyValueStore';
+import { StorageKeys } from './storageKeys';
 
 const secretsKeyOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace(/[^\w.-]/g, '_')}`;
 
 const hasPlainSecrets = (token: TokenRecord) =>
   secureStorage !== null && ('access_token' in token || 'refresh_token' in token);
 
-/** Moves the secrets of a token to secure storage, if the device has one. */
+/** Moves the secrets of a token to secure storage. Browsers have none. */
 const storeSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   if (!secureStorage || !hasPlainSecrets(token)) return token;
   const { access_token, refresh_token, ...rest } = token;
@@ -63,7 +58,6 @@ const storedTokens = async () => {
   return tokens;
 };
 
-/** The access tokens of all accounts. Their secrets are in the device's secure storage. */
 export const TokenStore = {
   setUserToken: (token: TokenRecord) =>
     store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) =>

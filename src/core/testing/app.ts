@@ -51,27 +51,29 @@ export const navigator = {
     open(key, params);
   },
   pop: () => void app.scenes.pop(),
-  close(key, isMeant = () => true) {
-    const place = app.scenes.findIndex((scene) => scene.key === key && isMeant(scene.params ?? {}));
-    if (place >= 0) app.scenes.splice(place, 1);
+  close(key, isTarget = () => true) {
+    const index = app.scenes.findIndex(
+      (scene) => scene.key === key && isTarget(scene.params ?? {}),
+    );
+    if (index >= 0) app.scenes.splice(index, 1);
   },
   closeScene(id) {
-    const place = app.scenes.findIndex((scene) => idOf(scene) === id);
-    if (place >= 0) app.scenes.splice(place, 1);
+    const index = app.scenes.findIndex((scene) => idOf(scene) === id);
+    if (index >= 0) app.scenes.splice(index, 1);
   },
   /**
    * Closes the topmost form. A form without a `formId` parameter counts as the right one, so give
    * another `formId` to forms that must stay open.
    */
   closeForm(id) {
-    const isMeant = ({ key, params }: (typeof app.scenes)[number]) =>
+    const isTarget = ({ key, params }: (typeof app.scenes)[number]) =>
       forms.includes(key) && (params?.formId ?? id) === id;
-    const place = app.scenes.findLastIndex(isMeant);
-    if (place >= 0) app.scenes.splice(place, 1);
+    const index = app.scenes.findLastIndex(isTarget);
+    if (index >= 0) app.scenes.splice(index, 1);
   },
   popTo(key) {
-    const place = app.scenes.findLastIndex((scene) => scene.key === key);
-    if (place >= 0) app.scenes.length = place + 1;
+    const index = app.scenes.findLastIndex((scene) => scene.key === key);
+    if (index >= 0) app.scenes.length = index + 1;
   },
   refresh(params) {
     const scene = app.scenes.at(-1);
