@@ -144,6 +144,26 @@ test.each([
   expect(documents()).toHaveLength(1);
 });
 
+test('uploads a document only once if the next one fails after its response was lost', async () => {
+  const upload = 'POST /api/v3/core/users/201/files';
+  await openDocuments();
+  await stage(undefined, file('one.png'));
+  session.server.dropResponses(upload, 1);
+  session.server.fail('GET /api/v3/core/users/201/files', 0, {}, 2);
+  await press('Upload');
+  await waitUntil(() => messages().length);
+  await waitUntilIdle();
+
+  await stage(undefined, file('two.png'));
+  session.server.fail(upload, 500, { message: 'Not now' }, 1);
+  await press('Upload');
+  await waitUntil(() => messages().includes('Not now'));
+  await waitUntilIdle();
+  await press('Upload');
+  await waitUntil(() => messages().includes('Success'));
+  expect(documents().map(({ name }) => name)).toEqual(['one.png', 'two.png']);
+});
+
 test('shows an error instead of an empty list if loading fails', async () => {
   session.server.respond('/files', '<html>Sign in to the hotel</html>', 1);
   await openDocuments();

@@ -213,9 +213,10 @@ function useDocuments() {
    * was lost may have succeeded: a retry must not upload its documents twice.
    */
   const dropUploaded = async () => {
+    const current = form.get().staged;
     const remaining = notUploaded(
-      staged,
-      staged.some(requests.isUnconfirmed) ? await loadNewDocuments() : [],
+      current,
+      current.some(requests.isUnconfirmed) ? await loadNewDocuments() : [],
     );
     form.set({ staged: remaining });
     return remaining;
