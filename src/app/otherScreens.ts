@@ -94,10 +94,11 @@ export { Notifications as tabnotification } from '@/screens/notifications/Notifi
 export { Accessibility as accessibility, AppInfo as appinfo } from '@/screens/profile/AppInfo';
 export { BookingPreferences as bookingPreferences } from '@/screens/profile/BookingPreferences';
 export { ChangePassword as changePassword } from '@/screens/profile/ChangePassword';
-export { MapScreen as map, PreviousCheckins as previousCheckins } from '@/screens/profile/Checkins';
-export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/Documents';
-export { ProfileSettings as profileSettings } from '@/screens/profile/NotificationSettings';
-export { NotificationSoundsSetting as notificationSoundsSetting } from '@/screens/profile/NotificationSounds';
+export { MapScreen as map } from '@/screens/profile/MapScreen';
+export { PreviousCheckins as previousCheckins } from '@/screens/profile/PreviousCheckins';
+export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/ProfileFileUpload';
+export { ProfileSettings as profileSettings } from '@/screens/profile/ProfileSettings';
+export { NotificationSoundsSetting as notificationSoundsSetting } from '@/screens/profile/NotificationSoundsSetting';
 export { PhotoLibrary as photoLibrary } from '@/screens/profile/PhotoLibrary';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { ProfileBadge as profileBadge } from '@/screens/profile/ProfileBadge';

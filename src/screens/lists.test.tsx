@@ -13,7 +13,7 @@ import { UnavailableTime } from './interpreter/availability/periods';
 import { WeeklySchedules } from './interpreter/availability/WeeklySchedules';
 import { PotentialBooking } from './interpreter/offers/PotentialBooking';
 import { Notifications } from './notifications/Notifications';
-import { PreviousCheckins } from './profile/Checkins';
+import { PreviousCheckins } from './profile/PreviousCheckins';
 
 const session = setUpSession();
 

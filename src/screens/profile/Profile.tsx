@@ -18,14 +18,15 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
-import { BandProfile } from './BandProfile';
-import { factsOf, type Fact, type ProfileEntry } from './profileMenu';
+import { profileFacts, type Fact } from './profileFacts';
+import type { ProfileEntry } from './profileMenu';
 import { useProfile } from './useProfile';
+import { ZebProfile } from './ZebProfile';
 
 /** The user's profile and the menu with all settings. ZEBAPP has its own layout. */
-export const Profile = () => (Config.ENV === 'ZEBAPP' ? <BandProfile /> : <ListProfile />);
+export const Profile = () => (Config.ENV === 'ZEBAPP' ? <ZebProfile /> : <DefaultProfile />);
 
-function ListProfile() {
+function DefaultProfile() {
   const { openEntry, entries, panels, ...profile } = useProfile();
   const { getFeedbacks, getUserDetails } = useActions(user);
   const [isRefreshing, setRefreshing] = useState(false);
@@ -53,7 +54,7 @@ function ListProfile() {
       <View style={styles.page}>
         {showsFacts && (
           <View style={styles.facts}>
-            {factsOf(profile).map((fact) => (
+            {profileFacts(profile).map((fact) => (
               <FactRow key={fact.label} {...fact} />
             ))}
           </View>

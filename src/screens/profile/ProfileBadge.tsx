@@ -10,7 +10,8 @@ import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import type { Picture, User } from '@/store/user/records';
-import { Facts, FullScreenPicture } from './BandProfile';
+import { FactList } from './FactList';
+import { FullScreenPicture } from './FullScreenPicture';
 
 /** The delay before users without a picture are asked for one, so that they see the card first. */
 const PROMPT_DELAY_MS = 1000;
@@ -98,7 +99,7 @@ export function ProfileBadge() {
             />
           )}
         </View>
-        <Facts facts={facts} />
+        <FactList facts={facts} />
       </ScrollView>
       <FullScreenPicture
         visible={isEnlarged}

@@ -9,8 +9,8 @@ import { setUpSession, until } from '@/store/testing/session';
 import { SelectCustomerTypes } from '../booking-create/selection/SelectCustomerTypes';
 import { SelectTranslatorLevels } from '../booking-create/selection/SelectTranslatorLevels';
 import { BookingPreferences } from './BookingPreferences';
-import { ProfileSettings } from './NotificationSettings';
-import { NotificationSoundsSetting } from './NotificationSounds';
+import { ProfileSettings } from './ProfileSettings';
+import { NotificationSoundsSetting } from './NotificationSoundsSetting';
 import { Profile } from './Profile';
 
 // For every form that edits the profile: changes that are made on another device meanwhile must be

@@ -1,6 +1,6 @@
 import { Config } from '@/core/config';
 import { state } from '@/store/user/slice';
-import { factsOf, profileMenuFor } from './profileMenu';
+import { profileMenuFor } from './profileMenu';
 
 const initialConfig = { ...Config };
 afterEach(() => void Object.assign(Config, initialConfig));
@@ -82,40 +82,3 @@ test('hides the menu entries that the brand has turned off', () => {
   const user = interpreter({}, { users: [other] });
   expect(keysFor(user).join(' ')).not.toMatch(/CHANGE_USER|CHECKIN|UPLOAD|STAT|PRICE|DISALLOWED/);
 });
-
-const details = {
-  dob: '',
-  username: '',
-  mobile: '070-1',
-  customer_data: { address: 'Here 1', address_2: 'There 2' },
-  translator_data: { address: 'Home 3', address2: '' },
-  languages: [{ name: 'Dari' }, null, { name: 'Farsi' }, { name: 'Dari' }],
-};
-
-test.each([
-  [
-    'QMAPP',
-    { isCustomer: true },
-    'CUSTOMER_ID 1, NAME Kim, USERNAME , ORG_NUMBER NONE, EMAIL kim@x.se, PHONE NONE, MOBILE 070-1, ADDRESS Here 1, ADDRESS 2 There 2',
-  ],
-  [
-    'QMAPP',
-    { isTranslator: true },
-    'INTERPRETER_ID 1, NAME Kim, USERNAME , PERSON_NUMBER NONE, EMAIL kim@x.se, PHONE NONE, MOBILE 070-1, ADDRESS Home 3, LANGUAGE Dari, Farsi',
-  ],
-  [
-    'ZEBAPP',
-    { isTranslator: true },
-    'NAME Kim, INTERPRETER_ID 1, ORG_NUMBER NONE, LANGUAGE Dari, Farsi, EMAIL kim@x.se, USERNAME , MOBILE 070-1, ADDRESS Home 3',
-  ],
-])("shows the user's data in the order of the brand %s (%j)", (ENV, role, expected) => {
-  Config.ENV = ENV;
-  const facts = factsOf({ ...state, ...role, userDetails: person(details) });
-  expect(facts.map(({ label, value }) => `${label} ${value}`).join(', ')).toBe(expected);
-});
-
-// Use text keys instead of translations.
-jest.mock('@/i18n', () => ({
-  ...jest.requireActual('@/i18n'),
-  get: (key: string) => key,
-}));

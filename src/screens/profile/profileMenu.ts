@@ -1,11 +1,8 @@
 import { Config, getInfo } from '@/core/config';
-import { hasFields } from '@/core/hasFields';
 import type { SceneKey } from '@/core/sceneKeys';
-import { get, type TextKey } from '@/i18n';
-import { shownLanguage } from '@/store/languages/service';
-import type { UserState } from '@/store/user/slice';
+import type { TextKey } from '@/i18n';
 import { isEmployed } from '@/store/user/interpreting';
-import type { User } from '@/store/user/records';
+import type { UserState } from '@/store/user/slice';
 
 type MenuUser = Pick<
   UserState,
@@ -240,67 +237,3 @@ export const profileMenuFor = (user: MenuUser): ProfileEntry[] =>
   (Config.ENV === 'ZEBAPP' ? zebMenu : defaultMenu).filter(
     ({ isShown }) => isShown?.(user) ?? true,
   );
-
-export type Fact = { label: string; value: string; iconName: string };
-
-const namesOf = (languages: User['languages']) =>
-  [...new Set((languages ?? []).filter(hasFields).map(({ name }) => shownLanguage(name)))].join(
-    ', ',
-  );
-
-/** The user's data, in the brand's order. */
-export function factsOf({
-  userDetails,
-  isCustomer,
-  isTranslator,
-}: Pick<MenuUser, 'userDetails' | 'isCustomer' | 'isTranslator'>): Fact[] {
-  if (!userDetails) return [];
-  const isZeb = Config.ENV === 'ZEBAPP';
-  const { customer_data: customer, translator_data: interpreter } = userDetails;
-  const [address, address2] = isCustomer
-    ? [customer?.address, customer?.address_2]
-    : isTranslator
-      ? [interpreter?.address, interpreter?.address2]
-      : [];
-  const fact = (label: string, value: unknown, iconName: string): Fact => ({
-    label,
-    value: String(value ?? ''),
-    iconName,
-  });
-  const orNone = (value: unknown) => value || get('NONE');
-
-  const name = fact(get('NAME'), userDetails.name, 'person');
-  const id = fact(get(isCustomer ? 'CUSTOMER_ID' : 'INTERPRETER_ID'), userDetails.id, 'book');
-  const number = fact(
-    get(!isZeb && !isCustomer ? 'PERSON_NUMBER' : 'ORG_NUMBER'),
-    orNone(userDetails.dob),
-    'create',
-  );
-  const email = fact(get('EMAIL'), userDetails.email, 'mail');
-  // An empty user name is shown, a missing one isn't.
-  const username =
-    userDetails.username == null ? [] : [fact(get('USERNAME'), userDetails.username, 'person')];
-  const phone = fact(get('PHONE'), orNone(userDetails.phone), 'call');
-  const mobile = fact(get('MOBILE'), orNone(userDetails.mobile), 'phone-portrait');
-  const home = [
-    ...(address ? [fact(get('ADDRESS'), address, 'pin')] : []),
-    ...(address2 ? [fact(`${get('ADDRESS')} 2`, address2, 'pin')] : []),
-  ];
-  const languages = isTranslator
-    ? [fact(get('LANGUAGE'), namesOf(userDetails.languages), 'book')]
-    : [];
-
-  return isZeb
-    ? [
-        name,
-        id,
-        number,
-        ...languages,
-        email,
-        ...username,
-        ...(isCustomer ? [phone] : []),
-        mobile,
-        ...home,
-      ]
-    : [id, name, ...username, number, email, phone, mobile, ...home, ...languages];
-}

@@ -3,7 +3,7 @@ import { render } from '@/components/testing/render';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { app } from '@/core/testing/app';
 import { setUpSession } from '@/store/testing/session';
-import { ProfileSettings } from '../NotificationSettings';
+import { ProfileSettings } from '../ProfileSettings';
 
 export const press = (name: string | RegExp) =>
   fireEvent.press(screen.getByRole('button', { name }));

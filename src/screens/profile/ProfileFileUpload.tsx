@@ -1,8 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
-  createForm,
   EmptyState,
   Icon,
   LightBoxModal,
@@ -14,8 +13,6 @@ import {
   StrongButton,
   Text,
   TrashButton,
-  useDraft,
-  useField,
   useFileViewer,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -24,23 +21,9 @@ import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { rememberAccount } from '@/store/kit/account';
-import { settled } from '@/store/kit/requests';
-import { recordsIn } from '@/store/kit/responses';
-import { showMessageDelayed } from '@/store/kit/messages';
-import { useRunOnce } from '@/store/kit/useRunOnce';
-import { documents as requests, type StagedDocument } from '@/store/user/papers';
+import { useDocuments } from './useDocuments';
 
-/** A document on the server. */
-type UploadedDocument = {
-  id: number;
-  name: string | null;
-  display_name: string | null;
-  path: string;
-  type: string | null;
-};
-
-/** The interpreter's documents: those on the server, and new ones to upload. */
+/** The interpreter's documents for the agency, such as training certificates. */
 export function ProfileFileUpload() {
   const { uploaded, staged, isBusy, error, load, stage, unstage, upload, remove } = useDocuments();
   const { isOpening, open } = useFileViewer();
@@ -157,151 +140,6 @@ const documentTypes = [
   { value: '3', label: 'CONTRACT_DOC' },
   { value: '0', label: 'OTHER_DOC' },
 ];
-
-/** The delay before a message, so that the spinner has faded out. */
-const SPINNER_FADE_MS = 100;
-
-type Fields = {
-  staged: StagedDocument[];
-  /** The documents on the server before the last upload. Used to find out which ones are new. */
-  known?: UploadedDocument[];
-};
-
-const empty: Fields = { staged: [], known: undefined };
-
-function useDocuments() {
-  const [uploaded, setUploaded] = useState<UploadedDocument[]>();
-  const { form } = useDraft('documents', () => createForm(empty));
-  const staged = useField(form, (fields) => fields.staged);
-  const { isRunning: isBusy, runOnce } = useRunOnce();
-  const [error, setError] = useState<string>();
-
-  const loadDocuments = async () => {
-    const documents = recordsIn<UploadedDocument>(await requests.getTranslatorDocuments());
-    setError(undefined);
-    setUploaded(documents);
-    return documents;
-  };
-
-  /** Runs an operation under a spinner, and shows its error. */
-  const runWithSpinner = async (steps: () => Promise<unknown>) => {
-    const isSameAccount = rememberAccount();
-    const result = await runOnce(settled(steps));
-    if (!result || result.ok || !isSameAccount()) return;
-    showMessageDelayed('warning', result.failure.message, { wait: SPINNER_FADE_MS });
-  };
-
-  // If the documents can't be loaded, show a simple message instead of the server's technical one.
-  const reload = () => loadDocuments().catch(() => setError(get('NETWORK_ERROR')));
-  const load = () => void runWithSpinner(reload);
-  const start = useEffectEvent(load);
-  useEffect(() => start(), []);
-
-  /**
-   * The documents that are new on the server since the last call. Empty if the earlier list is
-   * unknown.
-   */
-  const loadNewDocuments = async () => {
-    const { known } = form.get();
-    const now = await loadDocuments();
-    form.set({ known: now });
-    return known ? now.filter(({ id }) => known.every((each) => each.id !== id)) : [];
-  };
-
-  /**
-   * Removes the uploaded documents from the form, and returns the others. An upload whose response
-   * was lost may have succeeded: a retry must not upload its documents twice.
-   */
-  const dropUploaded = async () => {
-    const current = form.get().staged;
-    const remaining = notUploaded(
-      current,
-      current.some(requests.isUnconfirmed) ? await loadNewDocuments() : [],
-    );
-    form.set({ staged: remaining });
-    return remaining;
-  };
-
-  const upload = () =>
-    void runWithSpinner(async () => {
-      const isSameAccount = rememberAccount();
-      const toUpload = await dropUploaded();
-      // Remember which documents exist already. An older one with the same name must not be taken
-      // for an uploaded one.
-      form.set({ known: await loadDocuments().catch(() => uploaded) });
-      try {
-        await requests.uploadDocuments(toUpload);
-      } catch (failure) {
-        if ((await dropUploaded().catch(() => toUpload)).length) throw failure;
-      }
-      form.set(empty);
-      if (isSameAccount()) showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS });
-      // Reload the list last: the upload counts as a success even if reloading fails.
-      await reload();
-    });
-
-  const remove = (document: UploadedDocument) =>
-    void runWithSpinner(async () => {
-      try {
-        await requests.deleteTranslatorDocument(document);
-      } catch (failure) {
-        const now = await loadDocuments().catch(() => [document]);
-        if (now.some(({ id }) => id === document.id)) throw failure;
-      }
-      setUploaded((before) => before?.filter(({ id }) => id !== document.id));
-      await loadDocuments().catch(() => {});
-    });
-
-  return {
-    uploaded,
-    staged,
-    error,
-    isBusy,
-    load,
-    upload,
-    remove,
-    stage(file: MediaRecord, source: MediaSource, type: string) {
-      const { uri, type: fileType = null, fileName, name = '' } = file;
-      if (!uri) return;
-      const document = {
-        fileURL: uri,
-        fileName: source === 'camera' ? `camera_${randomName()}` : (fileName ?? name),
-        fileType,
-        type,
-      };
-      form.set({ staged: [...form.get().staged, document] });
-    },
-    unstage: (document: StagedDocument) =>
-      form.set({ staged: form.get().staged.filter((each) => each !== document) }),
-  };
-}
-
-/** A file name of five random digits and lower-case letters. */
-const randomName = () =>
-  Array.from({ length: 5 }, () => Math.floor(Math.random() * 36).toString(36)).join('');
-
-/**
- * The documents that still have to be uploaded: those without a new document of the same name on
- * the server. If two have the same name, the server must have two new ones.
- */
-const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[]) => {
-  const unmatched = [...newDocuments];
-  /**
-   * Whether one of the new documents on the server has the name of this one. Each of them is
-   * matched only once.
-   */
-  const matchDocument = ({ fileName }: StagedDocument) => {
-    const index = unmatched.findIndex((each) => [each.name, each.display_name].includes(fileName));
-    if (index < 0) return false;
-    unmatched.splice(index, 1);
-    return true;
-  };
-  const confirmed = staged.filter(requests.isUploaded);
-  confirmed.forEach(matchDocument);
-  return staged.filter(
-    (each) => !confirmed.includes(each) && !(requests.isUnconfirmed(each) && matchDocument(each)),
-  );
-};
 
 const { colors, fonts, textColor, borderColors } = theme;
 

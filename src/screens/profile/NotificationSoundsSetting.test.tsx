@@ -3,7 +3,7 @@ import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import type { User } from '@/store/user/records';
-import { NotificationSoundsSetting, sounds } from './NotificationSounds';
+import { NotificationSoundsSetting, sounds } from './NotificationSoundsSetting';
 import { isOn, messages, press, setUpInterpreter, sound } from './testing/notificationSettings';
 
 const { session, isIdle, samira, savedPreferences, openSettings } = setUpInterpreter();

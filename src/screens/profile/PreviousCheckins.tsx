@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -15,19 +15,20 @@ import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { addressOf } from '@/platform/geocoding';
-import { Map } from '@/platform/map';
 import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 
-type Position = { latitude: number; longitude: number };
-
-/** Where an interpreter checked in to a booking, as "latitude,longitude". */
-type Checkin = { id?: number; coordinates?: string | null; created_at?: string };
+type Checkin = {
+  id?: number;
+  /** "latitude,longitude" */
+  coordinates?: string | null;
+  created_at?: string;
+};
 
 const renderCheckin = (checkin: Checkin) => <CheckinRow checkin={checkin} />;
 
+/** The places where the interpreter has checked in to a booking. */
 export function PreviousCheckins() {
   const { checkins, isFetching } = useStore(({ user }) => ({
     checkins: user.previousCheckins as Checkin[],
@@ -49,7 +50,6 @@ export function PreviousCheckins() {
           emptyText={get('NO_CHECKINS')}
           emptyIcon="location-outline"
         />
-        {/* No spinner while the check-ins load: their list has its own loading indicator. */}
         <BusySpinner when={({ user }) => user.loading && !user.isFetching} />
       </SceneFrame>
     </LightBoxModal>
@@ -66,7 +66,7 @@ const CheckinRow = ({ checkin }: { checkin: Checkin }) => {
     if (checkin.id !== undefined) deleteCheckin({ location_id: checkin.id });
   };
   const showOnMap = () => {
-    // Reset the current route, so that Back leads from the map to this list and not to the profile.
+    // Make Back return from the map to this list, and not to the profile.
     routeChange('');
     Router.open('map', { latitude, longitude });
   };
@@ -97,35 +97,6 @@ const CheckinRow = ({ checkin }: { checkin: Checkin }) => {
     </View>
   );
 };
-
-/**
- * A map with a marker at the place of a check-in. The marker's title is the address, once that is
- * found.
- */
-export function MapScreen({ latitude, longitude }: Position) {
-  const [address, setAddress] = useState<string>();
-  useEffect(() => {
-    let isMounted = true;
-    addressOf({ latitude, longitude })
-      .then((place) => isMounted && setAddress(place?.address))
-      // If the address can't be found, show the marker without it.
-      .catch(() => {});
-    return () => {
-      isMounted = false;
-    };
-  }, [latitude, longitude]);
-  return (
-    <LightBoxModal onEscape={Router.pop}>
-      <SceneFrame>
-        <Map
-          latitude={latitude}
-          longitude={longitude}
-          title={address ?? `${latitude}, ${longitude}`}
-        />
-      </SceneFrame>
-    </LightBoxModal>
-  );
-}
 
 const { colors, fonts, borderColors } = theme;
 

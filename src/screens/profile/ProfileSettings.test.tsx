@@ -4,7 +4,7 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import type { User } from '@/store/user/records';
-import { NotificationSoundsSetting } from './NotificationSounds';
+import { NotificationSoundsSetting } from './NotificationSoundsSetting';
 import { isOn, messages, press, setUpInterpreter, sound } from './testing/notificationSettings';
 
 const { session, isIdle, samira, savedPreferences, openSettings } = setUpInterpreter();

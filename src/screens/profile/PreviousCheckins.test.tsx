@@ -4,7 +4,7 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
 import { setUpSession } from '@/store/testing/session';
-import { PreviousCheckins } from './Checkins';
+import { PreviousCheckins } from './PreviousCheckins';
 
 const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert');

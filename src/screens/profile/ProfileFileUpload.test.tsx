@@ -8,7 +8,7 @@ import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession } from '@/store/testing/session';
-import { ProfileFileUpload } from './Documents';
+import { ProfileFileUpload } from './ProfileFileUpload';
 
 const session = setUpSession();
 const press = (name: string | RegExp) =>

@@ -1,0 +1,144 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { createForm, useDraft, useField } from '@/components';
+import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
+import { get } from '@/i18n';
+import { rememberAccount } from '@/store/kit/account';
+import { showMessageDelayed } from '@/store/kit/messages';
+import { settled } from '@/store/kit/requests';
+import { recordsIn } from '@/store/kit/responses';
+import { useRunOnce } from '@/store/kit/useRunOnce';
+import { documents as requests, type StagedDocument } from '@/store/user/papers';
+
+/** A document on the server. */
+type UploadedDocument = {
+  id: number;
+  name: string | null;
+  display_name: string | null;
+  path: string;
+  type: string | null;
+};
+
+type UploadForm = {
+  staged: StagedDocument[];
+  /** The documents on the server before the last attempt to upload. Undefined if unknown. */
+  uploadedBefore?: UploadedDocument[];
+};
+
+const emptyForm: UploadForm = { staged: [], uploadedBefore: undefined };
+
+/** The delay before a message, so that the spinner has faded out. */
+const SPINNER_FADE_MS = 100;
+
+/** The interpreter's documents: those on the server, and staged ones that aren't uploaded yet. */
+export function useDocuments() {
+  const [uploaded, setUploaded] = useState<UploadedDocument[]>();
+  const [error, setError] = useState<string>();
+  const { form } = useDraft('documents', () => createForm(emptyForm));
+  const staged = useField(form, (fields) => fields.staged);
+  const { isRunning: isBusy, runOnce } = useRunOnce();
+
+  /** Runs an operation under a spinner, and shows its error. */
+  const runWithSpinner = async (operation: () => Promise<unknown>) => {
+    const isSameAccount = rememberAccount();
+    const result = await runOnce(settled(operation));
+    if (!result || result.ok || !isSameAccount()) return;
+    showMessageDelayed('warning', result.failure.message, { wait: SPINNER_FADE_MS });
+  };
+
+  const fetchUploaded = async () => {
+    const documents = recordsIn<UploadedDocument>(await requests.getTranslatorDocuments());
+    setError(undefined);
+    setUploaded(documents);
+    return documents;
+  };
+  const reload = () => fetchUploaded().catch(() => setError(get('NETWORK_ERROR')));
+  const load = () => void runWithSpinner(reload);
+  const start = useEffectEvent(load);
+  useEffect(() => start(), []);
+
+  /**
+   * Removes staged documents that the server already has: if only the response to their upload was
+   * lost, a retry would upload them twice.
+   */
+  const unstageUploaded = async () => {
+    const { staged: documents, uploadedBefore } = form.get();
+    let newDocuments: UploadedDocument[] = [];
+    if (documents.some(requests.isUnconfirmed)) {
+      const current = await fetchUploaded();
+      form.set({ uploadedBefore: current });
+      if (uploadedBefore) newDocuments = current.filter(({ id }) => !hasId(uploadedBefore, id));
+    }
+    form.set({ staged: notUploaded(documents, newDocuments) });
+  };
+
+  const upload = () =>
+    void runWithSpinner(async () => {
+      const isSameAccount = rememberAccount();
+      await unstageUploaded();
+      form.set({ uploadedBefore: await fetchUploaded().catch(() => uploaded) });
+      try {
+        await requests.uploadDocuments(form.get().staged);
+      } catch (failure) {
+        await unstageUploaded().catch(() => {});
+        if (form.get().staged.length) throw failure;
+      }
+      form.set(emptyForm);
+      if (isSameAccount()) showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS });
+      await reload();
+    });
+
+  const remove = (document: UploadedDocument) =>
+    void runWithSpinner(async () => {
+      try {
+        await requests.deleteTranslatorDocument(document);
+      } catch (failure) {
+        // Maybe only the response was lost: check whether the server still has the document.
+        const current = await fetchUploaded().catch(() => [document]);
+        if (hasId(current, document.id)) throw failure;
+      }
+      setUploaded((before) => before?.filter(({ id }) => id !== document.id));
+      await fetchUploaded().catch(() => {});
+    });
+
+  const stage = (file: MediaRecord, source: MediaSource, type: string) => {
+    const { uri, type: fileType = null, fileName, name = '' } = file;
+    if (!uri) return;
+    const document = {
+      fileURL: uri,
+      fileName: source === 'camera' ? `camera_${randomName()}` : (fileName ?? name),
+      fileType,
+      type,
+    };
+    form.set({ staged: [...form.get().staged, document] });
+  };
+  const unstage = (document: StagedDocument) =>
+    form.set({ staged: form.get().staged.filter((each) => each !== document) });
+
+  return { uploaded, staged, error, isBusy, load, upload, remove, stage, unstage };
+}
+
+const hasId = (documents: UploadedDocument[], id: number) =>
+  documents.some((document) => document.id === id);
+
+/** Five random digits and lower-case letters. */
+const randomName = () =>
+  Array.from({ length: 5 }, () => Math.floor(Math.random() * 36).toString(36)).join('');
+
+/**
+ * The staged documents that still have to be uploaded. Without a response, an upload is recognised
+ * by the name of a new document on the server.
+ */
+const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[]) => {
+  const unmatched = [...newDocuments];
+  /** Each document on the server matches only one staged document: two can have the same name. */
+  const takeMatch = ({ fileName }: StagedDocument) => {
+    const index = unmatched.findIndex((each) => [each.name, each.display_name].includes(fileName));
+    if (index < 0) return false;
+    unmatched.splice(index, 1);
+    return true;
+  };
+  staged.filter(requests.isUploaded).forEach(takeMatch);
+  return staged
+    .filter((document) => !requests.isUploaded(document))
+    .filter((document) => !(requests.isUnconfirmed(document) && takeMatch(document)));
+};
