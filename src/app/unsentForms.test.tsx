@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { hasUnsentInput } from '@/components/forms/drafts';
 import { Platform } from 'react-native';
-import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
+import { DOUBLE_TAP_MS } from '@/components/overlays/doubleTaps';
 import { render } from '@/components/testing/render';
 import { Router as Scenes } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
@@ -208,7 +208,7 @@ describe('push notifications over an open form', () => {
     await screen.findByRole('button', { name });
     // Wait: a scene ignores presses right after it has opened, as they may be the second one of a
     // double tap.
-    await act(() => sleep(DOUBLE_TAP));
+    await act(() => sleep(DOUBLE_TAP_MS));
     await fireEvent.press(screen.getByRole('button', { name }));
   };
 

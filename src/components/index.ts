@@ -101,12 +101,7 @@ export { useToday, useWriteDay } from './calendars/period';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 
 // Overlays: messages, dialogs, menus, sheets
-export {
-  BottomSheet,
-  SlidingUpPanel,
-  type BottomSheetHandle,
-  type SlidingUpPanelHandle,
-} from './overlays/BottomSheet';
+export { BottomSheet, type BottomSheetHandle } from './overlays/BottomSheet';
 export { BusySpinner } from './overlays/BusySpinner';
 export { useBackKey } from './overlays/keys';
 export {
@@ -114,11 +109,12 @@ export {
   CardText,
   CardTitle,
   DialogCard,
-  LightBoxModal,
   MessageCard,
   useDismiss,
 } from './overlays/MessageCard';
+export { LightBoxModal } from './overlays/LightBoxModal';
 export { PopupMenu, PopupMenuProvider } from './overlays/PopupMenu';
 export { Select } from './overlays/Select';
+export { SlidingUpPanel, type SlidingUpPanelHandle } from './overlays/SlidingUpPanel';
 export { Spinner, UploadSpinner } from './overlays/Spinner';
 export { ToastHost } from './overlays/ToastHost';

@@ -29,7 +29,7 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area
 import { useSelector } from 'react-redux';
 import { useRestoreFocus } from '@/components/overlays/focus.web';
 import { useEscapeKey } from '@/components/overlays/keys';
-import { useJustOpened } from '@/components/overlays/useJustOpened';
+import { useJustOpened } from '@/components/overlays/doubleTaps';
 import { pushHistoryEntry, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
 import type { RootState } from '@/core/appStore';

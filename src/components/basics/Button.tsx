@@ -15,7 +15,7 @@ import {
   theme,
   type HeadingTag,
 } from '@/core/theme';
-import { useGuardedPress } from '../overlays/useJustOpened';
+import { useGuardedPress } from '../overlays/doubleTaps';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { fontSizeForLabel, longestWordWidth, Text, useFontSizes, useIsLargeText } from './Text';

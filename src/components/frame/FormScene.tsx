@@ -5,7 +5,7 @@ import { centeredContent } from '../basics/centeredContent';
 import { Text } from '../basics/Text';
 import { FormBody } from '../forms/FormBody';
 import { PartFailure } from '../lists/EmptyState';
-import { LightBoxModal } from '../overlays/MessageCard';
+import { LightBoxModal } from '../overlays/LightBoxModal';
 import { Spinner } from '../overlays/Spinner';
 import { SceneFrame } from './SceneFrame';
 

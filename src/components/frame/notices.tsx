@@ -14,7 +14,7 @@ import { FontAwesome } from '../basics/iconSets';
 import { useSceneEvent } from '../basics/inFront';
 import { PressArea } from '../basics/PressArea';
 import { Text, useIsShortScreen } from '../basics/Text';
-import { notifyOverlayClosed, useJustOpened } from '../overlays/useJustOpened';
+import { notifyOverlayClosed, useJustOpened } from '../overlays/doubleTaps';
 
 type Props = {
   title: string;

@@ -4,12 +4,7 @@ import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
 import { Text } from '../basics/Text';
 import { render } from '../testing/render';
-import {
-  BottomSheet,
-  SlidingUpPanel,
-  type BottomSheetHandle,
-  type SlidingUpPanelHandle,
-} from './BottomSheet';
+import { BottomSheet, type BottomSheetHandle } from './BottomSheet';
 
 // Use the Android version of the layer, which handles the back key.
 jest.mock('./Layer', () => jest.requireActual('./Layer.tsx'));
@@ -54,7 +49,7 @@ test('stays open if it is opened again while closing', async () => {
   await act(() => sheet.current!.open());
   await settle();
   await act(() => sheet.current!.close());
-  // Open the sheet again while it is closing: in tests, every animation takes 16 ms.
+  // In tests, every animation takes 16 ms: open the sheet again while it is still closing.
   await act(() => jest.advanceTimersByTime(5));
   await act(() => sheet.current!.open());
   await settle();
@@ -80,59 +75,4 @@ test('stays closed if it is closed right after opening', async () => {
   });
   await settle();
   expect(screen.getByText('Thursday')).toBeVisible();
-});
-
-const close = jest.fn();
-let panel: SlidingUpPanelHandle;
-
-const element = (visible: boolean, closeTitle?: string) => (
-  <SlidingUpPanel
-    label="Panel"
-    visible={visible}
-    height={450}
-    top={100}
-    closeTitle={closeTitle}
-    onClose={close}
-    onRef={(handle) => {
-      panel = handle;
-    }}
-  >
-    <Text>Accounts</Text>
-  </SlidingUpPanel>
-);
-
-beforeEach(() => {
-  jest.useFakeTimers();
-  close.mockClear();
-});
-afterEach(() => jest.useRealTimers());
-
-test('mounts the content of a `SlidingUpPanel` only while it is visible', async () => {
-  await render(element(false));
-  expect(screen.queryByText('Accounts')).toBeNull();
-  await screen.rerender(element(true));
-  await act(() => jest.advanceTimersByTime(1000));
-  expect(screen.getByText('Accounts')).toBeVisible();
-});
-
-test.each([
-  ['its close row', () => fireEvent.press(screen.getAllByRole('button')[0])],
-  ['a press beside it', () => fireEvent.press(screen.getAllByRole('button')[1])],
-  ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
-  ['its parent', () => act(() => panel.onClose())],
-])('calls `onClose` after a `SlidingUpPanel` was closed by %s', async (_, act_) => {
-  await render(element(true, ''));
-  await act_();
-  await act(() => jest.advanceTimersByTime(499));
-  expect(close).not.toHaveBeenCalled();
-  await act(() => jest.advanceTimersByTime(1));
-  expect(close).toHaveBeenCalledTimes(1);
-});
-
-test("doesn't call `onClose` when the parent hides a `SlidingUpPanel` by its `visible` prop", async () => {
-  await render(element(true));
-  await screen.rerender(element(false));
-  await act(() => jest.advanceTimersByTime(1000));
-  expect(screen.queryByText('Accounts')).toBeNull();
-  expect(close).not.toHaveBeenCalled();
 });

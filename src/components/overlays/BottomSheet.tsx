@@ -2,7 +2,6 @@ import {
   useEffect,
   useEffectEvent,
   useImperativeHandle,
-  useRef,
   useState,
   type ReactNode,
   type Ref,
@@ -21,11 +20,8 @@ import { EventBus } from '@/core/eventBus';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Icon } from '../basics/Icon';
-import { PressArea } from '../basics/PressArea';
-import { Text, useIsShortScreen } from '../basics/Text';
+import { useIsShortScreen } from '../basics/Text';
 import { useAnimateTo } from '../basics/useAnimateTo';
-import { useExposeHandle } from '../basics/useExposeHandle';
 import { Overlay } from './Overlay';
 import { Spinner } from './Spinner';
 import { useWindowInsets } from './WindowInsets';
@@ -34,33 +30,31 @@ export type BottomSheetHandle = { open: () => void; close: () => void };
 
 type Props = {
   ref?: Ref<BottomSheetHandle>;
-  /** The label for screen readers. */
   label: string;
   /** The height of the sheet. On short screens, it fills the screen instead. */
   height?: number;
   /**
-   * The measured height of the content. The sheet grows if `height` is too low for it, as with
-   * large text or on a tablet in landscape.
+   * The measured height of the content. If `height` is too low for it, as with large text, the
+   * sheet grows.
    */
   contentHeight?: number;
   openDuration?: number;
-  /** Shown beside the handle. The sheet can be dragged by either. */
+  /** Shown below the handle. The user can drag the sheet by both. */
   header?: ReactNode;
   /**
-   * Called when the user closes the sheet or opens a notification, but not when the parent calls
-   * `close()`.
+   * Called when the user closes the sheet or opens a notification, but not for `close()` of the
+   * handle.
    */
   onLeave?: () => void;
-  /** Whether the content is being sent. The sheet can't be closed meanwhile. */
+  /** True while the content is being sent: the user can't close the sheet then. */
   isBusy?: boolean;
   children?: ReactNode;
 };
 
 const CLOSE_DURATION = 200;
-/** The height of the handle, with its margins. */
+/** With its margins. */
 const HANDLE_HEIGHT = moderateScale(15);
 
-/** A sheet that the parent opens. The user closes it by a press outside, or by dragging it down. */
 export const BottomSheet = ({
   ref,
   label,
@@ -155,95 +149,9 @@ export const BottomSheet = ({
   );
 };
 
-export type SlidingUpPanelHandle = { onClose: () => void };
-
-type SlidingUpPanelProps = {
-  label: string;
-  visible?: boolean;
-  /** The height of the panel. By default, it fills the screen and opens without an animation. */
-  height?: number;
-  /** The distance from the top of the screen. */
-  top?: number;
-  closeTitle?: string;
-  /** Called after the user has closed the panel. */
-  onClose?: () => void;
-  onRef?: (panel: SlidingUpPanelHandle) => void;
-  children?: ReactNode;
-};
-
-/**
- * The time from closing the panel to the call of `onClose`, in ms. Longer than the closing
- * animation.
- */
-const CLOSED_AFTER_MS = 500;
-
-/** A bottom sheet controlled by the `visible` prop, with a row that closes it. */
-export function SlidingUpPanel({
-  label,
-  visible = false,
-  height,
-  top = 0,
-  closeTitle = get('CLOSE'),
-  onClose,
-  onRef,
-  children,
-}: SlidingUpPanelProps) {
-  const screen = useWindowDimensions();
-  const { bottom: bottomInset } = useWindowInsets();
-  const sheet = useRef<BottomSheetHandle>(null);
-  const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
-
-  useEffect(() => {
-    if (!visible) return;
-    const own = sheet.current;
-    own?.open();
-    return () => {
-      clearTimeout(closeTimer.current);
-      own?.close();
-    };
-  }, [visible]);
-
-  const report = () => {
-    clearTimeout(closeTimer.current);
-    closeTimer.current = setTimeout(() => onClose?.(), CLOSED_AFTER_MS);
-  };
-  const close = () => {
-    sheet.current?.close();
-    report();
-  };
-  useExposeHandle(onRef, { onClose: close });
-
-  return (
-    <BottomSheet
-      ref={sheet}
-      label={label}
-      height={screen.height - bottomInset - (height ? top : 0)}
-      openDuration={height ? undefined : 0}
-      onLeave={report}
-      header={
-        <PressArea
-          accessibilityLabel={closeTitle || get('CLOSE')}
-          onPress={close}
-          style={styles.closeRow}
-        >
-          <Icon name="ios-close" size={45} color={theme.colors.gray} />
-          {!!closeTitle && (
-            <Text fontSize={moderateScale(14)} style={styles.closeTitle}>
-              {closeTitle}
-            </Text>
-          )}
-        </PressArea>
-      }
-    >
-      <View style={styles.content}>{children}</View>
-    </BottomSheet>
-  );
-}
-
 const styles = StyleSheet.create({
   dimming: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.6)' },
-  // Reversed, so that the content comes before the close button for the keyboard and screen
-  // readers.
+  // Reversed: the keyboard and screen readers should reach the content before the close button.
   screen: { flex: 1, flexDirection: 'column-reverse', alignItems: 'center' },
   beside: { flex: 1, alignSelf: 'stretch' },
   sheet: {
@@ -264,7 +172,4 @@ const styles = StyleSheet.create({
     borderRadius: moderateScale(20),
     backgroundColor: theme.colors.lightGray,
   },
-  closeRow: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: moderateScale(5) },
-  closeTitle: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
-  content: { flex: 1 },
 });

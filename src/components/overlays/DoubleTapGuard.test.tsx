@@ -57,13 +57,13 @@ test.each(['native', 'web'] as const)(
     await wait(400);
     expect(ignoresPresses()).toBeFalsy();
 
-    // Close a message that covered the scene.
+    // A message that covered the scene closes.
     await act(() => listeners.focus());
     expect(ignoresPresses()).toBeTruthy();
     await wait(400);
     expect(ignoresPresses()).toBeFalsy();
 
-    // Close a sheet, which isn't a scene.
+    // A sheet closes, which isn't a scene.
     const covered = (isOpen: boolean) => (
       <NavigationContext value={navigation as never}>
         <Guard>
@@ -79,7 +79,7 @@ test.each(['native', 'web'] as const)(
     expect(ignoresPresses()).toBeTruthy();
     await wait(400);
 
-    // Close a system alert.
+    // A system alert closes.
     const ask = jest.spyOn(Alert, 'alert').mockImplementation();
     showAlert('Vantorel', 'Sure?');
     expect(ignoresPresses()).toBeFalsy();

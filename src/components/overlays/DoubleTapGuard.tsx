@@ -1,10 +1,13 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { hasPressed } from '../basics/hasPressed';
-import { DOUBLE_TAP, useOnOverlayClosed } from './useJustOpened';
+import { DOUBLE_TAP_MS, useOnUncovered } from './doubleTaps';
 
 export type DoubleTapGuardProps = ViewProps & {
-  /** Change this each time the content is shown again, if it stays mounted while it is hidden. */
+  /**
+   * For content that stays mounted while it is hidden: change this value each time it is shown
+   * again.
+   */
   opening?: unknown;
 };
 
@@ -18,11 +21,11 @@ export function DoubleTapGuard({ opening, style = styles.fill, ...view }: Double
     if (hasPressed()) openedAt.current = Date.now();
   };
   useEffect(open, [opening]);
-  useOnOverlayClosed(open);
+  useOnUncovered(open);
   return (
     <View
       {...view}
-      onStartShouldSetResponderCapture={() => Date.now() - openedAt.current < DOUBLE_TAP}
+      onStartShouldSetResponderCapture={() => Date.now() - openedAt.current < DOUBLE_TAP_MS}
       style={style}
     />
   );

@@ -1,16 +1,16 @@
 import { useReducer } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DoubleTapGuardProps } from './DoubleTapGuard';
-import { useJustOpened, useOnOverlayClosed } from './useJustOpened';
+import { useJustOpened, useOnUncovered } from './doubleTaps';
 
 /**
- * The web version. Uses `pointerEvents`, because `onStartShouldSetResponderCapture` doesn't keep a
- * browser from clicking the children.
+ * Uses `pointerEvents`: `onStartShouldSetResponderCapture` doesn't keep a browser from clicking the
+ * children.
  */
 export function DoubleTapGuard({ opening, style = styles.fill, ...view }: DoubleTapGuardProps) {
-  const [turn, uncover] = useReducer((turns: number) => turns + 1, 0);
-  useOnOverlayClosed(uncover);
-  const isNew = useJustOpened(`${opening} ${turn}`);
+  const [uncoveredCount, countUncovered] = useReducer((count: number) => count + 1, 0);
+  useOnUncovered(countUncovered);
+  const isNew = useJustOpened(`${opening} ${uncoveredCount}`);
   return <View {...view} style={[style, isNew && styles.untouched]} />;
 }
 

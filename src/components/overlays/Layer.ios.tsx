@@ -5,9 +5,8 @@ import { useAnimateTo } from '../basics/useAnimateTo';
 import type { LayerProps } from './Layer';
 
 /**
- * The iOS version doesn't use native modals, because iOS shows only one at a time: a sheet opened
- * from a closing menu would never appear, and a sheet that closes under an open picker would block
- * the app.
+ * Doesn't use native modals, because iOS shows only one at a time: a sheet opened from a closing
+ * menu would never appear, and a sheet that closes under an open picker would block the app.
  */
 export const Layer = ({ visible, animationType, children }: LayerProps) =>
   visible && (
@@ -20,7 +19,7 @@ function FadingLayer({ duration, children }: { duration: number; children: React
   const [opacity] = useState(() => new Animated.Value(duration ? 0 : 1));
   const animateTo = useAnimateTo();
   const appear = useEffectEvent(() => {
-    // Close the keyboard, which would cover this layer.
+    // The keyboard would cover this layer.
     Keyboard.dismiss();
     if (duration) animateTo(opacity, 1, { duration });
   });

@@ -3,7 +3,6 @@ import { Modal, type ModalProps } from 'react-native';
 
 export type LayerProps = {
   visible: boolean;
-  /** The label for screen readers. */
   label: string;
   animationType?: ModalProps['animationType'];
   /** Called for Android's back key. */

@@ -66,8 +66,8 @@ test('accepts only one answer in a double tap', async () => {
 
 test("closes a message with Android's back key, but not a question", async () => {
   const { calls } = mockNavigator('notificationModal', 'dashboard');
-  const listening = jest.spyOn(BackHandler, 'addEventListener');
-  const pressBackKey = () => act(() => (listening.mock.calls.at(-1)![1] as () => boolean)());
+  const addBackListener = jest.spyOn(BackHandler, 'addEventListener');
+  const pressBackKey = () => act(() => (addBackListener.mock.calls.at(-1)![1] as () => boolean)());
   await render(<NotificationModal label="Sure?" renderButtons={() => <Button title="Yes" />} />);
   expect(await pressBackKey()).toBe(true);
   expect(calls).toEqual([]);
@@ -87,18 +87,18 @@ test('calls `onClosed` once, also when another message replaces it', async () =>
 
 test('is hidden while another scene covers it', async () => {
   jest.useFakeTimers();
-  const hear: Record<string, () => void> = {};
-  const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
+  const listeners: Record<string, () => void> = {};
+  const addListener = (event: string, listener: () => void) => void (listeners[event] = listener);
   await render(
     <NavigationContext value={{ isFocused: () => true, addListener } as any}>
       <NotificationModal label="Done" />
     </NavigationContext>,
   );
-  await act(() => hear.blur());
+  await act(() => listeners.blur());
   await act(() => jest.advanceTimersByTime(500));
   expect(screen.root).toHaveStyle({ opacity: 0 });
 
-  await act(() => hear.focus());
+  await act(() => listeners.focus());
   expect(screen.root).not.toHaveStyle({ opacity: 0 });
 });
 

@@ -26,7 +26,6 @@ type Props = {
   notificationType?: 'success' | 'danger' | 'warning';
   label?: string;
   title?: string;
-  /** The ids of the bookings that the message is about. */
   bookingIds?: number[] | null;
   /**
    * The id of the scene with the form that the message is about. When that scene closes, the
@@ -37,15 +36,13 @@ type Props = {
   voLabel?: string;
   renderHtml?: string;
   /**
-   * Renders the buttons, which have to close the modal themselves. By default, there is an OK
-   * button.
+   * Renders the buttons, which have to close the modal themselves. By default, there is only "OK".
    */
   renderButtons?: (() => ReactNode) | null;
   /** Called when the message has closed or was replaced by another one. */
   onClosed?: () => void;
 };
 
-/** Shows a message or a question. */
 export const NotificationModal = ({
   notificationType,
   label,
@@ -63,14 +60,14 @@ export const NotificationModal = ({
     if (isInFront()) closeByOk(notificationType);
   };
   // A question can't be closed with the back key or Escape: the user has to choose a button.
-  const leave = renderButtons ? undefined : close;
+  const closeByKey = renderButtons ? undefined : close;
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
   const isCovered = useIsCovered(() => moveFocus(message));
   useEffect(() => onClosed, [onClosed]);
 
   return (
-    <DialogCard onLeave={leave} isHidden={isCovered} style={styles.card}>
+    <DialogCard onLeave={closeByKey} isHidden={isCovered} style={styles.card}>
       <View ref={message} accessible tabIndex={-1} style={styles.message}>
         <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
         {!!bookingIds?.length && <BookingNumbers ids={bookingIds} />}
@@ -95,7 +92,7 @@ export const NotificationModal = ({
 
 const BookingNumbers = ({ ids }: { ids: number[] }) => (
   <View
-    // Several ids each have a label of their own, which a label here would hide from screen
+    // With several ids, each has its own label: a label for all would hide them from screen
     // readers.
     aria-label={ids.length > 1 ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(ids[0])}`}
     style={styles.block}
@@ -110,10 +107,12 @@ const BookingNumbers = ({ ids }: { ids: number[] }) => (
 );
 
 /** Buttons that ignore presses while the modal fades out. */
-function Answers({ buttons }: { buttons: ModalButton[] }) {
+function QuestionButtons({ buttons }: { buttons: ModalButton[] }) {
   const isInFront = useIsInFront();
   return buttons.map(({ title, onPress, color = 'primary', outline }) => {
-    const press = () => void (isInFront() && onPress());
+    const press = () => {
+      if (isInFront()) onPress();
+    };
     return outline || color === 'gray' ? (
       <QuietButton key={title} title={title} onPress={press} />
     ) : (
@@ -130,11 +129,11 @@ function Answers({ buttons }: { buttons: ModalButton[] }) {
   });
 }
 
-plugInButtons((buttons) => <Answers buttons={buttons} />);
+plugInButtons((buttons) => <QuestionButtons buttons={buttons} />);
 
 /**
- * Closes the message. If it is about a group booking that was just answered, also closes the
- * question under it.
+ * Closes the message. If the user has just answered a question about a group booking, that question
+ * is still open below the message: also closes the question.
  */
 const closeByOk = (notificationType?: string) => {
   const isGroupAnswered = Router.previousScene() === 'multiBookingConfirmationModal';
@@ -147,7 +146,7 @@ const closeByOk = (notificationType?: string) => {
   });
 };
 
-/** How long a scene that covers the message takes to fade in, in ms. */
+/** The time that a scene takes to fade in over the message. */
 const FADE_MS = 200;
 
 /**
@@ -178,7 +177,7 @@ const styles = StyleSheet.create({
     alignSelf: 'stretch',
     alignItems: 'center',
     gap: 12,
-    // Only focusable for screen readers: hide the focus ring.
+    // Hide the focus ring: only screen readers focus this view.
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },

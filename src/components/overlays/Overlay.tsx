@@ -5,7 +5,7 @@ import { useReducedMotion } from '@/platform/motion';
 import { DoubleTapGuard } from './DoubleTapGuard';
 import { useEscapeKey } from './keys';
 import { Layer, type LayerProps } from './Layer';
-import { notifyOverlayClosed } from './useJustOpened';
+import { notifyOverlayClosed } from './doubleTaps';
 
 type Props = LayerProps & {
   /** Called for the Escape key on web. */
@@ -31,8 +31,8 @@ export const Overlay = ({
       onBack={platform === 'web' ? undefined : onBack}
     >
       {visible && (
-        // Reset the context: an overlay covers all scenes, so Escape must close it whichever scene
-        // is in front.
+        // Reset the context: an overlay covers the whole app, so Escape must close it whichever
+        // scene is in front.
         <NavigationContext value={undefined}>
           <EscapeKey onPress={onEscape} />
         </NavigationContext>
@@ -43,8 +43,8 @@ export const Overlay = ({
 };
 
 /**
- * A component of its own, so that it is mounted together with the overlay: the component that was
- * mounted last handles the Escape key.
+ * A separate component, because Escape closes the overlay whose `useEscapeKey` was mounted last:
+ * this one must be mounted when the overlay opens.
  */
 const EscapeKey = ({ onPress }: { onPress?: () => void }) => {
   useEscapeKey(onPress);

@@ -14,68 +14,61 @@ import { PressArea } from '../basics/PressArea';
 import { Overlay } from './Overlay';
 import { useWindowInsets } from './WindowInsets';
 
-type Place = { x: number; y: number; width: number; height: number };
-type Opened = { label: string; place: Place; menuWidth: number; content: ReactNode };
-type Host = { open(menu: Opened): void; close(): void };
+type OpenMenu = {
+  label: string;
+  width: number;
+  content: ReactNode;
+  /** The position of the button that has opened the menu. */
+  button: { x: number; y: number; width: number; height: number };
+};
+type MenuHost = { open(menu: OpenMenu): void; close(): void };
 
-const HostContext = createContext<Host>({ open: () => {}, close: () => {} });
+const HostContext = createContext<MenuHost>({ open: () => {}, close: () => {} });
 
+/** The minimum distance between the menu and the edges of the screen. */
 const MARGIN = 8;
 
-/** Renders the open menu over the whole app, with a backdrop that closes it. */
-export function PopupMenuProvider({ children }: { children: ReactNode }) {
-  const [opened, setOpened] = useState<Opened>();
-  const [host] = useState<Host>(() => ({ open: setOpened, close: () => setOpened(undefined) }));
-  const window = useWindowDimensions();
-  const { bottom } = useWindowInsets();
-  const [height, setHeight] = useState(0);
+const keepOnScreen = (start: number, length: number, screenLength: number) =>
+  Math.max(MARGIN, Math.min(start, screenLength - length - MARGIN));
 
+export function PopupMenuProvider({ children }: { children: ReactNode }) {
+  const [menu, setMenu] = useState<OpenMenu>();
+  const [host] = useState<MenuHost>(() => ({ open: setMenu, close: () => setMenu(undefined) }));
   return (
     <HostContext value={host}>
       {children}
-      {opened && (
-        <Overlay
-          visible
-          label={opened.label}
-          animationType="fade"
-          onEscape={host.close}
-          onBack={host.close}
-        >
-          <View
-            role="menu"
-            aria-label={opened.label}
-            onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
-            style={[
-              styles.panel,
-              {
-                width: opened.menuWidth,
-                left: Math.max(
-                  MARGIN,
-                  Math.min(
-                    opened.place.x + opened.place.width - opened.menuWidth,
-                    window.width - opened.menuWidth - MARGIN,
-                  ),
-                ),
-                top: Math.max(
-                  MARGIN,
-                  Math.min(
-                    opened.place.y + opened.place.height + 4,
-                    window.height - bottom - height - MARGIN,
-                  ),
-                ),
-              },
-            ]}
-          >
-            {opened.content}
-          </View>
-          {/*
-           * Render the backdrop after the menu: React Native Web focuses the first element of a
-           * modal, and the Enter key would press the backdrop.
-           */}
-          <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={host.close} />
-        </Overlay>
-      )}
+      {menu && <Menu {...menu} onClose={host.close} />}
     </HostContext>
+  );
+}
+
+function Menu({ label, width, content, button, onClose }: OpenMenu & { onClose: () => void }) {
+  const screen = useWindowDimensions();
+  const { bottom } = useWindowInsets();
+  const [height, setHeight] = useState(0);
+  return (
+    <Overlay visible label={label} animationType="fade" onEscape={onClose} onBack={onClose}>
+      <View
+        role="menu"
+        aria-label={label}
+        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+        style={[
+          styles.panel,
+          {
+            width,
+            left: keepOnScreen(button.x + button.width - width, width, screen.width),
+            top: keepOnScreen(button.y + button.height + 4, height, screen.height - bottom),
+          },
+        ]}
+      >
+        {content}
+      </View>
+      {/*
+       * Render the backdrop after the menu: React Native Web focuses the first element of a modal,
+       * and the Enter key would press the backdrop.
+       */}
+      <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={onClose} />
+    </Overlay>
   );
 }
 
@@ -90,19 +83,18 @@ type Props = {
   ref?: Ref<PopupMenuHandle>;
 };
 
-/** A button that opens a menu below it. */
 export function PopupMenu({ label, trigger, children, width, ref }: Props) {
   const host = useContext(HostContext);
   const button = useRef<ComponentRef<typeof View>>(null);
   useImperativeHandle(ref, () => ({ close: host.close }), [host]);
 
   const open = () =>
-    button.current?.measureInWindow((x, y, ownWidth, height) =>
+    button.current?.measureInWindow((x, y, buttonWidth, height) =>
       host.open({
         label,
-        place: { x, y, width: ownWidth, height },
-        menuWidth: width,
+        width,
         content: children(host.close),
+        button: { x, y, width: buttonWidth, height },
       }),
     );
 

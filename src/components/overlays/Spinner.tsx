@@ -22,7 +22,6 @@ export const Spinner = ({ visible, percent }: { visible: boolean; percent?: numb
     </View>
   ) : null;
 
-/** A spinner with the progress of the current uploads. */
 export const UploadSpinner = ({ visible }: { visible: boolean }) => (
   <Spinner visible={visible} percent={useSyncExternalStore(uploads.subscribe, uploads.percent)} />
 );

@@ -12,15 +12,11 @@ const FADE_MS = 180;
 /** The space that toasts leave free for the tab bar. */
 const TAB_BAR_HEIGHT = 100;
 
-/**
- * Functions that return the heights of the button bars at the bottom of open screens, or 0 for a
- * screen that isn't in front.
- */
+/** Functions that return the height of a screen's button bar, or 0 if the screen isn't in front. */
 const barHeights = new Set<() => number>();
 
 /**
- * Makes toasts appear above a button bar at the bottom of a screen. Returns the `onLayout` for the
- * bar.
+ * For a button bar at the bottom of a screen: toasts appear above it. Returns the bar's `onLayout`.
  */
 export const useToastsAbove = () => {
   const isInFront = useIsInFront();
@@ -36,15 +32,18 @@ export const useToastsAbove = () => {
   };
 };
 
-type Toast = { text: string; above: number };
+type Toast = {
+  text: string;
+  /** The distance from the bottom of the screen. */
+  bottom: number;
+};
 
-/** Shows the toasts of the app, one at a time. */
 export function ToastHost() {
   const [toast, setToast] = useState<Toast>();
   useEffect(() => {
     plugInToast((text) => {
-      const above = TAB_BAR_HEIGHT + Math.max(0, ...[...barHeights].map((height) => height()));
-      if (text) setToast({ text, above });
+      const barHeight = Math.max(0, ...[...barHeights].map((getHeight) => getHeight()));
+      if (text) setToast({ text, bottom: TAB_BAR_HEIGHT + barHeight });
     });
     return () => plugInToast(undefined);
   }, []);
@@ -55,24 +54,20 @@ function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void })
   const { bottom } = useSafeAreaInsets();
   const [opacity] = useState(() => new Animated.Value(0));
   const animateTo = useAnimateTo();
-  const show = useEffectEvent(() => animateTo(opacity, 1, { duration: FADE_MS }));
-  const hide = useEffectEvent(() => animateTo(opacity, 0, { duration: FADE_MS, onEnd: onHidden }));
+  const fadeIn = useEffectEvent(() => animateTo(opacity, 1, { duration: FADE_MS }));
+  const hide = () => animateTo(opacity, 0, { duration: FADE_MS, onEnd: onHidden });
+  const hideAfterTimeout = useEffectEvent(hide);
 
-  // A new toast replaces the current one, and is shown for the full time.
+  // If another toast replaces the current one, restart the timer.
   useEffect(() => {
-    show();
-    const timer = setTimeout(() => hide(), DURATION_MS);
+    fadeIn();
+    const timer = setTimeout(() => hideAfterTimeout(), DURATION_MS);
     return () => clearTimeout(timer);
   }, [toast]);
 
   return (
-    <Animated.View style={[styles.place, { opacity, bottom: bottom + toast.above }]}>
-      <Pressable
-        role="alert"
-        aria-live="polite"
-        onPress={() => animateTo(opacity, 0, { duration: FADE_MS, onEnd: onHidden })}
-        style={styles.toast}
-      >
+    <Animated.View style={[styles.place, { opacity, bottom: bottom + toast.bottom }]}>
+      <Pressable role="alert" aria-live="polite" onPress={hide} style={styles.toast}>
         <Text style={styles.text}>{toast.text}</Text>
       </Pressable>
     </Animated.View>

@@ -21,8 +21,8 @@ const focusWithoutRing = (element: HTMLElement) => {
 };
 
 /**
- * Moves the focus to the heading of a new screen, even if that renders late. Does nothing if the
- * user has already moved the focus.
+ * Moves the focus to the heading of a new screen, also if the heading renders late. Does nothing if
+ * the user has already moved the focus.
  */
 export const useFocusHeading = (heading: RefObject<HTMLElement | null>) => {
   useEffect(() => {
@@ -40,8 +40,7 @@ const leavesScene = (element: Element) =>
   [get('BACK'), get('MENU_BUTTON')].includes(element.getAttribute('aria-label') ?? '');
 
 /**
- * The visible heading of a scene. The same element can contain hidden scenes with their own
- * headings.
+ * The same element can contain hidden scenes with their own headings: returns the visible heading.
  */
 const headingIn = (scene: Element) =>
   [...scene.querySelectorAll('h1')].find((each) => !isHidden(each));
@@ -51,39 +50,40 @@ const headingIn = (scene: Element) =>
  * its heading.
  */
 export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
-  const last = useRef<HTMLElement>(undefined);
+  const lastFocused = useRef<HTMLElement>(undefined);
   // Use a layout effect, which runs before the scene's own effects: those check where the focus is.
   useLayoutEffect(() => {
-    const { current } = scene;
-    if (!isInFront || !current) return;
+    const element = scene.current;
+    if (!isInFront || !element) return;
+    const last = lastFocused.current;
     // Don't move the focus right after the page was loaded.
-    if (!last.current && document.activeElement === document.body) return;
-    if (last.current && !opensKeyboard(last.current)) last.current.focus({ preventScroll: true });
-    if (current.contains(document.activeElement)) return;
-    const heading = headingIn(current);
+    if (!last && document.activeElement === document.body) return;
+    if (last && !opensKeyboard(last)) last.focus({ preventScroll: true });
+    if (element.contains(document.activeElement)) return;
+    const heading = headingIn(element);
     if (heading) return focusWithoutRing(heading);
-    focusWithoutRing(current);
+    focusWithoutRing(element);
     // When the scene loses the focus, make it unfocusable again. Otherwise each click in it would
     // focus it, and the Page Up and Page Down keys wouldn't scroll the clicked list.
-    current.addEventListener('blur', () => current.removeAttribute('tabindex'), { once: true });
+    element.addEventListener('blur', () => element.removeAttribute('tabindex'), { once: true });
   }, [scene, isInFront]);
   useEffect(() => {
-    const { current } = scene;
-    if (!isInFront || !current) return;
+    const element = scene.current;
+    if (!isInFront || !element) return;
     const remember = ({ target }: FocusEvent) => {
-      if (target !== current) last.current = target as HTMLElement;
+      if (target !== element) lastFocused.current = target as HTMLElement;
     };
-    current.addEventListener('focusin', remember);
+    element.addEventListener('focusin', remember);
     return () => {
-      if (!last.current || leavesScene(last.current)) last.current = current;
-      current.removeEventListener('focusin', remember);
+      if (!lastFocused.current || leavesScene(lastFocused.current)) lastFocused.current = element;
+      element.removeEventListener('focusin', remember);
     };
   }, [scene, isInFront]);
 };
 
 /**
- * Moves the focus into an overlay, and keeps the Tab key inside. When it closes, the focus returns
- * to where it was.
+ * Moves the focus into an overlay, and keeps the Tab key inside. When the overlay closes, the focus
+ * returns to the previous element.
  */
 export const useFocusTrap = (layer: RefObject<HTMLElement | null>, isOnTop = true) => {
   useEffect(() => {
@@ -101,7 +101,10 @@ export const useFocusTrap = (layer: RefObject<HTMLElement | null>, isOnTop = tru
   }, [layer, isOnTop]);
 };
 
-/** Labels a dialog with its heading, or else with the name of the app, as system dialogs are. */
+/**
+ * Labels a dialog with its heading. Without a heading, the label is the name of the app, as for
+ * system dialogs.
+ */
 export const useLabelFromHeading = (dialog: RefObject<HTMLElement | null>) => {
   useEffect(() => {
     const heading = dialog.current?.querySelector('h1, h2, h3, [role="heading"]');

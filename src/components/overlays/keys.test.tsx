@@ -1,25 +1,25 @@
 import { NavigationContext } from '@react-navigation/native';
 import { Platform } from 'react-native';
 import { render } from '../testing/render';
-import { LightBoxModal } from './MessageCard';
+import { LightBoxModal } from './LightBoxModal';
 import { Overlay } from './Overlay';
 
-const listening = new Set<(event: object) => void>();
-const page = {
-  addEventListener: (_: string, hear: () => void) => listening.add(hear),
-  removeEventListener: (_: string, hear: () => void) => listening.delete(hear),
+const listeners = new Set<(event: object) => void>();
+const documentStub = {
+  addEventListener: (_: string, listener: () => void) => listeners.add(listener),
+  removeEventListener: (_: string, listener: () => void) => listeners.delete(listener),
 };
 
 /** On the web, the back button arrives as an Escape event with `isTrusted: false`. */
 const press = (key: 'Escape' | 'back') => {
   const event = { key: 'Escape', isTrusted: key === 'Escape', preventDefault: jest.fn() };
-  for (const hear of listening) hear(event);
+  for (const listener of listeners) listener(event);
   return event.preventDefault.mock.calls.length > 0;
 };
 
 beforeEach(() => {
   jest.replaceProperty(Platform, 'OS', 'web');
-  Object.assign(global, { document: page });
+  Object.assign(global, { document: documentStub });
 });
 afterEach(() => {
   jest.restoreAllMocks();
@@ -28,38 +28,38 @@ afterEach(() => {
 
 const scene = (isFocused: boolean) =>
   ({ isFocused: () => isFocused, addListener: () => () => {} }) as never;
-const [front, behind] = [jest.fn(), jest.fn()];
+const [closeFront, closeBehind] = [jest.fn(), jest.fn()];
 
 test("closes the overlay in front with Escape, but not with the browser's back button", async () => {
   await render(
     <>
       <NavigationContext value={scene(true)}>
-        <LightBoxModal onEscape={front} />
+        <LightBoxModal onEscape={closeFront} />
       </NavigationContext>
       <NavigationContext value={scene(false)}>
-        <LightBoxModal onEscape={behind} />
+        <LightBoxModal onEscape={closeBehind} />
       </NavigationContext>
     </>,
   );
   expect(press('back')).toBe(false);
   expect(press('Escape')).toBe(true);
-  expect([front, behind].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  expect([closeFront, closeBehind].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
 });
 
 test('ignores Escape in background tabs, except in dialogs over the whole app', async () => {
   await render(
     <NavigationContext value={scene(false)}>
-      <LightBoxModal onEscape={behind} />
+      <LightBoxModal onEscape={closeBehind} />
     </NavigationContext>,
   );
   expect([press('back'), press('Escape')]).toEqual([false, false]);
   await render(
     <NavigationContext value={scene(false)}>
-      <Overlay visible label="Menu" onEscape={front}>
+      <Overlay visible label="Menu" onEscape={closeFront}>
         {null}
       </Overlay>
     </NavigationContext>,
   );
   expect([press('back'), press('Escape')]).toEqual([true, true]);
-  expect(behind).not.toHaveBeenCalled();
+  expect(closeBehind).not.toHaveBeenCalled();
 });

@@ -7,19 +7,18 @@ type Options = {
   /**
    * Ignores the browser's back button, which arrives as an Escape event with `isTrusted: false`.
    */
-  leavesBack?: boolean;
+  ignoresBackButton?: boolean;
 };
 
-type Closing = Options & { close: (() => void) | undefined; isInFront: () => boolean };
+type OpenOverlay = Options & { close: (() => void) | undefined; isInFront: () => boolean };
 
-/** The open overlays, the topmost last. Each key press closes one of them. */
-const openOverlays: RefObject<Closing>[] = [];
+/** The open overlays, the topmost last. Each press of Escape closes only one of them. */
+const openOverlays: RefObject<OpenOverlay>[] = [];
 
-// Use the capture phase: text fields stop the propagation of key events.
 const handleKey = (event: KeyboardEvent) => {
   if (event.key !== 'Escape' || event.defaultPrevented) return;
   const top = openOverlays.findLast(
-    ({ current }) => current.isInFront() && (event.isTrusted || !current.leavesBack),
+    ({ current }) => current.isInFront() && (event.isTrusted || !current.ignoresBackButton),
   );
   if (!top) return;
   event.preventDefault();
@@ -27,26 +26,30 @@ const handleKey = (event: KeyboardEvent) => {
 };
 
 /** Calls `close` for the Escape key on web. Without a function, the key does nothing. */
-export const useEscapeKey = (close: (() => void) | undefined, { leavesBack }: Options = {}) => {
+export const useEscapeKey = (
+  close: (() => void) | undefined,
+  { ignoresBackButton }: Options = {},
+) => {
   const isInFront = useIsInFront();
-  const latest = useRef<Closing>({ close, isInFront, leavesBack });
+  const overlay = useRef<OpenOverlay>({ close, isInFront, ignoresBackButton });
   useEffect(() => {
-    latest.current = { close, isInFront, leavesBack };
+    overlay.current = { close, isInFront, ignoresBackButton };
   });
   useEffect(() => {
     if (Platform.OS !== 'web') return;
+    // Use the capture phase (`true`): text fields stop the propagation of key events.
     if (!openOverlays.length) document.addEventListener('keydown', handleKey, true);
-    openOverlays.push(latest);
+    openOverlays.push(overlay);
     return () => {
-      openOverlays.splice(openOverlays.indexOf(latest), 1);
+      openOverlays.splice(openOverlays.indexOf(overlay), 1);
       if (!openOverlays.length) document.removeEventListener('keydown', handleKey, true);
     };
   }, []);
 };
 
 /**
- * Makes the device's back key work like the screen's back button. By default, it would close the
- * app.
+ * Calls `onBack` for Android's back key and the browser's back button. By default, Android closes
+ * the app.
  */
 export const useBackKey = (onBack: () => void) => {
   const isInFront = useIsInFront();

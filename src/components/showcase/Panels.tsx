@@ -1,12 +1,8 @@
 import { useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { Example } from '.';
-import {
-  BottomSheet,
-  SlidingUpPanel,
-  type BottomSheetHandle,
-  type SlidingUpPanelHandle,
-} from '../overlays/BottomSheet';
+import { BottomSheet, type BottomSheetHandle } from '../overlays/BottomSheet';
+import { SlidingUpPanel, type SlidingUpPanelHandle } from '../overlays/SlidingUpPanel';
 import { Button } from '../basics/Button';
 import { ContactNumber } from '../basics/ContactNumber';
 import { ListItem } from '../lists/List';

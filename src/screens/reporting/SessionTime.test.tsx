@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
+import { DOUBLE_TAP_MS } from '@/components/overlays/doubleTaps';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
@@ -59,7 +59,7 @@ test('lets an interpreter who has ended a session late correct its time', async 
   await press('NO');
   screen.getByRole('button', { name: `${get('INTERPRETATION_TIME')}, 01:05` });
   // Wait, or the next press would be ignored as the second one of a double tap.
-  await act(() => sleep(DOUBLE_TAP));
+  await act(() => sleep(DOUBLE_TAP_MS));
   await press('SAVE');
   expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);
 });

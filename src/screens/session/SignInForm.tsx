@@ -5,7 +5,7 @@ import { PressArea } from '@/components/basics/PressArea';
 import { Text } from '@/components/basics/Text';
 import type { FieldHandle } from '@/components/forms/TextInput';
 import { useEscapeKey } from '@/components/overlays/keys';
-import { useJustOpened } from '@/components/overlays/useJustOpened';
+import { useJustOpened } from '@/components/overlays/doubleTaps';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { getLanguages, type LanguageOption } from '@/core/languageOptions';

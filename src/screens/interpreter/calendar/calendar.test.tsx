@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
+import { DOUBLE_TAP_MS } from '@/components/overlays/doubleTaps';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
@@ -98,7 +98,7 @@ describe("the device's calendar", () => {
     await session.until(() => screen.queryByText(on));
     expect(await cache.getCalenderSync()).toBe(true);
     // Wait, or the next tap would be ignored as the second one of a double tap.
-    await act(() => sleep(DOUBLE_TAP));
+    await act(() => sleep(DOUBLE_TAP_MS));
     await fireEvent.press(screen.getByText(on));
     await session.until(() => screen.queryByText(off));
     expect(await cache.getCalenderSync()).toBe(false);
