@@ -1,11 +1,6 @@
+import { HttpError } from './errors.ts';
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
-import {
-  checkBody,
-  type RequestSchema,
-  type Query,
-  readQuery,
-  HttpError,
-} from './requestSchema.ts';
+import { checkBody, type RequestSchema, type Query, readQuery } from './requestSchema.ts';
 import type { Data } from './data.ts';
 import { updateDueBookings } from './bookingLifecycle.ts';
 import { INBOX_KEY } from './settings.ts';

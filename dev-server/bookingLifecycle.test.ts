@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { daysFromToday, stamp } from './clock.ts';
+import { daysFromToday, formatDateTime } from './clock.ts';
 import { setUpServerTest } from './testing.ts';
 
 const { server, core, listen, send, signIn, until } = await setUpServerTest();
@@ -33,7 +33,7 @@ async function signInAs(name: string) {
   };
 }
 
-const at = (days: number, clock: string) => stamp(daysFromToday(days, clock));
+const at = (days: number, clock: string) => formatDateTime(daysFromToday(days, clock));
 
 const order = (days = 4, more: object = {}) => ({
   type: 'phone',

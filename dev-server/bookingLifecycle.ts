@@ -1,30 +1,34 @@
-import { parse, stamp } from './clock.ts';
+import { parseDateTime, formatDateTime } from './clock.ts';
 import { nextId } from './data.ts';
 import { endOf, isOfferedTo, offeredTo, offerPush, startsOf } from './matching.ts';
-import { type Booking, MEETINGS, Status, type StatusCode } from './seed/booking.ts';
+import { type Booking, MEETING_TYPES, Status, type StatusCode } from './booking.ts';
 import type { Person } from './seed/people.ts';
-import { type ServerContext, type Notice, sendPush, notify } from './notify.ts';
+import { type ServerContext, type Notice, queuePush, notify } from './notify.ts';
 
 // All status changes of bookings, whether by request, by a test control or by time, with the
 // notifications for each.
 
 /** Minutes until the start of the booking. Negative if it has begun. */
-export const minutesLeft = ({ due }: Booking) => (parse(due).getTime() - Date.now()) / 60_000;
+export const minutesUntilStart = ({ due }: Booking) =>
+  (parseDateTime(due).getTime() - Date.now()) / 60_000;
 
-export const personOf = ({ data }: Pick<ServerContext, 'data'>, id: number | null | undefined) =>
+export const findPerson = ({ data }: Pick<ServerContext, 'data'>, id: number | null | undefined) =>
   data.people.find((each) => each.id === id);
 
 /**
  * The customer and the interpreter of a booking. `but` leaves one of them out: the user who made
  * the change, and needs no notification.
  */
-export const partiesOf = (context: ServerContext, booking: Booking, but?: Person) =>
+export const findParticipants = (context: ServerContext, booking: Booking, but?: Person) =>
   [booking.customer_id, booking.translator_id ?? booking.planned_translator_id]
-    .map((id) => personOf(context, id))
+    .map((id) => findPerson(context, id))
     .filter((each): each is Person => each !== undefined && each.id !== but?.id);
 
 export function setStatus(booking: Booking, status: StatusCode, more: Partial<Booking> = {}) {
-  Object.assign(booking, more, { status_id: Status[status], updated_at: stamp(new Date()) });
+  Object.assign(booking, more, {
+    status_id: Status[status],
+    updated_at: formatDateTime(new Date()),
+  });
 }
 
 /**
@@ -66,7 +70,7 @@ export function changeAndReoffer(
   return before;
 }
 
-export function assign(
+export function assignInterpreter(
   context: ServerContext,
   booking: Booking,
   interpreter: Person,
@@ -77,7 +81,7 @@ export function assign(
   if (booking.text_translation) {
     Object.assign(booking.text_translation, { status: 2, status_code: 'being_translated' });
   }
-  notify(context, personOf(context, booking.customer_id)!, booking, {
+  notify(context, findPerson(context, booking.customer_id)!, booking, {
     event: 'booking.accepted',
     notification: 'booking.accepted',
     push: 'booking-accepted',
@@ -92,15 +96,19 @@ export function assign(
 }
 
 /** Removes the interpreter from the booking and offers it to others. */
-export function unassign(context: ServerContext, booking: Booking, more: Partial<Booking>) {
+export function removeInterpreter(
+  context: ServerContext,
+  booking: Booking,
+  more: Partial<Booking>,
+) {
   const free = { translator_id: null, exclusive_to: [], exclusive_until: null, ...more };
   changeAndReoffer(context, booking, () => setStatus(booking, 'pending', free));
 }
 
 /** Removes the interpreter from the booking at their own request, and notifies the customer. */
-export function withdraw(context: ServerContext, booking: Booking, interpreter: Person) {
-  unassign(context, booking, { rejected_by: [...booking.rejected_by, interpreter.id] });
-  notify(context, personOf(context, booking.customer_id)!, booking, {
+export function withdrawInterpreter(context: ServerContext, booking: Booking, interpreter: Person) {
+  removeInterpreter(context, booking, { rejected_by: [...booking.rejected_by, interpreter.id] });
+  notify(context, findPerson(context, booking.customer_id)!, booking, {
     event: 'booking.withdrawn',
     notification: 'booking.withdrawn',
     details: { title: `Tolken har lämnat bokning #${booking.id}`, content: 'Vi söker en ny tolk.' },
@@ -108,19 +116,25 @@ export function withdraw(context: ServerContext, booking: Booking, interpreter: 
   });
 }
 
-export function cancel(context: ServerContext, booking: Booking, status: StatusCode, by?: Person) {
+export function cancelBooking(
+  context: ServerContext,
+  booking: Booking,
+  status: StatusCode,
+  by?: Person,
+) {
   changeAndReoffer(context, booking, () => setStatus(booking, status));
   const notice: Notice = {
     event: 'booking.cancelled',
     notification: 'booking.cancelled',
     push: 'booking-cancelled',
   };
-  for (const person of partiesOf(context, booking, by)) notify(context, person, booking, notice);
+  for (const person of findParticipants(context, booking, by))
+    notify(context, person, booking, notice);
 }
 
-export function expire(context: ServerContext, booking: Booking) {
+export function expireBooking(context: ServerContext, booking: Booking) {
   changeAndReoffer(context, booking, () => setStatus(booking, 'expired'));
-  notify(context, personOf(context, booking.customer_id)!, booking, {
+  notify(context, findPerson(context, booking.customer_id)!, booking, {
     event: 'booking.expired',
     notification: 'booking.expired',
     push: 'booking-expired',
@@ -132,15 +146,15 @@ export function expire(context: ServerContext, booking: Booking) {
  * made the change.
  */
 export function sendUpdate(context: ServerContext, booking: Booking, by?: Person) {
-  for (const person of partiesOf(context, booking, by)) {
+  for (const person of findParticipants(context, booking, by)) {
     notify(context, person, booking, { event: 'booking.updated' });
   }
 }
 
-export function start(context: ServerContext, booking: Booking) {
+export function startBooking(context: ServerContext, booking: Booking) {
   setStatus(booking, 'started');
   sendUpdate(context, booking);
-  for (const person of partiesOf(context, booking)) {
+  for (const person of findParticipants(context, booking)) {
     notify(context, person, booking, {
       event: 'booking.started',
       notification: 'booking.started.reminder',
@@ -150,7 +164,7 @@ export function start(context: ServerContext, booking: Booking) {
 }
 
 /** Prices per minute in kronor: customers pay `invoice`, interpreters get `salary`. */
-export const PER_MINUTE = { invoice: 11, salary: 6 };
+export const PRICE_PER_MINUTE = { invoice: 11, salary: 6 };
 
 /** Adds a booking to the interpreter's payslip of the month, which the app shows as preliminary. */
 function addToPayroll(
@@ -164,14 +178,19 @@ function addToPayroll(
     const start = { user_id, month, payment_date, gross_salary: 0, is_daily_preview: 1 };
     payrolls.push((payroll = { id: nextId(payrolls), ...start }));
   }
-  payroll.gross_salary += duration * PER_MINUTE.salary;
+  payroll.gross_salary += duration * PRICE_PER_MINUTE.salary;
 }
 
-export function end(context: ServerContext, booking: Booking, more: Partial<Booking>, by?: Person) {
+export function endBooking(
+  context: ServerContext,
+  booking: Booking,
+  more: Partial<Booking>,
+  by?: Person,
+) {
   setStatus(booking, 'completed', more);
   addToPayroll(context, booking);
   sendUpdate(context, booking, by);
-  for (const person of partiesOf(context, booking, by)) {
+  for (const person of findParticipants(context, booking, by)) {
     notify(context, person, booking, { event: 'booking.ended', notification: 'booking.ended' });
   }
 }
@@ -182,13 +201,13 @@ export function end(context: ServerContext, booking: Booking, more: Partial<Book
  */
 export function assignToReserver(context: ServerContext, booking: Booking) {
   const { reserved_by, rejected_by } = booking;
-  const reserver = personOf(
+  const reserver = findPerson(
     context,
     reserved_by.find((id) => !rejected_by.includes(id)),
   );
-  const isUrgent = minutesLeft(booking) < 60;
+  const isUrgent = minutesUntilStart(booking) < 60;
   if (!reserver || (offeredTo(context.data, booking).length && !isUrgent)) return;
-  assign(context, booking, reserver, personOf(context, booking.customer_id));
+  assignInterpreter(context, booking, reserver, findPerson(context, booking.customer_id));
 }
 
 const WAITING: number[] = [
@@ -203,20 +222,20 @@ function updateIfDue(context: ServerContext, booking: Booking, now: string) {
     // Bookings without an interpreter expire at their last possible start. Only messages can still
     // be passed on until the end of the booking.
     const last = booking.type === 'convey' ? endOf(booking) : startsOf(booking).toSorted().at(-1)!;
-    if (last <= now) return expire(context, booking);
+    if (last <= now) return expireBooking(context, booking);
     if (booking.exclusive_until && booking.exclusive_until <= now) {
       const missed_by = [...booking.missed_by, ...booking.exclusive_to];
       changeAndReoffer(context, booking, () =>
         Object.assign(booking, { missed_by, exclusive_to: [], exclusive_until: null }),
       );
       assignToReserver(context, booking);
-    } else if (minutesLeft(booking) < 60) assignToReserver(context, booking);
+    } else if (minutesUntilStart(booking) < 60) assignToReserver(context, booking);
   }
-  if (!MEETINGS.includes(booking.type) || booking.due > now) return;
+  if (!MEETING_TYPES.includes(booking.type) || booking.due > now) return;
   if (booking.status_id === Status.planned) {
     booking.translator_id = booking.planned_translator_id;
-    start(context, booking);
-  } else if (booking.status_id === Status.assigned) start(context, booking);
+    startBooking(context, booking);
+  } else if (booking.status_id === Status.assigned) startBooking(context, booking);
 }
 
 /**
@@ -224,11 +243,11 @@ function updateIfDue(context: ServerContext, booking: Booking, now: string) {
  * time that they have set.
  */
 export function updateDueBookings(context: ServerContext) {
-  const now = stamp(new Date());
+  const now = formatDateTime(new Date());
   for (const booking of context.data.bookings) updateIfDue(context, booking, now);
   for (const { id, translator_data } of context.data.people) {
     if (!translator_data?.available_until || translator_data.available_until > now) continue;
     Object.assign(translator_data, { available: false, available_until: null });
-    sendPush(context, id, { type: 'availability-turned-off' });
+    queuePush(context, id, { type: 'availability-turned-off' });
   }
 }

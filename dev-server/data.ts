@@ -1,5 +1,5 @@
 import type { AdditionalData } from './push.ts';
-import type { Booking } from './seed/booking.ts';
+import type { Booking } from './booking.ts';
 import { seedBookings } from './seed/bookings.ts';
 import { seedContent } from './seed/content.ts';
 import { seedFiles } from './seed/files.ts';

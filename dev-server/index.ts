@@ -1,25 +1,25 @@
+import { HttpError } from './errors.ts';
 import type { AddressInfo } from 'node:net';
 import { setInterval } from 'node:timers';
 import Fastify from 'fastify';
-import { HttpError } from './requestSchema.ts';
 import { type Data, type Maintenance, seed } from './data.ts';
 import { createApi } from './api.ts';
 import { updateDueBookings } from './bookingLifecycle.ts';
-import { addTestControls, type TestControls } from './testControls.ts';
-import { testControlsOverHttp } from './testControlsOverHttp.ts';
-import { type AdditionalData, openPush } from './push.ts';
-import { openPartnerLine } from './partnerLine.ts';
-import { openRealtime } from './realtime.ts';
-import { type BookingControls, createBookingControls } from './bookingControls.ts';
-import { routes } from './routes/index.ts';
-import { createMessageControls, type MessageControls } from './messageControls.ts';
+import { addNetworkControls, type NetworkControls } from './controls/networkControls.ts';
+import { addControlRoutes } from './controls/controlRoutes.ts';
+import { type AdditionalData, createPushService } from './push.ts';
+import { createPartnerLine } from './partnerLine.ts';
+import { createRealtimeService } from './realtime.ts';
+import { type BookingControls, createBookingControls } from './controls/bookingControls.ts';
+import { addRoutes } from './routes/index.ts';
+import { createMessageControls, type MessageControls } from './controls/messageControls.ts';
 import { enableCors, addBodyParsers } from './http.ts';
 
 export { appSettingsFor } from './settings.ts';
-export type { LoggedRequest, Pattern } from './testControls.ts';
+export type { LoggedRequest, Pattern } from './controls/networkControls.ts';
 export type { Data } from './data.ts';
 
-export interface DevServer extends TestControls, BookingControls, MessageControls {
+export interface DevServer extends NetworkControls, BookingControls, MessageControls {
   /** The URL of the server, which ends with "/". */
   url: string;
   /** The server's data. Tests may read and change it. */
@@ -43,10 +43,10 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
 
   enableCors(server);
   addBodyParsers(server);
-  const controls = addTestControls(server);
-  const push = openPush(server);
-  const realtime = openRealtime(data);
-  const partnerLine = openPartnerLine();
+  const controls = addNetworkControls(server);
+  const push = createPushService(server);
+  const realtime = createRealtimeService(data);
+  const partnerLine = createPartnerLine();
   server.server.on('upgrade', (request, socket, head) =>
     (request.url === '/line' ? partnerLine : realtime).upgrade(request, socket, head),
   );
@@ -91,8 +91,8 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
     },
   };
 
-  testControlsOverHttp(server, devServer);
-  routes(createApi(server, { url: () => devServer.url, ...context }));
+  addControlRoutes(server, devServer);
+  addRoutes(createApi(server, { url: () => devServer.url, ...context }));
 
   await server.listen({ port, host: '127.0.0.1' });
   devServer.url = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}/`;

@@ -1,9 +1,9 @@
-import { parse, plusMinutes, stamp } from './clock.ts';
+import { parseDateTime, addMinutes, formatDateTime } from './clock.ts';
 import type { Data } from './data.ts';
-import { type Booking, Status } from './seed/booking.ts';
+import { type Booking, Status } from './booking.ts';
 import type { Person } from './seed/people.ts';
 import { companies, departments, translatorLevels } from './seed/reference.ts';
-import { worksAt } from './workingTime.ts';
+import { fitsSchedule } from './workingTime.ts';
 
 // Decides which interpreters can take a booking, and who gets the offer.
 
@@ -73,7 +73,7 @@ const isAvailable = ({ translator_data }: Person, { is_immediate }: Booking) =>
 export const canTake = (data: Data, person: Person, booking: Booking) =>
   meetsRequirements(data, person, booking) &&
   isAvailable(person, booking) &&
-  startsOf(booking).some((start) => worksAt(data, person, booking, start));
+  startsOf(booking).some((start) => fitsSchedule(data, person, booking, start));
 
 /** Whether interpreters can still accept the booking. */
 export const isOpen = (booking: Booking) =>
@@ -102,10 +102,10 @@ export const offeredTo = (data: Data, booking: Booking) =>
   data.people.filter((person) => isOfferedTo(data, person, booking));
 
 export const endOf = ({ due, duration }: Booking, start = due) =>
-  stamp(plusMinutes(parse(start), duration));
+  formatDateTime(addMinutes(parseDateTime(start), duration));
 
 /** The interpreter's bookings that would overlap this one if it began at `start`. */
-export function conflicts(data: Data, booking: Booking, me: Person, start = booking.due) {
+export function findConflicts(data: Data, booking: Booking, me: Person, start = booking.due) {
   if (booking.type === 'text_translation') return [];
   const taken: number[] = [Status.assigned, Status.started];
   return data.bookings.filter(
@@ -131,7 +131,7 @@ const isNight = () => {
  * bookings.
  */
 function acceptsConflict(data: Data, person: Person, booking: Booking) {
-  const clashing = conflicts(data, booking, person);
+  const clashing = findConflicts(data, booking, person);
   const accepts = (what: string) =>
     person.translator_data![`accept_${what}_booking_on_conflicted_times`];
   if (!clashing.length) return true;

@@ -1,14 +1,14 @@
-import { daysFromToday, stamp } from './clock.ts';
+import { daysFromToday, formatDateTime } from './clock.ts';
 import type { Data, Notification } from './data.ts';
 import type { AdditionalData } from './push.ts';
-import type { Booking } from './seed/booking.ts';
+import type { Booking } from './booking.ts';
 
 // All types of notifications that the app knows, with suitable data for each.
 
 type SeedData = Pick<Data, 'bookings' | 'issues' | 'tickets'>;
 type Details = Record<string, unknown>;
 
-const soon = () => stamp(daysFromToday(5, '16:00'));
+const soon = () => formatDateTime(daysFromToday(5, '16:00'));
 const changed = ({ address, from_language_id, type }: Booking) => ({
   title: 'customer_changed_title',
   message: 'customer_changed_message',
@@ -132,7 +132,7 @@ function findSuitableBooking({ bookings }: SeedData, user: number, type: string)
   );
 }
 
-export function notificationData(
+export function createNotificationData(
   data: SeedData,
   user: number,
   type: string,
@@ -156,7 +156,7 @@ export function notificationData(
   };
 }
 
-export function pushData(
+export function createPushData(
   data: SeedData,
   user: number,
   type: string,

@@ -1,9 +1,9 @@
-import { stamp } from './clock.ts';
+import { formatDateTime } from './clock.ts';
 import { nextId } from './data.ts';
 import type { Api } from './api.ts';
-import { notificationData } from './notificationTypes.ts';
+import { createNotificationData } from './notificationTypes.ts';
 import type { AdditionalData } from './push.ts';
-import type { Booking } from './seed/booking.ts';
+import type { Booking } from './booking.ts';
 import type { Person } from './seed/people.ts';
 import { serializeBooking } from './serializeBooking.ts';
 
@@ -46,7 +46,7 @@ export interface Notice {
 }
 
 /** Stores a push notification until the test control `openPush` opens it. */
-export function sendPush(
+export function queuePush(
   { data }: ServerContext,
   user_id: number,
   additionalData: AdditionalData,
@@ -68,14 +68,14 @@ export function notify(context: ServerContext, person: Person, booking: Booking,
       id: nextId(data.notifications),
       user_id: person.id,
       inbox: false,
-      created_at: stamp(new Date()),
+      created_at: formatDateTime(new Date()),
       read_at: null,
-      data: { ...notificationData(data, person.id, notification, booking), ...details },
+      data: { ...createNotificationData(data, person.id, notification, booking), ...details },
     });
   }
   if (push) {
     const { id, due, type } = booking;
-    sendPush(context, person.id, { type: push, payload: { id, due, type, ...payload } }, sound);
+    queuePush(context, person.id, { type: push, payload: { id, due, type, ...payload } }, sound);
   }
   if (event) {
     const action = notification ?? event;

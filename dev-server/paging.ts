@@ -3,7 +3,7 @@ import type { Query } from './requestSchema.ts';
 const DEFAULT_SIZE = 15;
 
 /** Returns the requested page of a list, and a `pagination` record with the number of pages. */
-export function page<T>(list: T[], { plain }: Query) {
+export function paginate<T>(list: T[], { plain }: Query) {
   const size = plain.all ? Math.max(list.length, 1) : Number(plain.per_page ?? DEFAULT_SIZE);
   const current = Number(plain.page ?? 1);
   const items = list.slice((current - 1) * size, current * size);
@@ -21,7 +21,7 @@ export function page<T>(list: T[], { plain }: Query) {
 }
 
 /** Sorts by the fields in the query. A minus means descending. */
-export function sorted<T extends Record<string, any>>(list: T[], { sort }: Query): T[] {
+export function sortByQuery<T extends Record<string, any>>(list: T[], { sort }: Query): T[] {
   return sort.reduceRight((rest, name) => {
     const [field, way] = name.startsWith('-') ? [name.slice(1), -1] : [name, 1];
     return rest.toSorted((a, b) => (a[field] < b[field] ? -way : a[field] > b[field] ? way : 0));

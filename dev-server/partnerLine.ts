@@ -4,12 +4,12 @@ import type { Duplex } from 'node:stream';
 import { WebSocket, WebSocketServer } from 'ws';
 
 /** The phone extension that the app calls to reach one of the partner's interpreters. */
-export const EXTENSION = '1740';
+export const PARTNER_EXTENSION = '1740';
 /**
  * The SIP password of all accounts: that of the partner's extension, and those of the customers'
  * calls.
  */
-export const SECRET = 'development';
+export const SIP_PASSWORD = 'development';
 
 const CHALLENGE = { realm: 'line', nonce: 'development' };
 
@@ -40,11 +40,11 @@ function hasValidPassword(request: string): boolean {
     [...given.matchAll(/(\w+)="([^"]*)"/g)].map(([, name, value]) => [name, value]),
   );
   const { realm, nonce } = CHALLENGE;
-  return response === md5(md5(username, realm, SECRET), nonce, md5('REGISTER', uri));
+  return response === md5(md5(username, realm, SIP_PASSWORD), nonce, md5('REGISTER', uri));
 }
 
 /** The partner's phone line: a small SIP server over WebSocket. */
-export function openPartnerLine() {
+export function createPartnerLine() {
   const server = new WebSocketServer({ noServer: true, handleProtocols: () => 'sip' });
   /** Connected clients, by the name of their account and by the host in their `Via` header. */
   const clients = new Map<string, WebSocket>();

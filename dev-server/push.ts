@@ -5,7 +5,7 @@ export interface AdditionalData {
   payload?: Record<string, unknown>;
 }
 
-export interface Push {
+export interface PushService {
   /** Sends a notification to the user's open apps and returns their number. */
   send: (userId: number, additionalData: AdditionalData) => number;
 }
@@ -13,7 +13,7 @@ export interface Push {
 /**
  * Replaces OneSignal during development: the web app receives notifications as server-sent events.
  */
-export function openPush(server: FastifyInstance): Push {
+export function createPushService(server: FastifyInstance): PushService {
   const devices = new Set<{ user: string; deliver: (text: string) => void }>();
 
   server.get('/push', (request, reply) => {

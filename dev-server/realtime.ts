@@ -3,7 +3,7 @@ import type { Duplex } from 'node:stream';
 import { WebSocket, WebSocketServer } from 'ws';
 import type { Data } from './data.ts';
 
-export interface Realtime {
+export interface RealtimeService {
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
   /**
    * Sends an event to all connections that have joined the user's channel, and returns their
@@ -14,7 +14,7 @@ export interface Realtime {
 }
 
 /** The realtime service: a WebSocket on which clients join the channel of their user. */
-export function openRealtime(data: Data): Realtime {
+export function createRealtimeService(data: Data): RealtimeService {
   const server = new WebSocketServer({ noServer: true });
   const channels = new Map<WebSocket, Set<string>>();
 

@@ -1,3 +1,5 @@
+import { HttpError } from './errors.ts';
+
 // Defines what a request may contain. Everything else is rejected with an error that names it, so
 // that tests find misspelt fields and filters.
 
@@ -29,25 +31,7 @@ export interface Query {
   sort: string[];
 }
 
-export class HttpError extends Error {
-  status: number;
-  body: unknown;
-
-  constructor(status: number, message: string, body?: unknown) {
-    super(message);
-    this.status = status;
-    this.body = body ?? { status: 'error', message };
-  }
-}
-
-/** A rejection with reasons for the user, in the server's format. */
-export const rejection = (texts: string[], keys: string[] = []) =>
-  new HttpError(422, texts.join(', '), {
-    status: 'error',
-    data: { reasons: texts, reason_keys: keys },
-  });
-
-const list = (text: string) =>
+const splitList = (text: string) =>
   text
     .split(',')
     .map((part) => part.trim())
@@ -69,8 +53,8 @@ export function readQuery(search: string, schema: RequestSchema): Query {
     if (/\b(undefined|NaN)\b/.test(value)) throw new HttpError(422, `"${key}" is "${value}"`);
     const [, group, name] = /^(filter|fields)\[(.*)\]$/.exec(key) ?? [];
     if (group === 'filter') query.filter[name] = value;
-    else if (group === 'fields') query.fields[name] = list(value);
-    else if (key === 'include' || key === 'append' || key === 'sort') query[key] = list(value);
+    else if (group === 'fields') query.fields[name] = splitList(value);
+    else if (key === 'include' || key === 'append' || key === 'sort') query[key] = splitList(value);
     else query.plain[key] = value;
   }
 

@@ -1,10 +1,10 @@
 import type { Booking as AppBooking } from '../src/store/bookings/records.ts';
-import { inStockholm, parse, stamp } from './clock.ts';
+import { toStockholmTime, parseDateTime, formatDateTime } from './clock.ts';
 import type { Query } from './requestSchema.ts';
 import type { Data } from './data.ts';
 import { journey } from './journey.ts';
-import { conflicts, endOf, meetsRequirements, startsOf } from './matching.ts';
-import { type Booking, statusCode } from './seed/booking.ts';
+import { findConflicts, endOf, meetsRequirements, startsOf } from './matching.ts';
+import { type Booking, findStatusCode } from './booking.ts';
 import type { Person } from './seed/people.ts';
 import {
   companies,
@@ -15,7 +15,7 @@ import {
   trainings,
 } from './seed/reference.ts';
 import { serializeContact } from './serializePeople.ts';
-import { worksAt } from './workingTime.ts';
+import { fitsSchedule } from './workingTime.ts';
 
 /** Fields that are only sent on request: name in the query's `include` → field. */
 const fieldsByInclude: Record<string, keyof AppBooking> = {
@@ -34,12 +34,13 @@ const fieldsByInclude: Record<string, keyof AppBooking> = {
 
 /** Whether the interpreter can accept this start time, and the reason if not. */
 function checkStart(data: Data, booking: Booking, me: Person, start: string) {
-  if (start < stamp(new Date())) return { can_accept: false, reason: 'booking_due_is_past' };
-  const [conflict] = conflicts(data, booking, me, start);
+  if (start < formatDateTime(new Date()))
+    return { can_accept: false, reason: 'booking_due_is_past' };
+  const [conflict] = findConflicts(data, booking, me, start);
   if (conflict) {
     return { can_accept: false, reason: 'booking_conflict', conflict_booking: conflict.id };
   }
-  return worksAt(data, me, booking, start)
+  return fitsSchedule(data, me, booking, start)
     ? { can_accept: true, reason: null }
     : { can_accept: false, reason: 'translator_unavailable_time' };
 }
@@ -59,7 +60,7 @@ function serializeSlots(booking: Booking) {
 }
 
 /** All start times of a flexible booking, and whether the interpreter can accept them. */
-export const acceptableDates = (data: Data, booking: Booking, me: Person) =>
+export const listStartTimes = (data: Data, booking: Booking, me: Person) =>
   booking.time_slots.length
     ? serializeSlots(booking).map((slot) => ({
         ...slot,
@@ -75,8 +76,8 @@ function serializeGroup(data: Data, { booking_group_id, same_translator }: Booki
     id: booking_group_id,
     same_translator,
     bookings: members.map((each) => {
-      const clashing = me.translator_data ? conflicts(data, each, me) : [];
-      const fits = meetsRequirements(data, me, each) && worksAt(data, me, each);
+      const clashing = me.translator_data ? findConflicts(data, each, me) : [];
+      const fits = meetsRequirements(data, me, each) && fitsSchedule(data, me, each);
       return {
         ...summary(each),
         translator_schedule: {
@@ -130,7 +131,7 @@ export function serializeBooking(data: Data, booking: Booking, me: Person, query
   const customer = person(booking.customer_id)!;
   const department = departments.find((each) => each.id === customer.customer_data?.department_id);
   const company = companies.find((each) => each.id === department?.company_id);
-  const code = statusCode(booking.status_id);
+  const code = findStatusCode(booking.status_id);
 
   const shown: AppBooking = {
     ...record,
@@ -182,11 +183,11 @@ export function serializeBooking(data: Data, booking: Booking, me: Person, query
 
   const computed = {
     is_booking_due_greater_than_10_minutes: () =>
-      Date.now() - parse(booking.due).getTime() > 10 * 60_000,
+      Date.now() - parseDateTime(booking.due).getTime() > 10 * 60_000,
     '24_hour_email_setting': () => false,
-    acceptable_booking_dates: () => acceptableDates(data, booking, me),
+    acceptable_booking_dates: () => listStartTimes(data, booking, me),
     is_exclusive: () => exclusive_to.includes(me.id),
-    exclusive_until: () => exclusive_until && inStockholm(exclusive_until),
+    exclusive_until: () => exclusive_until && toStockholmTime(exclusive_until),
     reserved: () => reserved_by.includes(me.id),
   };
   for (const name of (query?.append ?? []) as (keyof typeof computed)[]) {

@@ -1,6 +1,6 @@
-import { day, parse, plusMinutes, stamp, time } from './clock.ts';
+import { formatDate, parseDateTime, addMinutes, formatDateTime, formatTime } from './clock.ts';
 import type { Data, UntypedRecord } from './data.ts';
-import type { Booking } from './seed/booking.ts';
+import type { Booking } from './booking.ts';
 import type { Person } from './seed/people.ts';
 
 const weekday = (date: string) =>
@@ -18,7 +18,7 @@ const includesType = (types: string[], type?: string) =>
  * The interpreter's scheduled hours for this type of booking. Null if there is no schedule for that
  * day.
  */
-export function workingHoursOn(
+export function findWorkingHours(
   data: Data,
   id: number,
   date: string,
@@ -36,7 +36,7 @@ export function workingHoursOn(
     .map(({ start_time, end_time }) => ({ start_time, end_time }));
 }
 
-const isAway = (period: UntypedRecord, type: string, start: string, end: string) =>
+const overlaps = (period: UntypedRecord, type: string, start: string, end: string) =>
   includesType(
     period.translator_unavailable_booking_types.map((each: UntypedRecord) => each.booking_type),
     type,
@@ -45,18 +45,22 @@ const isAway = (period: UntypedRecord, type: string, start: string, end: string)
   (!period.unavailable_until || start < period.unavailable_until);
 
 /** Whether the interpreter's schedule allows the booking. */
-export function worksAt(data: Data, person: Person, booking: Booking, start = booking.due) {
+export function fitsSchedule(data: Data, person: Person, booking: Booking, start = booking.due) {
   // Translations have a deadline, but no fixed time.
   if (booking.type === 'text_translation') return true;
-  const end = plusMinutes(parse(start), booking.duration);
+  const end = addMinutes(parseDateTime(start), booking.duration);
   const isUnavailable = data.unavailableTimes.some(
-    (each) => each.translator_id === person.id && isAway(each, booking.type, start, stamp(end)),
+    (each) =>
+      each.translator_id === person.id && overlaps(each, booking.type, start, formatDateTime(end)),
   );
   if (isUnavailable) return false;
   // Interpreters who are available for immediate bookings get them regardless of their schedule.
   if (booking.is_immediate) return true;
-  const hours = workingHoursOn(data, person.id, start.slice(0, 10), booking.type);
-  const [from, until] = [start.slice(11), day(end) > start.slice(0, 10) ? '24:00' : time(end)];
+  const hours = findWorkingHours(data, person.id, start.slice(0, 10), booking.type);
+  const [from, until] = [
+    start.slice(11),
+    formatDate(end) > start.slice(0, 10) ? '24:00' : formatTime(end),
+  ];
   return (
     !hours ||
     hours.some(({ start_time, end_time }) => {

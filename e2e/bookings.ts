@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { daysFromToday, stamp } from '../dev-server/clock.ts';
+import { daysFromToday, formatDateTime } from '../dev-server/clock.ts';
 import type { DevServer } from '../dev-server/index.ts';
 import { button, until } from './device.ts';
 
@@ -16,7 +16,7 @@ export async function order(server: DevServer, customer: number): Promise<number
       is_immediate: 0,
       from_language_id: 3,
       to_language_id: 72,
-      date: stamp(daysFromToday(4, '00:00')).slice(0, 10),
+      date: formatDateTime(daysFromToday(4, '00:00')).slice(0, 10),
       time: '10:15:00',
       duration: 45,
       notification_types: [{ type: 'email', recipient: 'karin@example.com' }],

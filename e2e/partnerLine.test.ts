@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { EXTENSION, SECRET } from '../dev-server/partnerLine.ts';
+import { PARTNER_EXTENSION, SIP_PASSWORD } from '../dev-server/partnerLine.ts';
 import { appSettingsFor } from '../dev-server/settings.ts';
 import { run } from '../scripts/tools.mjs';
 import { button, setUpDevice, signIn, until } from './device.ts';
@@ -56,8 +56,12 @@ async function openPartner(): Promise<Page> {
   await page.goto(new URL('/favicon.ico', page.url()).href);
   await page.addScriptTag({ path: BUNDLE });
   const line = appSettingsFor(device.server.url).SIP_SOCKET_PATH;
-  const account = `sip:${EXTENSION}@sip.vantorel.example`;
-  await page.evaluate((details) => partner.register(...details), [line, account, SECRET] as const);
+  const account = `sip:${PARTNER_EXTENSION}@sip.vantorel.example`;
+  await page.evaluate((details) => partner.register(...details), [
+    line,
+    account,
+    SIP_PASSWORD,
+  ] as const);
   return page;
 }
 
@@ -129,7 +133,7 @@ test('calls the partner if no interpreter accepts the booking', { timeout: 300_0
   assert.ok(await karin.evaluate(() => audioElements.at(-1)!.volume < 1));
 
   await button(karin, 'Hang up').click();
-  await shown(EXTENSION).waitFor({ state: 'detached' });
+  await shown(PARTNER_EXTENSION).waitFor({ state: 'detached' });
   assert.ok(await partnerPage.evaluate(() => partner.hasEnded()));
   assert.equal(ordered().partner_interpreter?.name, 'Partner');
 });

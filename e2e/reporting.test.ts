@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { minutesFromNow, stamp } from '../dev-server/clock.ts';
+import { minutesFromNow, formatDateTime } from '../dev-server/clock.ts';
 import { button, dropNextResponse, setUpDevice, signIn, setPickerWheel } from './device.ts';
 
 const device = await setUpDevice();
@@ -19,7 +19,7 @@ test('reports a session, the journey and an expense once each, despite network e
   const booking = server.data.bookings.find(
     ({ status_id, translator_id }) => status_id === 3 && translator_id === 201,
   )!;
-  Object.assign(booking, { due: stamp(minutesFromNow(-70)), duration: 60 });
+  Object.assign(booking, { due: formatDateTime(minutesFromNow(-70)), duration: 60 });
   const countRequests = (path: string) => server.requests(path).length;
 
   await signIn(page, 'samira@example.com');
@@ -60,7 +60,7 @@ test('reports a session, the journey and an expense once each, despite network e
   // Report the parking fee from the booking's details. This response is lost, and so is the
   // response to the check afterwards. Move the booking to the current time: its old start may be in
   // the previous month, for which expenses can't be reported any more.
-  booking.due = stamp(minutesFromNow(0));
+  booking.due = formatDateTime(minutesFromNow(0));
   await device.restart(`/public/edit-session/${booking.id}`);
   const { page: details } = device;
   await button(details, 'Report expenses').click();

@@ -1,6 +1,6 @@
 // The fields that requests to order or change a booking can contain.
 
-const COMMON = [
+const COMMON_FIELDS = [
   'type',
   'is_immediate',
   'from_language_id',
@@ -40,10 +40,10 @@ const COMMON = [
   'created_via',
 ];
 
-export const CHANGE = [...COMMON, 'id', 'due', 'last_updated_by', 'accepted_via'];
+export const CHANGE_FIELDS = [...COMMON_FIELDS, 'id', 'due', 'last_updated_by', 'accepted_via'];
 
-export const ORDER = [
-  ...COMMON,
+export const ORDER_FIELDS = [
+  ...COMMON_FIELDS,
   'customer_id',
   'is_created_by_colleague',
   'calculate_probability',
@@ -70,8 +70,8 @@ export const ORDER = [
   'selected_translator_qualification_level',
 ];
 
-export const SERIES = [
-  ...ORDER,
+export const SERIES_FIELDS = [
+  ...ORDER_FIELDS,
   'start_on_date',
   'end_on_date',
   'repeat_frequency',

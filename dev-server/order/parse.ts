@@ -1,8 +1,8 @@
+import { HttpError } from '../errors.ts';
 import { type Data, nextId } from '../data.ts';
-import { HttpError } from '../requestSchema.ts';
 import { COMMON_LANGUAGE } from '../matching.ts';
 import { findFile } from '../routes/storage.ts';
-import type { Attachment, Booking, TextTranslation, TimeSlot } from '../seed/booking.ts';
+import type { Attachment, Booking, TextTranslation, TimeSlot } from '../booking.ts';
 
 type Body = Record<string, any>;
 
@@ -13,11 +13,11 @@ export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${ti
  * The id of the target language. Orders for proofreading send it in `toLanguages`. Orders for a
  * phone message send none: use Swedish.
  */
-export const targetOf = ({ type, to_language_id, toLanguages }: Body) =>
+export const targetLanguageOf = ({ type, to_language_id, toLanguages }: Body) =>
   to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
 
 /** Converts uploaded files to attachments. Existing attachments stay as they are. */
-export function findAttachments(
+export function toAttachments(
   data: Data,
   files: Body[] = [],
   kept: Attachment[] = [],
@@ -49,7 +49,7 @@ const omitUndefined = <Fields extends object>(fields: Fields) =>
 function readTranslation(data: Data, body: Body, old?: TextTranslation | null): TextTranslation {
   const submission_type = 'review';
   const files =
-    body.text_translation_files && findAttachments(data, body.text_translation_files, old?.files);
+    body.text_translation_files && toAttachments(data, body.text_translation_files, old?.files);
   const isAskingPrice = flag(body.is_asking_price);
   return {
     id: nextId(data.bookings.flatMap((each) => each.text_translation ?? [])),
@@ -91,7 +91,7 @@ function readTranslation(data: Data, body: Body, old?: TextTranslation | null): 
 }
 
 function readMessage(data: Data, { message, message_files }: Body, old?: Booking['messages']) {
-  const files = [...(old?.files ?? []), ...findAttachments(data, message_files)];
+  const files = [...(old?.files ?? []), ...toAttachments(data, message_files)];
   const text = message ?? old?.message ?? '';
   const id = old?.id ?? nextId(data.bookings.flatMap((each) => each.messages ?? []));
   return text || files.length ? { id, message: text, files } : null;
@@ -116,7 +116,7 @@ export function parseOrder(data: Data, body: Body, id: number, old?: Booking): P
     duration: body.duration === undefined ? undefined : Number(body.duration),
     is_immediate: flag(body.is_immediate),
     from_language_id: Number(body.from_language_id),
-    to_language_id: Number(targetOf(body)),
+    to_language_id: Number(targetLanguageOf(body)),
     gender: body.gender,
     translator_level_ids: body.translator_levels && numbers(body.translator_levels),
     specific_translator_ids: body.specific_translators && numbers(body.specific_translators),
@@ -152,7 +152,7 @@ export function parseOrder(data: Data, body: Body, id: number, old?: Booking): P
       additional_info: null,
       ...old?.convey,
       ...convey,
-      files: old?.convey?.files ?? findAttachments(data, body.convey_files),
+      files: old?.convey?.files ?? toAttachments(data, body.convey_files),
     },
     text_translation:
       type === 'text_translation' ? readTranslation(data, body, old?.text_translation) : null,

@@ -1,14 +1,14 @@
-import { day } from '../clock.ts';
+import { formatDate } from '../clock.ts';
 
 /** The dates on which the bookings of a recurring order take place. */
-export function seriesDates(body: Record<string, any>): string[] {
+export function listSeriesDates(body: Record<string, any>): string[] {
   const dates: string[] = [];
   const excluded: string[] = body.excluded_recurring_dates ?? [];
   const first = new Date(`${body.start_on_date}T12:00:00`);
   const period = Number(body.repeat_period ?? 1);
   for (
     const date = new Date(first);
-    day(date) <= body.end_on_date;
+    formatDate(date) <= body.end_on_date;
     date.setDate(date.getDate() + 1)
   ) {
     const weekday = date.toLocaleDateString('en-GB', { weekday: 'long' }).toLowerCase();
@@ -23,7 +23,7 @@ export function seriesDates(body: Record<string, any>): string[] {
       (body.repeat_frequency === 'monthly' &&
         months % period === 0 &&
         (body.monthly_selection === 'dates' ? isOnDate : isOnDay));
-    if (belongs && !excluded.includes(day(date))) dates.push(day(date));
+    if (belongs && !excluded.includes(formatDate(date))) dates.push(formatDate(date));
   }
   return dates;
 }

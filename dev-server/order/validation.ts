@@ -1,10 +1,10 @@
-import { minutesFromNow, stamp } from '../clock.ts';
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
+import { minutesFromNow, formatDateTime } from '../clock.ts';
 import type { Data } from '../data.ts';
 import { findFile } from '../routes/storage.ts';
-import { TYPES } from '../seed/booking.ts';
+import { BOOKING_TYPES } from '../booking.ts';
 import { languages } from '../seed/reference.ts';
-import { dueOf, targetOf } from './parse.ts';
+import { dueOf, targetLanguageOf } from './parse.ts';
 
 type Body = Record<string, any>;
 
@@ -18,11 +18,11 @@ export const validationError = (errors: FieldErrors) =>
     data: errors,
   });
 
-const isAddress = (text: unknown) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(String(text));
-const isNumber = (text: unknown) => String(text ?? '').replace(/\D/g, '').length > 3;
+const isEmail = (text: unknown) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(String(text));
+const isPhoneNumber = (text: unknown) => String(text ?? '').replace(/\D/g, '').length > 3;
 
 const hasRecipient = ({ type, recipient }: Body) =>
-  type === 'email' ? isAddress(recipient) : ['fax', 'sms'].includes(type) && isNumber(recipient);
+  type === 'email' ? isEmail(recipient) : ['fax', 'sms'].includes(type) && isPhoneNumber(recipient);
 
 const isOnSite = (type: string) => ['physical', 'video_physical'].includes(type);
 
@@ -37,12 +37,12 @@ export function validateOrder(data: Data, body: Body): FieldErrors {
   const isStored = (file: Body) => findFile(data, file.key ?? file.uuid ?? file.path ?? '');
   const { type, convey } = body;
 
-  check('type', TYPES.includes(type), 'The type of the booking is unknown.');
+  check('type', BOOKING_TYPES.includes(type), 'The type of the booking is unknown.');
   check('from_language_id', isLanguage(body.from_language_id), 'The language is unknown.');
-  check('to_language_id', isLanguage(targetOf(body)), 'The target language is unknown.');
+  check('to_language_id', isLanguage(targetLanguageOf(body)), 'The target language is unknown.');
   check(
     'to_language_id',
-    Number(body.from_language_id) !== Number(targetOf(body)),
+    Number(body.from_language_id) !== Number(targetLanguageOf(body)),
     'The languages are the same.',
   );
   check(
@@ -62,7 +62,7 @@ export function validateOrder(data: Data, body: Body): FieldErrors {
     'The link to the meeting is needed.',
   );
   check('convey', type !== 'convey' || convey?.message, 'The message to convey is needed.');
-  check('convey', type !== 'convey' || isNumber(convey?.phone), 'The phone number is needed.');
+  check('convey', type !== 'convey' || isPhoneNumber(convey?.phone), 'The phone number is needed.');
   check(
     'text_translation_files',
     type !== 'text_translation' || body.text_translation_files?.length || body.additional_text,
@@ -90,10 +90,10 @@ export function validateOrder(data: Data, body: Body): FieldErrors {
  * Rejects a start in the past. Immediate orders may be up to an hour old, because they contain the
  * time at which the form was opened.
  */
-export function checkStart(body: Body) {
+export function ensureFutureStart(body: Body) {
   const earliest = Number(body.is_immediate)
-    ? stamp(minutesFromNow(-60))
-    : stamp(minutesFromNow(-1));
+    ? formatDateTime(minutesFromNow(-60))
+    : formatDateTime(minutesFromNow(-1));
   if (dueOf(body) >= earliest) return;
   const message = 'The booking time in the past.';
   throw new HttpError(422, message, { status: 'error', message });

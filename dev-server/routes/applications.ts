@@ -1,7 +1,7 @@
-import { rejection, HttpError } from '../requestSchema.ts';
+import { HttpError, rejection } from '../errors.ts';
 import type { Data } from '../data.ts';
 import { type Api, ok } from '../api.ts';
-import { interpreter } from '../seed/people.ts';
+import { createInterpreter } from '../seed/people.ts';
 import { languages } from '../seed/reference.ts';
 import { createAccount, isTaken } from './registration.ts';
 
@@ -69,14 +69,14 @@ const interpreterFields = [
 ];
 const REQUIRED = 5;
 
-function createInterpreter(data: Data, body: Record<string, any>) {
+function registerInterpreter(data: Data, body: Record<string, any>) {
   if (isTaken(data, body.email)) throw rejection(['The email has already been taken.']);
   if (body.password !== body.password_confirmation) {
     throw rejection(['The password confirmation does not match.']);
   }
   const account = createAccount(data, body, body.email);
   const { address = '', city = '' } = body.address ?? {};
-  const person = interpreter(
+  const person = createInterpreter(
     {
       ...account,
       gender: body.gender?.id ?? '',
@@ -101,7 +101,7 @@ function createInterpreter(data: Data, body: Record<string, any>) {
 /**
  * Two services: job applications at a partner, and the agency's own recruitment of interpreters.
  */
-export function applications(api: Api) {
+export function addApplicationRoutes(api: Api) {
   const open = { access: 'public' } as const;
 
   api.on('GET', '/jobs/api/candidate-fields', { ...open, filter: ['key'] }, () => ({
@@ -157,7 +157,7 @@ export function applications(api: Api) {
       required: interpreterFields.slice(0, REQUIRED).map(({ key }) => key),
     },
     ({ data, body }) => {
-      createInterpreter(data, body);
+      registerInterpreter(data, body);
       return ok({});
     },
   );

@@ -1,16 +1,16 @@
-import { day, daysFromToday } from '../clock.ts';
+import { formatDate, daysFromToday } from '../clock.ts';
 import type { Data } from '../data.ts';
 import { type Api, ok } from '../api.ts';
-import { workingHoursOn } from '../workingTime.ts';
+import { findWorkingHours } from '../workingTime.ts';
 
 /** The working hours, on the given day, of all interpreters who speak the language. */
 const freeHours = (data: Data, language: unknown, date: string, type: string) =>
   data.people
     .filter((each) => each.languages.some((own) => own.language_id === Number(language)))
-    .flatMap(({ id }) => workingHoursOn(data, id, date, type) ?? []);
+    .flatMap(({ id }) => findWorkingHours(data, id, date, type) ?? []);
 
 /** Dates and times for which the order form suggests that an interpreter is available. */
-export function availability(api: Api) {
+export function addAvailabilityRoutes(api: Api) {
   const core = '/api/v3/core';
   const orderQuery = ['booking_type', 'from_language_id', 'translator_level_ids'];
 
@@ -19,7 +19,7 @@ export function availability(api: Api) {
     `${core}/booking-dates-with-available-timeslots`,
     { query: orderQuery },
     ({ data, query }) => {
-      const days = Array.from({ length: 30 }, (_, ahead) => day(daysFromToday(ahead)));
+      const days = Array.from({ length: 30 }, (_, ahead) => formatDate(daysFromToday(ahead)));
       const { from_language_id, booking_type } = query.plain;
       const isFree = (date: string) => freeHours(data, from_language_id, date, booking_type).length;
       return ok({ dates: days.filter(isFree) });
@@ -42,8 +42,9 @@ export function availability(api: Api) {
     ({ data, body }) => {
       const odds: Record<string, number> = {};
       const date = new Date(`${body.start_date}T12:00:00`);
-      for (; day(date) <= body.end_date; date.setDate(date.getDate() + 1))
-        odds[day(date)] = freeHours(data, body.from_language_id, day(date), body.type).length
+      for (; formatDate(date) <= body.end_date; date.setDate(date.getDate() + 1))
+        odds[formatDate(date)] = freeHours(data, body.from_language_id, formatDate(date), body.type)
+          .length
           ? 0.9
           : 0.4;
       return ok({ assignment_probabilities: odds });

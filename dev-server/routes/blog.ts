@@ -1,6 +1,6 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import { type Api, ok } from '../api.ts';
-import { page, sorted } from '../paging.ts';
+import { paginate, sortByQuery } from '../paging.ts';
 
 const contract = {
   filter: ['tags', 'locale', 'status', 'is_critical'],
@@ -8,7 +8,7 @@ const contract = {
 };
 
 /** News for customers and interpreters. */
-export function blog(api: Api) {
+export function addBlogRoutes(api: Api) {
   api.on(
     'GET',
     '/api/v3/core/blog',
@@ -21,7 +21,7 @@ export function blog(api: Api) {
           (!status || String(each.status) === status) &&
           (!is_critical || String(each.is_critical) === is_critical),
       );
-      const { items, meta } = page(sorted(found, query), query);
+      const { items, meta } = paginate(sortByQuery(found, query), query);
       return ok({ items }, { meta });
     },
   );

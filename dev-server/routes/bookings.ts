@@ -1,11 +1,12 @@
-import { day, time } from '../clock.ts';
-import { type Query, HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
+import { formatDate, formatTime } from '../clock.ts';
+import { type Query } from '../requestSchema.ts';
 import type { Data } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { conflicts, isMissedBy, isOfferedTo } from '../matching.ts';
-import { page, sorted } from '../paging.ts';
-import { EXTENSION, SECRET } from '../partnerLine.ts';
-import type { Booking } from '../seed/booking.ts';
+import { findConflicts, isMissedBy, isOfferedTo } from '../matching.ts';
+import { paginate, sortByQuery } from '../paging.ts';
+import { PARTNER_EXTENSION, SIP_PASSWORD } from '../partnerLine.ts';
+import type { Booking } from '../booking.ts';
 import type { Person } from '../seed/people.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 
@@ -72,9 +73,9 @@ function matchesFilter(booking: Booking, filter: Query['filter']) {
   );
 }
 
-function list({ data, me, query }: RequestContext, chosen: (booking: Booking) => boolean) {
+function listBookings({ data, me, query }: RequestContext, chosen: (booking: Booking) => boolean) {
   const found = data.bookings.filter((each) => chosen(each) && matchesFilter(each, query.filter));
-  const { items, meta } = page(sorted(found, query), query);
+  const { items, meta } = paginate(sortByQuery(found, query), query);
   return ok({ bookings: items.map((each) => serializeBooking(data, each, me, query)) }, { meta });
 }
 
@@ -85,7 +86,7 @@ export function findBooking({ data, params }: Pick<RequestContext, 'data' | 'par
 }
 
 /** Finds a booking and checks that the user can see it. */
-export function ownBooking(context: RequestContext): Booking {
+export function findOwnBooking(context: RequestContext): Booking {
   const booking = findBooking(context);
   if (!canSee(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');
   return booking;
@@ -95,7 +96,7 @@ export function ownBooking(context: RequestContext): Booking {
  * What the customer entered in earlier orders, as suggestions for the confirmation form. The latest
  * order is last.
  */
-export function confirmationFills(data: Data, me: Person) {
+export function listConfirmationFills(data: Data, me: Person) {
   const fills = data.bookings
     .filter(({ customer_id }) => customer_id === me.id)
     .toSorted((a, b) => b.id - a.id)
@@ -115,15 +116,15 @@ export function confirmationFills(data: Data, me: Person) {
 }
 
 /** Lists of bookings, single bookings, and details about them. */
-export function bookings(api: Api) {
+export function addBookingRoutes(api: Api) {
   const path = '/api/v3/core/bookings';
   const lists = { query: PAGING, include: INCLUDES, sort: ['due', 'created_at'] };
 
   api.on('GET', path, { ...lists, filter: FILTERS, fields: ['bookings'], append: DUE }, (context) =>
-    list(context, (each) => canSee(each, context.me, context.data)),
+    listBookings(context, (each) => canSee(each, context.me, context.data)),
   );
   api.on('GET', `${path}/historic`, { ...lists, filter: FILTERS }, (context) =>
-    list(
+    listBookings(
       context,
       (each) => ENDED.includes(each.status_id) && canSee(each, context.me, context.data),
     ),
@@ -132,20 +133,20 @@ export function bookings(api: Api) {
     'GET',
     `${path}/potential`,
     { ...lists, append: ['is_exclusive', 'exclusive_until', 'acceptable_booking_dates'] },
-    (context) => list(context, (each) => isOfferedTo(context.data, context.me, each)),
+    (context) => listBookings(context, (each) => isOfferedTo(context.data, context.me, each)),
   );
   api.on(
     'GET',
     `${path}/missed`,
     { ...lists, append: ['reserved', 'acceptable_booking_dates'] },
-    (context) => list(context, (each) => isMissedBy(context.data, context.me, each)),
+    (context) => listBookings(context, (each) => isMissedBy(context.data, context.me, each)),
   );
   api.on(
     'GET',
     '/api/v3/core/planned-bookings',
     { query: ['with'], include: INCLUDES },
     (context) =>
-      list(
+      listBookings(
         { ...context, query: { ...context.query, plain: { all: 'true' } } },
         (each) => each.status_id === 15 && canSee(each, context.me, context.data),
       ),
@@ -155,7 +156,7 @@ export function bookings(api: Api) {
     '/api/v3/core/booking-needs-feedback',
     { query: ['with'], include: INCLUDES, sort: ['created_at'] },
     (context) =>
-      list(
+      listBookings(
         { ...context, query: { ...context.query, plain: { all: 'true' } } },
         (each) =>
           each.status_id === 4 &&
@@ -178,28 +179,28 @@ export function bookings(api: Api) {
     (context) => {
       // Interpreters can open any booking, as it may have been offered to them. Customers can't see
       // those of other departments.
-      const booking = context.me.customer_data ? ownBooking(context) : findBooking(context);
+      const booking = context.me.customer_data ? findOwnBooking(context) : findBooking(context);
       return ok({ booking: serializeBooking(context.data, booking, context.me, context.query) });
     },
   );
   api.on('GET', `${path}/:id/conflicts`, {}, (context) => {
     const { data, me } = context;
-    const found = conflicts(data, findBooking(context), me);
+    const found = findConflicts(data, findBooking(context), me);
     return ok({ conflicted_bookings: found.map((each) => serializeBooking(data, each, me)) });
   });
   api.on('GET', `${path}/:id/current-session-time`, {}, (context) => {
     const running = Date.now() - new Date(findBooking(context).due.replace(' ', 'T')).getTime();
-    const midnight = new Date(`${day(new Date())}T00:00:00`).getTime();
-    return ok(time(new Date(midnight + Math.max(0, running))));
+    const midnight = new Date(`${formatDate(new Date())}T00:00:00`).getTime();
+    return ok(formatTime(new Date(midnight + Math.max(0, running))));
   });
   api.on('GET', `${path}/:id/sip-record`, {}, (context) =>
     ok({
       sip: {
         username: `booking-${findBooking(context).id}`,
         host: 'sip.vantorel.example',
-        secret: SECRET,
+        secret: SIP_PASSWORD,
       },
-      extension: EXTENSION,
+      extension: PARTNER_EXTENSION,
     }),
   );
   api.on('GET', `${path}/:id/issue-files`, {}, (context) => {
@@ -208,6 +209,6 @@ export function bookings(api: Api) {
     return ok(reports.map((each) => ({ id: each.id, path: each.path })));
   });
   api.on('GET', '/api/v3/core/confirmation-fills', {}, ({ data, me }) =>
-    ok({ 'confirmation-fills': confirmationFills(data, me) }),
+    ok({ 'confirmation-fills': listConfirmationFills(data, me) }),
   );
 }

@@ -1,7 +1,7 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import { type UntypedRecord, nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { page, sorted } from '../paging.ts';
+import { paginate, sortByQuery } from '../paging.ts';
 
 function findOwn(list: UntypedRecord[], { me, params }: RequestContext): UntypedRecord {
   const found = list.find(
@@ -15,7 +15,7 @@ const remove = (list: UntypedRecord[], record: UntypedRecord) =>
   list.splice(list.indexOf(record), 1);
 
 /** Unavailable times, weekly schedules and temporary addresses of interpreters. */
-export function calendar(api: Api) {
+export function addCalendarRoutes(api: Api) {
   const away = '/api/v3/core/translator-unavailable-times';
   const period = [
     'id',
@@ -47,7 +47,7 @@ export function calendar(api: Api) {
     },
     ({ data, me, query }) => {
       const mine = data.unavailableTimes.filter((each) => each.translator_id === me.id);
-      return ok({ translator_unavailable_times: page(sorted(mine, query), query).items });
+      return ok({ translator_unavailable_times: paginate(sortByQuery(mine, query), query).items });
     },
   );
   api.on('POST', away, { body: period, required: ['unavailable_from'] }, (context) => {

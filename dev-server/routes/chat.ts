@@ -5,7 +5,7 @@ import { htmlPage } from './webPages.ts';
 /**
  * The support chat's web page. A conversation continues when the same browser opens the page again.
  */
-export function chat(api: Api) {
+export function addChatRoutes(api: Api) {
   const { data } = api;
 
   const findOpenChat = (visitor: string) =>

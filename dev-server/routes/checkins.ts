@@ -1,5 +1,5 @@
-import { stamp } from '../clock.ts';
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
+import { formatDateTime } from '../clock.ts';
 import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { findBooking } from './bookings.ts';
@@ -8,14 +8,14 @@ import { findBooking } from './bookings.ts';
  * Returns the interpreter id in the path, which isn't the user id. Throws an error if it belongs to
  * someone else.
  */
-function interpreter({ me, params }: RequestContext): number {
+function readInterpreterId({ me, params }: RequestContext): number {
   const id = Number(params.translator);
   if (me.translator_data?.id !== id) throw new HttpError(403, `You are not interpreter ${id}`);
   return id;
 }
 
 /** Check-ins: interpreters send their position at the start of a booking on site. */
-export function checkins(api: Api) {
+export function addCheckinRoutes(api: Api) {
   api.on(
     'POST',
     '/api/v3/core/bookings/:id/translators/:translator/coordinates',
@@ -24,10 +24,10 @@ export function checkins(api: Api) {
       const { data, body } = context;
       const location = {
         id: nextId(data.checkins),
-        translator_id: interpreter(context),
+        translator_id: readInterpreterId(context),
         booking_id: findBooking(context).id,
         coordinates: body.coordinates,
-        created_at: stamp(new Date()),
+        created_at: formatDateTime(new Date()),
       };
       if (!/^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/.test(body.coordinates)) {
         throw new HttpError(422, 'The coordinates are not "latitude,longitude"');
@@ -37,12 +37,12 @@ export function checkins(api: Api) {
     },
   );
   api.on('GET', '/api/v3/core/translator_locations/:translator', {}, (context) => {
-    const id = interpreter(context);
+    const id = readInterpreterId(context);
     return ok({ locations: context.data.checkins.filter((each) => each.translator_id === id) });
   });
   api.on('DELETE', '/api/v3/core/translator_locations/:translator/:location', {}, (context) => {
     const { data, params } = context;
-    const id = interpreter(context);
+    const id = readInterpreterId(context);
     const index = data.checkins.findIndex(
       (each) => each.id === Number(params.location) && each.translator_id === id,
     );

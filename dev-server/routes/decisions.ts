@@ -1,24 +1,23 @@
-import { rejection, HttpError } from '../requestSchema.ts';
+import { HttpError, type Reason, rejection, rejectionFor } from '../errors.ts';
 import type { Data } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import {
-  assign,
-  cancel,
+  assignInterpreter,
+  cancelBooking,
   assignToReserver,
-  minutesLeft,
+  minutesUntilStart,
   changeAndReoffer,
   sendUpdate,
-  withdraw,
+  withdrawInterpreter,
 } from '../bookingLifecycle.ts';
-import { conflicts, isMissedBy, isOfferedTo } from '../matching.ts';
-import { type Reason, rejectionFor } from '../rejections.ts';
-import { type Booking, Status, type StatusCode, statusCode } from '../seed/booking.ts';
+import { findConflicts, isMissedBy, isOfferedTo } from '../matching.ts';
+import { type Booking, Status, type StatusCode, findStatusCode } from '../booking.ts';
 import type { Person } from '../seed/people.ts';
-import { acceptableDates, serializeBooking } from '../serializeBooking.ts';
-import { worksAt } from '../workingTime.ts';
-import { findBooking, ownBooking } from './bookings.ts';
+import { listStartTimes, serializeBooking } from '../serializeBooking.ts';
+import { fitsSchedule } from '../workingTime.ts';
+import { findBooking, findOwnBooking } from './bookings.ts';
 
-const interpreter = ({ me }: RequestContext) => {
+const ensureInterpreter = ({ me }: RequestContext) => {
   if (!me.translator_data) throw new HttpError(403, 'Only interpreters decide on offers');
   return me;
 };
@@ -38,7 +37,7 @@ const reasonByStatus: Partial<Record<StatusCode, Reason>> = {
 /** Why the interpreter can't accept the booking. Undefined if it is offered to them. */
 function rejectionReason(data: Data, me: Person, booking: Booking): Reason | undefined {
   if (isOfferedTo(data, me, booking)) return undefined;
-  const gone = reasonByStatus[statusCode(booking.status_id)];
+  const gone = reasonByStatus[findStatusCode(booking.status_id)];
   if (gone) return gone;
   return isMissedBy(data, me, booking) ? 'exclusive_time_expired' : 'booking_not_offered';
 }
@@ -48,7 +47,7 @@ function rejectionReason(data: Data, me: Person, booking: Booking): Reason | und
  * can't accept it.
  */
 function chosenStart({ data, me, body, query }: RequestContext, booking: Booking) {
-  const slot = acceptableDates(data, booking, me).find(
+  const slot = listStartTimes(data, booking, me).find(
     ({ date, start_time }) => `${date} ${start_time}`.slice(0, 16) === body.time_slot,
   );
   if (!slot) throw new HttpError(422, `The booking has no time slot "${body.time_slot}"`);
@@ -69,20 +68,23 @@ const bookingsToAccept = (data: Data, booking: Booking, me: Person) =>
       )
     : [booking];
 
-const isLate = (booking: Booking) => minutesLeft(booking) < lateHours(booking) * 60;
+const isLate = (booking: Booking) =>
+  minutesUntilStart(booking) < lateCancellationHours(booking) * 60;
 
 /** Hours before the start from which a booking can only be cancelled by phone. */
-export const lateHours = ({ type }: Booking) =>
+export const lateCancellationHours = ({ type }: Booking) =>
   ['physical', 'video_physical'].includes(type) ? 48 : 24;
 
 const lateCancellationError = (booking: Booking) =>
   rejection(
-    [`Bokningen kan inte avbokas inom ${lateHours(booking)} timmar före start. Ring oss.`],
+    [
+      `Bokningen kan inte avbokas inom ${lateCancellationHours(booking)} timmar före start. Ring oss.`,
+    ],
     ['late_cancellation'],
   );
 
 /** Accepting, rejecting, reserving, withdrawing and cancelling. */
-export function decisions(api: Api) {
+export function addDecisionRoutes(api: Api) {
   const path = '/api/v3/core/bookings/:id';
   const localized = { query: ['locale'] };
   const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
@@ -104,7 +106,7 @@ export function decisions(api: Api) {
     },
     (context) => {
       const { data, body, query } = context;
-      const me = interpreter(context);
+      const me = ensureInterpreter(context);
       const booking = findBooking(context);
       const reason = rejectionReason(data, me, booking);
       if (reason) throw rejectionFor(reason, query);
@@ -112,24 +114,24 @@ export function decisions(api: Api) {
       const all = bookingsToAccept(data, booking, me);
       const start = body.time_slot ? chosenStart(context, booking) : booking.due;
       const startOf = (each: Booking) => (each === booking ? start : each.due);
-      if (!all.every((each) => worksAt(data, me, each, startOf(each)))) {
+      if (!all.every((each) => fitsSchedule(data, me, each, startOf(each)))) {
         throw rejectionFor('translator_unavailable_time', query);
       }
-      const clashing = all.flatMap((each) => conflicts(data, each, me, startOf(each)));
+      const clashing = all.flatMap((each) => findConflicts(data, each, me, startOf(each)));
       // An interpreter can't leave a session that has begun.
       const mayLeave = clashing.every((each) => each.status_id === Status.assigned);
       if (clashing.length && !(body.withdraw_other_bookings && mayLeave)) {
         throw rejectionFor('booking_conflict', query);
       }
-      for (const other of new Set(clashing)) withdraw(api, other, me);
+      for (const other of new Set(clashing)) withdrawInterpreter(api, other, me);
       booking.due = start;
-      for (const each of all) assign(api, each, me);
+      for (const each of all) assignInterpreter(api, each, me);
       return bookingResponse(context, booking);
     },
   );
 
   api.on('POST', `${path}/reserve`, localized, (context) => {
-    const me = interpreter(context);
+    const me = ensureInterpreter(context);
     const booking = findBooking(context);
     const reason = rejectionReason(context.data, me, booking);
     if (reason && reason !== 'exclusive_time_expired') throw rejectionFor(reason, context.query);
@@ -145,7 +147,7 @@ export function decisions(api: Api) {
   });
 
   api.on('POST', `${path}/reject`, {}, (context) => {
-    const me = interpreter(context);
+    const me = ensureInterpreter(context);
     const booking = findBooking(context);
     const reason = rejectionReason(context.data, me, booking);
     // Interpreters can also reject a booking after their exclusive time.
@@ -164,7 +166,7 @@ export function decisions(api: Api) {
   });
 
   api.on('POST', `${path}/withdraw`, { ...localized, body: ['created_via'] }, (context) => {
-    const me = interpreter(context);
+    const me = ensureInterpreter(context);
     const booking = findBooking(context);
     const isMine = booking.translator_id === me.id;
     if (!isMine || booking.status_id !== Status.assigned)
@@ -173,7 +175,7 @@ export function decisions(api: Api) {
       throw rejection(['employee_cannot_cancel_assinged_bookings']);
     }
     if (isLate(booking)) throw lateCancellationError(booking);
-    withdraw(api, booking, me);
+    withdrawInterpreter(api, booking, me);
     return bookingResponse(context, booking);
   });
 
@@ -189,18 +191,18 @@ export function decisions(api: Api) {
         throw new HttpError(422, `Unknown body field "${field}"`);
       }
     }
-    const booking = ownBooking(context);
+    const booking = findOwnBooking(context);
     if (!me.customer_data) throw new HttpError(403, 'Interpreters withdraw, customers cancel');
     const { assigned, pending, to_be_planned, planned, offered, temporary_pending } = Status;
     const ahead: number[] = [pending, to_be_planned, offered, temporary_pending];
     const held: number[] = [assigned, planned];
     if (![...ahead, ...held].includes(booking.status_id)) {
-      const gone = reasonByStatus[statusCode(booking.status_id)];
+      const gone = reasonByStatus[findStatusCode(booking.status_id)];
       throw rejectionFor(gone === 'booking_taken' ? 'already_started' : (gone ?? 'wrong_status'));
     }
     if (held.includes(booking.status_id) && isLate(booking)) throw lateCancellationError(booking);
 
-    cancel(api, booking, 'cancelled', me);
+    cancelBooking(api, booking, 'cancelled', me);
     for (const to of recipients) {
       data.mails.push({ to, subject: `Bokning #${booking.id} är avbokad`, text: booking.due });
     }

@@ -1,4 +1,4 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import type { Api } from '../api.ts';
 import { languages } from '../seed/reference.ts';
 
@@ -26,7 +26,7 @@ const words: [word: string, translations: Record<number, string>][] = [
  * The dictionary service. It responds with the data itself, while other services wrap it in an
  * object with a `status` (see `ok`).
  */
-export function dictionary(api: Api) {
+export function addDictionaryRoutes(api: Api) {
   api.on('GET', '/dictionary/get-languages', { access: 'public' }, () => languages);
 
   api.on('GET', '/dictionary/get-words', { access: 'public', query: ['q'] }, ({ query }) => {

@@ -1,4 +1,4 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { pdf } from '../pdf.ts';
@@ -9,7 +9,7 @@ function ensureOwnFiles({ me, params }: RequestContext) {
 }
 
 /** Profile pictures, an interpreter's documents, and certificates. */
-export function documents(api: Api) {
+export function addDocumentRoutes(api: Api) {
   const files = '/api/v3/core/users/:id/files';
   const photo = '/api/v3/core/users/:id/photo';
 

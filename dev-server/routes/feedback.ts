@@ -1,17 +1,17 @@
-import { stamp } from '../clock.ts';
-import { rejection } from '../requestSchema.ts';
+import { rejection } from '../errors.ts';
+import { formatDateTime } from '../clock.ts';
 import { nextId } from '../data.ts';
 import { type Api, ok } from '../api.ts';
-import { page, sorted } from '../paging.ts';
+import { paginate, sortByQuery } from '../paging.ts';
 import { languageName } from '../seed/reference.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { serializeContact } from '../serializePeople.ts';
-import { askAboutBooking } from '../messageControls.ts';
+import { askAboutBooking } from '../controls/messageControls.ts';
 import { notify } from '../notify.ts';
 import { findBooking } from './bookings.ts';
 
 /** Feedback on bookings, and an interpreter's statistics. */
-export function feedback(api: Api) {
+export function addFeedbackRoutes(api: Api) {
   api.on(
     'GET',
     '/api/v3/core/feedback/for-me',
@@ -27,7 +27,7 @@ export function feedback(api: Api) {
           each.review_to_id === me.id &&
           (!query.filter.is_rejected || String(each.is_rejected) === query.filter.is_rejected),
       );
-      const { items, meta } = page(sorted(received, query), query);
+      const { items, meta } = paginate(sortByQuery(received, query), query);
       const person = (id: number) => serializeContact(data.people.find((each) => each.id === id));
       return ok(
         {
@@ -72,7 +72,7 @@ export function feedback(api: Api) {
         review_from_id: me.id,
         review_to_id: Number(body.review_to_id),
         is_rejected: 0,
-        updated_at: stamp(new Date()),
+        updated_at: formatDateTime(new Date()),
       };
       data.feedback.push(review);
       const reviewed = data.people.find((each) => each.id === review.review_to_id);

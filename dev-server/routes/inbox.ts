@@ -1,5 +1,6 @@
-import { stamp } from '../clock.ts';
-import { type RequestSchema, HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
+import { formatDateTime } from '../clock.ts';
+import { type RequestSchema } from '../requestSchema.ts';
 import { nextId, type Ticket } from '../data.ts';
 import type { RequestContext, Api } from '../api.ts';
 import { findFile } from './storage.ts';
@@ -28,7 +29,7 @@ function findAttachments(
 }
 
 /** The inbox service: messages between a user and the staff. */
-export function inbox(api: Api) {
+export function addInboxRoutes(api: Api) {
   api.on(
     'GET',
     '/inbox/api/inbox',
@@ -64,11 +65,11 @@ export function inbox(api: Api) {
       ticket.comments.unshift({
         id: nextId(ticket.comments),
         body: context.body.body,
-        updated_at: stamp(new Date()),
+        updated_at: formatDateTime(new Date()),
         author: { name, email },
         attachments: findAttachments(context, context.body.attachments),
       });
-      ticket.updated_at = stamp(new Date());
+      ticket.updated_at = formatDateTime(new Date());
       return { data: ticket };
     },
   );
@@ -89,8 +90,8 @@ export function inbox(api: Api) {
         vt_user_id: person.id,
         title: body.title,
         body: body.body,
-        created_at: stamp(new Date()),
-        updated_at: stamp(new Date()),
+        created_at: formatDateTime(new Date()),
+        updated_at: formatDateTime(new Date()),
         requester: { name: person.name, email: person.email },
         unread_reply: 0,
         deadline_date: null,

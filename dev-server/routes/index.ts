@@ -1,60 +1,60 @@
 import type { Api } from '../api.ts';
-import { applications } from './applications.ts';
-import { availability } from './availability.ts';
-import { blog } from './blog.ts';
-import { bookings } from './bookings.ts';
-import { calendar } from './calendar.ts';
-import { chat } from './chat.ts';
-import { checkins } from './checkins.ts';
-import { decisions } from './decisions.ts';
-import { dictionary } from './dictionary.ts';
-import { documents } from './documents.ts';
-import { feedback } from './feedback.ts';
-import { inbox } from './inbox.ts';
-import { issues } from './issues.ts';
-import { maps } from './maps.ts';
-import { money } from './money.ts';
-import { notifications } from './notifications.ts';
-import { orders } from './orders.ts';
-import { profile } from './profile.ts';
-import { reference } from './reference.ts';
-import { registration } from './registration.ts';
-import { sessions } from './sessions.ts';
-import { signIn } from './signIn.ts';
-import { storage } from './storage.ts';
-import { translations } from './translations.ts';
-import { travel } from './travel.ts';
-import { webPages } from './webPages.ts';
+import { addApplicationRoutes } from './applications.ts';
+import { addAvailabilityRoutes } from './availability.ts';
+import { addBlogRoutes } from './blog.ts';
+import { addBookingRoutes } from './bookings.ts';
+import { addCalendarRoutes } from './calendar.ts';
+import { addChatRoutes } from './chat.ts';
+import { addCheckinRoutes } from './checkins.ts';
+import { addDecisionRoutes } from './decisions.ts';
+import { addDictionaryRoutes } from './dictionary.ts';
+import { addDocumentRoutes } from './documents.ts';
+import { addFeedbackRoutes } from './feedback.ts';
+import { addInboxRoutes } from './inbox.ts';
+import { addIssueRoutes } from './issues.ts';
+import { addMapRoutes } from './maps.ts';
+import { addMoneyRoutes } from './money.ts';
+import { addNotificationRoutes } from './notifications.ts';
+import { addOrderRoutes } from './orders.ts';
+import { addProfileRoutes } from './profile.ts';
+import { addReferenceRoutes } from './reference.ts';
+import { addRegistrationRoutes } from './registration.ts';
+import { addSessionRoutes } from './sessions.ts';
+import { addSignInRoutes } from './signIn.ts';
+import { addStorageRoutes } from './storage.ts';
+import { addTranslationRoutes } from './translations.ts';
+import { addTravelRoutes } from './travel.ts';
+import { addWebPageRoutes } from './webPages.ts';
 
 const services = [
-  applications,
-  availability,
-  blog,
-  bookings,
-  calendar,
-  chat,
-  checkins,
-  decisions,
-  dictionary,
-  documents,
-  feedback,
-  inbox,
-  issues,
-  maps,
-  money,
-  notifications,
-  orders,
-  profile,
-  reference,
-  registration,
-  sessions,
-  signIn,
-  storage,
-  translations,
-  travel,
-  webPages,
+  addApplicationRoutes,
+  addAvailabilityRoutes,
+  addBlogRoutes,
+  addBookingRoutes,
+  addCalendarRoutes,
+  addChatRoutes,
+  addCheckinRoutes,
+  addDecisionRoutes,
+  addDictionaryRoutes,
+  addDocumentRoutes,
+  addFeedbackRoutes,
+  addInboxRoutes,
+  addIssueRoutes,
+  addMapRoutes,
+  addMoneyRoutes,
+  addNotificationRoutes,
+  addOrderRoutes,
+  addProfileRoutes,
+  addReferenceRoutes,
+  addRegistrationRoutes,
+  addSessionRoutes,
+  addSignInRoutes,
+  addStorageRoutes,
+  addTranslationRoutes,
+  addTravelRoutes,
+  addWebPageRoutes,
 ];
 
-export function routes(api: Api) {
+export function addRoutes(api: Api) {
   for (const addRoutes of services) addRoutes(api);
 }

@@ -1,10 +1,10 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import { type Api, ok } from '../api.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { serializeContact } from '../serializePeople.ts';
 
 /** Questions about bookings with the users' replies, surveys, and the contact form. */
-export function issues(api: Api) {
+export function addIssueRoutes(api: Api) {
   api.on(
     'GET',
     '/api/v3/core/my-issues',

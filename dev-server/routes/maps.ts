@@ -1,4 +1,4 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import type { Api } from '../api.ts';
 import { places } from '../seed/places.ts';
 
@@ -42,7 +42,7 @@ const geocodeResponse = (found: typeof results) => ({
 });
 
 /** Address search with the response formats of Google's Places and Geocoding APIs. */
-export function maps(api: Api) {
+export function addMapRoutes(api: Api) {
   api.on(
     'POST',
     // "::" is Fastify's escape for a colon.

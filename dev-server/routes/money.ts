@@ -1,12 +1,12 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import { type Expense, nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { PER_MINUTE } from '../bookingLifecycle.ts';
-import { page, sorted } from '../paging.ts';
+import { PRICE_PER_MINUTE } from '../bookingLifecycle.ts';
+import { paginate, sortByQuery } from '../paging.ts';
 import { pdf } from '../pdf.ts';
-import type { Booking } from '../seed/booking.ts';
-import { findBooking, ownBooking } from './bookings.ts';
-import { lateHours } from './decisions.ts';
+import type { Booking } from '../booking.ts';
+import { findBooking, findOwnBooking } from './bookings.ts';
+import { lateCancellationHours } from './decisions.ts';
 import { findFile } from './storage.ts';
 
 const expenseTypes = [
@@ -19,7 +19,7 @@ const expenseTypes = [
  * Adds uploaded receipts to those that the expense already has. Rejects a key under which no file
  * was uploaded.
  */
-function receipts({ data, body }: RequestContext, kept: Expense['attachments'] = []) {
+function addReceipts({ data, body }: RequestContext, kept: Expense['attachments'] = []) {
   const keys: string[] = body.attachments_keys ?? body.attachments ?? [];
   const added = keys.map((key, index) => {
     const file = findFile(data, key);
@@ -41,8 +41,8 @@ function readExpense({ body }: RequestContext) {
 }
 
 /** Finds an expense that is neither approved nor rejected yet. */
-function openExpense(context: RequestContext): Expense {
-  const booking = ownBooking(context);
+function findPendingExpense(context: RequestContext): Expense {
+  const booking = findOwnBooking(context);
   const expense = context.data.expenses.find(
     (each) => each.id === Number(context.params.expense) && each.booking_id === booking.id,
   );
@@ -53,17 +53,17 @@ function openExpense(context: RequestContext): Expense {
 
 /** Translations cost the quoted price, or "0.00" before there is one. */
 const costOf = ({ duration, text_translation }: Booking) =>
-  text_translation ? Number(text_translation.cost) : duration * PER_MINUTE.invoice;
+  text_translation ? Number(text_translation.cost) : duration * PRICE_PER_MINUTE.invoice;
 
 /** Prices, expenses, and the interpreters' pay. */
-export function money(api: Api) {
+export function addMoneyRoutes(api: Api) {
   const path = '/api/v3/financial/bookings/:id';
 
   api.on('GET', '/api/v3/financial/expense-types', {}, () => ok({ expense_types: expenseTypes }));
   api.on('GET', `${path}/expenses`, { query: ['all'], include: ['attachments'] }, (context) => {
     const booking = findBooking(context);
     const found = context.data.expenses.filter((each) => each.booking_id === booking.id);
-    const { items, meta } = page(found, context.query);
+    const { items, meta } = paginate(found, context.query);
     return ok({ expenses: items }, { meta });
   });
   const expense = {
@@ -72,22 +72,22 @@ export function money(api: Api) {
   };
   api.on('POST', `${path}/expenses`, { ...expense, query: ['locale'] }, (context) => {
     const { data, me } = context;
-    const booking = ownBooking(context);
+    const booking = findOwnBooking(context);
     if (booking.translator_id !== me.id) throw new HttpError(403, 'Only its interpreter has costs');
     const record: Expense = {
       id: nextId(data.expenses),
       booking_id: booking.id,
       status: 'pending',
       notes: context.body.notes ?? '',
-      attachments: receipts(context),
+      attachments: addReceipts(context),
       ...readExpense(context),
     };
     data.expenses.push(record);
     return ok({ expense: record });
   });
   api.on('PUT', `${path}/expenses/:expense`, expense, (context) => {
-    const record = openExpense(context);
-    const attachments = receipts(context, record.attachments);
+    const record = findPendingExpense(context);
+    const attachments = addReceipts(context, record.attachments);
     const notes = context.body.notes ?? record.notes;
     return ok({ expense: Object.assign(record, readExpense(context), { attachments, notes }) });
   });
@@ -96,13 +96,13 @@ export function money(api: Api) {
     `${path}/expenses/:expense/attachments`,
     { body: ['attachments'], required: ['attachments'] },
     (context) => {
-      const record = openExpense(context);
-      record.attachments = receipts(context, record.attachments);
+      const record = findPendingExpense(context);
+      record.attachments = addReceipts(context, record.attachments);
       return ok({ expense: record });
     },
   );
   api.on('DELETE', `${path}/expenses/:expense/attachments/:attachment`, {}, (context) => {
-    const record = openExpense(context);
+    const record = findPendingExpense(context);
     const index = record.attachments.findIndex(
       ({ id }) => id === Number(context.params.attachment),
     );
@@ -116,7 +116,7 @@ export function money(api: Api) {
   );
   api.on('GET', `${path}/salary-preview`, { query: ['sum'] }, (context) => {
     const { duration, pays_travel, salary_items } = findBooking(context);
-    const sum = duration * PER_MINUTE.salary;
+    const sum = duration * PRICE_PER_MINUTE.salary;
     if (context.query.plain.sum) return ok({ sum });
     const hour = { unit: 'h', description: '' };
     const items: Record<string, unknown>[] = [
@@ -124,7 +124,7 @@ export function money(api: Api) {
         ...hour,
         type: 'session-fee',
         name: 'Tolkning',
-        price: PER_MINUTE.salary * 60,
+        price: PRICE_PER_MINUTE.salary * 60,
         quantity: duration / 60,
       },
     ];
@@ -161,7 +161,7 @@ export function money(api: Api) {
     });
   });
   api.on('GET', `${path}/invoice-lcr`, {}, (context) =>
-    ok({ late_cancellation_rule: { id: 1, hours: lateHours(findBooking(context)) } }),
+    ok({ late_cancellation_rule: { id: 1, hours: lateCancellationHours(findBooking(context)) } }),
   );
   api.on('GET', `${path}/invoice/pdf`, { query: ['path'] }, (context) => {
     const { id, status_id } = findBooking(context);
@@ -174,7 +174,7 @@ export function money(api: Api) {
   api.on('GET', '/api/v3/financial/payrolls', { sort: ['month'] }, ({ data, me, query }) => {
     const payrolls = data.payrolls.filter((each) => each.user_id === me.id);
     const total = payrolls.reduce((sum, each) => sum + each.gross_salary, 0);
-    return ok({ payrolls: sorted(payrolls, query) }, { meta: { total } });
+    return ok({ payrolls: sortByQuery(payrolls, query) }, { meta: { total } });
   });
   api.on(
     'GET',

@@ -1,7 +1,7 @@
-import { stamp } from '../clock.ts';
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
+import { formatDateTime } from '../clock.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { page, sorted } from '../paging.ts';
+import { paginate, sortByQuery } from '../paging.ts';
 
 function ownNotifications({ data, me, params }: RequestContext) {
   if (Number(params.user) !== me.id) throw new HttpError(403, 'Not your notifications');
@@ -9,7 +9,7 @@ function ownNotifications({ data, me, params }: RequestContext) {
 }
 
 /** The list of notifications, with the numbers of unread ones. */
-export function notifications(api: Api) {
+export function addNotificationRoutes(api: Api) {
   api.on(
     'GET',
     '/api/v3/core/users/:user/notifications',
@@ -22,7 +22,7 @@ export function notifications(api: Api) {
       const chosen = (['true', '1'].includes(unread_only) ? unread : all).filter(
         (each) => !type || each.data.notification_type === type,
       );
-      const { items, meta } = page(sorted(chosen, query), query);
+      const { items, meta } = paginate(sortByQuery(chosen, query), query);
       const count = (list: typeof all, inbox: boolean) =>
         list.filter((each) => each.inbox === inbox).length;
       return ok(
@@ -55,7 +55,7 @@ export function notifications(api: Api) {
 
   const readAll = (inbox: boolean, event: string) => (context: RequestContext) => {
     for (const each of ownNotifications(context)) {
-      if (each.inbox === inbox) each.read_at ??= stamp(new Date());
+      if (each.inbox === inbox) each.read_at ??= formatDateTime(new Date());
     }
     api.emit(context.me.id, event);
     return ok({});

@@ -1,34 +1,33 @@
-import { minutesFromNow, stamp } from '../clock.ts';
-import { HttpError } from '../requestSchema.ts';
+import { HttpError, rejectionFor } from '../errors.ts';
+import { minutesFromNow, formatDateTime } from '../clock.ts';
 import { type Data, nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import {
-  minutesLeft,
+  minutesUntilStart,
   sendOffers,
-  personOf,
-  unassign,
+  findPerson,
+  removeInterpreter,
   changeAndReoffer,
   sendUpdate,
 } from '../bookingLifecycle.ts';
-import { conflicts, meetsRequirements, isOfferedTo, canTake } from '../matching.ts';
+import { findConflicts, meetsRequirements, isOfferedTo, canTake } from '../matching.ts';
 import {
   type FieldErrors,
   validateOrder,
   validationError,
-  checkStart,
+  ensureFutureStart,
 } from '../order/validation.ts';
-import { CHANGE, ORDER, SERIES } from '../order/fields.ts';
+import { CHANGE_FIELDS, ORDER_FIELDS, SERIES_FIELDS } from '../order/fields.ts';
 import { parseOrder } from '../order/parse.ts';
-import { seriesDates } from '../order/series.ts';
-import { rejectionFor } from '../rejections.ts';
-import { type Booking, buildBooking, Status } from '../seed/booking.ts';
+import { listSeriesDates } from '../order/series.ts';
+import { type Booking, buildBooking, Status } from '../booking.ts';
 import type { Person } from '../seed/people.ts';
 import { departments, estimateInterpreters, languageName } from '../seed/reference.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { notify } from '../notify.ts';
-import { worksAt } from '../workingTime.ts';
-import { canSee, confirmationFills, findBooking } from './bookings.ts';
-import { lateHours } from './decisions.ts';
+import { fitsSchedule } from '../workingTime.ts';
+import { canSee, listConfirmationFills, findBooking } from './bookings.ts';
+import { lateCancellationHours } from './decisions.ts';
 
 type Body = Record<string, any>;
 
@@ -65,7 +64,7 @@ function checkOrder(context: Pick<RequestContext, 'data' | 'me'>, body: Body) {
     }
   }
   if (Object.keys(errors).length) throw validationError(errors);
-  checkStart(body);
+  ensureFutureStart(body);
   return customer;
 }
 
@@ -83,21 +82,21 @@ function createBooking(
     id,
     status_id: Status.pending,
     customer_id: customer.id,
-    created_at: stamp(new Date()),
-    updated_at: stamp(new Date()),
+    created_at: formatDateTime(new Date()),
+    updated_at: formatDateTime(new Date()),
     ...more,
   });
   if (booking.is_immediate) {
     const soon = minutesFromNow(IMMEDIATE_WAIT_MINUTES);
-    if (booking.due < stamp(soon)) booking.due = stamp(soon);
+    if (booking.due < formatDateTime(soon)) booking.due = formatDateTime(soon);
   } else {
-    const requested = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
+    const requested = booking.specific_translator_ids.map((each) => findPerson({ data }, each)!);
     booking.exclusive_to = requested
       .filter((each) => canTake(data, each, booking))
       .map((each) => each.id);
-    const exclusiveMinutes = Math.min(EXCLUSIVE_MINUTES, minutesLeft(booking) / 2);
+    const exclusiveMinutes = Math.min(EXCLUSIVE_MINUTES, minutesUntilStart(booking) / 2);
     if (booking.exclusive_to.length)
-      booking.exclusive_until = stamp(minutesFromNow(exclusiveMinutes));
+      booking.exclusive_until = formatDateTime(minutesFromNow(exclusiveMinutes));
   }
   data.bookings.push(booking);
   return booking;
@@ -111,7 +110,7 @@ function notifyNewBookings(api: Api, me: Person, bookings: Booking[]) {
   for (const booking of bookings) {
     sendOffers(api, booking);
     if (booking.customer_id === me.id) continue;
-    notify(api, personOf(api, booking.customer_id)!, booking, { event: 'booking.updated' });
+    notify(api, findPerson(api, booking.customer_id)!, booking, { event: 'booking.updated' });
   }
 }
 
@@ -121,7 +120,7 @@ function notifyNewBookings(api: Api, me: Person, bookings: Booking[]) {
  */
 function findSimilar(data: Data, body: Body, customer: Person) {
   const due = `${body.date} ${body.time}`;
-  const since = stamp(minutesFromNow(-IMMEDIATE_WAIT_MINUTES));
+  const since = formatDateTime(minutesFromNow(-IMMEDIATE_WAIT_MINUTES));
   const found = data.bookings.find(
     (each) =>
       each.customer_id === customer.id &&
@@ -145,7 +144,7 @@ function findSimilar(data: Data, body: Body, customer: Person) {
  * Which requirements of the order few interpreters meet. The app suggests that the customer drops
  * them.
  */
-function shortages({ gender, type, translator_levels }: Body, total: number) {
+function findShortages({ gender, type, translator_levels }: Body, total: number) {
   const isFew = total < 50;
   return {
     count: isFew,
@@ -165,20 +164,27 @@ function validate({ data, me, body }: RequestContext) {
   // step.
   const errors = validateOrder(data, { address: '-', video_url: '-', ...withoutFiles(body) });
   if (Object.keys(errors).length) throw validationError(errors);
-  checkStart(body);
+  ensureFutureStart(body);
   return {
     status: 'success',
     booking_exists: findSimilar(data, body, customer),
     booking_field: contractOf(customer),
-    translator_shortages: shortages(body, estimateInterpreters(body)),
-    confirmation_fills: confirmationFills(data, me),
+    translator_shortages: findShortages(body, estimateInterpreters(body)),
+    confirmation_fills: listConfirmationFills(data, me),
   };
 }
 
-const WATCHED = ['from_language_id', 'due', 'type', 'gender', 'duration', 'address'] as const;
+const COMPARED_FIELDS = [
+  'from_language_id',
+  'due',
+  'type',
+  'gender',
+  'duration',
+  'address',
+] as const;
 
-function differences(old: Booking, now: Booking) {
-  const changed = WATCHED.filter((field) => old[field] !== now[field]);
+function compareBookings(old: Booking, now: Booking) {
+  const changed = COMPARED_FIELDS.filter((field) => old[field] !== now[field]);
   return Object.fromEntries(changed.map((field) => [field, { from: old[field], to: now[field] }]));
 }
 
@@ -190,8 +196,8 @@ function notifyInterpreter(api: Api, booking: Booking, interpreter: Person, isLa
   const { data } = api;
   const isStillSuitable =
     meetsRequirements(data, interpreter, booking) &&
-    worksAt(data, interpreter, booking) &&
-    !conflicts(data, booking, interpreter).length;
+    fitsSchedule(data, interpreter, booking) &&
+    !findConflicts(data, booking, interpreter).length;
   if (isStillSuitable) {
     const kind = 'translator-match-after-customer-changes';
     return notify(api, interpreter, booking, {
@@ -200,7 +206,7 @@ function notifyInterpreter(api: Api, booking: Booking, interpreter: Person, isLa
       push: kind,
     });
   }
-  unassign(api, booking, { presumptive_translator_id: interpreter.id });
+  removeInterpreter(api, booking, { presumptive_translator_id: interpreter.id });
   notify(api, interpreter, booking, {
     event: 'booking.not-matching',
     notification: 'translator-did-not-match-after-customer-changes',
@@ -209,15 +215,15 @@ function notifyInterpreter(api: Api, booking: Booking, interpreter: Person, isLa
 }
 
 /** Ordering one or several bookings, and changing them. */
-export function orders(api: Api) {
+export function addOrderRoutes(api: Api) {
   const path = '/api/v3/core/bookings';
   const series = '/api/v3/core/recurring-bookings';
   const required = ['type', 'from_language_id', 'date', 'time'];
   const serialized = ({ data, me }: RequestContext, bookings: Booking[]) =>
     bookings.map((each) => serializeBooking(data, each, me));
 
-  api.on('POST', `${path}/validate`, { query: ['locale'], body: ORDER, required }, validate);
-  api.on('POST', path, { body: ORDER, required }, (context) => {
+  api.on('POST', `${path}/validate`, { query: ['locale'], body: ORDER_FIELDS, required }, validate);
+  api.on('POST', path, { body: ORDER_FIELDS, required }, (context) => {
     const booking = createBooking(context, context.body);
     notifyNewBookings(api, context.me, [booking]);
     return ok({ booking: serializeBooking(context.data, booking, context.me) });
@@ -231,7 +237,7 @@ export function orders(api: Api) {
       const { data, me, body } = context;
       const bodies: Body[] = body.bookings;
       for (const each of bodies) {
-        const unknown = Object.keys(each).find((field) => !ORDER.includes(field));
+        const unknown = Object.keys(each).find((field) => !ORDER_FIELDS.includes(field));
         if (unknown) throw new HttpError(422, `Unknown body field "${unknown}"`);
         // Check all orders first, so that none is placed if one is rejected.
         checkOrder(context, each);
@@ -246,8 +252,8 @@ export function orders(api: Api) {
     },
   );
 
-  api.on('POST', `${series}/validate`, { body: SERIES, required }, (context) => {
-    const recurring_dates = seriesDates(context.body);
+  api.on('POST', `${series}/validate`, { body: SERIES_FIELDS, required }, (context) => {
+    const recurring_dates = listSeriesDates(context.body);
     if (!recurring_dates.length) {
       throw validationError({ repeat_days: ['No day between these dates belongs to the series.'] });
     }
@@ -257,7 +263,7 @@ export function orders(api: Api) {
   api.on(
     'POST',
     series,
-    { body: SERIES, required: [...required, 'recurring_dates'] },
+    { body: SERIES_FIELDS, required: [...required, 'recurring_dates'] },
     (context) => {
       const dates: string[] = context.body.recurring_dates;
       for (const date of dates) checkOrder(context, { ...context.body, date });
@@ -294,11 +300,12 @@ export function orders(api: Api) {
     return booking;
   };
   const isLate = (booking: Booking) =>
-    booking.status_id === Status.assigned && minutesLeft(booking) < lateHours(booking) * 60;
+    booking.status_id === Status.assigned &&
+    minutesUntilStart(booking) < lateCancellationHours(booking) * 60;
 
-  api.on('PUT', `${path}/:id/validate-update`, { body: CHANGE }, (context) => {
+  api.on('PUT', `${path}/:id/validate-update`, { body: CHANGE_FIELDS }, (context) => {
     const booking = findChangeable(context, withoutFiles(context.body));
-    checkStart(context.body);
+    ensureFutureStart(context.body);
     return {
       status: 'success',
       // The status that the booking would get if it were cancelled now.
@@ -306,18 +313,18 @@ export function orders(api: Api) {
       total_translators: estimateInterpreters(context.body),
     };
   });
-  api.on('PUT', `${path}/:id`, { body: CHANGE }, (context) => {
+  api.on('PUT', `${path}/:id`, { body: CHANGE_FIELDS }, (context) => {
     const { data, me } = context;
     const booking = findChangeable(context);
     const wasLate = isLate(booking);
     const old = { ...booking };
     const change = () => {
       Object.assign(booking, parseOrder(data, context.body, booking.id, booking));
-      booking.updated_at = stamp(new Date());
+      booking.updated_at = formatDateTime(new Date());
     };
     const offeredBefore = changeAndReoffer(api, booking, change);
-    const changes = differences(old, booking);
-    const interpreter = personOf(api, booking.translator_id);
+    const changes = compareBookings(old, booking);
+    const interpreter = findPerson(api, booking.translator_id);
     if (!Object.keys(changes).length) sendUpdate(api, booking, me);
     else if (interpreter) notifyInterpreter(api, booking, interpreter, wasLate);
     for (const person of offeredBefore) {

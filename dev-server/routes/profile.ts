@@ -1,5 +1,5 @@
-import { stamp, minutesFromNow } from '../clock.ts';
-import { rejection, HttpError } from '../requestSchema.ts';
+import { HttpError, rejection } from '../errors.ts';
+import { formatDateTime, minutesFromNow } from '../clock.ts';
 import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { serializeProfile, serializeTenants } from '../serializePeople.ts';
@@ -31,7 +31,11 @@ const MAXIMUM_HOURS = 8;
 const SOUNDS = ['ios_sound_file', 'android_sound_file'];
 
 /** Changes fields of a record. Rejects fields that the record doesn't have. */
-function write(record: Record<string, any> | null, changes: Record<string, any>, name: string) {
+function changeFields(
+  record: Record<string, any> | null,
+  changes: Record<string, any>,
+  name: string,
+) {
   for (const [field, value] of Object.entries(changes)) {
     if (!record || !(field in record)) throw new HttpError(422, `Unknown field "${name}.${field}"`);
     record[field] = value;
@@ -59,9 +63,9 @@ function changeProfile({ me, body }: RequestContext) {
     me.password = password;
   }
   const { blacklisted_municipalities, ...interpreter } = translator_data;
-  write(me.customer_data, customer_data, 'customer_data');
-  write(me.translator_data, interpreter, 'translator_data');
-  write(
+  changeFields(me.customer_data, customer_data, 'customer_data');
+  changeFields(me.translator_data, interpreter, 'translator_data');
+  changeFields(
     me.translator_notification_setting,
     translator_notification_setting,
     'translator_notification_setting',
@@ -96,7 +100,7 @@ function changePreferences({ me, body }: RequestContext) {
 }
 
 /** The signed-in user: profile, tenants, settings, availability, blocked interpreters. */
-export function profile(api: Api) {
+export function addProfileRoutes(api: Api) {
   api.on('GET', '/api/v3/core/users/profile', { include: INCLUDES }, ({ me, query }) =>
     ok({ user: serializeProfile(me, INCLUDES, query.include), tenants: serializeTenants(me) }),
   );
@@ -170,7 +174,7 @@ export function profile(api: Api) {
         .map(Number);
       me.translator_data.available = body.available;
       me.translator_data.available_until = body.available
-        ? stamp(minutesFromNow(hours * 60 + minutes))
+        ? formatDateTime(minutesFromNow(hours * 60 + minutes))
         : null;
       return ok({});
     },

@@ -1,4 +1,4 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import { type Api, ok } from '../api.ts';
 import {
   customerTypes,
@@ -17,7 +17,7 @@ const nameIncludes = (text = '') => {
 };
 
 /** The lists from which users choose, such as languages, and the search for people by name. */
-export function reference(api: Api) {
+export function addReferenceRoutes(api: Api) {
   const open = { access: 'public', query: ['all'] } as const;
 
   api.on('GET', '/api/v3/languages-app/:tenant/languages', open, ({ params }) => {

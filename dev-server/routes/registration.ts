@@ -1,8 +1,9 @@
+import { HttpError, rejection } from '../errors.ts';
 import { randomBytes } from 'node:crypto';
-import { checkBody, rejection, HttpError } from '../requestSchema.ts';
+import { checkBody } from '../requestSchema.ts';
 import { type Data, nextId } from '../data.ts';
 import { type Api, ok } from '../api.ts';
-import { customer } from '../seed/people.ts';
+import { createCustomer } from '../seed/people.ts';
 import {
   companies,
   customerTypes,
@@ -73,7 +74,7 @@ const CUSTOMER_DATA = [
 /**
  * Registration of customers, by a mailed link or for payment by invoice. They can order at once.
  */
-export function registration(api: Api) {
+export function addRegistrationRoutes(api: Api) {
   const open = { access: 'public' } as const;
 
   api.on(
@@ -173,7 +174,7 @@ export function registration(api: Api) {
       const account = createAccount(data, body, email);
       const { address = '', address_2 = '', city = '', customer_type_id } = details;
       data.people.push(
-        customer(account, {
+        createCustomer(account, {
           department_id: department.id,
           customer_type_id: customer_type_id || null,
           address,
@@ -215,7 +216,7 @@ export function registration(api: Api) {
         throw new HttpError(422, 'Invalid', { status: 'error', items: { errors } });
       const { company_name: company, booking_address: address = '', customer_type } = body;
       data.people.push(
-        customer(createAccount(data, body, body.email), {
+        createCustomer(createAccount(data, body, body.email), {
           department_id: findOrAddDepartment({ company, department: company }).id,
           customer_type_id: customer_type ?? null,
           address,

@@ -1,11 +1,17 @@
-import { rejection, HttpError } from '../requestSchema.ts';
+import { HttpError, rejection, rejectionFor } from '../errors.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { setStatus, end, partiesOf, personOf, start, sendUpdate } from '../bookingLifecycle.ts';
-import { rejectionFor } from '../rejections.ts';
-import { type Booking, Status } from '../seed/booking.ts';
+import {
+  setStatus,
+  endBooking,
+  findParticipants,
+  findPerson,
+  startBooking,
+  sendUpdate,
+} from '../bookingLifecycle.ts';
+import { type Booking, Status } from '../booking.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { notify } from '../notify.ts';
-import { ownBooking } from './bookings.ts';
+import { findOwnBooking } from './bookings.ts';
 
 function ensureStatus(booking: Booking, ...statuses: number[]) {
   if (!statuses.includes(booking.status_id)) throw rejectionFor('wrong_status');
@@ -31,7 +37,7 @@ function correctSession(api: Api, context: RequestContext, booking: Booking) {
   });
   if (isInterpreter) booking.translator_reported_session_time = 1;
   sendUpdate(api, booking, me);
-  for (const person of isInterpreter ? partiesOf(api, booking, me) : []) {
+  for (const person of isInterpreter ? findParticipants(api, booking, me) : []) {
     notify(api, person, booking, {
       notification: 'translator.update.session',
     });
@@ -39,7 +45,7 @@ function correctSession(api: Api, context: RequestContext, booking: Booking) {
 }
 
 /** Starting, ending and reporting sessions. */
-export function sessions(api: Api) {
+export function addSessionRoutes(api: Api) {
   const path = '/api/v3/core/bookings/:id';
   const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
     ok({ booking: serializeBooking(data, booking, me) });
@@ -60,29 +66,34 @@ export function sessions(api: Api) {
     },
     (context) => {
       const { me, body } = context;
-      const booking = ownBooking(context);
+      const booking = findOwnBooking(context);
       ensureStatus(booking, Status.started, Status.completed);
       if (!/^\d\d:\d\d:\d\d$/.test(body.session_time)) {
         throw new HttpError(422, '"session_time" is no "HH:mm:ss"');
       }
       if (booking.status_id === Status.completed) correctSession(api, context, booking);
       else
-        end(api, booking, { ...readReport(context), break_minutes: body.break_minutes ?? 0 }, me);
+        endBooking(
+          api,
+          booking,
+          { ...readReport(context), break_minutes: body.break_minutes ?? 0 },
+          me,
+        );
       return bookingResponse(context, booking);
     },
   );
   api.on('POST', `${path}/confirm-session-time`, {}, (context) => {
-    const booking = ownBooking(context);
+    const booking = findOwnBooking(context);
     ensureStatus(booking, Status.completed);
     booking.session_time_report_counter += 1;
     return ok({});
   });
 
   api.on('POST', `${path}/job-started`, {}, (context) => {
-    const booking = ownBooking(context);
+    const booking = findOwnBooking(context);
     if (booking.type !== 'convey') throw rejectionFor('wrong_status');
     ensureStatus(booking, Status.assigned);
-    start(api, booking);
+    startBooking(api, booking);
     return bookingResponse(context, booking);
   });
   api.on(
@@ -91,12 +102,12 @@ export function sessions(api: Api) {
     { body: ['type', 'job_done', 'comment'], required: ['type', 'job_done'] },
     (context) => {
       const { me, body } = context;
-      const booking = ownBooking(context);
+      const booking = findOwnBooking(context);
       ensureStatus(booking, Status.started);
       if (!Number(body.job_done) && !body.comment) {
         throw rejection(['A message that was not conveyed needs a comment.']);
       }
-      if (Number(body.job_done)) end(api, booking, {}, me);
+      if (Number(body.job_done)) endBooking(api, booking, {}, me);
       else {
         setStatus(booking, 'not_carried_out_customer', { session_comment: body.comment });
         sendUpdate(api, booking, me);
@@ -107,7 +118,7 @@ export function sessions(api: Api) {
 
   // Reports that the customer didn't need the interpreter, or didn't call.
   api.on('POST', `${path}/invalidate`, { query: ['locale'] }, (context) => {
-    const booking = ownBooking(context);
+    const booking = findOwnBooking(context);
     ensureStatus(booking, Status.started, Status.completed);
     setStatus(booking, 'not_carried_out_customer');
     sendUpdate(api, booking, context.me);
@@ -115,9 +126,9 @@ export function sessions(api: Api) {
   });
   // Reports that the interpreter didn't answer, or didn't come.
   api.on('POST', `${path}/no-show`, { query: ['locale'] }, (context) => {
-    const booking = ownBooking(context);
+    const booking = findOwnBooking(context);
     ensureStatus(booking, Status.started);
-    const interpreter = personOf(api, booking.translator_id);
+    const interpreter = findPerson(api, booking.translator_id);
     setStatus(booking, 'not_carried_out_interpreter');
     if (interpreter) {
       notify(api, interpreter, booking, {
@@ -132,9 +143,9 @@ export function sessions(api: Api) {
     '/api/v3/core/booking/:id/translator/late',
     { body: ['is_late', 'delay_time', 'translator_id'], required: ['is_late', 'delay_time'] },
     (context) => {
-      const booking = ownBooking(context);
+      const booking = findOwnBooking(context);
       ensureStatus(booking, Status.assigned, Status.started);
-      notify(api, personOf(api, booking.customer_id)!, booking, {
+      notify(api, findPerson(api, booking.customer_id)!, booking, {
         event: 'booking.updated',
         notification: 'translator.late',
         details: {

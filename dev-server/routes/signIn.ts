@@ -1,15 +1,15 @@
+import { HttpError, rejection } from '../errors.ts';
 import { randomBytes } from 'node:crypto';
-import { rejection, HttpError } from '../requestSchema.ts';
 import type { Api } from '../api.ts';
 import { GRANT_TYPE, TENANT_ID } from '../settings.ts';
 
 const CLIENT_ID = 'vantorel-app';
 const TENANT_UUID = '6f0e5a0e-6d0c-4a53-9f0b-3d1f0c1b7a11';
 
-const secret = () => randomBytes(24).toString('hex');
+const createToken = () => randomBytes(24).toString('hex');
 
 /** Tenant configuration, access tokens, and resetting passwords. */
-export function signIn(api: Api) {
+export function addSignInRoutes(api: Api) {
   api.on('GET', '/config/api/v1/tenants/:id', { access: 'public' }, ({ params }) => {
     if (params.id !== TENANT_ID) throw new HttpError(404, 'Unknown tenant');
     return { client_id: CLIENT_ID, uuid: TENANT_UUID, api_endpoint: api.url().slice(0, -1) };
@@ -27,7 +27,7 @@ export function signIn(api: Api) {
       if (body.client_id !== CLIENT_ID || body.tenant !== TENANT_UUID) {
         throw new HttpError(401, 'Client authentication failed');
       }
-      const access_token = secret();
+      const access_token = createToken();
       const token = { token_type: 'Bearer', expires_in: 31_536_000, access_token };
 
       // Users who register have no account yet: for their requests, the app uses a token of its
@@ -44,7 +44,7 @@ export function signIn(api: Api) {
         throw new HttpError(401, 'The user credentials were incorrect.');
       }
       data.tokens.set(access_token, person.id);
-      return { ...token, refresh_token: secret() };
+      return { ...token, refresh_token: createToken() };
     },
   );
 
@@ -59,7 +59,7 @@ export function signIn(api: Api) {
     ({ data, body }) => {
       const person = data.people.find((each) => each.email === String(body.email).toLowerCase());
       if (!person) throw rejection(["We can't find a user with that e-mail address."]);
-      const token = secret();
+      const token = createToken();
       data.links.set(token, person.id);
       data.mails.push({
         to: person.email,

@@ -1,5 +1,5 @@
+import { HttpError } from '../errors.ts';
 import { randomUUID } from 'node:crypto';
-import { HttpError } from '../requestSchema.ts';
 import type { Data, StoredFile } from '../data.ts';
 import type { Api } from '../api.ts';
 
@@ -15,7 +15,7 @@ export function storeFile(data: Data, type: string, content: Buffer | null): Sto
 }
 
 /** Signed URLs for uploads and downloads, and counting words. */
-export function storage(api: Api) {
+export function addStorageRoutes(api: Api) {
   const signUpload = (data: Data, type: string) => {
     const { uuid, key } = storeFile(data, type, null);
     return { uuid, key, url: `${api.url()}storage/${uuid}` };

@@ -1,10 +1,15 @@
-import { minutesFromNow, stamp } from '../clock.ts';
-import { HttpError } from '../requestSchema.ts';
+import { HttpError, rejectionFor } from '../errors.ts';
+import { minutesFromNow, formatDateTime } from '../clock.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { setStatus, cancel, personOf, changeAndReoffer, sendUpdate } from '../bookingLifecycle.ts';
-import { findAttachments } from '../order/parse.ts';
-import { rejectionFor } from '../rejections.ts';
-import { type Booking, Status, type TextTranslation } from '../seed/booking.ts';
+import {
+  setStatus,
+  cancelBooking,
+  findPerson,
+  changeAndReoffer,
+  sendUpdate,
+} from '../bookingLifecycle.ts';
+import { toAttachments } from '../order/parse.ts';
+import { type Booking, Status, type TextTranslation } from '../booking.ts';
 import type { Person } from '../seed/people.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { notify } from '../notify.ts';
@@ -22,10 +27,10 @@ function findTranslation({ data, me, params }: RequestContext): TranslationBooki
 const PRICE_PER_WORD = 1.9;
 
 /** The price of a translation, depending on its length, deadline and delivery. */
-function estimate({ total_words, language_pair_levels, ...order }: Record<string, any>) {
+function estimatePrice({ total_words, language_pair_levels, ...order }: Record<string, any>) {
   const isCertified = language_pair_levels?.length === 1 && language_pair_levels[0] === 'certified';
   const text_translation_fee = Math.ceil(total_words * PRICE_PER_WORD * (isCertified ? 1.4 : 1));
-  const isExpress = order.customer_deadline < stamp(minutesFromNow(3 * 24 * 60));
+  const isExpress = order.customer_deadline < formatDateTime(minutesFromNow(3 * 24 * 60));
   const express_surcharge = isExpress ? 50 : 0;
   const express_fee = Math.ceil((text_translation_fee * express_surcharge) / 100);
   const fees = {
@@ -63,7 +68,7 @@ export function submitTranslation(
       : [1, 2, 9].includes(text_translation.status));
   if (!me || booking.translator_id !== me.id || !canSubmit) throw rejectionFor('wrong_status');
   const { submission_type, translated_text, words_amount } = work;
-  const files = findAttachments(api.data, work.files).map((file) => ({
+  const files = toAttachments(api.data, work.files).map((file) => ({
     ...file,
     pivot: { submission_type, words_count: Number(words_amount) },
   }));
@@ -81,7 +86,7 @@ export function submitTranslation(
 }
 
 /** Text translations: price, submission, and requests for a new version. */
-export function translations(api: Api) {
+export function addTranslationRoutes(api: Api) {
   const path = '/api/v3/core/text-translations/:id';
   const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
     ok({ booking: serializeBooking(data, booking, me) });
@@ -107,7 +112,7 @@ export function translations(api: Api) {
       ],
       required: ['from_language_id', 'to_language_id', 'total_words', 'customer_deadline', 'type'],
     },
-    ({ body }) => ok({ text_translation_invoice_preview: estimate(body) }),
+    ({ body }) => ok({ text_translation_invoice_preview: estimatePrice(body) }),
   );
 
   /** Finds a translation whose price the customer can accept or reject. */
@@ -127,7 +132,7 @@ export function translations(api: Api) {
   api.on('POST', `${path}/reject-price`, { body: ['cancelled_via'] }, (context) => {
     const booking = findPriced(context);
     booking.text_translation.is_asking_price = false;
-    cancel(api, booking, 'cancelled', context.me);
+    cancelBooking(api, booking, 'cancelled', context.me);
     return bookingResponse(context, booking);
   });
 
@@ -161,7 +166,7 @@ export function translations(api: Api) {
       const booking = findTranslation(context);
       if (booking.status_id !== Status.completed) throw rejectionFor('wrong_status');
       booking.text_translation.can_resubmit_file = true;
-      const interpreter = personOf(api, booking.translator_id);
+      const interpreter = findPerson(api, booking.translator_id);
       if (interpreter) {
         notify(api, interpreter, booking, {
           event: 'booking.updated',

@@ -1,10 +1,10 @@
-import { rejection, HttpError } from '../requestSchema.ts';
+import { HttpError, rejection } from '../errors.ts';
 import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { ownBooking } from './bookings.ts';
+import { findOwnBooking } from './bookings.ts';
 
 /** Reports of journeys, and of travel time during unsocial hours. */
-export function travel(api: Api) {
+export function addTravelRoutes(api: Api) {
   const path = '/api/v3/travel-time/travel-calculation';
   const journey = {
     body: [
@@ -28,7 +28,7 @@ export function travel(api: Api) {
     comment: body.comment ?? '',
   });
   const findTravelled = (context: RequestContext) => {
-    const booking = ownBooking({ ...context, params: { id: context.body.entity_id } });
+    const booking = findOwnBooking({ ...context, params: { id: context.body.entity_id } });
     if (context.body.by_user_id !== context.me.id) throw new HttpError(403, 'Not your journey');
     if (!booking.pays_travel) throw rejection(['The journey to this booking is not paid.']);
     return booking;
@@ -58,7 +58,7 @@ export function travel(api: Api) {
       required: ['type', 'quantity'],
     },
     (context) => {
-      const booking = ownBooking(context);
+      const booking = findOwnBooking(context);
       const { bookingId: _id, ...item } = context.body;
       booking.salary_items = booking.salary_items
         .filter((each) => each.type !== item.type)

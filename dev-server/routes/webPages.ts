@@ -1,7 +1,7 @@
-import { HttpError } from '../requestSchema.ts';
+import { HttpError } from '../errors.ts';
 import type { Api } from '../api.ts';
-import { personOf } from '../bookingLifecycle.ts';
-import type { Booking } from '../seed/booking.ts';
+import { findPerson } from '../bookingLifecycle.ts';
+import type { Booking } from '../booking.ts';
 import { languageName } from '../seed/reference.ts';
 import { storeFile } from './storage.ts';
 import { submitTranslation } from './translations.ts';
@@ -92,7 +92,7 @@ ${download ? `<button id="original">${labels.original}</button>` : ''}
 }
 
 /** Web pages that the app embeds: translating texts (/scribonyx), and common phrases. */
-export function webPages(api: Api) {
+export function addWebPageRoutes(api: Api) {
   const findText = (id: unknown) => {
     const booking = api.data.bookings.find((each) => each.id === Number(id));
     if (!booking?.text_translation?.is_scribonyx) throw new HttpError(404, 'Unknown text');
@@ -125,7 +125,7 @@ export function webPages(api: Api) {
     ({ data, params, body: { translated_text } }) => {
       const { booking } = findText(params.id);
       const { key } = storeFile(data, 'text/plain', Buffer.from(translated_text));
-      submitTranslation(api, booking, personOf(api, booking.translator_id), {
+      submitTranslation(api, booking, findPerson(api, booking.translator_id), {
         submission_type: 'submited_for_review',
         words_amount: translated_text.split(/\s+/).length,
         files: [{ key, name: `translation-${booking.id}.txt`, extension: 'txt' }],

@@ -1,4 +1,4 @@
-import { daysFromToday, minutesFromNow, stamp } from '../clock.ts';
+import { daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import {
   type Attachment,
   type Booking,
@@ -7,14 +7,15 @@ import {
   Status,
   type StatusCode,
   type TextTranslation,
-} from './booking.ts';
+} from '../booking.ts';
 import { letterFile } from './files.ts';
 
 const [KARIN, MIKKEL, ASTRID, SAMIRA, YUSUF] = [101, 102, 103, 201, 202];
 const [ARABIC, DARI, POLISH, SOMALI, SWEDISH] = [3, 11, 51, 66, 72];
 
-const on = (days: number, clock: string) => stamp(daysFromToday(days, clock));
-const inMinutes = (minutes: number) => stamp(minutesFromNow(minutes)).replace(/\d\d$/, '00');
+const on = (days: number, clock: string) => formatDateTime(daysFromToday(days, clock));
+const inMinutes = (minutes: number) =>
+  formatDateTime(minutesFromNow(minutes)).replace(/\d\d$/, '00');
 
 /**
  * The time that many minutes ago, but not before midnight: on the first day of a month, bookings of

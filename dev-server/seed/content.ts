@@ -1,15 +1,15 @@
-import { day, daysFromToday, minutesFromNow, stamp } from '../clock.ts';
+import { formatDate, daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import type { Data } from '../data.ts';
-import { notificationData } from '../notificationTypes.ts';
-import type { Booking } from './booking.ts';
+import { createNotificationData } from '../notificationTypes.ts';
+import type { Booking } from '../booking.ts';
 import { letterFile, reportFile } from './files.ts';
 
 const [KARIN, MIKKEL, SAMIRA, YUSUF] = [101, 102, 201, 202];
-const on = (days: number, clock = '10:00') => stamp(daysFromToday(days, clock));
+const on = (days: number, clock = '10:00') => formatDateTime(daysFromToday(days, clock));
 
 const month = (back: number) => {
   const now = new Date();
-  return day(new Date(now.getFullYear(), now.getMonth() - back, 1)).slice(0, 7);
+  return formatDate(new Date(now.getFullYear(), now.getMonth() - back, 1)).slice(0, 7);
 };
 
 const week = (...days: string[]) =>
@@ -158,9 +158,9 @@ export function seedContent(
         id: (person + 1) * 100 + index,
         user_id,
         inbox: false,
-        created_at: stamp(minutesFromNow(-(index + 1) * 300)),
-        read_at: index < 3 ? null : stamp(minutesFromNow(-index * 300)),
-        data: notificationData(known, user_id, type),
+        created_at: formatDateTime(minutesFromNow(-(index + 1) * 300)),
+        read_at: index < 3 ? null : formatDateTime(minutesFromNow(-index * 300)),
+        data: createNotificationData(known, user_id, type),
       })),
     ),
 
@@ -257,8 +257,8 @@ export function seedContent(
         translator_id: SAMIRA,
         // The schedule begins in two weeks. Until then, Samira gets offers for any time, so that
         // tests can order bookings for any time.
-        start_date: day(daysFromToday(14)),
-        end_date: day(daysFromToday(75)),
+        start_date: formatDate(daysFromToday(14)),
+        end_date: formatDate(daysFromToday(75)),
         translatorSchedule: week('Monday', 'Tuesday', 'Thursday'),
       },
     ],

@@ -1,4 +1,4 @@
-import { daysFromToday, minutesFromNow, stamp } from '../clock.ts';
+import { daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } from '../settings.ts';
 
 /** A user with all related records that the profile can include. */
@@ -56,7 +56,7 @@ const interpreterTemplates = [
 const survey = () => ({
   id: 7,
   title: 'Hur fungerar videotolkning för dig?',
-  end_date: stamp(daysFromToday(14, '23:59')),
+  end_date: formatDateTime(daysFromToday(14, '23:59')),
   pivot: { status: 'pending' },
   survey_question: [
     {
@@ -95,7 +95,7 @@ const slider = () => ({
 type Start = Pick<Person, 'id' | 'username' | 'name' | 'mobile' | 'gender' | 'dob'> &
   Partial<Person>;
 
-const person = (start: Start, templates: string[]): Person => ({
+const createPerson = (start: Start, templates: string[]): Person => ({
   type: '',
   email: `${start.username}@example.com`,
   phone: '',
@@ -130,8 +130,8 @@ const person = (start: Start, templates: string[]): Person => ({
   ...start,
 });
 
-export const customer = (start: Start, data: Record<string, unknown> = {}) =>
-  person(
+export const createCustomer = (start: Start, data: Record<string, unknown> = {}) =>
+  createPerson(
     {
       type: CUSTOMER_ROLE_ID,
       customer_data: {
@@ -155,8 +155,8 @@ export const customer = (start: Start, data: Record<string, unknown> = {}) =>
     customerTemplates,
   );
 
-export const interpreter = (start: Start, data: Record<string, unknown>) =>
-  person(
+export const createInterpreter = (start: Start, data: Record<string, unknown>) =>
+  createPerson(
     {
       type: TRANSLATOR_ROLE_ID,
       translator_data: {
@@ -188,7 +188,7 @@ export const interpreter = (start: Start, data: Record<string, unknown>) =>
 
 // Interpreters have two ids, as on the real server: 201 as a user and 31 as an interpreter.
 export const seedPeople = (): Person[] => [
-  customer({
+  createCustomer({
     id: 101,
     username: 'karin',
     name: 'Karin Ekström',
@@ -198,7 +198,7 @@ export const seedPeople = (): Person[] => [
     dob: '1979-04-12',
     survey: [survey()],
   }),
-  customer({
+  createCustomer({
     id: 102,
     username: 'mikkel',
     name: 'Mikkel Sørensen',
@@ -209,7 +209,7 @@ export const seedPeople = (): Person[] => [
     tenants: [1, 2],
     slider: [slider()],
   }),
-  customer({
+  createCustomer({
     id: 103,
     username: 'astrid',
     name: 'Astrid Lindqvist',
@@ -231,7 +231,7 @@ export const seedPeople = (): Person[] => [
       translator_levels_setting: [],
     },
   }),
-  interpreter(
+  createInterpreter(
     {
       id: 201,
       username: 'samira',
@@ -250,10 +250,10 @@ export const seedPeople = (): Person[] => [
       address: 'Linnégatan 42, 413 04 Göteborg',
       city: 'Göteborg',
       available: true,
-      available_until: stamp(minutesFromNow(8 * 60)),
+      available_until: formatDateTime(minutesFromNow(8 * 60)),
     },
   ),
-  interpreter(
+  createInterpreter(
     {
       id: 202,
       username: 'yusuf',

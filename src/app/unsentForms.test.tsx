@@ -12,7 +12,7 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import '@/store/testing/fastTimers';
 import { setUpSession } from '@/store/testing/session';
-import { daysFromToday, stamp } from '../../dev-server/clock';
+import { daysFromToday, formatDateTime } from '../../dev-server/clock';
 import { Router } from './router';
 
 const session = setUpSession();
@@ -198,7 +198,7 @@ describe('form for unavailable time', () => {
 describe('push notifications over an open form', () => {
   /** Opens a push notification about an offer, and presses a button of the scene that it opens. */
   const openOffer = async (type: string, button: string, changes?: object) => {
-    const offer = session.addBooking({ due: stamp(daysFromToday(7)) });
+    const offer = session.addBooking({ due: formatDateTime(daysFromToday(7)) });
     const data = { additionalData: { type, payload: { id: offer.id, changes } } };
     await go(() => session.store.dispatch({ type: 'APP_ON_OPEN_NOTIFICATION', data }));
     await press(button);

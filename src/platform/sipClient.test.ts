@@ -1,5 +1,5 @@
 import { startDevServer, appSettingsFor, type DevServer } from '../../dev-server';
-import { SECRET } from '../../dev-server/partnerLine';
+import { SIP_PASSWORD } from '../../dev-server/partnerLine';
 import { createSipClient } from './sipClient';
 
 jest.mock('./callAudio', () => ({
@@ -17,7 +17,7 @@ const account = {
   name: 'Vantorel',
   username: 'booking-5001',
   domain: 'sip.vantorel.example',
-  password: SECRET,
+  password: SIP_PASSWORD,
   transport: 'TLS',
 } as const;
 const open = (line = appSettingsFor(server.url).SIP_SOCKET_PATH) => createSipClient(line, events);

@@ -8,7 +8,7 @@ import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { daysFromToday, stamp } from '../../dev-server/clock';
+import { daysFromToday, formatDateTime } from '../../dev-server/clock';
 import { sessionEndLoadActions } from './bookings/sagas/reloadLists';
 import { modules } from './modules';
 import { bookingChange } from './testing/bookingChange';
@@ -47,7 +47,7 @@ globalThis.setTimeout = ((act: () => void, ms = 0) =>
 const [samira, karin] = [201, 101];
 const session = setUpSession();
 
-const day = stamp(daysFromToday(4, '00:00')).slice(0, 10);
+const day = formatDateTime(daysFromToday(4, '00:00')).slice(0, 10);
 const due = `${day} 10:00:00`;
 const order = {
   type: 'phone',

@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { AppState } from 'react-native';
-import { stamp, daysFromToday, minutesFromNow } from '../../../../dev-server/clock';
+import { formatDateTime, daysFromToday, minutesFromNow } from '../../../../dev-server/clock';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { MediaPicker } from '@/core/mediaPicker';
@@ -99,7 +99,7 @@ describe('Thread', () => {
 
   test('shows the messages from oldest to newest, and adds new ones', async () => {
     const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
-    const created_at = stamp(daysFromToday(-1));
+    const created_at = formatDateTime(daysFromToday(-1));
     Object.assign(session.server.data.tickets[0], { created_at });
     session.server.sendInboxMessage(SAMIRA, 'Hello?', { ticket: id });
     await open(await UserService.getInboxById(id));
@@ -203,7 +203,7 @@ describe('Thread', () => {
 
   test.each([
     ['ISSUE_RESOLVED', { booking_issue: { status: 2 }, deadline_date: '2024-03-05 14:30:00' }],
-    ['DEADLINE_PASSED_MESSAGE', { deadline_date: stamp(minutesFromNow(-1)) }],
+    ['DEADLINE_PASSED_MESSAGE', { deadline_date: formatDateTime(minutesFromNow(-1)) }],
   ])('shows %s instead of the reply field', async (reason, changes) => {
     expect(await openWith(changes)).toBeNull();
     screen.getByText(get(reason));
@@ -212,11 +212,11 @@ describe('Thread', () => {
   test.each([
     [
       'before the deadline',
-      { deadline_date: stamp(minutesFromNow(5)), booking_issue: { status: 1 } },
+      { deadline_date: formatDateTime(minutesFromNow(5)), booking_issue: { status: 1 } },
     ],
     [
       'until the end of the day if the deadline has no time',
-      { deadline_date: stamp(daysFromToday(0)).slice(0, 10) },
+      { deadline_date: formatDateTime(daysFromToday(0)).slice(0, 10) },
     ],
     ['despite a damaged comment', { comments: [null] }],
   ])('shows the reply field %s', async (_when, changes) => {

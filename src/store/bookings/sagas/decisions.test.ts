@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { minutesFromNow, stamp } from '../../../../dev-server/clock';
+import { minutesFromNow, formatDateTime } from '../../../../dev-server/clock';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
 import {
@@ -178,7 +178,7 @@ test('tells the customer that an interpreter has accepted before the booking is 
 test('offers a call if it is too late to cancel, and tells employed interpreters why they can’t', async () => {
   // The booking starts in three hours, not tomorrow: just after midnight, tomorrow can be more than
   // 24 hours away.
-  const soon = stamp(minutesFromNow(180));
+  const soon = formatDateTime(minutesFromNow(180));
   const job = session.addBooking({ ...assigned, due: soon });
   Config.SMSNUMBER = '031-123456';
   session.store.dispatch(cancelBooking(seen(job)));

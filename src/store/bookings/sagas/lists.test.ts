@@ -5,7 +5,7 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import * as storage from '@/platform/storage';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { pendingPhoneBooking } from '../../../../dev-server/seed/booking';
+import { pendingPhoneBooking } from '../../../../dev-server/booking';
 import { setUpSession, until } from '../../testing/session';
 import { bookings as bookingsModule } from '..';
 import type { Booking } from '../records';

@@ -1,5 +1,5 @@
 import { startDevServer, type DevServer } from '../../../../dev-server';
-import { daysFromToday, stamp } from '../../../../dev-server/clock';
+import { daysFromToday, formatDateTime } from '../../../../dev-server/clock';
 import { openDevice } from '../../testing/openDevice';
 import type { Booking } from '../records';
 
@@ -54,7 +54,7 @@ test('shows a booking on both devices, from the order to the report of its time'
       is_immediate: 0,
       from_language_id: 3,
       to_language_id: 72,
-      date: stamp(daysFromToday(4, '00:00')).slice(0, 10),
+      date: formatDateTime(daysFromToday(4, '00:00')).slice(0, 10),
       time: '10:15:00',
       duration: 45,
     }),

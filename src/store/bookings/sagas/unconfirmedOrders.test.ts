@@ -1,7 +1,7 @@
 import { client } from '@/core/http/client';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { minutesFromNow, stamp } from '../../../../dev-server/clock';
+import { minutesFromNow, formatDateTime } from '../../../../dev-server/clock';
 import { until } from '../../testing/session';
 import {
   actions,
@@ -252,7 +252,7 @@ test('asks about an earlier order only once, not again before the next order for
 test('places an immediate order although one for another day got no response', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
-  const [date, time] = stamp(minutesFromNow(1)).split(' ');
+  const [date, time] = formatDateTime(minutesFromNow(1)).split(' ');
   dispatch(createBooking(order({ is_immediate: 1, date, time })));
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });

@@ -11,7 +11,7 @@ import {
   type Booking,
   type StatusCode,
   type TextTranslation,
-} from '../../../../../dev-server/seed/booking';
+} from '../../../../../dev-server/booking';
 import { BookingDetails } from '../BookingDetails';
 
 const session = setUpSession();

@@ -4,7 +4,7 @@ import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { daysFromToday, stamp } from '../../../../../dev-server/clock';
+import { daysFromToday, formatDateTime } from '../../../../../dev-server/clock';
 import { languages } from '../../../languages';
 import '../../../testing/fastTimers';
 import { setUpSession, until } from '../../../testing/session';
@@ -61,7 +61,7 @@ export const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
   is_immediate: 0,
   from_language_id: 3,
   to_language_id: 72,
-  date: stamp(daysFromToday(4, '00:00')).slice(0, 10),
+  date: formatDateTime(daysFromToday(4, '00:00')).slice(0, 10),
   time: '10:15:00',
   duration: 45,
   ...changes,

@@ -12,7 +12,7 @@ export interface LoggedRequest {
   body: unknown;
 }
 
-export interface TestControls {
+export interface NetworkControls {
   /** Delays matching requests, or all without a pattern. 0 ms removes the delay. */
   delay: (ms: number, pattern?: Pattern) => void;
   /** Holds matching requests back until the returned function is called. */
@@ -40,7 +40,7 @@ const matches = (pattern: Pattern, text: string) =>
   typeof pattern === 'string' ? text.includes(pattern) : new RegExp(pattern).test(text);
 
 /** Lets tests delay, fail and log requests. */
-export function addTestControls(server: FastifyInstance): TestControls {
+export function addNetworkControls(server: FastifyInstance): NetworkControls {
   let delays: { ms: number; pattern: Pattern }[] = [];
   let holds: { pattern: Pattern; released: Promise<void> }[] = [];
   let fakeResponses: { pattern: Pattern; status: number; body: unknown; remaining: number }[] = [];

@@ -1,8 +1,25 @@
-import { rejection } from './requestSchema.ts';
 import type { Query } from './requestSchema.ts';
 
+export class HttpError extends Error {
+  status: number;
+  body: unknown;
+
+  constructor(status: number, message: string, body?: unknown) {
+    super(message);
+    this.status = status;
+    this.body = body ?? { status: 'error', message };
+  }
+}
+
+/** An error with reasons: as texts for the user, and as keys for the app. */
+export const rejection = (texts: string[], keys: string[] = []) =>
+  new HttpError(422, texts.join(', '), {
+    status: 'error',
+    data: { reasons: texts, reason_keys: keys },
+  });
+
 /** Reasons for rejecting a decision on a booking, in Swedish and English. */
-const texts = {
+const reasons = {
   booking_taken: [
     'Uppdraget är redan tillsatt.',
     'The booking has already been taken by another interpreter.',
@@ -30,10 +47,10 @@ const texts = {
   wrong_status: ['Det går inte längre.', 'That is no longer possible.'],
 } as const;
 
-export type Reason = keyof typeof texts;
+export type Reason = keyof typeof reasons;
 
 /** An error with the reason as text for the user, and as a key for the app. */
 export function rejectionFor(reason: Reason, query?: Query) {
-  const [swedish, english] = texts[reason];
+  const [swedish, english] = reasons[reason];
   return rejection([!query || query.plain.locale === 'se' ? swedish : english], [reason]);
 }

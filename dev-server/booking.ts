@@ -1,9 +1,15 @@
-import type { Booking as AppBooking } from '../../src/store/bookings/records.ts';
-import { daysFromToday, minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
+import type { Booking as AppBooking } from '../src/store/bookings/records.ts';
+import {
+  daysFromToday,
+  minutesFromNow,
+  parseDateTime,
+  addMinutes,
+  formatDateTime,
+} from './clock.ts';
 
 /** Types of bookings at which people meet or call at a fixed time. */
-export const MEETINGS = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
-export const TYPES = [...MEETINGS, 'convey', 'text_translation'];
+export const MEETING_TYPES = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
+export const BOOKING_TYPES = [...MEETING_TYPES, 'convey', 'text_translation'];
 
 /** Names and ids of the statuses, as in the app. */
 export const Status = {
@@ -29,7 +35,7 @@ export const Status = {
 
 export type StatusCode = keyof typeof Status;
 
-export const statusCode = (id: number) =>
+export const findStatusCode = (id: number) =>
   (Object.keys(Status) as StatusCode[]).find((code) => Status[code] === id)!;
 
 /** A file of a booking, with all fields that the app sent. */
@@ -193,7 +199,7 @@ export const pendingPhoneBooking = (changes: Partial<Booking> & Pick<Booking, 'i
   buildBooking({
     type: 'phone',
     status_id: Status.pending,
-    due: stamp(daysFromToday(1, '10:00')),
+    due: formatDateTime(daysFromToday(1, '10:00')),
     duration: 60,
     from_language_id: 3,
     customer_id: 101,
@@ -201,8 +207,8 @@ export const pendingPhoneBooking = (changes: Partial<Booking> & Pick<Booking, 'i
   });
 
 export function buildBooking(start: BookingStart): Booking {
-  const early = stamp(plusMinutes(parse(start.due), -3 * 24 * 60));
-  const created = early < stamp(new Date()) ? early : stamp(minutesFromNow(-60));
+  const early = formatDateTime(addMinutes(parseDateTime(start.due), -3 * 24 * 60));
+  const created = early < formatDateTime(new Date()) ? early : formatDateTime(minutesFromNow(-60));
   return {
     to_language_id: 72,
     alternative_language_ids: [],

@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
-import { checkBody } from './requestSchema.ts';
-import type { DevServer } from './index.ts';
-import { notificationTypes, pushTypes } from './notificationTypes.ts';
+import { checkBody } from '../requestSchema.ts';
+import type { DevServer } from '../index.ts';
+import { notificationTypes, pushTypes } from '../notificationTypes.ts';
 
 /** Makes the test controls available for curl. The server only listens on localhost. */
-export function testControlsOverHttp(server: FastifyInstance, devServer: DevServer) {
+export function addControlRoutes(server: FastifyInstance, devServer: DevServer) {
   const addControl = (
     name: string,
     required: string[],

@@ -1,19 +1,24 @@
-import { stamp, time } from './clock.ts';
-import { HttpError } from './requestSchema.ts';
+import { HttpError } from '../errors.ts';
+import { formatDateTime, formatTime } from '../clock.ts';
 import {
-  assign,
+  assignInterpreter,
   setStatus,
-  cancel,
-  end,
-  expire,
-  personOf,
-  start,
+  cancelBooking,
+  endBooking,
+  expireBooking,
+  findPerson,
+  startBooking,
   sendUpdate,
-} from './bookingLifecycle.ts';
-import { type Booking, Status, type StatusCode } from './seed/booking.ts';
-import { notificationData, pushData, notificationTypes, pushTypes } from './notificationTypes.ts';
-import type { AdditionalData, Push } from './push.ts';
-import { type ServerContext, notify } from './notify.ts';
+} from '../bookingLifecycle.ts';
+import { type Booking, Status, type StatusCode } from '../booking.ts';
+import {
+  createNotificationData,
+  createPushData,
+  notificationTypes,
+  pushTypes,
+} from '../notificationTypes.ts';
+import type { AdditionalData, PushService } from '../push.ts';
+import { type ServerContext, notify } from '../notify.ts';
 
 export interface BookingControls {
   /**
@@ -41,15 +46,15 @@ function findBooking({ data }: ServerContext, id?: number) {
   return booking;
 }
 
-const formatMinutes = (minutes: number) => time(new Date(2000, 0, 1, 0, minutes));
+const formatMinutes = (minutes: number) => formatTime(new Date(2000, 0, 1, 0, minutes));
 
 function complete(context: ServerContext, booking: Booking) {
   const { text_translation } = booking;
   if (!text_translation)
-    return end(context, booking, { session_time: formatMinutes(booking.duration) });
+    return endBooking(context, booking, { session_time: formatMinutes(booking.duration) });
   Object.assign(text_translation, { status: 6, status_code: 'completed' });
   setStatus(booking, 'completed');
-  notify(context, personOf(context, booking.customer_id)!, booking, {
+  notify(context, findPerson(context, booking.customer_id)!, booking, {
     event: 'booking.updated',
     notification: 'text-translation.completed',
     push: 'text-translation-completed-to-customer',
@@ -59,7 +64,7 @@ function complete(context: ServerContext, booking: Booking) {
 function setPrice(context: ServerContext, booking: Booking) {
   if (!booking.text_translation) throw new HttpError(422, 'Only text translations have a price');
   booking.text_translation.cost = '1250.00';
-  notify(context, personOf(context, booking.customer_id)!, booking, {
+  notify(context, findPerson(context, booking.customer_id)!, booking, {
     event: 'booking.updated',
     notification: 'text.translation.cost.notification',
     push: 'text-translation-customer-price',
@@ -68,17 +73,22 @@ function setPrice(context: ServerContext, booking: Booking) {
 
 function advance(context: ServerContext, id: number, step: BookingStep, userId?: number) {
   const booking = findBooking(context, id)!;
-  const interpreter = personOf(context, userId ?? booking.translator_id);
+  const interpreter = findPerson(context, userId ?? booking.translator_id);
   const requireInterpreter = () => {
     if (!interpreter?.translator_data) throw new HttpError(422, '"user" has to be an interpreter');
     return interpreter;
   };
-  const now = stamp(new Date());
+  const now = formatDateTime(new Date());
 
   if (step === 'priced') return setPrice(context, booking);
   if (!(step in Status)) throw new HttpError(422, `No booking becomes "${step}"`);
   if (step === 'assigned') {
-    return assign(context, booking, requireInterpreter(), personOf(context, booking.customer_id));
+    return assignInterpreter(
+      context,
+      booking,
+      requireInterpreter(),
+      findPerson(context, booking.customer_id),
+    );
   }
   if (step === 'planned') {
     setStatus(booking, step, {
@@ -90,11 +100,11 @@ function advance(context: ServerContext, id: number, step: BookingStep, userId?:
   }
   if (step === 'started') {
     Object.assign(booking, { due: now, translator_id: requireInterpreter().id });
-    return start(context, booking);
+    return startBooking(context, booking);
   }
   if (step === 'expired') {
     Object.assign(booking, { due: now, time_slots: [] });
-    return expire(context, booking);
+    return expireBooking(context, booking);
   }
   if (step === 'completed') return complete(context, booking);
   if (step === 'declined') {
@@ -103,13 +113,16 @@ function advance(context: ServerContext, id: number, step: BookingStep, userId?:
       status_code: 'submited_for_review',
     });
   }
-  if (step.includes('cancelled')) return cancel(context, booking, step);
+  if (step.includes('cancelled')) return cancelBooking(context, booking, step);
   setStatus(booking, step);
   sendUpdate(context, booking);
 }
 
 /** Test controls for changes that the app can't request, such as those by staff. */
-export const createBookingControls = (context: ServerContext, { send }: Push): BookingControls => {
+export const createBookingControls = (
+  context: ServerContext,
+  { send }: PushService,
+): BookingControls => {
   const { data } = context;
   const checkType = (types: string[], type: string) => {
     if (!types.includes(type)) throw new HttpError(422, `Unknown type "${type}"`);
@@ -118,14 +131,19 @@ export const createBookingControls = (context: ServerContext, { send }: Push): B
     advance: (id, step, userId) => advance(context, id, step, userId),
     notify(userId, type, bookingId) {
       checkType(notificationTypes, type);
-      const { booking_id } = notificationData(data, userId, type, findBooking(context, bookingId));
-      const person = personOf(context, userId);
+      const { booking_id } = createNotificationData(
+        data,
+        userId,
+        type,
+        findBooking(context, bookingId),
+      );
+      const person = findPerson(context, userId);
       if (!person) throw new HttpError(404, `There is no user ${userId}`);
       notify(context, person, findBooking(context, booking_id)!, { notification: type });
     },
     pushDataFor(userId, type, bookingId) {
       checkType(pushTypes, type);
-      return pushData(data, userId, type, findBooking(context, bookingId));
+      return createPushData(data, userId, type, findBooking(context, bookingId));
     },
     openPush(userId) {
       const index = data.pushes.findLastIndex((each) => each.user_id === userId);

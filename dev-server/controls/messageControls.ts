@@ -1,11 +1,11 @@
-import { daysFromToday, stamp } from './clock.ts';
-import { HttpError } from './requestSchema.ts';
-import { nextId, type Ticket } from './data.ts';
-import { notificationData } from './notificationTypes.ts';
-import { personOf } from './bookingLifecycle.ts';
-import type { Booking } from './seed/booking.ts';
-import type { Person } from './seed/people.ts';
-import { type ServerContext, notify } from './notify.ts';
+import { HttpError } from '../errors.ts';
+import { daysFromToday, formatDateTime } from '../clock.ts';
+import { nextId, type Ticket } from '../data.ts';
+import { createNotificationData } from '../notificationTypes.ts';
+import { findPerson } from '../bookingLifecycle.ts';
+import type { Booking } from '../booking.ts';
+import type { Person } from '../seed/people.ts';
+import { type ServerContext, notify } from '../notify.ts';
 
 /** The status of a question about a booking that has been solved. */
 const RESOLVED = 2;
@@ -46,7 +46,7 @@ export function askAboutBooking(
   person: Person,
   booking: Booking,
   comment: string,
-  deadline_date = stamp(daysFromToday(3, '16:00')),
+  deadline_date = formatDateTime(daysFromToday(3, '16:00')),
 ) {
   const { issues } = context.data;
   const id = nextId(issues);
@@ -61,7 +61,7 @@ export function askAboutBooking(
       id: booking_issue_id,
       booking_id: booking.id,
       solved_at: null,
-      created_at: stamp(new Date()),
+      created_at: formatDateTime(new Date()),
       type: { id: 1, type: 'low_feedback', type_name: 'Low Feedback' },
     },
     assigned_users: [{ id: person.id, pivot: { actions: 'reply,upload', deadline_date } }],
@@ -80,7 +80,7 @@ function sendInboxMessage(
   options: MessageOptions = {},
 ) {
   const { tickets, bookings } = context.data;
-  const now = stamp(new Date());
+  const now = formatDateTime(new Date());
   const { title = 'Meddelande från Vantorel', deadline } = options;
   let ticket: Ticket;
   if (options.ticket) {
@@ -111,7 +111,7 @@ function sendInboxMessage(
   if (deadline !== undefined) ticket.deadline_date = deadline;
 
   const notification = options.ticket ? 'ticket.user.commented' : 'ticket.created';
-  const { booking_id } = notificationData(context.data, person.id, notification);
+  const { booking_id } = createNotificationData(context.data, person.id, notification);
   notify(
     context,
     person,
@@ -133,12 +133,12 @@ function sendInboxMessage(
 /** Test controls for messages from staff. */
 export const createMessageControls = (context: ServerContext): MessageControls => {
   const { data } = context;
-  const person = (id: number) => ensureFound(personOf(context, id), 'user');
+  const person = (id: number) => ensureFound(findPerson(context, id), 'user');
   return {
     sendInboxMessage: (userId, text, options) =>
       sendInboxMessage(context, person(userId), text, options),
     askAboutBooking(userId, text, { booking, deadline } = {}) {
-      const { booking_id } = notificationData(data, userId, 'booking-issue.events.reminder');
+      const { booking_id } = createNotificationData(data, userId, 'booking-issue.events.reminder');
       const asked = data.bookings.find(({ id }) => id === (booking ?? booking_id));
       return askAboutBooking(
         context,
@@ -153,7 +153,7 @@ export const createMessageControls = (context: ServerContext): MessageControls =
         data.issues.find(({ id }) => id === issueId),
         'issue',
       );
-      issue.booking_issue.solved_at = stamp(new Date());
+      issue.booking_issue.solved_at = formatDateTime(new Date());
       for (const { booking_issue } of data.tickets)
         if (booking_issue?.id === issueId) booking_issue.status = RESOLVED;
     },
