@@ -18,12 +18,12 @@ const session = setUpSession({ modules: [auth], user: null });
 
 const { onInit, onLogin, onLoginFromAdmin, onLogout, forgotPassword, resetPassword } = auth.actions;
 const state = () => session.store.getState();
-const inFront = () => app.scenes.at(-1);
+const currentScene = () => app.scenes.at(-1);
 const currentId = async () => throwIfError(await AccountStore.getUserDetails())?.id;
-const settled = () => until(() => !state().auth.loading);
-const typed = (email: string, password = 'interpret') => ({ email, password });
+const untilLoaded = () => until(() => !state().auth.loading);
+const credentials = (email: string, password = 'interpret') => ({ email, password });
 
-const noPush = () => {
+const breakPush = () => {
   for (const call of ['enabledPush', 'disabledPush'] as const)
     jest.spyOn(PushService, call).mockImplementation(() => {
       throw new Error('The push service is down');
@@ -37,11 +37,13 @@ afterEach(() => jest.restoreAllMocks());
 
 describe('signing in', () => {
   test('opens the dashboard of the new current account and loads its lists', async () => {
-    session.store.dispatch(onLogin({ ...typed('samira@example.com'), user_agent: 'iOS Device' }));
+    session.store.dispatch(
+      onLogin({ ...credentials('samira@example.com'), user_agent: 'iOS Device' }),
+    );
     expect(state().auth.loading).toBe(true);
-    await settled();
+    await untilLoaded();
 
-    expect(inFront()!.key).toBe('todaysDashboard');
+    expect(currentScene()!.key).toBe('todaysDashboard');
     expect(await currentId()).toBe(201);
     expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
     expect(mockDevice.push).toMatchObject({ userId: '201', enabled: true });
@@ -52,8 +54,8 @@ describe('signing in', () => {
     const loads = ['GET_NOTIFICATIONS', 'BOOKING_GET_MY_BOOKING', 'BOOKING_GET_POTENTIAL_BOOKING'];
     expect(types).toEqual(expect.arrayContaining([...loads, 'SOCKETIO_INIT']));
 
-    const [asked] = session.server.requests('oauth/token');
-    expect(Object.keys(asked.body as object)).toEqual([
+    const [request] = session.server.requests('oauth/token');
+    expect(Object.keys(request.body as object)).toEqual([
       'client_id',
       'tenant',
       'grant_type',
@@ -65,23 +67,23 @@ describe('signing in', () => {
 
   test("stores the token under the user's id, even if the responses contain another one", async () => {
     session.server.data.tokens.set('token', 101);
-    const answer = { token_type: 'Bearer', access_token: 'token', id: 'of-the-token' };
-    session.server.respond('oauth/token', answer);
-    session.store.dispatch(onLogin(typed('karin@example.com')));
-    await settled();
+    const token = { token_type: 'Bearer', access_token: 'token', id: 'of-the-token' };
+    session.server.respond('oauth/token', token);
+    session.store.dispatch(onLogin(credentials('karin@example.com')));
+    await untilLoaded();
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'token' });
   });
 
   test('shows the welcome slides after the choice of a tenant, and again after the next start', async () => {
-    session.store.dispatch(onLogin(typed('mikkel@example.com')));
-    await settled();
+    session.store.dispatch(onLogin(credentials('mikkel@example.com')));
+    await untilLoaded();
     expect(app.scenes.map(({ key }) => key)).toEqual(['tenants']);
     expect(state().user.tenants).toHaveLength(2);
     expect(state().user.tenant.pivot!.user_id).toBe(102);
     session.store.dispatch(
       user.actions.selectTenant({ ...state().user.tenants[0], userSelected: true }),
     );
-    await until(() => inFront()!.key === 'slider');
+    await until(() => currentScene()!.key === 'slider');
 
     session.restart();
     session.store.dispatch(onInit());
@@ -91,8 +93,8 @@ describe('signing in', () => {
 
   test('keeps the tenant that the user chose before the last sign-out', async () => {
     const signIn = async () => {
-      session.store.dispatch(onLogin(typed('mikkel@example.com')));
-      await settled();
+      session.store.dispatch(onLogin(credentials('mikkel@example.com')));
+      await untilLoaded();
     };
     await signIn();
     const other = state().user.tenants.find(({ id }) => id !== state().user.tenant.id)!;
@@ -105,9 +107,9 @@ describe('signing in', () => {
   });
 
   const fail =
-    (question: string, status: number, body?: object) =>
+    (path: string, status: number, body?: object) =>
     ({ server }: typeof session) =>
-      server.fail(question, status, body);
+      server.fail(path, status, body);
   const profile = 'profile?include';
 
   test.each([
@@ -130,9 +132,9 @@ describe('signing in', () => {
     'shows the reason and stores no token when a sign-in fails: %s',
     async (_case, prepare, text) => {
       prepare(session);
-      session.store.dispatch(onLogin(typed('karin@example.com')));
-      await until(() => inFront()!.key === 'notificationModal');
-      expect(inFront()!.params).toMatchObject({
+      session.store.dispatch(onLogin(credentials('karin@example.com')));
+      await until(() => currentScene()!.key === 'notificationModal');
+      expect(currentScene()!.params).toMatchObject({
         notificationType: 'danger',
         label: get(text) || text,
       });
@@ -142,26 +144,26 @@ describe('signing in', () => {
     },
   );
 
-  test('blames the e-mail address and password only when the server rejected them', async () => {
-    session.store.dispatch(onLogin(typed('karin@example.com', 'mistyped')));
-    await until(() => inFront()!.key === 'notificationModal');
-    expect(inFront()!.params).toMatchObject({ label: get('INVALID_CREDENTIALS') });
+  test('shows that the credentials are invalid when the server rejects the password', async () => {
+    session.store.dispatch(onLogin(credentials('karin@example.com', 'mistyped')));
+    await until(() => currentScene()!.key === 'notificationModal');
+    expect(currentScene()!.params).toMatchObject({ label: get('INVALID_CREDENTIALS') });
   });
 
   test('keeps the token of a stored account when a new sign-in to it fails', async () => {
     await session.storeAccount(101);
     await AccountStore.deactivate(101);
     session.server.fail(profile, 500);
-    session.store.dispatch(onLogin(typed('karin@example.com')));
-    await until(() => inFront()!.key === 'notificationModal');
+    session.store.dispatch(onLogin(credentials('karin@example.com')));
+    await until(() => currentScene()!.key === 'notificationModal');
     expect(await TokenStore.getAllUserTokens()).toMatchObject([{ id: 101 }]);
   });
 
   test('signs in although push notifications and the second request for the profile fail', async () => {
     session.server.fail(/profile\?include=.*municipality/, 500);
-    noPush();
-    session.store.dispatch(onLogin(typed('karin@example.com')));
-    await settled();
+    breakPush();
+    session.store.dispatch(onLogin(credentials('karin@example.com')));
+    await untilLoaded();
     expect(session.store.types()).toEqual(
       expect.arrayContaining(['SOCKETIO_INIT', 'BOOKING_GET_LAST_SESSION']),
     );
@@ -169,21 +171,20 @@ describe('signing in', () => {
 
   test('shows a general error when the device cannot store the account', async () => {
     jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
-    session.store.dispatch(onLogin(typed('karin@example.com')));
-    await until(() => inFront()!.key === 'notificationModal');
-    expect(inFront()!.params).toMatchObject({ label: get('SOMETHING_WENT_WRONG') });
+    session.store.dispatch(onLogin(credentials('karin@example.com')));
+    await until(() => currentScene()!.key === 'notificationModal');
+    expect(currentScene()!.params).toMatchObject({ label: get('SOMETHING_WENT_WRONG') });
     expect(state().auth.isFail).toBe(false);
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
-    // The failure must not stop the sagas: the user can sign in again.
-    session.store.dispatch(onLogin(typed('karin@example.com')));
-    await settled();
-    expect(inFront()!.key).toBe('todaysDashboard');
+    session.store.dispatch(onLogin(credentials('karin@example.com')));
+    await untilLoaded();
+    expect(currentScene()!.key).toBe('todaysDashboard');
   });
 
   test('deactivates the previous account when another user signs in', async () => {
     await session.storeAccount(201);
-    session.store.dispatch(onLogin(typed('karin@example.com')));
-    await settled();
+    session.store.dispatch(onLogin(credentials('karin@example.com')));
+    await untilLoaded();
     expect(await currentId()).toBe(101);
     expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
   });
@@ -193,11 +194,11 @@ describe('restoring the session at the start', () => {
   test('opens the dashboard at the start and keeps the cached lists', async () => {
     await session.storeAccount(201);
     new BookingCache().setMyBooking({ id: 201, data: '[]' });
-    // Only the first read of the token fails, as on a locked phone: the token isn't lost.
+    // A locked phone can't read the token. The app must not treat it as lost.
     jest.spyOn(TokenStore, 'getUserToken').mockResolvedValueOnce(new Error('Locked'));
     session.store.dispatch(onInit());
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
-    expect(inFront()!.key).toBe('todaysDashboard');
+    expect(currentScene()!.key).toBe('todaysDashboard');
     expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
     expect(await new BookingCache().getMyBooking()).toEqual({ id: 201, data: '[]' });
 
@@ -218,17 +219,17 @@ describe('restoring the session at the start', () => {
     for (let times = 6; times; times--) read.mockResolvedValueOnce(new Error('Locked'));
     session.store.dispatch(onInit());
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
-    expect(inFront()!.key).toBe('todaysDashboard');
+    expect(currentScene()!.key).toBe('todaysDashboard');
     expect(push).not.toHaveBeenCalled();
   });
 
   test("doesn't open the welcome slides when the user has opened another scene meanwhile", async () => {
     await session.storeAccount(102);
     session.store.dispatch(onInit());
-    await until(() => inFront()!.key === 'todaysDashboard');
+    await until(() => currentScene()!.key === 'todaysDashboard');
     app.scenes.push({ key: 'loadingScreen' });
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
-    expect(inFront()!.key).toBe('loadingScreen');
+    expect(currentScene()!.key).toBe('loadingScreen');
   });
 
   test('signs out when the device has lost its secure storage', async () => {
@@ -245,8 +246,8 @@ describe('restoring the session at the start', () => {
     await session.storeAccount(201);
     session.server.data.tokens.clear();
     session.store.dispatch(onInit());
-    await until(() => inFront()!.key === 'notificationModal');
-    expect(inFront()!.params).toMatchObject({ label: 'Please signin again' });
+    await until(() => currentScene()!.key === 'notificationModal');
+    expect(currentScene()!.params).toMatchObject({ label: 'Please signin again' });
     expect(app.scenes.at(-2)!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
     expect(session.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
@@ -259,7 +260,7 @@ describe('restoring the session at the start', () => {
     session.store.dispatch(onInit());
     await until(() => !mockDevice.push.enabled);
     expect(session.store.types()).toEqual(['AUTH_ON_INIT', 'LANGUAGES_ON_INIT']);
-    expect(inFront()!.key).toBe('login');
+    expect(currentScene()!.key).toBe('login');
   });
 });
 
@@ -270,45 +271,45 @@ test.each([
   [[], 'false', 201, 'always'],
 ] as const)(
   'stores the location permissions %j (CHECKIN=%s, user %i, allowed: %s)',
-  async (noted, on, id, permission) => {
-    jest.replaceProperty(Config, 'CHECKIN', on);
+  async (expected, checkin, id, permission) => {
+    jest.replaceProperty(Config, 'CHECKIN', checkin);
     jest.replaceProperty(mockDevice.location, 'permission', permission);
     await session.storeAccount(id);
     session.store.dispatch(onInit());
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     await new Promise((resolve) => setTimeout(resolve, 20));
-    const kinds = session.store.dispatched.filter(
+    const stored = session.store.dispatched.filter(
       ({ type }) => type === 'APP_SET_LOCATION_PERMISSION',
     );
-    expect(kinds.map(({ payload }) => payload)).toEqual(noted);
+    expect(stored.map(({ payload }) => payload)).toEqual(expected);
   },
 );
 
 describe('signing out', () => {
-  const itemOf = (key: string) => `@VANTOREL:${key}`;
-  const byAccount = ['USER', 'USER_TOKEN', 'USER_TENANTS', 'USER_TENANT', 'CALENDER_COPIES'];
+  const storageKey = (key: string) => `@VANTOREL:${key}`;
+  const ofAccounts = ['USER', 'USER_TOKEN', 'USER_TENANTS', 'USER_TENANT', 'CALENDER_COPIES'];
   const ofDevice = ['APP_SETTINGS', 'APP_WEEKNUM', 'CALENDER_SYNC', 'LANGUAGES'];
   const ofChat = ['LIVECHAT_SESSION_STATUS_KEY', 'LIVECHAT_VISITOR'];
-  const chosen = ['USER_LANGUAGE', 'USER_LANGUAGE_CHOICE'];
+  const ofLanguage = ['USER_LANGUAGE', 'USER_LANGUAGE_CHOICE'];
 
   test("deletes the account's data even if push and crash reports fail", async () => {
     await session.storeAccount(201);
     session.store.dispatch(onInit());
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     for (const key of Object.values(StorageKeys))
-      if (!mockDevice.storage.has(itemOf(key))) mockDevice.storage.set(itemOf(key), '[]');
+      if (!mockDevice.storage.has(storageKey(key))) mockDevice.storage.set(storageKey(key), '[]');
     const [payslip, download] = [documentCacheFolder, downloadFolder].map(
       (folder) => `${folder}/1.pdf`,
     );
     for (const path of [payslip, download]) await writeFile(path, fromBase64(btoa('%PDF')));
-    noPush();
+    breakPush();
 
     session.store.dispatch(onLogout());
     await session.store.waitForAction('USER_LOGOUT');
-    expect(inFront()!.key).toBe('login');
+    expect(currentScene()!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
-    const kept = [...byAccount, ...ofDevice, ...chosen, ...ofChat];
-    expect(new Set(mockDevice.storage.keys())).toEqual(new Set(kept.map(itemOf)));
+    const kept = [...ofAccounts, ...ofDevice, ...ofLanguage, ...ofChat];
+    expect(new Set(mockDevice.storage.keys())).toEqual(new Set(kept.map(storageKey)));
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
     expect([await exists(payslip), await exists(download)]).toEqual([false, true]);
     expect(session.store.types()).toEqual(
@@ -323,7 +324,7 @@ describe('signing out', () => {
 
   test('ignores a profile that arrives after the sign-out', async () => {
     const release = session.server.hold(/profile\?include=.*municipality/);
-    session.store.dispatch(onLogin(typed('karin@example.com')));
+    session.store.dispatch(onLogin(credentials('karin@example.com')));
     await session.store.waitForAction('USER_GET_MY_ISSUES');
     session.store.dispatched.length = 0;
     session.store.dispatch(onLogout());
@@ -333,7 +334,7 @@ describe('signing out', () => {
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(await currentId()).toBeUndefined();
     expect(session.store.types()).not.toContain('SOCKETIO_INIT');
-    expect(inFront()!.key).toBe('login');
+    expect(currentScene()!.key).toBe('login');
   });
 
   test('stops restoring a session when the user signs out', async () => {
@@ -347,13 +348,13 @@ describe('signing out', () => {
     await session.store.waitForAction('USER_LOGOUT');
     finishReading!(null);
     await new Promise((resolve) => setTimeout(resolve, 50));
-    expect(inFront()!.key).toBe('login');
+    expect(currentScene()!.key).toBe('login');
     expect(state().user.isTranslator).toBe(false);
   });
 });
 
 describe('a link from the admin app', () => {
-  const answer = (text: TextKey) =>
+  const answerQuestion = (text: TextKey) =>
     jest
       .spyOn(alert, 'showAlert')
       .mockImplementation((_title, _message, buttons) =>
@@ -364,25 +365,25 @@ describe('a link from the admin app', () => {
     ['asks before a link signs a user in', undefined, 1],
     ['asks before a link switches to another account', 201, 1],
     ["doesn't ask when the user of the link is already signed in", 101, 0],
-  ])('%s', async (_title, id, times) => {
+  ])('%s', async (_title, id, questions) => {
     session.server.data.tokens.set('from-admin', 101);
     if (id) await session.storeAccount(id);
-    const asked = answer('NO');
+    const showAlert = answerQuestion('NO');
     session.store.dispatch(onLoginFromAdmin('from-admin'));
-    await until(() => inFront()!.key === 'loadingScreen');
-    await until(() => inFront()!.key !== 'loadingScreen');
-    expect(asked).toHaveBeenCalledTimes(times);
+    await until(() => currentScene()!.key === 'loadingScreen');
+    await until(() => currentScene()!.key !== 'loadingScreen');
+    expect(showAlert).toHaveBeenCalledTimes(questions);
     expect(await currentId()).toBe(id);
     const tokens = await TokenStore.getAllUserTokens();
-    expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!times);
+    expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!questions);
   });
 
   test('switches to the account of a link when the user agrees', async () => {
     session.server.data.tokens.set('from-admin', 101);
     await session.storeAccount(201);
-    answer('YES');
+    answerQuestion('YES');
     session.store.dispatch(onLoginFromAdmin('from-admin'));
-    expect(inFront()!.key).toBe('loadingScreen');
+    expect(currentScene()!.key).toBe('loadingScreen');
     await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
     expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'from-admin' });
@@ -392,7 +393,7 @@ describe('a link from the admin app', () => {
   test('keeps the current account when the token of a link is rejected', async () => {
     await session.storeAccount(201);
     session.store.dispatch(onLoginFromAdmin('made-up'));
-    await until(() => inFront()!.key === 'login');
+    await until(() => currentScene()!.key === 'login');
     expect(await currentId()).toBe(201);
   });
 });
@@ -404,12 +405,12 @@ describe('resetting a password', () => {
     plugInToast((text) => toasts.push(text));
   });
 
-  test('changes the password once by the mailed link, even if a response is lost', async () => {
+  test('changes the password with the mailed link, even if a response is lost', async () => {
     app.scenes.push({ key: 'forgotpassword' });
     session.store.dispatch(forgotPassword('karin@example.com'));
-    await settled();
+    await untilLoaded();
     expect(toasts).toEqual([get('SUCCESS')]);
-    expect(inFront()!.key).toBe('login');
+    expect(currentScene()!.key).toBe('login');
 
     const token = session.server.data.mails[0].text.split('/').pop()!;
     const password = 'a new one';
@@ -420,35 +421,36 @@ describe('resetting a password', () => {
       password,
       password_confirmation: password,
     });
-    // The first response is lost and the second try is rejected, but the password was changed.
+    // The server rejects the second attempt, because the first one has changed the password.
     session.server.dropResponses('/password/reset', 1);
     session.server.fail('/oauth/token', 0, '', 1);
     session.store.dispatch(reset);
-    await settled();
-    expect(inFront()!.params!.label).toBe(get('NETWORK_ERROR'));
+    await untilLoaded();
+    expect(currentScene()!.params!.label).toBe(get('NETWORK_ERROR'));
     app.scenes.pop();
     session.store.dispatch(reset);
-    await settled();
+    await untilLoaded();
     expect(toasts).toHaveLength(2);
-    session.store.dispatch(onLogin(typed('karin@example.com', password)));
-    await settled();
+    session.store.dispatch(onLogin(credentials('karin@example.com', password)));
+    await untilLoaded();
     expect(await currentId()).toBe(101);
 
     session.store.dispatch(resetPassword({ ...reset.payload, password: 'another' }));
-    await settled();
-    expect(inFront()!.params!.label).toBe('This password reset token is invalid.');
+    await untilLoaded();
+    expect(currentScene()!.params!.label).toBe('This password reset token is invalid.');
+  });
 
-    // A signed-in user returns to the scene where they were.
+  test('returns a signed-in user to the previous scene', () => {
     session.store.dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
     app.scenes.push({ key: 'addAccount' }, { key: 'resetpassword' });
     leavePasswordScreen();
-    expect(inFront()!.key).toBe('addAccount');
+    expect(currentScene()!.key).toBe('addAccount');
   });
 
   test('keeps the form open with an error when the e-mail address is unknown', async () => {
     app.scenes.push({ key: 'forgotpassword' });
     session.store.dispatch(forgotPassword('nobody@example.com'));
-    await settled();
+    await untilLoaded();
     expect(toasts).toEqual([]);
     expect(app.scenes.slice(-2)).toEqual([
       { key: 'forgotpassword' },

@@ -16,10 +16,7 @@ export const leavePasswordScreen = () => {
   else Router.open('login');
 };
 
-/**
- * Sends a password form. If that fails, the form stays open with what was typed, and a message
- * gives the reason.
- */
+/** Closes the form on success. After a failure, the form stays open. */
 function* sendForm(request: () => Promise<unknown>) {
   yield put({ type: 'AUTH_SET_LOADING', value: true });
   try {

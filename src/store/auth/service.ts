@@ -24,10 +24,7 @@ export type PasswordReset = {
 type ProfileData = { user: User; tenants?: Tenant[]; [field: string]: unknown };
 
 export const AppAuthorizeService = {
-  /**
-   * Requests a token, and stores it and the user's tenants on the device. The returned id is the
-   * user's.
-   */
+  /** Requests a token, and stores it and the user's tenants on the device. */
   async getAppAuthorize(
     { email, password }: SignInRequest,
     signal?: AbortSignal,
@@ -41,8 +38,7 @@ export const AppAuthorizeService = {
     const profile = profileIn(response.data);
     const { id } = profile.user;
     if (profile.tenants) await AccountStore.setUserTenants(profile.tenants, id);
-    // `id` must come last: responses can contain another id, and tokens are looked up by the
-    // user's.
+    // `id` must come last: tokens are found by the user's id, but `token` can contain another id.
     await TokenStore.setUserToken({ ...profile, ...token, id });
     return { ...token, id };
   },
@@ -56,10 +52,7 @@ export const deleteUnusedToken = async (id: User['id']) => {
 };
 
 export const AuthService = {
-  /**
-   * Rejects with the server's response, with undefined if there was none, or with the device's
-   * error.
-   */
+  /** Rejects with the server's response, undefined without a response, or the device's error. */
   async login(request: SignInRequest, signal?: AbortSignal): Promise<ProfileData> {
     let id: User['id'] | undefined;
     try {

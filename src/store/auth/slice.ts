@@ -2,15 +2,12 @@ import type { Action } from '@/core/appStore';
 import { payloadAction, defineSlice, type Reducers, plainAction, set } from '../kit/store';
 import type { PasswordReset, SignInRequest } from './service';
 
-/** State of the sign-in screens. The session itself is stored on the device. */
 const state = {
   email: '',
   password: '',
-  /** True during a sign-in or a password request. */
   loading: false,
   isSuccess: false,
   isWarning: false,
-  /** The last sign-in failed. */
   isFail: false,
   message: '',
 };

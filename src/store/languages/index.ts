@@ -20,7 +20,7 @@ import {
   alertErrors,
   type Saga,
 } from '../kit';
-import { saveToProfile } from '../session/changes';
+import { saveToProfile } from '../session/saveToProfile';
 import type { ShownProfile } from '../user/records';
 import {
   type CustomerTypeOfLanguage,

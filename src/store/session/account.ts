@@ -26,16 +26,14 @@ export function* loadUser() {
   if (isLatest()) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
 }
 
-/** Reloads the profile. If that fails, the current one stays. */
+/** Reloads the profile. If that fails, the current profile stays. */
 export function* reloadUser() {
   try {
     yield* loadUser();
-  } catch {
-    // Keep the current profile.
-  }
+  } catch {}
 }
 
-/** Shows a saved change of the profile at once, in case the profile can't be reloaded. */
+/** Updates the profile in the state after a change was saved, in case a reload fails. */
 export function* showSaved(change: (shown: User) => Partial<User>) {
   staleGuard.invalidate();
   const shown = AppStore.getState().user.userDetails;
@@ -43,9 +41,6 @@ export function* showSaved(change: (shown: User) => Partial<User>) {
     yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...shown, ...change(shown) } });
 }
 
-/**
- * Actions that load the account's lists. The server's events trigger them, whatever screen is open.
- */
 export const listLoadActions: ActionType[] = [
   'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
   'AVAILABLETIME_GET_AVAILABLE_TIME',
@@ -60,13 +55,12 @@ export const listLoadActions: ActionType[] = [
   'USER_GET_MY_ISSUES',
 ];
 
-/** Loads all lists of the account that has just become the current one. */
 export function* loadAllLists({ notifications = true } = {}) {
   for (const type of listLoadActions)
     if (notifications || type !== 'GET_NOTIFICATIONS') yield put({ type });
 }
 
-/** Deletes the current account's lists and documents from the device and from the state. */
+/** Deletes the current account's lists and documents from the device and the state. */
 export function* clearAccountData() {
   forgetAccountItems();
   cancelOpenAlerts();
@@ -77,15 +71,15 @@ export function* clearAccountData() {
 }
 
 /**
- * Deactivates the current account and returns its id. The account stays on the device, and the user
- * can return to it without a password. All steps run even without a current account, since an
- * earlier switch may have stopped halfway.
+ * Deactivates the current account and returns its id. The account stays on the device, so that the
+ * user can return to it without a password.
  */
 export function* deactivateAccount(): Saga<Id | undefined> {
   yield* ignoreFailure(() => PushService.disabledPush());
   // Use the stored account: during an account switch, the state still contains the previous one.
   const current = throwIfError(yield* callTyped(AccountStore.getUserDetails));
   if (hasFields(current)) yield call(AccountStore.deactivate, current.id!);
+  // Also needed without a current account: an earlier switch may have stopped halfway.
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();
   yield put({ type: 'USER_LOGOUT' });

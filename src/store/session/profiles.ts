@@ -17,7 +17,9 @@ export const storedAccount = async (): Promise<StoredAccount> => {
   return account as StoredAccount;
 };
 
-/** The profile in a response. Throws if it has no user: storing that would sign the user out. */
+/**
+ * The profile in a response. Throws without a user: storing such a profile would sign the user out.
+ */
 export const profileIn = <Profile extends { user: User }>(body: { data?: Profile }): Profile => {
   const profile = requireField(body, 'data').data!;
   return { ...profile, user: normalizeUser(requireField(profile.user, 'id')) };
@@ -55,21 +57,15 @@ const fullInclude = () =>
     'customer_data.department.company.municipality',
   );
 
-/** Requests for the profile of a user. */
 export const profiles = {
-  /**
-   * Loads the current user's profile. A 401 means that the session has expired, and signs the user
-   * out.
-   */
+  /** Loads the current user's profile. If the session has expired, signs the user out. */
   user: parsed(async (): Promise<Profile> => {
     const path = `${ApiEndpoints.profile}?include=${fullInclude()}`;
     const { data } = await readInSession((headers) => HttpClient.get(path, { headers }));
     return profileIn(data);
   }),
 
-  /**
-   * Loads the profile for a token from the admin app, and stores the user's tenants on the device.
-   */
+  /** Loads the profile for a token from the admin app, and stores the user's tenants. */
   userByToken: parsed(async (token: string): Promise<Profile> => {
     const headers = await authHeaders({ token_type: 'Bearer', access_token: token });
     const path = `${ApiEndpoints.profile}?include=${profileInclude()}`;
@@ -78,7 +74,7 @@ export const profiles = {
       const { data } = await HttpClient.get(ApiEndpoints.tenants, { headers });
       fireAndForget(AccountStore.setUserTenants(data.data.tenants, found.user.id));
     } catch {
-      // Continue without the tenants. They are loaded again at the next sign-in.
+      // The tenants are loaded again at the next sign-in.
     }
     return found;
   }),

@@ -30,7 +30,6 @@ const requestToken = async (
   return requireField((await client.post(url, request, { signal })).data, 'access_token');
 };
 
-/** Requests a user's token with their e-mail address and password. */
 export const requestUserToken = (
   tenant: Tenant,
   username: string,
@@ -38,11 +37,11 @@ export const requestUserToken = (
   signal?: AbortSignal,
 ) => requestToken(tenant, { grant_type: Config.GRANT_TYPE!, username, password }, signal);
 
-/** The app's own token, to register a customer who isn't signed in yet. */
+/** Requests the app's own token, with which new customers register. */
 export const requestAppToken = async () =>
   requestToken(await fetchTenant(), { grant_type: 'client_credentials' });
 
-/** Whether the credentials are valid. This doesn't sign the user in. */
+/** Checks the credentials without signing the user in. */
 export const canSignIn = async (username: string, password: string): Promise<boolean> => {
   try {
     await requestUserToken(await fetchTenant(), username, password);

@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { call, race } from '@redux-saga/core/effects';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/api';
-import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { throwIfError } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
@@ -11,22 +11,17 @@ import { AccountStore, TokenStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
 import {
   ignoreFailure,
-  authorised,
   withSpinner,
   withTimeout,
   surviveSignOut,
-  fetchWithSpinner,
-  parsed,
   put,
   ignoreErrors,
   callTyped,
-  recordsIn,
   settled,
   take,
   type Saga,
 } from '../kit';
 import { clearAccountData, loadAllLists, deactivateAccount } from '../session/account';
-import { storedAccount } from '../session/profiles';
 import { preferredLanguage, storedLanguage, storeLanguage } from './language';
 import type { Id, StoredUser, Tenant } from './records';
 
@@ -41,12 +36,12 @@ function* switchTo(id: Id) {
   yield put({ type: 'GET_NOTIFICATIONS' });
 }
 
-/** How long to wait for the server's check of a token. Without a response, the switch continues. */
-const TIMEOUT_MS = 3000;
+/** Without a response in this time, the token counts as valid. */
+const TOKEN_CHECK_TIMEOUT_MS = 3000;
 
 /**
- * Whether an account's token is missing or rejected. Switching to it would sign out the current
- * account as well.
+ * Whether the token of an account is missing or expired. Switching to such an account would also
+ * sign out the current one.
  */
 const hasExpired = async (id: Id) => {
   const token = (await TokenStore.getAllUserTokens()).find((each) => each.id === id);
@@ -61,7 +56,8 @@ function* activateAccount(id: Id) {
   if (!hasFields(account)) return;
   const { isActive, isLogout, username, email } = account;
   const needsPassword =
-    !isActive && (isLogout || (yield call(() => withTimeout(TIMEOUT_MS, hasExpired(id)))));
+    !isActive &&
+    (isLogout || (yield call(() => withTimeout(TOKEN_CHECK_TIMEOUT_MS, hasExpired(id)))));
   if (needsPassword) Router.open('addAccount', { email: username || email || undefined });
   else yield* switchTo(id);
 }
@@ -81,8 +77,8 @@ const switchingSagas = surviveSignOut({
   *USER_REMOVE_USER({ payload: id }) {
     const current = yield* callTyped(AccountStore.getUserDetails);
     if (hasFields(current) && current.id === id) {
-      // Sign out before the account is deleted: its push registration, calendar copies and lists
-      // are found by its id.
+      // Sign out first: this needs the stored account to delete its push registration, calendar
+      // entries and lists.
       yield put({ type: 'AUTH_ON_LOGOUT' });
       yield take('USER_LOGOUT');
     }
@@ -91,28 +87,23 @@ const switchingSagas = surviveSignOut({
     yield put({ type: 'USER_GET_ALL_USERS' });
   },
 
-  /**
-   * Keeps the current account until the other one has signed in, so that a mistyped password
-   * changes nothing.
-   */
+  /** Keeps the current account until the other one has signed in: the password can be wrong. */
   *USER_ADD_USER({ payload }) {
     yield put({ type: 'AUTH_ON_LOGIN', payload });
   },
 });
 
-/**
- * Whether the app may still show another tenant's lists. False for the tenant that is set
- * automatically after a sign-in or a restart: clearing the lists would remove what is being loaded.
- */
+/** Whether the user changes to another tenant. */
 function* isTenantChange({ id, userSelected }: Tenant): Saga<boolean> {
   const stored = yield* callTyped(AccountStore.getUserTenant);
-  const { tenant: current } = AppStore.getState().user;
-  return id !== Number(hasFields(stored) ? stored.id : userSelected ? current.id : id);
+  if (hasFields(stored)) return id !== Number(stored.id);
+  // After a sign-in, the app itself sets a tenant. This isn't a change: the lists that are being
+  // loaded belong to this tenant.
+  return !!userSelected && id !== Number(AppStore.getState().user.tenant.id);
 }
 
 const userId = () => AppStore.getState().user.userDetails!.id;
 
-/** Sagas that store changes of the state on the device. */
 const storageSagas = surviveSignOut({
   *USER_SET_USER_DETAILS({ userDetails }) {
     yield call(AccountStore.refreshUserDetails, userDetails);
@@ -147,40 +138,9 @@ const tenantSagas = ignoreErrors({
     yield put({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language ?? tenant.locale });
     if (!isChange || !tenant.userSelected) return;
     yield* loadAllLists();
-    // The realtime channel belongs to one tenant: reconnect it.
+    // Reconnect the realtime channel, because it belongs to one tenant.
     yield put({ type: 'SOCKETIO_INIT' });
   },
 });
 
-type Person = { id: number; name: string; [field: string]: any };
-
-/** Users of the same organisation. */
-export const people = {
-  /** The current customer's department with all its customers. */
-  departmentCustomers: parsed(async (): Promise<{ customers: Person[]; [field: string]: any }> => {
-    const { customer_data } = await storedAccount();
-    const path = `${ApiEndpoints.departments}/${pathSegment(customer_data.department_id)}`;
-    const { department } = (await authorised.get(`${path}?include=customers`)).data;
-    return { ...department, customers: recordsIn<Person>(department?.customers, 'name') };
-  }),
-
-  getUsersDepartCustomers: async (departmentId: Id): Promise<Person[]> =>
-    recordsIn<Person>(
-      (await authorised.get(ApiEndpoints.usersDepartmentCustomers(departmentId))).data,
-      'name',
-    ),
-};
-
-const peopleSagas = ignoreErrors({
-  *GET_USER_DEPARTMENT_CUSTUMER({ payload: departmentId, cb }) {
-    const customers = yield* fetchWithSpinner(
-      'USER_SET_LOADING',
-      people.getUsersDepartCustomers,
-      departmentId,
-    );
-    yield put({ type: 'SET_USER_DEPARTMENT_CUSTOMER', payload: customers });
-    if (typeof cb === 'function') cb(customers);
-  },
-});
-
-export const accountSagas = [...switchingSagas, ...storageSagas, ...tenantSagas, ...peopleSagas];
+export const accountSagas = [...switchingSagas, ...storageSagas, ...tenantSagas];

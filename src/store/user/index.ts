@@ -1,15 +1,17 @@
 import { defineModule } from '../kit';
 import { accountSagas } from './accounts';
-import { slice } from './slice';
+import { colleagueSagas } from './colleagues';
 import { inboxSagas } from './inbox';
+import { interpretingSagas } from './interpreting';
 import { paySagas } from './papers';
 import { profileSagas } from './profile';
 import { registrationSagas } from './registration';
-import { interpretingSagas } from './interpreting';
+import { slice } from './slice';
 
 const sagas = [
   ...profileSagas,
   ...accountSagas,
+  ...colleagueSagas,
   ...inboxSagas,
   ...interpretingSagas,
   ...paySagas,

@@ -28,7 +28,7 @@ import {
   alertErrors,
 } from '../kit';
 import { loadUser } from '../session/account';
-import { saveToProfile } from '../session/changes';
+import { saveToProfile } from '../session/saveToProfile';
 import { profiles, storedAccount } from '../session/profiles';
 import type { Block, Blocked, Id, Picture, ShownProfile, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './registration';

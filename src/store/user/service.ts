@@ -1,5 +1,5 @@
 import { profiles } from '../session/profiles';
-import { people } from './accounts';
+import { colleagues } from './colleagues';
 import { inbox, issues } from './inbox';
 import { checkins, interpreting } from './interpreting';
 import { certificates, documents, payroll } from './papers';
@@ -13,7 +13,7 @@ export const UserService = {
   ...picture,
   ...interpreting,
   ...checkins,
-  ...people,
+  ...colleagues,
   ...inbox,
   ...issues,
   ...documents,

@@ -4,14 +4,14 @@ import type { Id, ShownProfile, User } from '../user/records';
 import { showSaved } from './account';
 import { profiles } from './profiles';
 
-/** Changed fields of a profile, in the names and types in which they are sent. */
-type Fields = Record<string, any>;
+/** Fields of a profile, in the names and types in which they are sent. */
+type SentFields = Record<string, any>;
 
 /**
- * Picks the fields of `sent` from a record. Switches become true or false: the server may store
+ * The stored values of the fields in `sent`. Switches become true or false: the server may store
  * them as "0", or leave them out.
  */
-const pickFields = (record: Fields | null | undefined, sent: Fields): Fields =>
+const pickFields = (record: SentFields | null | undefined, sent: SentFields): SentFields =>
   Object.fromEntries(
     Object.entries(sent).map(([field, value]) => {
       const stored = record?.[field];
@@ -20,8 +20,8 @@ const pickFields = (record: Fields | null | undefined, sent: Fields): Fields =>
     }),
   );
 
-/** The profile's current values of the sent fields, in the types in which they are sent. */
-const currentValues = (user: User, sent: Fields): Fields => {
+/** Converts a profile to the names and types in which the fields of `sent` are sent. */
+const toSentFields = (user: User, sent: SentFields): SentFields => {
   const templates = user.user_notification_preference
     ?.filter((entry) => entry.template)
     .map((entry) => {
@@ -47,25 +47,25 @@ const currentValues = (user: User, sent: Fields): Fields => {
   );
 };
 
-/** The profile after the sent fields were saved: the reverse of `currentValues`. */
-const applyChanges = (user: User, sent: Fields): User => {
+/** Merges saved fields into a profile. Reverses `toSentFields`. */
+const applyChanges = (user: User, sent: SentFields): User => {
   const {
-    disallowed_customer_types: excludedTypes,
+    created_via: _createdVia,
+    user_id: _userId,
     translator_data,
     templates = {},
-    ...more
+    ...otherFields
   } = sent;
-  const { created_via: _origin, user_id: _owner, ...others } = more;
-  const { blacklisted_municipalities: municipalities, ...interpreter } = translator_data ?? {};
-  const merged = Object.entries(others).map(([field, value]) => [
+  const { blacklisted_municipalities: municipalities, ...interpreterFields } =
+    translator_data ?? {};
+  const merged = Object.entries(otherFields).map(([field, value]) => [
     field,
-    isRecord(value) ? { ...(user as Fields)[field], ...value } : value,
+    isRecord(value) ? { ...(user as SentFields)[field], ...value } : value,
   ]);
   return {
     ...user,
     ...Object.fromEntries(merged),
-    ...(translator_data && { translator_data: { ...user.translator_data, ...interpreter } }),
-    ...(excludedTypes && { disallowed_customer_types: excludedTypes }),
+    ...(translator_data && { translator_data: { ...user.translator_data, ...interpreterFields } }),
     ...(municipalities && {
       black_listed_municipalities: municipalities.map((municipality_id: Id) => ({
         municipality_id,
@@ -79,18 +79,19 @@ const applyChanges = (user: User, sent: Fields): User => {
 };
 
 /** The server expects plain ids for customer types that are excluded in all languages. */
-const shortenExclusions = <Sent extends Fields>(sent: Sent): Sent => {
-  const pairs: Fields[] | undefined = sent.disallowed_customer_types;
+const shortenExclusions = <Sent extends SentFields>(sent: Sent): Sent => {
+  const pairs: SentFields[] | undefined = sent.disallowed_customer_types;
   return pairs?.every(({ language_id }) => !language_id)
     ? { ...sent, disallowed_customer_types: pairs.map((pair) => pair.customer_type_id) }
     : sent;
 };
 
 /**
- * Saves changes of the profile. The server accepts lists and settings only as a whole, so changes
- * that were made on another device since `shown`, the profile in the form, are merged first.
+ * Saves changes of the profile. `shown` is the profile that the form was filled from. The server
+ * only accepts lists and settings as a whole, so changes from the user's other devices are merged
+ * first.
  */
-export function* saveToProfile<Sent extends Fields>(
+export function* saveToProfile<Sent extends SentFields>(
   changes: Sent,
   shown: ShownProfile | null | undefined,
   send: (whole: Sent) => Promise<unknown>,
@@ -98,8 +99,8 @@ export function* saveToProfile<Sent extends Fields>(
   yield* mergeAndSend({
     key: ['profile', ...Object.keys(changes)],
     desired: changes,
-    base: shown ? currentValues(shown, changes) : undefined,
-    fetchCurrent: async () => currentValues((await profiles.user()).user, changes),
+    base: shown ? toSentFields(shown, changes) : undefined,
+    fetchCurrent: async () => toSentFields((await profiles.user()).user, changes),
     send: (whole) => send(shortenExclusions(whole)),
   });
   yield* showSaved((record) => applyChanges(record, changes));
