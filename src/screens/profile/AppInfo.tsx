@@ -44,7 +44,6 @@ export function AppInfo() {
         {versionRow}
         <Section title={get('VT_UPDATES')} />
         {versionRow}
-        {/* The web app has no build number. */}
         {!!build && <InfoRow iconName="construct-outline" title={get('BUILD')} value={build} />}
         <LanguageRow />
         {Config.ENV !== 'ZEBAPP' && (
@@ -62,10 +61,7 @@ export function AppInfo() {
   );
 }
 
-/**
- * The delay before the news are reloaded in the new language, so that the texts on the screen
- * change first.
- */
+/** The delay before the news are reloaded, so that the screen changes its language first. */
 const NEWS_DELAY_MS = 500;
 
 function LanguageRow() {
@@ -124,10 +120,7 @@ type TextSizeProps = Pick<
   'minimumTrackTintColor' | 'maximumTrackTintColor' | 'thumbTintColor'
 > & { onChange?: () => void };
 
-/**
- * Applies the size only when the slider is released: the slider itself moves when the text size
- * changes.
- */
+/** The text size changes when the slider is released, because the change moves the slider. */
 const TextSize = ({ onChange, ...tints }: TextSizeProps) => {
   const fontClass = useStore((state) => state.app.fontClass) ?? FontClass.m;
   const { saveFontClass } = useActions(app);

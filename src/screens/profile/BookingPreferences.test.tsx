@@ -44,7 +44,7 @@ test('sends the complete list when customer types are blocked or unblocked', asy
   ]);
 });
 
-test('keeps a customer type declined for one language when another type is declined', async () => {
+test('keeps a customer type blocked for one language when another type is blocked', async () => {
   const inArabic = { customer_type_id: 1, language_id: 3 };
   samira().disallowed_customer_types = [inArabic, { customer_type_id: 2, language_id: null }];
   samira().languages = [3, 7, 3].map((language_id) => ({ ...samira().languages[0], language_id }));
@@ -63,7 +63,7 @@ test('keeps a customer type declined for one language when another type is decli
   ]);
 });
 
-test("keeps earlier changes even if the profile can't be reloaded", async () => {
+test("keeps earlier blocked municipalities even if the profile can't be reloaded", async () => {
   await openPreferences();
   const [first, second] = state().municipalities;
   await press('Block a municipality');
@@ -80,7 +80,7 @@ test("keeps earlier changes even if the profile can't be reloaded", async () => 
   expect(samira().black_listed_municipalities).toHaveLength(2);
 });
 
-test('allows no changes until the municipalities are loaded', async () => {
+test('shows no button to block a municipality until the municipalities are loaded', async () => {
   samira().black_listed_municipalities = null as never;
   session.server.fail('/core/municipalities', 500, {}, 1);
   await render(<BookingPreferences />, session.store);

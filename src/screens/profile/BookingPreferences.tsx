@@ -27,7 +27,7 @@ import type { Id, User } from '@/store/user/records';
 
 type Choice = { id: Id; name: string };
 
-/** The customer types and municipalities that an interpreter accepts no bookings from. */
+/** The customer types and municipalities for which an interpreter doesn't work. */
 export function BookingPreferences() {
   const { userDetails, customerTypes, municipalities, isBusy } = useStore(({ user }) => ({
     userDetails: user.userDetails,
@@ -45,10 +45,7 @@ export function BookingPreferences() {
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
-  /**
-   * Saves a change. Employed interpreters see a message instead, as the agency decides which
-   * customers they work for.
-   */
+  // Employed interpreters can't block anything: the agency decides for whom they work.
   const saveUnlessEmployed = (reason: TextKey, change: Record<string, unknown>) => {
     if (isEmployed(AppStore.getState().user))
       showAlert(get('CAN_NOT_BE_BLOCKED'), get(reason), [{ text: get('CLOSE'), style: 'cancel' }]);
@@ -61,26 +58,26 @@ export function BookingPreferences() {
         contentContainerStyle={styles.page}
         refreshControl={<RefreshControl refreshing={false} onRefresh={load} />}
       >
-        <Blocked
+        <BlockList
           title={get('BLOCK_CUSTOMER_TYPE')}
           addTitle={get('ADD_CUSTOMER_TYPE')}
           pickerTitle={get('CUSTOMER_TYPES')}
           choices={customerTypes}
-          blocked={blockedIds(userDetails?.disallowed_customer_types, 'customer_type_id')}
+          blockedIds={idsIn(userDetails?.disallowed_customer_types, 'customer_type_id')}
           error={typesError}
           onRetry={load}
           onChange={(ids) =>
             saveUnlessEmployed('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER', {
-              disallowed_customer_types: toDeclinedTypes(ids, userDetails),
+              disallowed_customer_types: toTypesByLanguage(ids, userDetails),
             })
           }
         />
-        <Blocked
+        <BlockList
           title={get('BLOCK_MUNICIPALITY')}
           addTitle={get('ADD_MUNICIPALITY')}
           pickerTitle={get('MUNICIPALITY')}
           choices={municipalities}
-          blocked={blockedIds(userDetails?.black_listed_municipalities, 'municipality_id')}
+          blockedIds={idsIn(userDetails?.black_listed_municipalities, 'municipality_id')}
           error={municipalitiesError}
           onRetry={load}
           onChange={(ids) =>
@@ -90,66 +87,67 @@ export function BookingPreferences() {
           }
         />
       </ScrollView>
-      {/*
-       * Block the screen while saving: each change sends the complete list, which must include the
-       * previous change.
-       */}
+      {/* Block the screen while saving: the next change must include this one. */}
       <Spinner visible={isBusy} />
     </SceneFrame>
   );
 }
 
-/**
- * Returns the ids of the blocked customer types or municipalities. Undefined until the profile is
- * loaded. Skips damaged entries.
- */
-const blockedIds = (entries: Record<string, Id | null>[] | null | undefined, field: string) =>
-  entries === undefined
-    ? undefined
-    : (entries ?? []).filter(hasFields).map((entry) => String(entry[field]));
+const idsIn = (entries: Record<string, Id | null>[] | null | undefined, field: string) => {
+  // The profile from the sign-in has no such list. Blocking needs the complete profile.
+  if (entries === undefined) return undefined;
+  return (entries ?? []).filter(hasFields).map((entry) => String(entry[field]));
+};
 
 /**
- * The complete list of declined customer types for the request. If some types are declined only for
- * certain languages, newly declined ones are listed for each of the interpreter's languages.
+ * Lists the blocked customer types with their languages, or `null` for all languages. If the
+ * interpreter blocks a type for some languages only, new types get each of their languages.
  */
-const toDeclinedTypes = (ids: Id[], details: User | null): CustomerTypeOfLanguage[] => {
-  const stored: Partial<CustomerTypeOfLanguage>[] = details?.disallowed_customer_types ?? [];
-  const languagesOf = (id: Id) =>
-    stored
+const toTypesByLanguage = (ids: Id[], user: User | null): CustomerTypeOfLanguage[] => {
+  const savedPairs: Partial<CustomerTypeOfLanguage>[] = user?.disallowed_customer_types ?? [];
+  const savedLanguagesOf = (id: Id) =>
+    savedPairs
       .filter((pair) => String(pair?.customer_type_id) === String(id))
       .map(({ language_id = null }) => language_id);
   const ownLanguages = new Set<Id>(
-    details?.languages?.map((each) => each?.language_id).filter(Boolean),
+    user?.languages?.map((each) => each?.language_id).filter(Boolean),
   );
-  const hasSingleLanguages = ownLanguages.size > 0 && ids.flatMap(languagesOf).some(Boolean);
+  const blocksByLanguage = ownLanguages.size > 0 && ids.flatMap(savedLanguagesOf).some(Boolean);
+  const languagesOfNewType = blocksByLanguage ? [...ownLanguages] : [null];
+
   return ids.flatMap((customer_type_id) => {
-    const declined = languagesOf(customer_type_id);
-    const languages = declined.length ? declined : hasSingleLanguages ? [...ownLanguages] : [null];
+    const savedLanguages = savedLanguagesOf(customer_type_id);
+    const languages = savedLanguages.length ? savedLanguages : languagesOfNewType;
     return languages.map((language_id) => ({ customer_type_id, language_id }));
   });
 };
 
-type BlockedProps = {
+type BlockListProps = {
   title: string;
   addTitle: string;
   pickerTitle: string;
   choices: Choice[];
-  /**
-   * The ids of the blocked customer types or municipalities. Undefined until the profile is loaded.
-   */
-  blocked: string[] | undefined;
+  /** Undefined until the profile is loaded. */
+  blockedIds: string[] | undefined;
   error?: string;
   onRetry: () => void;
-  /** Called after a change, with the ids of all blocked customer types or municipalities. */
+  /** Called with the complete list after each change. */
   onChange: (ids: Id[]) => void;
 };
 
-const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: BlockedProps) => {
-  const { error, onRetry, onChange } = rest;
+const BlockList = ({
+  title,
+  addTitle,
+  pickerTitle,
+  choices,
+  blockedIds,
+  error,
+  onRetry,
+  onChange,
+}: BlockListProps) => {
   const [isOpen, setOpen] = useState(false);
-  const selected = choices.filter(({ id }) => blocked?.includes(String(id)));
-  // Every change sends the complete list: don't allow any before the blocked ones are known.
-  const isLoaded = choices.length > 0 && !!blocked;
+  const selected = choices.filter(({ id }) => blockedIds?.includes(String(id)));
+  const isLoaded = choices.length > 0 && !!blockedIds;
   const change = (chosen: Choice[]) => onChange(chosen.map(({ id }) => id));
 
   return (

@@ -34,7 +34,7 @@ describe('ChangePassword', () => {
     await render(<ChangePassword />, session.store);
   });
 
-  test('submits only if both new passwords match', async () => {
+  test('changes the password only if both new ones match', async () => {
     await type('interpret', 'n', '');
     await press('Save');
     expect([screen.getAllByRole('alert').length, questions]).toEqual([1, []]);

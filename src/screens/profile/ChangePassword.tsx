@@ -23,7 +23,6 @@ import { user } from '@/store/user';
 
 const emptyFields = { current: '', password: '', confirmation: '' };
 
-/** Changes the password. The server checks how secure it is. */
 export function ChangePassword() {
   const { changePassword } = useActions(user);
   // Hide the logo on short screens, so that all fields are visible.

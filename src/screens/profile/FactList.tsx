@@ -3,7 +3,6 @@ import { centeredContent, Icon, ListItem } from '@/components';
 import { theme } from '@/core/theme';
 import type { Fact } from './profileFacts';
 
-/** A list of the user's data, each value with its label below. */
 export const FactList = ({ facts }: { facts: Fact[] }) => (
   <View style={styles.list}>
     {facts.map(({ label, value, iconName }) => (

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import type { User } from '@/store/user/records';
 import { NotificationSoundsSetting, sounds } from './NotificationSoundsSetting';
@@ -39,6 +40,31 @@ test('plays a sound, and saves it with the channels of its notification', async 
     emergency_potential_booking: { ios_sound_file: 'loop.mp3', android_sound_file: 'loop' },
     potential_booking: { ios_sound_file: 'chime.mp3', send_email: false, send_push: true },
   });
+});
+
+test("keeps earlier changes of sounds and channels if the profile can't be reloaded", async () => {
+  await session.signIn(201);
+  await openSettings();
+  session.server.fail('GET /api/v3/core/users/profile', 500);
+  await fireEvent.press(screen.getByRole('switch', { name: 'Send push notification' }));
+  await press('Submit');
+  await waitUntil(() => messages().includes('Setting Successfully saved'));
+  await screen.unmount();
+
+  const saveSound = async (name: string, list: number) => {
+    await render(<NotificationSoundsSetting />, session.store);
+    await waitUntil(isIdle);
+    await fireEvent.press(sound(name, list));
+    app.scenes.length = 0;
+    await press('Save');
+    await waitUntil(() => messages().includes('Success'));
+    await screen.unmount();
+  };
+  await saveSound('Loop', 0);
+  await saveSound('Drum', 1);
+  const [offers, emergencies] = samira().user_notification_preference;
+  expect([offers.android_sound_file, emergencies.android_sound_file]).toEqual(['drum', 'loop']);
+  expect(offers.send_push).toBe(false);
 });
 
 test('saves a sound if only one notification has settings', async () => {

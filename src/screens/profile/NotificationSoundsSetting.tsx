@@ -18,7 +18,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 
 type NotificationSound = {
-  /** The name of the sound. Not translated. */
   title: string;
   file: string;
   ext: 'wav' | 'mp3';
@@ -101,7 +100,7 @@ export function NotificationSoundsSetting() {
     sounds.find(({ file }) => file === entryOf(name)?.android_sound_file) ??
     pushes[name].defaultSound;
   const selectedSound = (name: PushName) => chosen[name] ?? savedSound(name);
-  // Notifications whose sound can be saved: the server stores it in the entry with their channels.
+  // Sounds are saved in the entry of their notification, which the server may not have.
   const savableNames = pushNames.filter(entryOf);
   const canSave = savableNames.length > 0 && !isSending;
 
@@ -120,8 +119,7 @@ export function NotificationSoundsSetting() {
       return [name, request];
     });
     saveNotificationSound({
-      // The profile with the sounds that the screen shows, to detect changes from other devices. If
-      // no sound is stored, the default was shown.
+      // The sounds that the screen has shown, to detect changes from other devices.
       shown: {
         ...userDetails!,
         user_notification_preference: savableNames.map((name) => ({
@@ -150,10 +148,6 @@ export function NotificationSoundsSetting() {
       )}
     >
       <ScrollView contentContainerStyle={styles.page}>
-        {/*
-         * Without the profile, the saved sounds are unknown: don't show the defaults as if the user
-         * had chosen them.
-         */}
         {error !== undefined && !userDetails?.user_notification_preference ? (
           <LoadFailure reason={error} onRetry={() => void getUserDetails()} />
         ) : (
@@ -175,10 +169,7 @@ export function NotificationSoundsSetting() {
 
 type ListProps = {
   heading: string;
-  /**
-   * The sounds to choose from. Undefined if none can be saved; then the list only plays the current
-   * one.
-   */
+  /** The sounds to choose from. Undefined if the sound can't be changed, only played. */
   options?: NotificationSound[];
   selected: NotificationSound;
   onSelect: (sound: NotificationSound) => void;

@@ -21,7 +21,7 @@ beforeEach(async () => {
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 });
 
-test('previews and returns a photo', async () => {
+test('previews a photo, and returns it when it is confirmed', async () => {
   const picture = { ...file('photo.png'), width: 10, height: 10 };
   mockDevice.picks.picture = picture;
   const capturedImageHandler = jest.fn();

@@ -86,8 +86,6 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
         {badge && isTranslator ? (
           <Image source={{ uri: `data:image/png;base64,${badge}` }} style={styles.badge} />
         ) : (
-          // Customers always see a placeholder. If they have a picture, the placeholder is as
-          // large as an interpreter's picture.
           <Icon
             name="person-circle"
             size={badge ? BADGE : moderateScale(50)}
@@ -99,7 +97,7 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
             {userDetails?.name}
           </Text>
           <View style={styles.rating}>
-            {/* Until the rating is loaded, a space reserves its line. */}
+            {/* The space reserves the line until the rating is loaded. */}
             <Text style={styles.ratingText}>{rating || ' '}</Text>
             {ratings !== null && (
               <Stars rating={ratings} size={moderateScale(15)} color={colors.yellow} />

@@ -1,11 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
-import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import type { User } from '@/store/user/records';
-import { NotificationSoundsSetting } from './NotificationSoundsSetting';
-import { isOn, messages, press, setUpInterpreter, sound } from './testing/notificationSettings';
+import { isOn, messages, press, setUpInterpreter } from './testing/notificationSettings';
 
 const { session, isIdle, samira, savedPreferences, openSettings } = setUpInterpreter();
 const toggle = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
@@ -54,7 +52,7 @@ test('shows a setting that the server sends as "0" as off, and saves it as off',
   expect(Number(samira().translator_notification_setting.notify_emergency)).toBe(0);
 });
 
-test("keeps the user's changes for a retry after a failure", async () => {
+test("keeps the changed settings if they can't be saved", async () => {
   await openSettings();
   await toggle('Receive emergency bookings');
   await toggle('Send push notification');
@@ -66,7 +64,7 @@ test("keeps the user's changes for a retry after a failure", async () => {
   await waitUntil(() => messages().includes('Setting Successfully saved'));
 });
 
-test("shows saved settings, and includes them in the next request, even if the profile can't be reloaded", async () => {
+test("shows saved settings even if the profile can't be reloaded", async () => {
   await session.signIn(201);
   await openSettings();
   session.server.fail('GET /api/v3/core/users/profile', 500);
@@ -80,22 +78,6 @@ test("shows saved settings, and includes them in the next request, even if the p
     true,
     false,
   ]);
-  await screen.unmount();
-
-  const choose = async (name: string, list: number) => {
-    await render(<NotificationSoundsSetting />, session.store);
-    await waitUntil(isIdle);
-    await fireEvent.press(sound(name, list));
-    app.scenes.length = 0;
-    await press('Save');
-    await waitUntil(() => messages().includes('Success'));
-    await screen.unmount();
-  };
-  await choose('Loop', 0);
-  await choose('Drum', 1);
-  const [offers, emergencies] = samira().user_notification_preference;
-  expect([offers.android_sound_file, emergencies.android_sound_file]).toEqual(['drum', 'loop']);
-  expect(offers.send_push).toBe(false);
 });
 
 test('shows no switches until the settings are loaded', async () => {

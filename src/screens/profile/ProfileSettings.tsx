@@ -110,7 +110,7 @@ export function ProfileSettings() {
   );
 }
 
-/** Loads the settings. `channels` is undefined until they are loaded. */
+/** `channels` is undefined until the settings are loaded. */
 function useSavedSettings(changedChannels: ChannelChanges) {
   const areChannelsInProfile = getInfo('NEW_NOTIFICATION_PREFERENCE');
   const { userDetails, channelRecord } = useStore(({ user }) => ({

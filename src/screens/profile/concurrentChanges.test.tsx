@@ -13,8 +13,8 @@ import { ProfileSettings } from './ProfileSettings';
 import { NotificationSoundsSetting } from './NotificationSoundsSetting';
 import { Profile } from './Profile';
 
-// For every form that edits the profile: changes that are made on another device meanwhile must be
-// kept. Add a row for each new form.
+// Forms that edit the profile must keep changes that were made on another device meanwhile. Add a
+// row for each new form.
 
 const session = setUpSession();
 const [samira, karin] = [201, 101];
@@ -29,7 +29,6 @@ const open = async (screens: ReactElement) => {
   await render(screens, session.store);
   await waitUntil(idle);
 };
-/** Parameters of the scene that was opened last. */
 const openedParams = () => app.scenes.pop()!.params!;
 const addChoice = (id: number) => {
   const { choices, onFinish, initialChoices } = openedParams();
@@ -53,7 +52,6 @@ type Form = {
   prepare?: () => void;
   /** Fills in the form, and returns a function to submit it. */
   fillIn: () => Promise<() => unknown>;
-  /** Changes the data from another device. */
   changeElsewhere: () => void;
   /** The data on the server after the form was submitted. */
   stored: () => unknown;

@@ -41,7 +41,7 @@ export const translatorSettings: NotificationTemplateSetting[] = [
   template('BIRTHDAY', 'birthday_card', 'email', 'push'),
 ];
 
-/** Instead of a template name: the switch is for all notifications. */
+/** Used instead of a template name by switches for all notifications. */
 export const ALL_NOTIFICATIONS = '';
 
 /** The switches that the user has changed, by template name. */
@@ -51,7 +51,7 @@ export type ChannelChanges = Record<string, Partial<Record<Channel, boolean>>>;
 export type NotificationChannels = {
   isOn: (templateName: string, channel: Channel) => boolean;
   canChange: (templateName: string) => boolean;
-  /** Returns the body of the request that saves the channels. */
+  /** The body of the request that saves the channels. */
   toRequest: (userId: Id) => Record<string, unknown>;
 };
 

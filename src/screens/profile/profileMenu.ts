@@ -13,23 +13,18 @@ export type ProfileEntry = {
   /** Text key of the title, or the name of a product. */
   key: TextKey;
   iconName: string;
-  /** The panel or the other app that the entry opens. Other entries open a scene. */
   action?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';
   opens?: SceneKey;
-  /** Stored as the current route when the entry is opened. This decides where Back leads. */
+  /** Stored as the current route when the entry is opened: it decides where Back leads. */
   routeName?: string;
   log?: string;
   isShown?: (user: MenuUser) => boolean;
 };
 
-/** The accounts on this device, without the one that is signed in. */
 export const otherAccounts = ({ users, userDetails }: Pick<MenuUser, 'users' | 'userDetails'>) =>
   users.filter(({ id }) => id !== userDetails?.id);
 
-/**
- * Employed interpreters have other menu entries, because the agency schedules and pays them
- * differently.
- */
+/** The agency schedules and pays employed interpreters differently: they don't need some entries. */
 const isFreelancer = (user: MenuUser) => user.isTranslator && !isEmployed(user);
 
 const CERTIFIED = ['certified', 'certified_health', 'certified_law'];
@@ -200,8 +195,7 @@ const defaultMenu = [
   notifications,
   sounds,
   blockedInterpreters,
-  // In these brands, only customers can change their password, under the same condition as for
-  // blocking interpreters.
+  // In these brands, only customers can change their password.
   { ...password, isShown: blockedInterpreters.isShown },
   declinedCustomerTypes,
   preferences,
@@ -232,7 +226,6 @@ const zebMenu = [
   certificate,
 ].map((entry) => ({ ...entry, routeName: undefined }));
 
-/** The menu entries for this brand and user. */
 export const profileMenuFor = (user: MenuUser): ProfileEntry[] =>
   (Config.ENV === 'ZEBAPP' ? zebMenu : defaultMenu).filter(
     ({ isShown }) => isShown?.(user) ?? true,

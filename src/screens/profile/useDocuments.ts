@@ -9,7 +9,6 @@ import { recordsIn } from '@/store/kit/responses';
 import { useRunOnce } from '@/store/kit/useRunOnce';
 import { documents as requests, type StagedDocument } from '@/store/user/papers';
 
-/** A document on the server. */
 type UploadedDocument = {
   id: number;
   name: string | null;
@@ -20,7 +19,7 @@ type UploadedDocument = {
 
 type UploadForm = {
   staged: StagedDocument[];
-  /** The documents on the server before the last attempt to upload. Undefined if unknown. */
+  /** The documents on the server before the last attempt to upload. */
   uploadedBefore?: UploadedDocument[];
 };
 
@@ -37,7 +36,6 @@ export function useDocuments() {
   const staged = useField(form, (fields) => fields.staged);
   const { isRunning: isBusy, runOnce } = useRunOnce();
 
-  /** Runs an operation under a spinner, and shows its error. */
   const runWithSpinner = async (operation: () => Promise<unknown>) => {
     const isSameAccount = rememberAccount();
     const result = await runOnce(settled(operation));
@@ -92,7 +90,7 @@ export function useDocuments() {
       try {
         await requests.deleteTranslatorDocument(document);
       } catch (failure) {
-        // Maybe only the response was lost: check whether the server still has the document.
+        // If only the response was lost, the document is deleted.
         const current = await fetchUploaded().catch(() => [document]);
         if (hasId(current, document.id)) throw failure;
       }
