@@ -16,7 +16,6 @@ const actions = {
   reset: plainAction('BOOKING_RESET'),
   setLoading: payloadAction('BOOKING_SET_LOADING'),
 
-  // lists
   getMyBooking: payloadAction('BOOKING_GET_MY_BOOKING'),
   getLocalMyBooking: plainAction('BOOKING_GET_LOCAL_MY_BOOKING'),
   updateMyBooking: payloadAction('BOOKING_UPDATE_MY_BOOKING'),
@@ -33,17 +32,16 @@ const actions = {
   getLastSession: plainAction('BOOKING_GET_LAST_SESSION'),
   setMyBookingFilter: payloadAction('BOOKING_SET_MY_BOOKING_FILTER'),
 
-  // a single booking
   /** Loads a booking, and opens it in the scene `route`. By default, its details open. */
   getBookingById: payloadAction('GET_BOOKING_BY_ID'),
   getBookingDetailsById: payloadAction('GET_BOOKING_DETAILS_BY_ID'),
   getBookingDetailsByIdWithoutLoading: payloadAction('GET_BOOKING_DETAILS_BY_ID_NO_LOADING'),
   setCurrentSelectedBooking: payloadAction('CURRENT_SELECTED_BOOKING'),
+  /** Loads the late-cancellation rules of a booking. */
   getBookingLcr: payloadAction('GET_BOOKING_LCR'),
   setBokingLcr: payloadAction('SET_BOOKING_LCR'),
   setJitsiURL: payloadAction('BOOKING_SET_JITSI_URL'),
 
-  // orders and their changes
   validateBooking: (
     payload: OrderDraft,
     advanceBooking?: AdvanceBooking,
@@ -67,6 +65,7 @@ const actions = {
     payload,
     cb,
   }),
+  /** Replaces the orders that the customer has collected. */
   addLocalBooking: payloadAction('ADD_LOCAL_BOOKING'),
   validateEditBooking: (
     payload: BookingChange,
@@ -82,7 +81,7 @@ const actions = {
   getEmailsConfirmation: plainAction('BOOKING_GET_EMAILS_CONFIRMATION'),
   setEmailsConfirmation: payloadAction('BOOKING_SET_EMAILS_CONFIRMATION'),
 
-  // decisions
+  /** Accepts an offer. If it conflicts with the interpreter's jobs, asks first. */
   acceptIfFree: payloadAction('GET_BOOKINGS_CONFLICT_WITH_BOOKING'),
   acceptBooking: payloadAction('BOOKING_ACCEPT_BOOKING'),
   reserveBooking: payloadAction('BOOKING_RESERVE_BOOKING'),
@@ -91,7 +90,7 @@ const actions = {
   rejectPlannedBooking: payloadAction('BOOKING_REJECT_PLANNED_BOOKING'),
   cancelBooking: payloadAction('BOOKING_CANCEL_BOOKING'),
 
-  // reports after a booking
+  /** Ends a running session. If it took longer than booked, asks for its length first. */
   getSessionTime: payloadAction('BOOKING_SESSION_TIME'),
   endSession: payloadAction('BOOKING_END_SESSION'),
   acceptSessionTime: payloadAction('BOOKING_ACCEPT_SESSION_TIME'),
@@ -104,7 +103,9 @@ const actions = {
     payload,
     cb,
   }),
+  /** Reports that the customer didn't come. */
   customerEscaped: payloadAction('BOOKING_CUSTOMER_ESCAPED'),
+  /** Reports that the interpreter didn't come. */
   translatorEscaped: payloadAction('BOOKING_TRANSLATOR_ESCAPED'),
   checkTravelTime: payloadAction('BOOKING_CHECK_TRAVEL_TIME'),
   sendTravelTime: payloadAction('BOOKING_SEND_TRAVEL_TIME'),
@@ -118,7 +119,6 @@ const actions = {
   addExpenseAttachment: payloadAction('BOOKING_ADD_EXPENSE_ATTACHMENT'),
   deleteExpenseAttachment: payloadAction('BOOKING_DELETE_EXPENSE_ATTACHMENT'),
 
-  // conveyed messages and translated texts
   startConvey: payloadAction('BOOKING_START_CONVEY'),
   endConvey: payloadAction('BOOKING_END_CONVEY'),
   cancelBookingAndCreateConvey: payloadAction('CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING'),

@@ -319,8 +319,9 @@ export type Booking = {
   isMissedBooking: boolean;
 }>;
 
-export type MyBookings = { emergency: Booking[]; normal: Booking[]; meta?: PageInfo | null };
-export type OfferedBookings = { emergency: Booking[]; normal: Booking[] };
+/** Immediate bookings and all others. */
+export type BookingsByUrgency = { emergency: Booking[]; normal: Booking[] };
+export type MyBookings = BookingsByUrgency & { meta?: PageInfo | null };
 export type BookingHistory = { data: { bookings: Booking[] }; meta?: PageInfo | null };
 
 /** Contact details from an earlier order, which the form of a new one suggests. */

@@ -79,6 +79,6 @@ test('empties all lists when the user signs out or switches accounts', async () 
   expect(bookings()).toEqual({
     ...bookingsModule.state,
     myBookings: { emergency: [], normal: [] },
-    orderedBy: 201,
+    ordersUserId: 201,
   });
 });

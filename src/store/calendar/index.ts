@@ -5,7 +5,7 @@ import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { transformAvailableData } from '@/core/weeklySchedules';
 import { AvailableTimeStorage } from '../availableTime';
-import { cachedList, removeTextTranslations } from '../bookings/services/lists';
+import { parseCachedList, removeTextTranslations } from '../bookings/listHelpers';
 import type { Booking, MyBookings } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
@@ -196,7 +196,7 @@ const sagas = [
       // Use the cached list until the bookings are loaded.
       const cached = loaded
         ? undefined
-        : cachedList<MyBookings>(yield* callTyped(cache.getMyBooking));
+        : parseCachedList<MyBookings>(yield* callTyped(cache.getMyBooking));
       const bookings = loaded ?? (cached && [...cached.emergency, ...cached.normal]);
       if (bookings) {
         const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
@@ -209,12 +209,12 @@ const sagas = [
     }),
 
     CALENDAR_SET_POTENTIAL_TO_CALENDAR: interpretersOnly(function* () {
-      const offered = cachedList(yield* callTyped(cache.getPotentialBooking));
+      const offered = parseCachedList(yield* callTyped(cache.getPotentialBooking));
       if (offered) yield* setLists({ offered: removeTextTranslations(offered) });
     }),
 
     CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
-      const planned = cachedList(yield* callTyped(cache.getPlannedBookings));
+      const planned = parseCachedList(yield* callTyped(cache.getPlannedBookings));
       if (planned) yield* setLists({ planned });
     }),
 

@@ -9,7 +9,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { BookingCache } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { cachedList } from '../bookings/services/lists';
+import { parseCachedList } from '../bookings/listHelpers';
 import type { Booking } from '../bookings/records';
 import { isTaken } from '../bookings/rules';
 import { historyLoadActions, reloadLists } from '../bookings/sagas/reloadLists';
@@ -140,7 +140,7 @@ const { assigned, started, pending, planned } = BookingStatus;
 const upcoming: number[] = [pending, assigned, started, planned];
 
 function* offeredBookings(): Saga<Booking[] | undefined> {
-  return cachedList(yield call(cache.getPotentialBooking));
+  return parseCachedList(yield call(cache.getPotentialBooking));
 }
 
 /** Opens a list that has changed, but only if the user is reading one: forms stay open. */

@@ -7,7 +7,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, mayHaveReports } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
-import { asAssigned } from '@/store/bookings/services/lists';
+import { asAssigned } from '@/store/bookings/listHelpers';
 import { settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { emptyExtras, type Extras } from './details';

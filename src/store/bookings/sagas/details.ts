@@ -6,7 +6,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { openFeedback } from '../openFeedback';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { asAssigned } from '../services/lists';
+import { asAssigned } from '../listHelpers';
 import {
   withSpinner,
   fetchForAccount,

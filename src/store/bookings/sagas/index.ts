@@ -1,4 +1,5 @@
 import { acceptanceSagas } from './acceptOffer';
+import { cachedListSagas } from './cachedLists';
 import { changeSagas } from './changes';
 import { decisionSagas } from './decisions';
 import { detailsSagas } from './details';
@@ -14,6 +15,7 @@ import { sessionTimeSagas } from './sessionTimes';
 import { textTranslationSagas } from './textTranslations';
 
 export const sagas = [
+  ...cachedListSagas,
   ...listSagas,
   ...detailsSagas,
   ...orderSagas,

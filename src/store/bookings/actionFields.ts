@@ -20,6 +20,7 @@ import type {
   MultipleOrder,
   OrderDraft,
   OrderForm,
+  OrderValidation,
   PlannedRejection,
   PriceDecision,
   PricePreview,
@@ -29,21 +30,30 @@ import type {
   SessionTimeReport,
   TranslationSubmission,
   TravelReport,
+  UnconfirmedOrder,
   WordCountRequest,
 } from './forms';
-import type { Booking, ConfirmationFill, LateCancellationRules } from './records';
+import type {
+  Booking,
+  BookingHistory,
+  ConfirmationFill,
+  Expense,
+  LateCancellationRules,
+  MyBookings,
+} from './records';
 import type { BookingsState } from './state';
 
 type WithId = { id: Id };
 
-// The fields of each action. Action creators, sagas, reducers and `put` take their types from
-// here.
+/**
+ * The fields of each action. The types of action creators, sagas, reducers and `put` come from this
+ * table.
+ */
 declare module '@/core/appStore' {
   interface RootState {
     bookings: BookingsState;
   }
   interface ActionFields {
-    BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_GET_MY_BOOKING: { payload?: ListOptions };
     /** `payload`: the bookings, if they are already loaded. Otherwise, they are fetched. */
     BOOKING_GET_ALL_MY_BOOKINGS: { payload?: Booking[] };
@@ -52,6 +62,7 @@ declare module '@/core/appStore' {
     };
     BOOKING_GET_BOOKING_HISTORY: { payload?: ListOptions };
     BOOKING_SET_MY_BOOKING_FILTER: { payload: Record<string, any> | null };
+
     GET_BOOKING_BY_ID: { payload: WithId & { route?: SceneKey } };
     GET_BOOKING_DETAILS_BY_ID: { payload: WithId };
     GET_BOOKING_DETAILS_BY_ID_NO_LOADING: { payload: WithId };
@@ -59,13 +70,19 @@ declare module '@/core/appStore' {
     GET_BOOKING_LCR: { payload: Id };
     SET_BOOKING_LCR: { payload: LateCancellationRules | null };
     BOOKING_SET_JITSI_URL: { payload: string };
+
+    BOOKING_VALIDATE_BOOKING: { payload: OrderDraft; advanceBooking?: AdvanceBooking };
     BOOKING_VALIDATE_RECURRING_BOOKING: { payload: OrderDraft };
+    BOOKING_CREATE_BOOKING: { payload: OrderForm; isCollegue?: boolean };
     BOOKING_CREATE_RECURRING_BOOKING: { payload: OrderForm };
+    BOOKING_CREATE_MULTIPLE_BOOKING: { payload: MultipleOrder; cb?: () => void };
     ADD_LOCAL_BOOKING: { payload: BookingOrder[] };
+    BOOKING_VALIDATE_EDIT_BOOKING: { payload: BookingChange; bookingStatus: Booking['status_id'] };
     BOOKING_UPDATE_BOOKING: { payload: BookingChange };
     BOOKING_UPDATE_PHYSICAL_VIDEO: { payload: Booking };
     STORE_BOOKING_ATTEMPT: { payload: BookingOrder };
     BOOKING_SET_EMAILS_CONFIRMATION: { payload: ConfirmationFill[] };
+
     GET_BOOKINGS_CONFLICT_WITH_BOOKING: { payload: Acceptance };
     BOOKING_ACCEPT_BOOKING: { payload: Acceptance };
     BOOKING_RESERVE_BOOKING: { payload: SeenBooking };
@@ -73,10 +90,12 @@ declare module '@/core/appStore' {
     BOOKING_REJECT_BOOKING: { payload: SeenBooking };
     BOOKING_REJECT_PLANNED_BOOKING: { payload: PlannedRejection };
     BOOKING_CANCEL_BOOKING: { payload: Cancellation };
+
     BOOKING_SESSION_TIME: { payload: Booking };
     BOOKING_END_SESSION: { payload: SessionEnd };
     BOOKING_ACCEPT_SESSION_TIME: { payload: Booking };
     BOOKING_UPDATE_SESSION_TIME: { payload: SessionTimeReport & { booking: Booking } };
+    BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: { payload: CombinedReport; cb?: () => void };
     BOOKING_CUSTOMER_ESCAPED: { payload: Booking };
     BOOKING_TRANSLATOR_ESCAPED: { payload: Booking };
     BOOKING_CHECK_TRAVEL_TIME: { payload: unknown };
@@ -94,6 +113,7 @@ declare module '@/core/appStore' {
     BOOKING_EDIT_SINGLE_EXPENSE: { payload: ExpenseChange };
     BOOKING_ADD_EXPENSE_ATTACHMENT: { payload: ExpenseAttachments };
     BOOKING_DELETE_EXPENSE_ATTACHMENT: { payload: ExpenseAttachmentRemoval };
+
     BOOKING_START_CONVEY: { payload: ConveyStart };
     BOOKING_END_CONVEY: { payload: ConveyEnd };
     CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING: { payload: CancelAndConvey };
@@ -105,13 +125,7 @@ declare module '@/core/appStore' {
     GET_WORD_COUNT: { payload: WordCountRequest };
     GET_TEXT_BOOKING_INVOICE_PREVIEW: { payload: PriceRequest };
     SET_TEXT_BOOKING_COST_ESTIMATION: { payload: PricePreview[] };
-    BOOKING_VALIDATE_BOOKING: { payload: OrderDraft; advanceBooking?: AdvanceBooking };
-    BOOKING_CREATE_BOOKING: { payload: OrderForm; isCollegue?: boolean };
-    BOOKING_CREATE_MULTIPLE_BOOKING: { payload: MultipleOrder; cb?: () => void };
-    BOOKING_VALIDATE_EDIT_BOOKING: { payload: BookingChange; bookingStatus: Booking['status_id'] };
-    BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: { payload: CombinedReport; cb?: () => void };
 
-    // Dispatched only by sagas
     BOOKING_CREATE_TEXT_BOOKING: { payload: OrderForm };
     BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderForm };
     /** Cancels the meeting in `payload`, then orders the message `newBooking`. */
@@ -121,45 +135,45 @@ declare module '@/core/appStore' {
     };
     CONVEY_BOOKING_CREATE_BOOKING: { payload: ConveyOrder };
 
-    // Handled by reducers, which store the value
+    BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_SET_IS_FETCHING: { payload: boolean };
     BOOKING_SET_IS_POTENTIAL_LOADING: { payload: boolean };
     BOOKING_SET_IS_POTENTIAL_FETCHING: { payload: boolean };
-    BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT: {
-      payload: boolean;
-    };
+    BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT: { payload: boolean };
     BOOKING_SET_IS_FETCHING_NEED_FEEDBACK: { payload: boolean };
     BOOKING_SET_IS_FETCHING_HISTORY: { payload: boolean };
     BOOKING_SET_IS_FETCHING_MISSED_BOOKINGS: { payload: boolean };
     BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS: { payload: boolean };
     CONVEY_BOOKING_SET_LOADING: { payload: boolean };
+
+    BOOKING_SET_MY_BOOKINGS: { bookings: MyBookings };
+    BOOKING_SET_MY_EMERGENCY_BOOKINGS: { bookings: Booking[] };
+    BOOKING_SET_ALL_MY_BOOKINGS: { bookings: Booking[] };
+    BOOKING_SET_POTENTIAL_BOOKINGS: { bookings: Booking[] };
+    BOOKING_SET_MISSED_BOOKING: { bookings: Booking[] };
+    BOOKING_SET_HISTORY_BOOKINGS: { bookings: BookingHistory };
+    BOOKING_SET_PLANNED_BOOKINGS: { bookings: Booking[] };
+    BOOKING_SET_BOOKINGS_TO_REPORT: { bookings: Booking[] };
+    BOOKING_SET_NEED_FEEDBACK: { bookings: Booking[] };
+    SET_BOOKING_DETAILS: { payload: Booking | null };
+    BOOKING_SET_EXPENSES: { payload: Expense[]; bookingId?: Id };
+    BOOKING_SET_UNCONFIRMED_ORDERS: { result: UnconfirmedOrder[] };
+    BOOKING_SET_HIGHEST_ID: { result: number };
+    BOOKING_SET_CREATE_BOOKING_RESULT: { result: BookingOrder | null };
+
+    BOOKING_SET_BOOKING: { booking: Booking | null };
+    BOOKING_SET_CALENDAR_NATIVE_EVENTS: { payload: unknown[] };
+    SET_BOOKINGS_CONFLICT_WITH_BOOKING: { payload: Booking[] | null };
+    BOOKING_SET_VALIDATION_RESULT: { result: OrderValidation | null };
+    BOOKING_SET_SESSION_TIME: { sessionTime: string | null };
+    BOOKING_SET_TRAVEL_TIME: { travelTime: unknown };
+    BOOKING_SET_COSTING_FILE: { costingFile: unknown };
+    BOOKING_SET_COSTING_FILE_DATA: { costingFilePath: string };
+    BOOKING_SET_SHOW_FEEDBACK: { showFeedback: boolean };
     BOOKING_SET_IS_SUCCESS: { payload: boolean };
     BOOKING_SET_IS_WARNING: { payload: boolean };
     BOOKING_SET_IS_FAIL: { payload: boolean };
-    BOOKING_SET_MESSAGE: { message: BookingsState['message'] };
-    BOOKING_SET_ACTION_TYPE: { actionType: BookingsState['actionType'] };
-    BOOKING_SET_MY_BOOKINGS: { bookings: BookingsState['myBookings'] };
-    BOOKING_SET_MY_EMERGENCY_BOOKINGS: { bookings: BookingsState['myEmergencyBookings'] };
-    BOOKING_SET_ALL_MY_BOOKINGS: { bookings: Booking[] };
-    BOOKING_SET_MISSED_BOOKING: { bookings: BookingsState['missedBookings'] };
-    BOOKING_SET_HISTORY_BOOKINGS: { bookings: BookingsState['historyBookings'] };
-    BOOKING_SET_PLANNED_BOOKINGS: { bookings: BookingsState['plannedBookings'] };
-    BOOKING_SET_BOOKINGS_TO_REPORT: { bookings: BookingsState['bookingsToReport'] };
-    BOOKING_SET_NEED_FEEDBACK: { bookings: BookingsState['needFeedback'] };
-    BOOKING_SET_CALENDAR_NATIVE_EVENTS: { payload: BookingsState['calendarNativeEvents'] };
-    BOOKING_SET_BOOKING: { booking: BookingsState['booking'] };
-    SET_BOOKING_DETAILS: { payload: BookingsState['bookingDetails'] };
-    SET_BOOKINGS_CONFLICT_WITH_BOOKING: { payload: BookingsState['conflictedBookings'] };
-    BOOKING_SET_VALIDATION_RESULT: { result: BookingsState['validationResult'] };
-    BOOKING_SET_UNCONFIRMED_ORDERS: { result: BookingsState['unconfirmedOrders'] };
-    BOOKING_SET_HIGHEST_ID: { result: number };
-    BOOKING_SET_CREATE_BOOKING_RESULT: { result: BookingsState['createBookingResult'] };
-    BOOKING_SET_SESSION_TIME: { sessionTime: BookingsState['sessionTime'] };
-    BOOKING_SET_TRAVEL_TIME: { travelTime: BookingsState['travelTimeResult'] };
-    BOOKING_SET_COSTING_FILE: { costingFile: BookingsState['costingFile'] };
-    BOOKING_SET_COSTING_FILE_DATA: { costingFilePath: BookingsState['costingFilePath'] };
-    BOOKING_SET_EXPENSES: { payload: BookingsState['expenses']; bookingId?: Id };
-    BOOKING_SET_SHOW_FEEDBACK: { showFeedback: boolean };
-    BOOKING_SET_POTENTIAL_BOOKINGS: { bookings: Booking[] };
+    BOOKING_SET_MESSAGE: { message: string };
+    BOOKING_SET_ACTION_TYPE: { actionType: string };
   }
 }
