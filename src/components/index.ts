@@ -85,13 +85,17 @@ export { TextInput, type FieldHandle } from './forms/TextInput';
 export { Duration } from './forms/Wheel';
 
 // Lists, and messages for empty lists
-export { Card, CardItem, Fact } from './lists/Card';
+export { Card, CardItem } from './lists/Card';
 export { CheckBoxItem, RadioButtonItem } from './lists/ChoiceRow';
 export { EmptyState, LoadFailure, PartFailure, useLoadFailure } from './lists/EmptyState';
-export { List, ListItem } from './lists/List';
-export { RecordList, RowErrorBoundary } from './lists/RecordList';
+export { Fact } from './lists/Fact';
+export { List } from './lists/List';
+export { ListItem } from './lists/ListItem';
+export { RecordList } from './lists/RecordList';
+export { RowErrorBoundary } from './lists/RowErrorBoundary';
 export { SectionHeader } from './lists/SectionHeader';
-export { Tabs, ViewTabs } from './lists/Tabs';
+export { Tabs } from './lists/Tabs';
+export { ViewTabs } from './lists/ViewTabs';
 
 // Calendars
 export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/entries';

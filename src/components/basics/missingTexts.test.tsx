@@ -4,7 +4,7 @@ import { FlexibleBookingTimeSlot } from '../forms/FlexibleBookingTimeSlot';
 import { SinglePicker } from '../forms/pickers';
 import { TextInput } from '../forms/TextInput';
 import { Header } from '../frame/Header';
-import { ListItem } from '../lists/List';
+import { ListItem } from '../lists/ListItem';
 import { NotificationModal } from '../overlays/NotificationModal';
 import { render } from '../testing/render';
 import { ContactNumber } from './ContactNumber';

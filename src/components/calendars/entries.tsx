@@ -10,7 +10,8 @@ import { shownLanguage } from '@/store/languages/service';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { List, ListItem } from '../lists/List';
+import { List } from '../lists/List';
+import { ListItem } from '../lists/ListItem';
 
 export type CalendarItem = {
   event: Record<string, any>;

@@ -24,7 +24,8 @@ import { askLocationPermission, watchPosition, type Position } from '@/platform/
 import { Icon } from '../basics/Icon';
 import { PointerPressable } from '../basics/PointerPressable';
 import { useInputFontSize } from '../basics/Text';
-import { List, ListItem } from '../lists/List';
+import { List } from '../lists/List';
+import { ListItem } from '../lists/ListItem';
 import { useEscapeKey } from '../overlays/keys';
 import { Field, fieldStyles } from './Field';
 import { useShowAboveKeyboard } from './FormScrollView';

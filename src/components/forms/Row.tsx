@@ -8,7 +8,7 @@ import { Icon } from '../basics/Icon';
 import { Text, useIsLargeText } from '../basics/Text';
 import { MonthGrid, type MarkedDates } from '../calendars/MonthlyCalendar';
 import { useWriteDay } from '../calendars/period';
-import { ListItem } from '../lists/List';
+import { ListItem } from '../lists/ListItem';
 import { BottomSheet, type BottomSheetHandle } from '../overlays/BottomSheet';
 import { SwitchMark } from './CheckBox';
 import { DatePicker, type DatePickerHandle } from './DatePicker';

@@ -10,7 +10,8 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useIsLargeText } from '../basics/Text';
-import { List, ListItem } from '../lists/List';
+import { List } from '../lists/List';
+import { ListItem } from '../lists/ListItem';
 import { Select } from '../overlays/Select';
 import { CheckMark, RadioMark } from './CheckBox';
 

@@ -9,11 +9,9 @@ export const ADD_BUTTON_SPACE = 96;
 
 type Props = {
   onPress: () => void;
-  /** The distance from the bottom of the list. */
   bottom?: number;
 };
 
-/** A button that floats over a list and adds an entry. */
 export const AddButton = ({ onPress, bottom = 24 }: Props) => (
   <PressArea
     accessibilityLabel={get('ADD')}

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { borderColor, theme } from '@/core/theme';
-import { Text } from '../basics/Text';
 
 export function Card({ children }: { children?: ReactNode }) {
   return <View style={styles.card}>{children}</View>;
@@ -43,26 +42,7 @@ export function CardItem({
   );
 }
 
-type FactProps = {
-  label: string;
-  /** The value as screen readers should read it, if that differs from the text. */
-  spoken?: string;
-  /** The colour of the value. */
-  color?: string;
-  children?: ReactNode;
-};
-
-/** A labelled value, such as "Language: Arabic". */
-export const Fact = ({ label, spoken, color = theme.colors.dusky, children }: FactProps) => (
-  <Text accessibilityLabel={spoken && `${label}${spoken}`} style={styles.label}>
-    {`${label}: `}
-    <Text style={[styles.value, { color }]}>{children}</Text>
-  </Text>
-);
-
 const styles = StyleSheet.create({
-  label: { color: theme.textColor.dark },
-  value: { fontFamily: theme.fonts.medium },
   card: {
     margin: moderateScale(10),
     marginBottom: 0,

@@ -1,11 +1,10 @@
-import { memo, useCallback, useLayoutEffect, useRef } from 'react';
+import { memo, useLayoutEffect, useRef } from 'react';
 import { View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { theme, type HeadingTag } from '@/core/theme';
 import { Icon } from '../basics/Icon';
-import { ListItem } from './List';
+import { ListItem } from './ListItem';
 
 type ChoiceRowProps<Item> = {
-  /** Passed to the callback when the row is pressed. */
   item?: Item;
   title?: string;
   titleTag?: HeadingTag;
@@ -20,28 +19,23 @@ type Props<Item> = ChoiceRowProps<Item> & {
   onChoose?: (item: Item) => void;
 };
 
-/** A row with a check mark at its end when it is chosen. */
-function ChoiceRow<Item>({ item, onChoose, ...look }: Props<Item>) {
-  // `MemoizedRow` doesn't re-render for a new callback: keep the latest one in a ref, for the next
-  // press.
+function ChoiceRow<Item>({ item, onChoose, ...row }: Props<Item>) {
+  // `MemoizedRow` never updates its `onPress`. Read the latest item and callback from a ref.
   const latest = useRef({ item, onChoose });
   useLayoutEffect(() => {
     latest.current = { item, onChoose };
   });
-  const press = useCallback(() => latest.current.onChoose?.(latest.current.item as Item), []);
-  return <MemoizedRow {...look} onPress={press} />;
+  const press = () => latest.current.onChoose?.(latest.current.item as Item);
+  return <MemoizedRow {...row} onPress={press} />;
 }
 
-type Look = Omit<Props<never>, 'item' | 'onChoose'> & { onPress: () => void };
+type MemoizedRowProps = Omit<Props<never>, 'item' | 'onChoose'> & { onPress: () => void };
 
-/**
- * Only re-renders if the row looks different, and not for new callbacks. This keeps long lists
- * fast.
- */
+/** Only re-renders for a new id, title or check mark. This keeps long lists fast. */
 const MemoizedRow = memo(
-  ({ isChecked, role, listItemTitleStyle, ...look }: Look) => (
+  ({ isChecked, role, listItemTitleStyle, ...row }: MemoizedRowProps) => (
     <ListItem
-      {...look}
+      {...row}
       role={role}
       checked={!!isChecked}
       listItemTitleStyle={isChecked ? chosenTitle : listItemTitleStyle}
@@ -56,9 +50,7 @@ const MemoizedRow = memo(
     before.id === after.id && before.isChecked === after.isChecked && before.title === after.title,
 );
 
-/**
- * Reserves the space for the check mark, so that the row's height doesn't change when it is chosen.
- */
+// Also rendered without a check mark, so that the row keeps its height when it is chosen.
 const checkMarkBox = { width: 30, height: 30 };
 const chosenTitle = { color: theme.colors.primary, fontFamily: theme.fonts.bold };
 

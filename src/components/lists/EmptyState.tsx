@@ -14,13 +14,11 @@ type Props = {
   text: string;
   icon?: string;
   buttonTitle?: TextKey;
-  /** Called by the button, which reloads the screen or opens the form for a first entry. */
   onPress?: () => void;
 };
 
 const OFFLINE_ICON = 'cloud-offline-outline';
 
-/** Shown on a screen without content, usually because loading has failed. */
 export const EmptyState = ({
   text,
   icon = OFFLINE_ICON,
@@ -44,13 +42,13 @@ export const EmptyState = ({
 type LoadFailureProps = { reason?: string; onRetry: () => void };
 
 /**
- * Shown instead of a form whose record couldn't be loaded. Not needed for a `RecordList`, which
- * shows its errors itself.
+ * Shown instead of a form whose record couldn't be loaded. A `RecordList` doesn't need it: it shows
+ * its own errors.
  */
 export const LoadFailure = ({ reason, onRetry }: LoadFailureProps) =>
   reason !== undefined && <EmptyState text={reason} onPress={onRetry} />;
 
-/** A single line for a screen that can be used although a part of it couldn't be loaded. */
+/** A short message for a screen that can be used although a part of it couldn't be loaded. */
 export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
   <PressArea role="button" onPress={onRetry} style={styles.part}>
     <Icon name={OFFLINE_ICON} size={moderateScale(22)} color={theme.colors.dusky} />
@@ -60,12 +58,12 @@ export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
 );
 
 /**
- * Returns an error message if the action `load` has failed since the screen was opened. Then also
- * calls `showCached`, which can load the cached records into the store.
+ * Returns an error message if the action `load` has failed since the screen was opened. Calls
+ * `showCached` at the first failure, so that the screen can show the cached records.
  */
 export function useLoadFailure(load: ActionType, showCached?: () => void): string | undefined {
   const failure = useStore(({ loads }) => loads.failed[load]);
-  // A failure from before the screen opened is ignored: the screen loads again.
+  // Ignore a failure from before the screen was opened: the screen is loading again.
   const [earlierFailure] = useState(failure);
   const hasFailed = failure !== undefined && failure !== earlierFailure;
   const showCachedRecords = useEffectEvent(() => showCached?.());
@@ -77,8 +75,8 @@ export function useLoadFailure(load: ActionType, showCached?: () => void): strin
 
 const styles = StyleSheet.create({
   page: { alignItems: 'center', gap: 12, paddingTop: 50, paddingHorizontal: 32 },
+  text: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
   part: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingVertical: 10 },
   partText: { flex: 1, color: theme.colors.dusky },
   partButton: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
-  text: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
 });

@@ -3,7 +3,7 @@ import type { KeepScrollPositionProps } from './KeepScrollPosition';
 
 type Anchor = { row: Element; top: number } | null;
 
-/** Safari has no scroll anchoring: the visible rows would move when others are added above them. */
+/** Without scroll anchoring (Safari), the visible rows move when rows are added above them. */
 const hasScrollAnchoring = CSS.supports('overflow-anchor', 'auto');
 
 export class KeepScrollPosition extends Component<KeepScrollPositionProps> {

@@ -30,7 +30,6 @@ test('re-renders only changed rows after a reload, and shows duplicates once', a
   expect(screen.getAllByText(/Booking/)).toHaveLength(3);
   onRender.mockClear();
 
-  // All rows re-render when the language changes.
   for (const payload of ['sv', 'en'])
     await act(() => store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload }));
   expect(onRender).toHaveBeenCalledTimes(6);

@@ -8,15 +8,13 @@ import { Text } from '../basics/Text';
 type Props = {
   title: string;
   icon?: string;
-  /** The colour of the title. */
   color?: string;
-  /** The number of entries in the section. Undefined while it is unknown. */
+  /** Undefined while the number of entries is unknown. */
   count?: number;
   isOpen: boolean;
   onPress: () => void;
 };
 
-/** The title of a section, which expands and collapses the section. */
 export const SectionHeader = ({
   title,
   icon,

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { Example } from '.';
 import { DatePicker, type DatePickerHandle } from '../forms/DatePicker';
 import type { Mode } from '../forms/moments';
-import { ListItem } from '../lists/List';
+import { ListItem } from '../lists/ListItem';
 
 function Field({ mode, start, title }: { mode: Mode; start: string; title: string }) {
   const picker = useRef<DatePickerHandle>(null);

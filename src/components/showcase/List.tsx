@@ -2,7 +2,8 @@ import { View } from 'react-native';
 import type { Example } from '.';
 import { theme } from '@/core/theme';
 import { Icon } from '../basics/Icon';
-import { List, ListItem } from '../lists/List';
+import { List } from '../lists/List';
+import { ListItem } from '../lists/ListItem';
 import { Text } from '../basics/Text';
 
 const press = () => {};

@@ -5,7 +5,7 @@ import { BottomSheet, type BottomSheetHandle } from '../overlays/BottomSheet';
 import { SlidingUpPanel, type SlidingUpPanelHandle } from '../overlays/SlidingUpPanel';
 import { Button } from '../basics/Button';
 import { ContactNumber } from '../basics/ContactNumber';
-import { ListItem } from '../lists/List';
+import { ListItem } from '../lists/ListItem';
 import { Text } from '../basics/Text';
 
 function Sheet() {

@@ -55,7 +55,9 @@ export function ContactForm() {
     CrashReporter.logScreenWithAction(`Open Contact Tab: ${index + firstTab}`);
     setTab(index + firstTab);
   };
-  const tabBar = <ViewTabs names={tabs.slice(firstTab)} shown={tab - firstTab} onShow={show} />;
+  const tabBar = (
+    <ViewTabs titles={tabs.slice(firstTab)} selectedIndex={tab - firstTab} onSelect={show} />
+  );
   return (
     <SceneFrame isSending={isSending}>
       {tab === 2 ? (

@@ -134,7 +134,7 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
         <BarButton icon="refresh" label="REFRESH" onPress={reloadCalendar} />
       )}
     >
-      <ViewTabs names={views} shown={tab} onShow={showTab} />
+      <ViewTabs titles={views} selectedIndex={tab} onSelect={showTab} />
       {isIncomplete && (
         <View style={styles.failure}>
           <PartFailure onRetry={reloadCalendar} />

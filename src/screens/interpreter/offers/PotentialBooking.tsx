@@ -83,9 +83,9 @@ export function PotentialBooking() {
             <AvailabilityRow />
             {hasTabs && (
               <ViewTabs
-                names={['PENDING', 'MISSED']}
-                shown={isMissed ? 1 : 0}
-                onShow={(index) => setShown(index ? 'missed' : 'pending')}
+                titles={['PENDING', 'MISSED']}
+                selectedIndex={isMissed ? 1 : 0}
+                onSelect={(index) => setShown(index ? 'missed' : 'pending')}
               />
             )}
             {section('emergency', 'EMERGENCY_BOOKING')}

@@ -2,7 +2,7 @@ import { Children, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { Button, centeredContent, Icon, ListItem, Text } from '@/components';
 import type { IconSet } from '@/components/basics/iconSets';
-import { RowErrorBoundary } from '@/components/lists/RecordList';
+import { RowErrorBoundary } from '@/components/lists/RowErrorBoundary';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
