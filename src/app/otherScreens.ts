@@ -120,14 +120,16 @@ export { Birthday as birthday } from '@/screens/system/Birthday';
 export { Browser as browser } from '@/screens/system/basicScreens';
 export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
 export { BookingExpenses as bookingExpenses } from '@/screens/reporting/BookingExpenses';
-export { EditEndTime as editEndTime } from '@/screens/reporting/SessionTime';
-export { EditSessionTime as editSessionTime } from '@/screens/reporting/SessionTime';
-export { EditSessionTimeModal as editSessionTimeModal } from '@/screens/reporting/SessionTime';
+export { EditSessionTime as editSessionTime } from '@/screens/reporting/EditSessionTime';
+export { EditSessionTimeModal as editSessionTimeModal } from '@/screens/reporting/EditSessionTimeModal';
+export {
+  EditEndTime as editEndTime,
+  SessionTime as sessionTime,
+  TransportAndExpenses as transportAndExpenses,
+} from '@/screens/reporting/mockUps';
 export { ReportExpense as reportExpense } from '@/screens/reporting/ReportExpense';
 export { SessionAndTravelTime as sessionAndTravelTime } from '@/screens/reporting/SessionAndTravelTime';
-export { SessionTime as sessionTime } from '@/screens/reporting/SessionTime';
 export { SingleExpense as singleExpense } from '@/screens/reporting/BookingExpenses';
-export { TransportAndExpenses as transportAndExpenses } from '@/screens/reporting/BookingExpenses';
 export { TravelTime as travelTime } from '@/screens/reporting/TravelTime';
 export { TravelTimeForm as travelTimeForm } from '@/screens/reporting/TravelTime';
 export {

@@ -8,7 +8,7 @@ import { setUpReporting } from './testing/reportingSession';
 const session = setUpReporting();
 const { addCompleted, waitUntil } = session;
 
-test("never shows another booking's expenses, nor an empty list after a failure", async () => {
+test("shows neither another booking's expenses nor an empty list if loading fails", async () => {
   const [first, other] = [addCompleted().booking, addCompleted().booking];
   const expense = { id: 1, status: 'pending' as const, type_id: 1, amount: 5, vat_amount: 0 };
   session.store.dispatch({ type: 'BOOKING_SET_EXPENSES', payload: [expense], bookingId: other.id });

@@ -1,8 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
-  Button,
-  centeredContent,
   FileList,
   FormScene,
   Icon,
@@ -12,7 +10,6 @@ import {
   RecordList,
   SceneFrame,
   Text,
-  TextInput,
   useFileViewer,
   useLoadFailure,
 } from '@/components';
@@ -29,13 +26,11 @@ import { BookingApi } from '@/store/bookings/services';
 import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
 
-type Props = { booking: Booking };
 type Row = { id: number; position: number; expense: Expense; booking: Booking };
 
 const renderRow = (row: Row) => <ExpenseRow {...row} />;
 
-/** The expenses that an interpreter has reported for a booking, with their status. */
-export function BookingExpenses({ booking }: Props) {
+export function BookingExpenses({ booking }: { booking: Booking }) {
   const { getExpenses } = useActions(bookings);
   const { expenses, isLoaded, isFetching } = useStore(({ bookings: state }) => ({
     expenses: state.expenses,
@@ -102,12 +97,10 @@ function ExpenseRow({ position, expense, booking }: Row) {
 
 type SingleExpenseProps = { booking: Booking; expense: Expense; title?: string };
 
-/** One reported expense. It can be changed until the agency has approved or rejected it. */
 export function SingleExpense({ booking, expense: opened, title }: SingleExpenseProps) {
-  // Prefer the latest record from the store: its attachments can be deleted while this dialog is
-  // open.
-  const stored = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
-  const expense = stored ?? opened;
+  // The expense can be edited while this dialog is open: show the latest record.
+  const latest = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
+  const expense = latest ?? opened;
   const { data: purpose } = useLoaded(
     async () => (await BookingApi.expenseTypes()).find(({ id }) => id === expense.type_id)?.name,
   );
@@ -166,59 +159,14 @@ export function SingleExpense({ booking, expense: opened, title }: SingleExpense
   );
 }
 
-// Doesn't use the theme's green, which is too light to read on white.
 const statusColors: Partial<Record<Expense['status'], string>> = {
+  // The theme's green is too light to read on white.
   [ExpenseStatus.approved]: '#2f7d32',
   [ExpenseStatus.rejected]: theme.textColor.danger,
 };
 
 const statusName = ({ status }: Expense) => get(String(status).toUpperCase());
 const statusColor = ({ status }: Expense) => statusColors[status] ?? theme.colors.dusky;
-
-const modes = ['Car', 'Public Transport', 'Taxi'];
-
-/**
- * A mock-up of one form for the journey and its expenses, which both have forms of their own now.
- * No screen opens it, and it saves nothing.
- */
-export const TransportAndExpenses = () => (
-  <SceneFrame>
-    <ScrollView contentContainerStyle={styles.page}>
-      <Text tag="h3" role="heading" style={styles.text}>
-        How did you get to the session address?
-      </Text>
-      {modes.map((name, index) => (
-        <Button
-          key={name}
-          noMargin
-          size="large"
-          title={name}
-          color={index === 0 ? 'lightPrimary' : 'light'}
-          textColor={index === 0 ? 'primary' : 'dark'}
-          containerStyle={index === 0 && styles.chosen}
-        />
-      ))}
-      <Text tag="h3" role="heading" style={[styles.text, styles.next]}>
-        Expense related to the transport
-      </Text>
-      <Text style={styles.text}>Expense Amount</Text>
-      <View style={styles.transportAndExpensesRow}>
-        <View style={styles.field}>
-          <TextInput type="placeholder" label="" borderColor="blue" aria-label="Expense Amount" />
-        </View>
-        <Text style={styles.text}>kr</Text>
-      </View>
-      <Text style={styles.text}>Description</Text>
-      <TextInput
-        type="placeholder"
-        label=""
-        multiline
-        borderColor="blue"
-        aria-label="Description"
-      />
-    </ScrollView>
-  </SceneFrame>
-);
 
 const styles = StyleSheet.create({
   row: { minHeight: 64, paddingHorizontal: 16 },
@@ -228,10 +176,4 @@ const styles = StyleSheet.create({
   edit: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 6 },
   editTitle: { color: theme.colors.white, fontFamily: theme.fonts.bold },
   card: { padding: 6, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
-  page: { ...centeredContent, padding: 16, gap: 10 },
-  text: { color: theme.colors.primary },
-  next: { marginTop: 16 },
-  chosen: { borderWidth: 1, borderColor: theme.colors.primary },
-  transportAndExpensesRow: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  field: { flex: 1 },
 });

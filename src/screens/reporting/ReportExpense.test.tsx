@@ -8,7 +8,7 @@ import { setUpReporting } from './testing/reportingSession';
 const session = setUpReporting();
 const { addCompleted, nextMessage, press, waitUntil } = session;
 
-test("saves an expense even if the names of the purposes couldn't be loaded", async () => {
+test("saves an edited expense even if the names of the purposes couldn't be loaded", async () => {
   const { stored, booking } = addCompleted();
   const sent = { type_id: 2, amount: '35', vat_amount: '2', vat_rate: 0, notes: 'Bus' };
   const expense = { ...sent, id: 900, booking_id: stored.id, status: 'pending', attachments: [] };
@@ -17,14 +17,14 @@ test("saves an expense even if the names of the purposes couldn't be loaded", as
   const shown = { ...expense } as never;
   await render(<ReportExpense booking={booking} expense={shown} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '53');
-  // Meanwhile, another field is changed on the server. Saving must keep that change.
+  // Saving must keep this change, which was made on the server meanwhile.
   expense.vat_amount = '3';
   await press('SAVE');
   expect(await nextMessage()).toBe('success');
   expect(expense).toMatchObject({ ...sent, amount: '53', vat_amount: '3' });
 });
 
-test('shows a spinner until the purposes have loaded, and loads them again after a failure', async () => {
+test('loads the purposes of expenses again after a failure, with a spinner meanwhile', async () => {
   session.server.fail('/expense-types', 500, {}, 1);
   await render(<ReportExpense booking={addCompleted().booking} />, session.store);
   const purpose = () => screen.getByRole('button', { name: new RegExp(get('COST_PURPOSE')) });
@@ -36,11 +36,10 @@ test('shows a spinner until the purposes have loaded, and loads them again after
   await screen.findByText('Biljett');
 });
 
-test('marks the missing fields instead of sending an incomplete report', async () => {
+test('marks the missing fields of an expense instead of sending it', async () => {
   await render(<ReportExpense booking={addCompleted().booking} />, session.store);
   await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '120');
   await press('SAVE');
-  // The missing fields are the purpose, the VAT and the receipt.
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(3);
   await fireEvent.changeText(screen.getByLabelText(get('VAT')), '12');
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
@@ -52,11 +51,11 @@ test.each([
   ['1,25', '25,5', '1.25', '25.5'],
   ['12.5', '05', '12.5', '05'],
   ['1.200', '1 250,50', '1200', '1250.50'],
-])('accepts the amount "%s" with a VAT of "%s"', (amount, vat, sent, vat_amount) => {
+])('accepts an expense of "%s" with a VAT of "%s"', (amount, vat, sent, vat_amount) => {
   expect(amountsOf({ amount, vat })).toEqual({ amount: sent, vat_amount });
 });
 
-test('keeps saved amounts with three decimals if they are unchanged', () => {
+test('keeps a saved amount with three decimals if it is unchanged', () => {
   const expense: Expense = {
     id: 1,
     status: 'pending',
@@ -70,6 +69,6 @@ test('keeps saved amounts with three decimals if they are unchanged', () => {
   });
 });
 
-test.each(['0', '0,50', '.5', '12.', '-3', '1.2.3'])('rejects the amount "%s"', (amount) => {
+test.each(['0', '0,50', '.5', '12.', '-3', '1.2.3'])('rejects an expense of "%s"', (amount) => {
   expect(amountsOf({ amount, vat: '0' })).toBeUndefined();
 });

@@ -37,53 +37,69 @@ type Props = {
   title?: string;
 };
 
-type Purpose = { label: string; value: number };
+type ExpenseValues = {
+  /** The id of the purpose. */
+  purpose?: number;
+  amount: string;
+  vat: string;
+  /** The comment. `undefined` until the user edits it. */
+  notes?: string;
+  files: LocalFile[];
+};
 
-const toText = (amount?: number | string | null) => String(amount ?? '');
+type PurposeOption = { label: string; value: number };
 
-/** Reports an expense with its receipts, or changes one that is still pending. */
+/** The id of the purpose "Other", which needs a comment. */
+const OTHER_PURPOSE = 99;
+
+const amountText = (amount?: number | string | null) => String(amount ?? '');
+
+const createExpenseForm = (expense?: Expense) =>
+  createForm<ExpenseValues>(
+    {
+      purpose: expense && Number(expense.type_id),
+      amount: amountText(expense?.amount),
+      vat: amountText(expense?.vat_amount),
+      files: [],
+    },
+    {
+      missingIn: (fields) => [
+        ...(['purpose', 'amount', 'vat'] as const).filter((name) => !fields[name]),
+        ...(expense || fields.files.length ? [] : ['files']),
+      ],
+    },
+  );
+
 export function ReportExpense({ booking, expense, title }: Props) {
   const { form } = useDraft(`expense ${booking.id} ${expense?.id}`, () =>
-    createForm<ExpenseValues>(
-      {
-        purpose: expense && Number(expense.type_id),
-        amount: toText(expense?.amount),
-        vat: toText(expense?.vat_amount),
-        files: [],
-      },
-      {
-        missingIn: (fields) => [
-          ...(['purpose', 'amount', 'vat'] as const).filter((name) => !fields[name]),
-          ...(expense || fields.files.length ? [] : ['files']),
-        ],
-      },
-    ),
+    createExpenseForm(expense),
   );
   const entered = useField(form, (fields) => fields);
   const { purpose, files } = entered;
-  const [isChoosing, setChoosing] = useState(false);
-  const [stored, setStored] = useState(expense?.attachments ?? []);
+  const [savedFiles, setSavedFiles] = useState(expense?.attachments ?? []);
   const { addExpense, editSingleExpense, deleteExpenseAttachment } = useActions(bookings);
   const isSending = useStore((state) => state.bookings.loading);
   const { isOpening, open } = useFileViewer();
 
+  const [isChoosing, setChoosing] = useState(false);
   const types = useLoaded(BookingApi.expenseTypes, '', ({ message }) => {
     if (isChoosing) showMessage('warning', message);
     setChoosing(false);
   });
-  const purposes = types.data?.map(({ id, name }): Purpose => ({ label: name, value: id }));
-  const chosen = purposes?.find(({ value }) => value === purpose);
+  const purposes = types.data?.map(({ id, name }): PurposeOption => ({ label: name, value: id }));
+  const chosenPurpose = purposes?.find(({ value }) => value === purpose);
   const choosePurpose = () => {
     if (types.failure) types.reload();
     setChoosing(true);
   };
 
-  const removeStored = ({ id: attachmentId }: StoredFile) =>
+  const deleteSavedFile = ({ id: attachmentId }: StoredFile) =>
     deleteExpenseAttachment({
       booking,
       expense: expense!,
       attachmentId,
-      onFinished: (gone) => setStored((held) => held.filter(({ id }) => id !== gone)),
+      onFinished: (deletedId) =>
+        setSavedFiles((current) => current.filter(({ id }) => id !== deletedId)),
     });
 
   const isComplete = !form.missingIn(entered).length;
@@ -113,7 +129,7 @@ export function ReportExpense({ booking, expense, title }: Props) {
         <ChoiceField
           isRequired
           isMissing={useIsMissing(form, 'purpose')}
-          value={chosen?.label ?? toText(purpose)}
+          value={chosenPurpose?.label ?? String(purpose ?? '')}
           placeholder={get('COST_PURPOSE')}
           onPress={choosePurpose}
         />
@@ -136,13 +152,15 @@ export function ReportExpense({ booking, expense, title }: Props) {
           onChange={(change) => form.set({ files: change(form.get().files) })}
         />
       </Section>
-      {stored.length > 0 && <FileList files={stored} onOpen={open} onRemove={removeStored} />}
+      {savedFiles.length > 0 && (
+        <FileList files={savedFiles} onOpen={open} onRemove={deleteSavedFile} />
+      )}
       <View>
         <SinglePicker
           visible={isChoosing && !!purposes}
           title={get('COST_PURPOSE')}
           options={purposes ?? []}
-          initialValue={chosen ?? {}}
+          initialValue={chosenPurpose ?? {}}
           fullHeight={false}
           callbackSelectedValue={(option) => {
             setChoosing(false);
@@ -162,25 +180,9 @@ const amountProps = {
   textAlign: 'right',
 } as const;
 
-/** The id of the purpose "Other", which needs a comment. */
-const OTHER_PURPOSE = 99;
-
-type ExpenseValues = {
-  /** The id of the purpose. Its name is loaded separately, and may be missing. */
-  purpose?: number;
-  amount: string;
-  vat: string;
-  /** The comment. `undefined` until the user edits it. */
-  notes?: string;
-  files: LocalFile[];
-};
-
-/**
- * Reads a typed amount. An unchanged one is returned as it was saved: "1.234" could otherwise be
- * taken for 1234.
- */
+/** Returns an unchanged amount as it was saved: "1.234" could otherwise be read as 1234. */
 const readAmount = (typed: string, saved?: number | string | null) =>
-  typed === toText(saved) ? typed : normalizeNumber(typed);
+  typed === amountText(saved) ? typed : normalizeNumber(typed);
 
 /** The amounts as the server expects them, or `undefined` if one of them is invalid. */
 export function amountsOf(

@@ -10,9 +10,9 @@ import { setUpReporting } from './testing/reportingSession';
 const session = setUpReporting();
 const { addCompleted, answer, nextMessage, press, waitForLoad, waitUntil } = session;
 
-test('asks for confirmation if the session took longer than booked', async () => {
+test('asks for confirmation before it reports a session that took longer than booked', async () => {
   const { stored, booking } = addCompleted();
-  // Some responses have 0 instead of `false`, which React would render as text.
+  // The server sometimes sends 0 instead of `false`, which React would render as text.
   session.server.respond('/salary-setting', {
     data: { salaries_setting: { will_pay_break: 0 } },
   });
@@ -27,12 +27,11 @@ test('asks for confirmation if the session took longer than booked', async () =>
   await press('SEND');
   await answer('YES');
   await waitUntil(() => app.scenes.at(-1)?.params?.notificationType === 'success');
-  // The form shows no seconds, but saves an unchanged time with them.
   expect(stored.session_time).toBe('01:30:45');
   expect(session.requestLines('/end')).toHaveLength(1);
 });
 
-test('shows the saved session time before replacing it if the customer has ended the session meanwhile', async () => {
+test('shows the session time that the customer has saved meanwhile before it is replaced', async () => {
   const { stored, booking } = addCompleted({ status_id: 3, session_time: null });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   const form = <SessionAndTravelTime booking={booking} isSessionTime sessionTime="02:10:00" />;
@@ -51,7 +50,7 @@ test('shows the saved session time before replacing it if the customer has ended
   expect(stored.session_time).toBe('02:10:00');
 });
 
-test('keeps the exact length of a session of more than a day', async () => {
+test('saves the seconds of a session of more than a day', async () => {
   const { stored, booking } = addCompleted({ status_id: 3, duration: 26 * 60 + 30 });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(
@@ -80,9 +79,9 @@ const openReport = async (booking: Booking, sections: object) => {
 const both = { isSessionTime: true, isTravelTime: true };
 
 test.each([
-  ['also sends the session time if the interpreter has never reported it', 0, 1],
-  ["doesn't send a session time that has already been reported", 1, 0],
-])('saves a changed journey, and %s', async (_what, reported, times) => {
+  ['saves a changed journey with the session time if that was never reported', 0, 1],
+  ['saves a changed journey without the session time if that was already reported', 1, 0],
+])('%s', async (_title, reported, times) => {
   const { stored, booking } = addCompleted({
     ...walked,
     duration: 100,
@@ -96,7 +95,7 @@ test.each([
   expect(session.requestLines('/end')).toHaveLength(times);
 });
 
-test("keeps the journey and its comment if only the session's comment is new", async () => {
+test('saves a new comment on the session without changing the journey and its comment', async () => {
   const { stored, booking } = addCompleted({ ...walked, duration: 100 });
   const journey = structuredClone(stored.travel_time);
   await openReport(booking, both);
@@ -106,7 +105,7 @@ test("keeps the journey and its comment if only the session's comment is new", a
   expect(stored).toMatchObject({ session_comment: 'The doctor was late', travel_time: journey });
 });
 
-test('restores the original journey after a change whose response was lost', async () => {
+test('can restore the original journey after the response to a change was lost', async () => {
   const { stored, booking } = addCompleted(walked);
   await openReport(booking, { isTravelTime: true });
   await fireEvent.press(screen.getByText(get('BICYCLING')));
@@ -119,7 +118,7 @@ test('restores the original journey after a change whose response was lost', asy
   expect([await nextMessage(), stored.travel_time!.traveled_by]).toEqual(['success', 'walking']);
 });
 
-test("loads the journey if the list's record lacks it, and offers a retry after a failure", async () => {
+test("loads the saved journey if the list's record lacks it, and offers a retry after a failure", async () => {
   const { stored, booking } = addCompleted({
     ...walked,
     travel_time: { ...walk, traveled_by: 'driving', travel_distance: 12.5 } as never,
@@ -155,15 +154,15 @@ test.each([
     true,
   ],
   ['requires no travel time for a comment on the session', both, 'WRITE_COMMENT', 'Late', false],
-])('%s', async (_title, sections, field, text, isNeeded) => {
-  const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
+])('%s', async (_title, sections, field, text, isTimeRequired) => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
   const { stored, booking } = addCompleted({ ...walked, travel_time: null, duration: 100 });
   await openReport(booking, sections);
   if (field === 'NUM_KM') await fireEvent.press(screen.getByText(get('DRIVING')));
   await fireEvent.changeText(screen.getByLabelText(get(field)), text);
   await press('SEND');
-  if (isNeeded)
-    return expect(ask).toHaveBeenCalledWith(get('APP_NAME'), get('INVALID_TRAVEL_TIME'));
+  if (isTimeRequired)
+    return expect(alert).toHaveBeenCalledWith(get('APP_NAME'), get('INVALID_TRAVEL_TIME'));
   expect([await nextMessage(), stored.session_comment, stored.travel_time]).toEqual([
     'success',
     text,
@@ -171,7 +170,7 @@ test.each([
   ]);
 });
 
-test("offers a retry if the pay settings couldn't be loaded", async () => {
+test("offers a retry if the report form couldn't load the pay settings", async () => {
   const { booking } = addCompleted({ duration: 90 });
   session.server.fail('/salary-setting', 500, {}, 1);
   await render(<SessionAndTravelTime booking={booking} isSessionTime />, session.store);
@@ -182,7 +181,7 @@ test("offers a retry if the pay settings couldn't be loaded", async () => {
   expect(screen.queryByText(get('NETWORK_ERROR'))).toBeNull();
 });
 
-test('sends the fee for inconvenient hours again after a failure, even if the form was closed meanwhile', async () => {
+test('sends the fee for inconvenient hours again after a failure and after the form was closed', async () => {
   const { stored, booking } = addCompleted(walked);
   await openReport(booking, { isTravelTime: true });
   await fireEvent.press(screen.getByText(get('BICYCLING')));

@@ -29,13 +29,16 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { initialReport, isTravelLocked, reportToSend } from './combinedReport';
 import { BreakField, JourneyFields, suggestedBreak, TimeField } from './fields';
-import { modeName, travelModes, useSalary, type Mode } from './travel';
+import { modeName, SUSPICIOUS_MINUTES, travelModes, type Mode } from './travel';
+import { usePaySettings } from './usePaySettings';
 
 type Props = {
   booking: Booking;
-  /** The suggested session time, "HH:mm:ss". */
+  /** Suggested instead of the booking's own session time, "HH:mm:ss". */
   sessionTime?: string;
+  /** Whether the form reports the length of the session. */
   isSessionTime?: boolean;
+  /** Whether the form reports the interpreter's journey. */
   isTravelTime?: boolean;
   onFinishedSessionTime?: () => void;
   onFinishedTravelTime?: () => void;
@@ -50,14 +53,10 @@ const titleOf = ({ isSessionTime, isTravelTime }: Props) =>
   (isTravelTime && 'TRAVEL_TIME') ||
   undefined;
 
-/** Reports the length of a session, the interpreter's journey, or both in one request. */
 export const SessionAndTravelTime = (props: Props) =>
   props.isTravelTime ? <LoadedReport {...props} /> : <Report {...props} />;
 
-/**
- * Loads the full booking before the form opens. The list's record may lack the saved journey, which
- * the form would then overwrite.
- */
+/** Loads the full booking first: a list's record may lack the saved journey. */
 function LoadedReport(props: Props) {
   const [listed] = useState(props.booking);
   const { booking, failure, reload } = useFullBooking(listed);
@@ -91,16 +90,25 @@ function Report(props: Props) {
     isTranslator: user.isTranslator,
     userId: user.userDetails?.id,
   }));
-  const salary = useSalary(booking.id, {
+  const { isLoading, settings, retry, ...pay } = usePaySettings(booking.id, {
     isNeeded: Config.BREAK_TIME !== 'false' && Config.INCONVENIENCE_TIME !== 'false',
-    withTravel: !!isTravelTime,
+    withFee: !!isTravelTime,
   });
-  const { will_pay_break, travel_setting } = salary.setting ?? {};
-  const inconvenience = travel_setting?.pay_inconvenience_travel_time
-    ? salary.inconvenience
-    : undefined;
+  const isFeePaid = !!settings?.travel_setting?.pay_inconvenience_travel_time;
+  const inconvenienceFee = isFeePaid ? pay.inconvenienceFee : undefined;
 
-  const send = () => {
+  const save = (report: ReturnType<typeof reportToSend>) => {
+    const { sessionTime: session, travelTime: journey } = report;
+    update({ sent: report });
+    saveSessionAndTravelTime({
+      ...report,
+      booking,
+      sessionTime: session && { ...session, onFinishedSessionTime },
+      travelTime: journey && { ...journey, onFinishedTravelTime },
+    });
+  };
+
+  const submit = () => {
     if (isSessionTime && !isTime(entered.sessionTime)) return showError('INVALID_SESSION_TIME');
     const report = reportToSend({
       booking,
@@ -111,50 +119,29 @@ function Report(props: Props) {
       entered,
       sent,
       userId: userId!,
-      inconvenience,
+      inconvenienceFee,
     });
-    const { sessionTime: session, travelTime: journey } = report;
-    // Reject a journey without a travel time: it wouldn't be paid.
-    if (journey && !(journey.travel_time > 0)) return showError('INVALID_TRAVEL_TIME');
-    // A journey that was changed too often is locked: neither it nor its comment is sent. Say so,
-    // instead of reporting success.
+    // A journey without a travel time wouldn't be paid.
+    if (report.travelTime && !(report.travelTime.travel_time > 0))
+      return showError('INVALID_TRAVEL_TIME');
+    // The comment on a locked journey can't be sent: say so, instead of reporting success.
     if (!isSessionTime && isTravelLocked(booking) && entered.comment?.trim())
       return showError('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
+
     logAction('Submit Session and Travel Time', booking);
-    const save = () => {
-      update({ sent: report });
-      saveSessionAndTravelTime({
-        ...report,
-        booking,
-        sessionTime: session && { ...session, onFinishedSessionTime },
-        travelTime: journey && { ...journey, onFinishedTravelTime },
-      });
-    };
-    const isLonger = minutesOf(entered.sessionTime) > (booking.duration ?? 0);
-    if (!session || !isTranslator || !isLonger) return save();
-    Router.open('notificationModal', {
-      notificationType: 'warning',
-      label: get('SESSION_TIME_CONFIRMATION_MESSAGE'),
-      renderButtons: modalButtons(
-        {
-          title: get('YES'),
-          onPress: () => {
-            Router.pop();
-            save();
-          },
-        },
-        { title: get('CANCEL'), color: 'gray', outline: true, onPress: Router.pop },
-      ),
-    });
+    const isLongerThanBooked = minutesOf(entered.sessionTime) > (booking.duration ?? 0);
+    if (report.sessionTime && isTranslator && isLongerThanBooked)
+      confirmLongSession(() => save(report));
+    else save(report);
   };
 
   return (
     <FormScene
       title={titleOf(props)}
-      isBusy={salary.isLoading}
+      isBusy={isLoading}
       isSending={isSending}
-      onRetry={salary.retry}
-      footer={<FormButtons title="SEND" onPress={send} disabled={isSending} />}
+      onRetry={retry}
+      footer={<FormButtons title="SEND" onPress={submit} disabled={isSending} />}
     >
       {isSessionTime && (
         <Section title={get('SESSION_TIME')}>
@@ -164,7 +151,7 @@ function Report(props: Props) {
             initialTime={clockTime(booking.duration ?? 0)}
             onChange={(time) => update({ sessionTime: time })}
           />
-          {!!will_pay_break && (
+          {!!settings?.will_pay_break && (
             <BreakField
               value={entered.breakTime ?? suggestedBreak(booking)}
               onChange={(breakTime) => update({ breakTime })}
@@ -182,7 +169,7 @@ function Report(props: Props) {
               <ModeChoice value={entered.mode} onChange={(mode) => update({ mode })} />
               <JourneyFields
                 journey={entered}
-                inconvenience={inconvenience}
+                inconvenienceFee={inconvenienceFee}
                 onChange={(changes) => {
                   update(changes);
                   if (changes.travelTime) warnIfShort(minutesOf(changes.travelTime));
@@ -209,16 +196,26 @@ function Report(props: Props) {
   );
 }
 
-/**
- * In minutes. The user is asked to check travel times up to this length: they were probably meant
- * in hours.
- */
-export const FEW_MINUTES = 3;
+const confirmLongSession = (onConfirm: () => void) =>
+  Router.open('notificationModal', {
+    notificationType: 'warning',
+    label: get('SESSION_TIME_CONFIRMATION_MESSAGE'),
+    renderButtons: modalButtons(
+      {
+        title: get('YES'),
+        onPress: () => {
+          Router.pop();
+          onConfirm();
+        },
+      },
+      { title: get('CANCEL'), color: 'gray', outline: true, onPress: Router.pop },
+    ),
+  });
 
 const warnIfShort = (min: number) => {
   const warn = () =>
     showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }));
-  if (min <= FEW_MINUTES) setTimeout(warn, 500);
+  if (min <= SUSPICIOUS_MINUTES) setTimeout(warn, 500);
 };
 
 type ModeChoiceProps = { value: Mode; onChange: (mode: Mode) => void };
@@ -248,10 +245,7 @@ const ModeChoice = ({ value, onChange }: ModeChoiceProps) => (
   </View>
 );
 
-/**
- * Whether the text is a length of time, "HH:mm". Up to 99 hours: some sessions take more than a
- * day.
- */
+/** Accepts up to 99 hours: some sessions take more than a day. */
 const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
 
 const styles = StyleSheet.create({

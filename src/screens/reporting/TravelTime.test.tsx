@@ -9,9 +9,9 @@ const session = setUpReporting();
 const { addCompleted, press, waitForLoad, waitUntil } = session;
 
 test.each([
-  ['on foot, without a distance', 'walking', undefined, 0],
-  ['by car, with a distance of four decimals', 'driving', 8.3471, 8.347],
-] as const)('changes a journey %s', async (_what, mode, travel_distance, sent) => {
+  ['on foot without a distance', 'walking', undefined, 0],
+  ['by car with a distance of four decimals', 'driving', 8.3471, 8.347],
+] as const)('changes a reported journey %s', async (_what, mode, travel_distance, sent) => {
   const saved = { id: 7, traveled_by: mode, travel_time: 20, travel_time_update_counter: 1 };
   const { stored, booking } = addCompleted({
     type: 'physical',
@@ -32,7 +32,7 @@ test.each([
   expect(stored.travel_time).toMatchObject({ travel_distance: sent, comment: 'Snow' });
 });
 
-test("suggests the server's estimate, and requires a comment if the journey took far longer", () => {
+test("suggests the server's estimate of a journey, and requires a comment if it took far longer", () => {
   const assigned_translator = { temp_travel_time_public: 40, temp_travel_distance_public: 8 };
   const proposed = initialJourney('transit', makeBooking({ assigned_translator }));
   expect(proposed).toEqual({ mode: 'transit', travelTime: '00:40', distance: '8', comment: '' });

@@ -29,13 +29,19 @@ import { bookings } from '@/store/bookings';
 import type { Assignment, Booking, TravelTime as Report } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { JourneyFields } from './fields';
-import { FEW_MINUTES } from './SessionAndTravelTime';
-import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
+import {
+  journeyReport,
+  modeName,
+  SUSPICIOUS_MINUTES,
+  travelModes,
+  type Journey,
+  type Mode,
+} from './travel';
+import { usePaySettings } from './usePaySettings';
 
-/** If the way takes fewer minutes than this on foot, walking is chosen automatically. */
+/** Walking is chosen automatically if it takes fewer minutes than this. */
 const NEARBY_MINUTES = 2;
 
-/** Asks how the interpreter got to the booking, and opens the form for that mode of transport. */
 export function TravelTime({ booking }: { booking: Booking }) {
   const open = (mode: Mode) => {
     CrashReporter.logScreenWithAction(`Open Travel Time Form - Mode: ${mode}`);
@@ -72,13 +78,10 @@ export function TravelTime({ booking }: { booking: Booking }) {
 type Props = {
   mode: Mode;
   booking: Booking;
-  /** The saved report that is to be changed. Missing for a new one. */
+  /** The saved report to change. Without it, a new one is sent. */
   travelTime?: Report;
 };
 
-/**
- * The form for the journey to a booking. It opens with the server's estimate of time and distance.
- */
 export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
   const { form } = useDraft(`journey ${booking.id} ${mode}`, () =>
     createForm(initialJourney(mode, booking, saved)),
@@ -91,32 +94,30 @@ export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
     isSending: loading,
     userId: user.userDetails?.id,
   }));
-  const { isLoading, setting, inconvenience, retry } = useSalary(booking.id);
-  const isPaid = setting?.travel_setting?.pay_inconvenience_travel_time === true;
-  // Only offer to report the fee for inconvenient hours if the salary preview doesn't include it
-  // yet.
-  const isOffered = isPaid && Number(inconvenience?.subtotal ?? NaN) === 0;
-  const offered = isOffered ? inconvenience : undefined;
+  const { isLoading, settings, inconvenienceFee, retry } = usePaySettings(booking.id);
+  const isFeePaid = settings?.travel_setting?.pay_inconvenience_travel_time === true;
+  // The subtotal is 0 until the fee has been reported.
+  const isFeeOpen = isFeePaid && Number(inconvenienceFee?.subtotal ?? NaN) === 0;
+  const openFee = isFeeOpen ? inconvenienceFee : undefined;
 
   const send = () => {
-    const step = saved ? 'Edit' : 'Submit';
-    logAction(`${step} Travel Time`, booking);
-    const report = journeyReport(booking, journey, userId!, saved, offered);
+    logAction(`${saved ? 'Edit' : 'Submit'} Travel Time`, booking);
+    const context = { booking, userId: userId!, saved, inconvenienceFee: openFee };
+    const report = journeyReport(journey, context);
     if (saved) editTravelTime(report);
     else sendTravelTime(report);
   };
 
-  // The distance is only required for journeys by car.
-  const isComplete = mode !== TravelMode.car || !!journey.distance;
+  const isDistanceMissing = mode === TravelMode.car && !journey.distance;
 
   const submit = () => {
-    if (!isComplete) return setTried(true);
+    if (isDistanceMissing) return setTried(true);
     if (isCommentMissing(journey, suggestion(mode, booking, saved).minutes)) {
       setTimeout(() => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_ALERT_COMMENT')), 500);
       return;
     }
     const min = minutesOf(journey.travelTime);
-    if (min > FEW_MINUTES) return send();
+    if (min > SUSPICIOUS_MINUTES) return send();
     askFirst(get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }), send);
   };
 
@@ -127,7 +128,12 @@ export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
       isSending={isSending}
       onRetry={retry}
       footer={
-        <FormButtons title="SAVE" onPress={submit} disabled={isSending} isReady={isComplete} />
+        <FormButtons
+          title="SAVE"
+          onPress={submit}
+          disabled={isSending}
+          isReady={!isDistanceMissing}
+        />
       }
     >
       <Section
@@ -136,8 +142,8 @@ export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
         <JourneyFields
           label={`${get('TRAVEL_TIME')} (${get('MINUTES')})`}
           journey={journey}
-          inconvenience={offered}
-          isDistanceMissing={wasTried && !journey.distance}
+          inconvenienceFee={openFee}
+          isDistanceMissing={wasTried && isDistanceMissing}
           onChange={update}
         />
         <TextField
@@ -161,7 +167,7 @@ const estimateFields = {
   walking: ['temp_travel_time_walking', 'temp_travel_distance_walking'],
 } as const satisfies Record<Mode, readonly (keyof Assignment)[]>;
 
-/** The minutes and kilometres to prefill: those of the saved report, or the server's estimate. */
+/** The minutes and kilometres of the saved report, or the server's estimate. */
 const suggestion = (mode: Mode, { assigned_translator }: Booking, saved?: Report) => {
   if (saved)
     return { minutes: Number(saved.travel_time ?? 0), distance: saved.travel_distance ?? '' };
@@ -186,7 +192,6 @@ export const initialJourney = (mode: Mode, booking: Booking, saved?: Report): Jo
 export const isCommentMissing = ({ travelTime, comment }: Journey, expected: number) =>
   expected > 0 && minutesOf(travelTime) > 1.5 * expected && !comment?.trim();
 
-/** The user's own address, where journeys begin. */
 const homeAddress = (): string => {
   const { isTranslator, userDetails } = AppStore.getState().user;
   const own = isTranslator ? userDetails?.translator_data : userDetails?.customer_data;

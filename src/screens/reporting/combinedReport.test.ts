@@ -1,7 +1,7 @@
 import { TravelMode } from '@/core/constants';
 import type { Booking, SalaryItem, TravelTime } from '@/store/bookings/records';
 import { makeBooking } from '../bookings/card/testing/bookings';
-import { initialReport, travelReport, type ReportValues } from './combinedReport';
+import { initialReport, reportToSend, type ReportValues } from './combinedReport';
 
 const saved: TravelTime = {
   id: 7,
@@ -27,7 +27,7 @@ const values = (changes: Partial<ReportValues> = {}): ReportValues => ({
   ...changes,
 });
 
-const known = makeBooking({ travel_time: saved });
+const reported = makeBooking({ travel_time: saved, translator_reported_session_time: 1 });
 
 test.each<[string, Booking, ReportValues, object | undefined]>([
   [
@@ -37,52 +37,63 @@ test.each<[string, Booking, ReportValues, object | undefined]>([
     { travel_time: 40, travel_distance: 0, comment: '' },
   ],
   [
-    'sends no journey without a travel time',
+    'sends no journey if none was entered',
     makeBooking(),
     values({ travelTime: '00:00' }),
     undefined,
   ],
-  ['sends no unchanged journey', known, values(), undefined],
+  ["doesn't send an unchanged journey", reported, values(), undefined],
   [
-    'sends no unchanged journey that the server returns in a list',
-    makeBooking({ travel_time: [saved] }),
+    "doesn't send an unchanged journey if the server returns journeys as a list",
+    { ...reported, travel_time: [saved] },
     values(),
     undefined,
   ],
   [
     'sends a changed travel time',
-    known,
+    reported,
     values({ travelTime: '01:00' }),
     { id: 7, travel_time: 60, comment: 'Train' },
   ],
-  ['sends a changed comment', known, values({ comment: 'Bus' }), { id: 7, comment: 'Bus' }],
+  ['sends a changed comment', reported, values({ comment: 'Bus' }), { id: 7, comment: 'Bus' }],
   [
-    'sends changed hours at inconvenient times',
-    known,
-    values({ inconvenient: '02:15' }),
+    'sends a changed travel time at inconvenient hours',
+    reported,
+    values({ inconvenientTime: '02:15' }),
     { id: 7 },
   ],
   [
     'sends the distance of a journey by car',
-    known,
+    reported,
     values({ mode: 'driving', distance: '12,5' }),
     { travel_distance: 12.5 },
   ],
   [
     'sends no distance for a journey by bicycle',
-    known,
+    reported,
     values({ mode: 'bicycling', distance: '9' }),
     { travel_distance: 0 },
   ],
   [
-    'sends no fourth change of a journey',
-    makeBooking({ travel_time: { ...saved, travel_time_update_counter: 3 } }),
+    "doesn't send a fourth change of a journey",
+    { ...reported, travel_time: { ...saved, travel_time_update_counter: 3 } },
     values({ travelTime: '01:00' }),
     undefined,
   ],
-])('%s', (_title, of, entered, sent) => {
-  const { travelTime, inconvenienceTime } = travelReport(of, entered, initialReport(of), 201, fee);
+])('%s', (_title, booking, entered, sent) => {
+  const suggestedTime = '01:00:00';
+  const { travelTime, inconvenienceTime } = reportToSend({
+    booking,
+    isSessionTime: true,
+    isTravelTime: true,
+    suggestedTime,
+    initial: initialReport(booking, suggestedTime),
+    entered,
+    sent: {},
+    userId: 201,
+    inconvenienceFee: fee,
+  });
   if (!sent) return expect([travelTime, inconvenienceTime]).toEqual([undefined, undefined]);
   expect(travelTime).toMatchObject(sent);
-  expect(inconvenienceTime?.quantity).toBe(entered.inconvenient ? 2.25 : 1);
+  expect(inconvenienceTime?.quantity).toBe(entered.inconvenientTime ? 2.25 : 1);
 });

@@ -13,11 +13,11 @@ import { journeyReport, type Journey } from './travel';
 export type ReportValues = Journey & {
   /** The length of the session, "HH:mm". */
   sessionTime: string;
-  /** The break, if the user has chosen one. A suggested break isn't sent. */
+  /** Missing until the user chooses a break: a suggested one isn't sent. */
   breakTime?: BreakOption;
 };
 
-/** The values with which the form opens: what has already been reported, or defaults. */
+/** The values that have already been reported, or defaults. */
 export const initialReport = (booking: Booking, suggestedTime = ''): ReportValues => {
   const saved = firstRecord(booking.travel_time);
   return {
@@ -29,53 +29,38 @@ export const initialReport = (booking: Booking, suggestedTime = ''): ReportValue
   };
 };
 
-/** How often a journey can be changed in the app. After that, customer service has to do it. */
+/** After this many changes of a journey, only the customer service can change it. */
 const MAX_CHANGES = 3;
 
 export const isTravelLocked = ({ travel_time }: Booking) =>
   (firstRecord(travel_time)?.travel_time_update_counter ?? 0) >= MAX_CHANGES;
 
-/**
- * The report of the journey. Empty if the user has changed nothing since `start`, or can't change
- * the journey any more.
- */
-export function travelReport(
-  booking: Booking,
-  entered: ReportValues,
-  start: ReportValues | undefined,
-  userId: Id,
-  inconvenience?: SalaryItem,
-): Partial<TravelReport> {
-  const saved = firstRecord(booking.travel_time);
-  const reportOf = ({ comment = saved?.comment ?? '', ...journey }: ReportValues) => {
-    const distance = journey.mode === TravelMode.car ? journey.distance : '0';
-    return journeyReport(booking, { ...journey, comment, distance }, userId, saved, inconvenience);
-  };
-  const report = reportOf(entered);
-  if (isTravelLocked(booking) || (start && equal(report, reportOf(start)))) return {};
-  return { ...report, travelTime: { ...report.travelTime, created_via: clientName } };
-}
-
 type ReportForm = {
   booking: Booking;
   isSessionTime?: boolean;
   isTravelTime?: boolean;
-  /**
-   * The session time to send if the user doesn't change it, "HH:mm:ss". The form only shows hours
-   * and minutes.
-   */
+  /** "HH:mm:ss". Sent if the user doesn't change the time: the form shows no seconds. */
   suggestedTime: string;
   initial: ReportValues;
   entered: ReportValues;
   /**
-   * The report that was sent last. If its response was lost, the server may have saved it. So its
-   * parts are sent again, even if the user has restored the original values.
+   * The last report that was sent. The server may have saved it without a response reaching the app:
+   * its parts are sent again, even if the user has restored the original values.
    */
   sent: Partial<CombinedReport>;
   userId: Id;
-  /** The fee for travel at inconvenient hours, if it is paid. */
-  inconvenience?: SalaryItem;
+  /** Missing if travel at inconvenient hours isn't paid. */
+  inconvenienceFee?: SalaryItem;
 };
+
+/** The parts of the report that the server doesn't have yet. */
+export function reportToSend(form: ReportForm): Omit<CombinedReport, 'booking'> {
+  const journey = form.isTravelTime ? changedJourney(form) : {};
+  // An interpreter can correct the session only once: leave it out if only the journey has changed.
+  const isJourneyEnough = !!journey.travelTime && isSessionReported(form);
+  if (!form.isSessionTime || isJourneyEnough) return journey;
+  return { ...journey, sessionTime: sessionReport(form) };
+}
 
 /** Whether the server already has the session time and the break that the form shows. */
 const isSessionReported = ({ booking, initial, entered, sent }: ReportForm) =>
@@ -84,32 +69,39 @@ const isSessionReported = ({ booking, initial, entered, sent }: ReportForm) =>
   entered.sessionTime === initial.sessionTime &&
   (entered.breakTime?.value ?? 0) === (initial.breakTime?.value ?? 0);
 
-function journeyToSend(form: ReportForm): Partial<TravelReport> {
-  const { booking, isSessionTime, isTravelTime, initial, entered, sent } = form;
-  if (!isTravelTime) return {};
-  const isFirst = !firstRecord(booking.travel_time);
-  // If only the journey is reported, its first report is always sent, even without a change.
-  const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
-  // If the session is reported as well, the comment belongs to it: don't send the journey for a
-  // comment alone.
-  const isAboutSession = isSessionTime && (isFirst || !isSessionReported(form));
-  const start = isAboutSession ? { ...initial, comment: entered.comment } : initial;
-  const base = isRequired ? undefined : start;
-  return travelReport(booking, entered, base, form.userId, form.inconvenience);
-}
-
-/** The parts of the report that the server doesn't have yet. */
-export function reportToSend(form: ReportForm): Omit<CombinedReport, 'booking'> {
-  const { booking, isSessionTime, suggestedTime, initial, entered } = form;
-  const journey = journeyToSend(form);
-  // Leave out an unchanged session: an interpreter can correct it only once.
-  if (!isSessionTime || (journey.travelTime && isSessionReported(form))) return journey;
+function sessionReport({ booking, suggestedTime, initial, entered }: ReportForm) {
   const isSameTime = entered.sessionTime === initial.sessionTime;
-  const sessionTime = {
+  return {
     bookingId: booking.id,
     session_time: isSameTime ? suggestedTime : `${entered.sessionTime}:00`,
     break_minutes: entered.breakTime?.value ?? null,
     comment: entered.comment ?? '',
   };
-  return { ...journey, sessionTime };
+}
+
+/** Returns an empty record if the journey is unchanged, or can't be changed any more. */
+function changedJourney(form: ReportForm): Partial<TravelReport> {
+  const { booking, isSessionTime, initial, entered, sent } = form;
+  if (isTravelLocked(booking)) return {};
+
+  const report = reportOfJourney(entered, form);
+  const isFirst = !firstRecord(booking.travel_time);
+  // If only the journey is reported, its first report is sent even without a change.
+  const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
+  // The form has one comment. If the session is reported, it belongs to the session: a new comment
+  // alone doesn't change the journey.
+  const isCommentOnSession = isSessionTime && (isFirst || !isSessionReported(form));
+  const unchanged = isCommentOnSession ? { ...initial, comment: entered.comment } : initial;
+  if (!isRequired && equal(report, reportOfJourney(unchanged, form))) return {};
+  return { ...report, travelTime: { ...report.travelTime, created_via: clientName } };
+}
+
+function reportOfJourney(values: ReportValues, { booking, userId, inconvenienceFee }: ReportForm) {
+  const saved = firstRecord(booking.travel_time);
+  const journey = {
+    ...values,
+    comment: values.comment ?? saved?.comment ?? '',
+    distance: values.mode === TravelMode.car ? values.distance : '0',
+  };
+  return journeyReport(journey, { booking, userId, saved, inconvenienceFee });
 }

@@ -6,7 +6,7 @@ test.each([
   [0, 240, null],
   [60, 300, 60],
 ])(
-  'suggests a break of %i minutes for a booking of %i minutes (saved break: %s)',
+  'suggests a break of %i minutes for a session of %i minutes (saved break: %s)',
   (minutes, duration, break_minutes) => {
     expect(suggestedBreak(makeBooking({ duration, break_minutes })).value).toBe(minutes);
   },

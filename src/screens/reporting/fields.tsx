@@ -16,18 +16,18 @@ import { BreakTimeOptions, TravelMode } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, SalaryItem } from '@/store/bookings/records';
-import { inconvenientTime, type Journey } from './travel';
+import { suggestedInconvenientTime, type Journey } from './travel';
 
 type TimeFieldProps = {
   label: string;
   /** "HH:mm", or empty. */
   value: string;
-  /** The picker's initial time if `value` is empty. */
+  /** The time with which the picker opens if `value` is empty. */
   initialTime?: string;
   onChange: (time: string) => void;
 };
 
-/** A length of time, chosen as hours and minutes. */
+/** A length of time, not a time of the day. */
 export function TimeField({ label, value, initialTime = '00:00', onChange }: TimeFieldProps) {
   const picker = useRef<DatePickerHandle>(null);
   return (
@@ -56,7 +56,7 @@ export function TimeField({ label, value, initialTime = '00:00', onChange }: Tim
 
 export type BreakOption = (typeof BreakTimeOptions)[number];
 
-/** The name of the option "none" is a text key, the others are plain texts. */
+/** Only the option for no break has a text key as its name. */
 const breakName = ({ value, name }: BreakOption) => (value === 0 ? get(name) : name);
 
 type BreakFieldProps = { value: BreakOption; onChange: (option: BreakOption) => void };
@@ -83,7 +83,7 @@ export function BreakField({ value, onChange }: BreakFieldProps) {
             <PressArea
               key={option.value}
               role="menuitem"
-              style={styles.entry}
+              style={styles.option}
               onPress={() => {
                 close();
                 onChange(option);
@@ -100,14 +100,14 @@ export function BreakField({ value, onChange }: BreakFieldProps) {
   );
 }
 
-/** A break is suggested for bookings that are longer than this. */
-const LONG_SESSION_MINUTES = 240;
+/** Longer bookings get a break by default. */
+const MAX_MINUTES_WITHOUT_BREAK = 240;
 
 const [noBreak, shortBreak] = BreakTimeOptions;
 
 export const suggestedBreak = ({ duration, break_minutes }: Booking): BreakOption =>
   BreakTimeOptions.find(({ value }) => value === break_minutes) ??
-  ((duration ?? 0) > LONG_SESSION_MINUTES ? shortBreak : noBreak);
+  ((duration ?? 0) > MAX_MINUTES_WITHOUT_BREAK ? shortBreak : noBreak);
 
 type DistanceFieldProps = {
   value: string;
@@ -131,9 +131,9 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
             keyboardType="decimal-pad"
             selectTextOnFocus
             value={value}
-            // Ignore input that isn't a number: it would be reported as 0 km.
             onChangeText={(typed) => {
               const text = typed.replace(/\s/g, '');
+              // Ignore input that isn't a number: it would be reported as 0 km.
               if (/^\d{0,5}([.,]\d*)?$/.test(text)) onChange(text);
             }}
             onRef={(input) => void (field.current = input)}
@@ -151,20 +151,16 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
 
 type JourneyFieldsProps = {
   journey: Journey;
-  /**
-   * The fee for travel at inconvenient hours. If it is missing, the field for these hours is
-   * hidden.
-   */
-  inconvenience?: SalaryItem;
+  /** Without this fee, the field for the travel time at inconvenient hours is hidden. */
+  inconvenienceFee?: SalaryItem;
   label?: string;
   isDistanceMissing?: boolean;
   onChange: (changes: Partial<Journey>) => void;
 };
 
-/** The fields for the time and, for a journey by car, the distance. */
 export const JourneyFields = ({
-  journey: { mode, travelTime, distance, inconvenient },
-  inconvenience,
+  journey: { mode, travelTime, distance, inconvenientTime },
+  inconvenienceFee,
   label = get('TRAVEL_TIME'),
   isDistanceMissing,
   onChange,
@@ -182,18 +178,18 @@ export const JourneyFields = ({
         onChange={(text) => onChange({ distance: text })}
       />
     )}
-    {inconvenience && (
+    {inconvenienceFee && (
       <TimeField
         label={get('INCONVENIENCE_TRAVEL_TIME')}
-        value={inconvenient ?? inconvenientTime(inconvenience)}
-        onChange={(time) => onChange({ inconvenient: time })}
+        value={inconvenientTime ?? suggestedInconvenientTime(inconvenienceFee)}
+        onChange={(time) => onChange({ inconvenientTime: time })}
       />
     )}
   </>
 );
 
 const styles = StyleSheet.create({
-  entry: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 8 },
+  option: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 8 },
   name: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   chosen: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
 });

@@ -1,14 +1,15 @@
 import type { SalaryItem } from '@/store/bookings/records';
 import { makeBooking } from '../bookings/card/testing/bookings';
-import { inconvenientTime, journeyReport, type Journey } from './travel';
+import { journeyReport, suggestedInconvenientTime, type Journey } from './travel';
 
 test('sends `created_via` only with the first report of a journey', () => {
   const journey: Journey = { mode: 'transit', travelTime: '00:40', distance: '8' };
-  expect(journeyReport(makeBooking(), journey, 201).travelTime).toMatchObject({
+  const context = { booking: makeBooking(), userId: 201 };
+  expect(journeyReport(journey, context).travelTime).toMatchObject({
     travel_distance: 8,
     created_via: expect.stringContaining('qm-mobile'),
   });
-  const { travelTime } = journeyReport(makeBooking(), journey, 201, { id: 7 } as never);
+  const { travelTime } = journeyReport(journey, { ...context, saved: { id: 7 } });
   expect([travelTime.id, 'created_via' in travelTime]).toEqual([7, false]);
 });
 
@@ -16,6 +17,6 @@ test.each([
   [2.05, '02:03'],
   [1.5, '01:30'],
   ['0', '00:00'],
-])('shows %s hours at inconvenient times as "%s"', (quantity, expected) => {
-  expect(inconvenientTime({ quantity } as SalaryItem)).toBe(expected);
+])('suggests a fee for %s hours as the travel time "%s"', (quantity, expected) => {
+  expect(suggestedInconvenientTime({ quantity } as SalaryItem)).toBe(expected);
 });

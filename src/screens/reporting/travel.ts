@@ -5,9 +5,7 @@ import type { Id } from '@/core/http/endpoints';
 import { normalizeNumber } from '@/core/normalizeNumber';
 import { get } from '@/i18n';
 import type { InconvenienceFee, TravelReport } from '@/store/bookings/forms';
-import type { Booking, SalaryItem, SalarySetting, TravelTime } from '@/store/bookings/records';
-import { BookingApi } from '@/store/bookings/services';
-import { useLoaded } from '@/store/kit/useLoaded';
+import type { Booking, SalaryItem, TravelTime } from '@/store/bookings/records';
 
 export type Mode = (typeof TravelMode)[keyof typeof TravelMode];
 
@@ -20,38 +18,42 @@ export const travelModes: { mode: Mode; icon: string }[] = [
 
 export const modeName = (mode: Mode) => get(mode.toUpperCase());
 
-/** The travel time at inconvenient hours, "HH:mm". */
-export const inconvenientTime = (item?: SalaryItem) => clockTime(Number(item?.quantity ?? 0) * 60);
+/** Travel times up to this length were probably meant in hours: the user is asked to check them. */
+export const SUSPICIOUS_MINUTES = 3;
 
-/** A journey to a session, as entered in a form. */
+/** A journey to a session, as entered in a form. Times are "HH:mm". */
 export type Journey = {
   mode: Mode;
-  /** "HH:mm". */
   travelTime: string;
   /** Kilometres, as typed. */
   distance: string;
-  /**
-   * The travel time at inconvenient hours, "HH:mm". If it is missing, the server's own figure is
-   * sent.
-   */
-  inconvenient?: string;
+  /** The travel time at inconvenient hours. If it is missing, the server's own figure is sent. */
+  inconvenientTime?: string;
   comment?: string;
 };
 
-/**
- * The request that reports a journey. It includes the fee for inconvenient hours, if there is one.
- */
+/** The travel time at inconvenient hours that the server has calculated, "HH:mm". */
+export const suggestedInconvenientTime = (fee?: SalaryItem) =>
+  clockTime(Number(fee?.quantity ?? 0) * 60);
+
+type JourneyContext = {
+  booking: Booking;
+  userId: Id;
+  /** The report that the server already has. */
+  saved?: TravelTime | null;
+  /** The fee for travel at inconvenient hours. Missing if the interpreter can't report it. */
+  inconvenienceFee?: SalaryItem;
+};
+
+/** The request that reports a journey. */
 export const journeyReport = (
-  { id }: Booking,
-  { mode, travelTime, distance, inconvenient, comment = '' }: Journey,
-  by_user_id: Id,
-  saved?: TravelTime | null,
-  inconvenience?: SalaryItem,
+  { mode, travelTime, distance, inconvenientTime, comment = '' }: Journey,
+  { booking, userId, saved, inconvenienceFee }: JourneyContext,
 ): TravelReport => ({
   travelTime: {
     ...(saved?.id && { id: saved.id }),
-    by_user_id,
-    entity_id: id,
+    by_user_id: userId,
+    entity_id: booking.id,
     entity_type: 'bookings',
     travel_distance: Number(normalizeNumber(distance, { hasThreeDecimals: true })) || 0,
     travel_time: minutesOf(travelTime),
@@ -60,10 +62,12 @@ export const journeyReport = (
     manual: true,
     ...(!saved && { created_via: clientName }),
   },
-  ...(inconvenience && { inconvenienceTime: inconvenienceFee(id, inconvenience, inconvenient) }),
+  ...(inconvenienceFee && {
+    inconvenienceTime: feeReport(booking.id, inconvenienceFee, inconvenientTime),
+  }),
 });
 
-const inconvenienceFee = (
+const feeReport = (
   bookingId: Id,
   { type, name, description, price, unit, quantity }: SalaryItem,
   time?: string,
@@ -71,25 +75,3 @@ const inconvenienceFee = (
   const hours = time ? minutesOf(time) / 60 : Number(quantity ?? 0);
   return { bookingId, type, name, description, price, unit, quantity: hours };
 };
-
-const inconvenienceType = 'inconvenience-travel-time-fee';
-
-type Salary = { setting?: SalarySetting | null; inconvenience?: SalaryItem };
-
-const loadSalary = async (id: number, withTravel: boolean): Promise<Salary> => {
-  const { salaries_setting: setting } = await BookingApi.salarySettings(id);
-  const items = withTravel ? await BookingApi.salaryItems(id) : [];
-  return { setting, inconvenience: items.find(({ type }) => type === inconvenienceType) };
-};
-
-/**
- * The pay settings of a booking. If they can't be loaded, the report forms work without breaks and
- * fees, and `retry` loads them again.
- */
-export function useSalary(id: number, { isNeeded = true, withTravel = true } = {}) {
-  const { data, failure, reload } = useLoaded(
-    async (): Promise<Salary> => (isNeeded ? loadSalary(id, withTravel) : {}),
-    id,
-  );
-  return { isLoading: isNeeded && !data && !failure, ...data, retry: failure && reload };
-}

@@ -5,25 +5,29 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { EditSessionTime, EditSessionTimeModal } from './SessionTime';
+import { EditSessionTime } from './EditSessionTime';
+import { EditSessionTimeModal } from './EditSessionTimeModal';
 import { setUpReporting } from './testing/reportingSession';
 
 const session = setUpReporting();
 const { addCompleted, nextMessage, press, waitForLoad, waitUntil } = session;
 
 test.each([
-  ['the registered time if the user changes nothing', false, '01:30:45'],
-  ['the corrected time', true, '02:30:00'],
-])('invoices %s', async (_what, isChosen, time) => {
+  [
+    'loads the invoice without saving the session time if the user changes nothing',
+    false,
+    '01:30:45',
+  ],
+  ['saves the corrected session time before it loads the invoice', true, '02:30:00'],
+])('%s', async (_title, isCorrected, savedTime) => {
   const { stored, booking } = addCompleted();
   mockDevice.viewed = [];
   app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
-  // The record from the list still has an outdated session time.
-  const listed = { ...booking, session_time: '01:00:00' };
-  await render(<EditSessionTimeModal booking={listed} />, session.store);
+  const outdated = { ...booking, session_time: '01:00:00' };
+  await render(<EditSessionTimeModal booking={outdated} />, session.store);
   await screen.findByText('01:30');
   await press('EDIT');
-  if (isChosen) {
+  if (isCorrected) {
     await press('WHAT_IS_CORRECT_TIME');
     await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
       nativeEvent: { actionName: 'increment' },
@@ -32,8 +36,8 @@ test.each([
   }
   await press('SAVE');
   await waitUntil(() => mockDevice.viewed.length);
-  expect(stored.session_time).toBe(isChosen ? '02:30:00' : time);
-  expect([session.requestLines('/end').length, app.scenes]).toEqual([isChosen ? 1 : 0, []]);
+  expect(stored.session_time).toBe(savedTime);
+  expect([session.requestLines('/end').length, app.scenes]).toEqual([isCorrected ? 1 : 0, []]);
 });
 
 test("doesn't open an invoice if the session time has changed since the user confirmed it", async () => {
@@ -47,7 +51,7 @@ test("doesn't open an invoice if the session time has changed since the user con
   expect([await nextMessage(), mockDevice.viewed]).toEqual(['warning', []]);
 });
 
-test('lets an interpreter who has ended a session late correct its time', async () => {
+test('asks an interpreter who has ended a session late whether its time is right', async () => {
   const { booking } = addCompleted({ due: '2020-01-01 10:00:00' });
   const listener = jest.fn();
   await render(
@@ -58,7 +62,7 @@ test('lets an interpreter who has ended a session late correct its time', async 
   screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') });
   await press('NO');
   screen.getByRole('button', { name: `${get('INTERPRETATION_TIME')}, 01:05` });
-  // Wait, or the next press would be ignored as the second one of a double tap.
+  // A second press within this time would be ignored as a double tap.
   await act(() => sleep(DOUBLE_TAP_MS));
   await press('SAVE');
   expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);
