@@ -14,10 +14,10 @@ import { appSettingsFor } from '../../../../dev-server';
 import {
   createOrderForm,
   newOrder,
-  toOrderRequest,
   type NewOrderFields,
   type NewOrderForm,
 } from '../ordering/newOrder';
+import { toOrderRequest } from '../ordering/orderRequest';
 import { BookingConfirmation } from './BookingConfirmation';
 
 const session = setUpSession();

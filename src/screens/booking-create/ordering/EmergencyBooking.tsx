@@ -53,12 +53,12 @@ export function EmergencyBooking({ form, submit }: Props) {
 const [first, second, third] = BOOKING_DURATIONS;
 
 /** The initial duration on tablets, in minutes. */
-export const defaultDuration = third.value;
+export const DEFAULT_DURATION = third.value;
 
 /** Turns "45 min" into "45m", and "2 hrs" into "2hrs". */
 const shortLabel = ({ label }: Duration) => label.replace('min', 'm').replaceAll(' ', '');
 
-/** The layout for tablets, with buttons for the most common durations. */
+/** `EmergencyBooking` for tablets, with buttons for the most common durations. */
 export function EmergencyBookingTablets({
   form,
   submit,

@@ -8,9 +8,10 @@ import { AppVersionService } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import { setUpSession, until } from '@/store/testing/session';
 import { Booking } from './OrderingScreen';
-import { newOrder, createOrderForm, toOrderRequest } from './newOrder';
-import { NormalBooking } from './OrderingForm';
-import { ExcludedDates } from './SeriesRows';
+import { newOrder, createOrderForm } from './newOrder';
+import { toOrderRequest } from './orderRequest';
+import { NormalBooking } from './NormalBooking';
+import { ExcludedDates } from './ExcludedDates';
 
 const session = setUpSession();
 

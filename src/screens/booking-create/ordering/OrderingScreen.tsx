@@ -9,17 +9,19 @@ import { useActions } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
 import { user } from '@/store/user';
 import { OrderSpinner } from '../parts/OrderSpinner';
-import { defaultDuration, EmergencyBooking, EmergencyBookingTablets } from './EmergencyBooking';
-import { copiedPreferences, type Prefills } from './newOrder';
-import { AdvanceBookingTypeSelector, NormalBooking } from './OrderingForm';
+import { AdvanceBookingTypeSelector } from './AdvanceBookingTypeSelector';
+import { DEFAULT_DURATION, EmergencyBooking, EmergencyBookingTablets } from './EmergencyBooking';
+import { copiedPreferences } from './interpreterPreferences';
+import type { Prefills } from './newOrder';
+import { NormalBooking } from './NormalBooking';
 import { useOrder } from './useOrder';
 
 type Props = {
   /** Shows the form for immediate bookings. */
   emergency?: boolean;
-  /** Values copied from an earlier booking. */
+  /** The copied values, if the order is a copy of an earlier booking. */
   prefills?: Prefills;
-  /** The id of the earlier booking. */
+  /** The id of the copied booking. */
   copyOf?: Id;
 };
 
@@ -46,30 +48,28 @@ export function Booking({ emergency = false, ...copy }: Props) {
   );
 }
 
-type PanelProps = { isOnTablet: boolean };
-
-const Immediate = ({ isOnTablet }: PanelProps) => {
-  const order = useOrder(
-    'immediate order',
-    'immediate',
-    isOnTablet ? { duration: defaultDuration } : {},
-  );
+function Immediate({ isOnTablet }: { isOnTablet: boolean }) {
+  const order = useOrder({
+    subject: 'immediate order',
+    kind: 'immediate',
+    defaults: isOnTablet ? { duration: DEFAULT_DURATION } : undefined,
+  });
   return isOnTablet ? <EmergencyBookingTablets {...order} /> : <EmergencyBooking {...order} />;
-};
+}
 
-/**
- * Two tabs, each of which keeps its values while the other one is shown. From a copied booking, the
- * advanced tab only takes gender and levels.
- */
+/** Both tabs keep their values while the other one is open. */
 function Planned({ prefills = {}, copyOf = '' }: Omit<Props, 'emergency'>) {
   const [isNormal, setNormal] = useState(true);
-  const normal = useOrder(`order ${copyOf}`, 'normal', {}, prefills);
-  const advance = useOrder(`advanced order ${copyOf}`, null, {
-    preferences: copiedPreferences(prefills),
+  const normal = useOrder({ subject: `order ${copyOf}`, kind: 'normal', prefills });
+  // The advanced tab only copies gender and levels.
+  const advanced = useOrder({
+    subject: `advanced order ${copyOf}`,
+    kind: null,
+    defaults: { preferences: copiedPreferences(prefills) },
   });
   return (
     <NormalBooking
-      {...(isNormal ? normal : advance)}
+      {...(isNormal ? normal : advanced)}
       tabs={
         <View style={styles.tabs}>
           <Tabs
@@ -83,7 +83,7 @@ function Planned({ prefills = {}, copyOf = '' }: Omit<Props, 'emergency'>) {
         </View>
       }
     >
-      {!isNormal && <AdvanceBookingTypeSelector form={advance.form} />}
+      {!isNormal && <AdvanceBookingTypeSelector form={advanced.form} />}
     </NormalBooking>
   );
 }

@@ -1,68 +1,15 @@
-import {
-  chooseOne,
-  FieldAnchor,
-  Row,
-  SwitchRow,
-  useField,
-  useIsMissing,
-  type Option,
-} from '@/components';
+import { chooseOne, Row, SwitchRow, useField, type Option } from '@/components';
 import { Config, getInfo } from '@/core/config';
 import { get, type TextKey } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
-import { chooseColleague, chooseInterpreters } from '../parts/choose';
-import { genders, knownLevels, levelTitle, requiredGender } from '../parts/levels';
+import { chooseInterpreters } from '../parts/choose';
 import { CountryPreferenceSelector } from '../parts/CountryPreferenceSelector';
+import { genders, knownLevels, levelTitle, requiredGender } from '../parts/levels';
 import { PreferencesRow } from '../parts/OrderRows';
-import {
-  withClassification,
-  isImmediate,
-  preferencesOf,
-  type NewOrderFields,
-  type NewOrderForm,
-} from './newOrder';
+import { usePreferences } from './interpreterPreferences';
+import { isImmediate, type NewOrderFields, type NewOrderForm } from './newOrder';
 
 type Props = { form: NewOrderForm };
-
-/** The selected gender and levels, or the defaults from the profile, which may load late. */
-export const usePreferences = (form: NewOrderForm) => {
-  useField(form, (fields) => fields.preferences);
-  useStore(({ user, translators }) => [user.userDetails, translators.translatorLevels]);
-  return preferencesOf(form.get());
-};
-
-/** The row for gender and qualification levels. */
-export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: TextKey }) => (
-  <PreferencesRow form={form} title={title} preferences={usePreferences(form)} />
-);
-
-const levelsTitle = () => (Config.ENV === 'ZEBAPP' ? 'GENDER' : 'INTERPRETERS_AND_GENDER');
-
-const namesOf = (entries: readonly { name: string }[]) =>
-  entries.map(({ name }) => name).join(', ');
-
-/**
- * A summary of the preferences. It is shown while their fields are hidden, because they still
- * apply.
- */
-const summaryOf = (fields: NewOrderFields) => {
-  const { preferences, specificTranslators, specificCourse, selectedCountries } = fields;
-  const levels = preferences
-    ? [
-        // If both genders are selected, either is fine: don't list them.
-        ...genders().filter(({ code }) => code === requiredGender(preferences.genders)),
-        ...knownLevels(preferences.levelIds),
-      ]
-    : [];
-  return [
-    ...levels.map(levelTitle),
-    namesOf(isImmediate(fields) ? [] : specificTranslators),
-    namesOf(specificCourse),
-    namesOf(selectedCountries),
-  ]
-    .filter(Boolean)
-    .join(', ');
-};
 
 /** Optional requests about the interpreter. */
 export function Preferences({ form }: Props) {
@@ -73,6 +20,7 @@ export function Preferences({ form }: Props) {
       <SwitchRow
         title={get('MORE_CHOICES')}
         isOn={isOpen}
+        // Hidden preferences still apply: list them.
         note={isOpen ? undefined : summary}
         onPress={() => form.set({ showMoreChoices: !isOpen })}
       />
@@ -87,6 +35,33 @@ export function Preferences({ form }: Props) {
     </>
   );
 }
+
+const namesOf = (entries: readonly { name: string }[]) =>
+  entries.map(({ name }) => name).join(', ');
+
+const summaryOf = (fields: NewOrderFields) => {
+  const { preferences, specificTranslators, specificCourse, selectedCountries } = fields;
+  const gender = requiredGender(preferences?.genders ?? []);
+  const levels = [
+    ...genders().filter(({ code }) => code === gender),
+    ...knownLevels(preferences?.levelIds ?? []),
+  ];
+  return [
+    ...levels.map(levelTitle),
+    namesOf(isImmediate(fields) ? [] : specificTranslators),
+    namesOf(specificCourse),
+    namesOf(selectedCountries),
+  ]
+    .filter(Boolean)
+    .join(', ');
+};
+
+const levelsTitle = () => (Config.ENV === 'ZEBAPP' ? 'GENDER' : 'INTERPRETERS_AND_GENDER');
+
+/** Gender and qualification levels. */
+export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: TextKey }) => (
+  <PreferencesRow form={form} title={title} preferences={usePreferences(form)} />
+);
 
 function InterpretersRow({ form }: Props) {
   const people = useField(form, (fields) => fields.specificTranslators);
@@ -106,59 +81,13 @@ function InterpretersRow({ form }: Props) {
 function CourseRow({ form }: Props) {
   const courses = useStore(({ user }) => user.trainings) as Option[];
   const [course] = useField(form, (fields) => fields.specificCourse);
+  const setCourse = (chosen?: Option) => form.set({ specificCourse: chosen ? [chosen] : [] });
   if (!courses.length) return null;
   return (
     <Row
       title={get('SPECIFIC_COURSE')}
       value={course?.name}
-      onPress={() =>
-        chooseOne(
-          courses,
-          course,
-          (chosen) => form.set({ specificCourse: chosen ? [chosen] : [] }),
-          { canBeNone: true },
-        )
-      }
+      onPress={() => chooseOne(courses, course, setCourse, { canBeNone: true })}
     />
-  );
-}
-
-type Classification = NewOrderFields['classification'];
-
-const classifications = (): Option<Classification>[] => [
-  { id: 'normal', name: get('NORMAL_BOOKING') },
-  { id: 'emergency', name: get('EMERGENCY_BOOKING') },
-];
-
-/** The colleague who needs the interpreter, and whether the booking is immediate. */
-export function ColleagueRows({ form }: Props) {
-  const classification = useField(form, (fields) => fields.classification);
-  const customer = useField(form, (fields) => fields.selectedCustomers);
-  const isMissing = useIsMissing(form, 'selectedCustomers');
-  const choices = classifications();
-  const current = choices.find(({ id }) => id === classification)!;
-  return (
-    <>
-      <Row
-        title={get('BOOKING_CLASSIFICATION')}
-        value={current.name}
-        onPress={() =>
-          chooseOne(choices, current, (choice) =>
-            form.set(withClassification(choice!.id, form.get())),
-          )
-        }
-      />
-      <FieldAnchor form={form} fields={['selectedCustomers']}>
-        <Row
-          title={get('CUSTOMER')}
-          value={customer?.name}
-          isRequired
-          isMissing={isMissing}
-          onPress={() =>
-            chooseColleague(customer, (selectedCustomers) => form.set({ selectedCustomers }))
-          }
-        />
-      </FieldAnchor>
-    </>
   );
 }

@@ -1,53 +1,58 @@
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { SwitchRow, Text, useField, type BottomSheetHandle } from '@/components';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useField, type BottomSheetHandle } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { addMinutes, minutesBetween } from '@/core/clockTimes';
-import { dayjs, clockOf, momentAt } from '@/core/dates';
-import { theme } from '@/core/theme';
+import { clockOf, dayjs, momentAt } from '@/core/dates';
 import { formatEndSlots } from '@/core/timeSlots';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { DateRow, EndRow, StartRow } from '../parts/OrderRows';
-import { durationUntil, warnIfEndBeforeStart, withStart } from '../parts/orderTimes';
-import { TimeSlots } from '../parts/TimeSlots';
-import { TimesSheet, useAvailability } from './Availability';
-import { refreshDefaultTimes, type NewOrderForm } from './newOrder';
+import { durationUntil, withStart } from '../parts/orderTimes';
+import { refreshDefaultTimes } from './defaultTimes';
+import type { NewOrderForm } from './newOrder';
+import { TimesSheet } from './TimesSheet';
+import { useAvailability } from './useAvailability';
 
 type Props = { form: NewOrderForm };
 
-/** In minutes. */
-const DAY = 24 * 60;
-
-/** How often the form compares its times with the clock, in ms. */
-const CLOCK_INTERVAL = 10_000;
+const MINUTES_PER_DAY = 24 * 60;
+const CLOCK_INTERVAL_MS = 10_000;
 
 const minuteNow = () => dayjs().format('YYYY-MM-DD HH:mm');
 
+/** Returns the current date and time, and keeps the form's default times up to date. */
+const useClock = (form: NewOrderForm) => {
+  const [now, setNow] = useState(minuteNow);
+  useEffect(() => {
+    const update = () => {
+      refreshDefaultTimes(form);
+      setNow(minuteNow());
+    };
+    update();
+    const timer = setInterval(update, CLOCK_INTERVAL_MS);
+    return () => clearInterval(timer);
+  }, [form]);
+  return now;
+};
+
 /**
- * Alternative times are as long as the booking: if its duration changes, they are removed, after
+ * Alternative start times are as long as the booking. If its duration changes, removes them after
  * the customer has agreed.
  */
-const changeTimes = (
-  form: NewOrderForm,
-  { startTime = form.get().startTime, duration }: { startTime?: string; duration: number },
-) => {
-  // The customer has chosen this time for the day that is shown: stop updating both with the clock.
-  const times = { startTime, duration, isTimeChosen: true, isDayChosen: true };
-  const fields = form.get();
-  if (duration === fields.duration || !fields.time_slots.length) return form.set(times);
+const changeTimes = (form: NewOrderForm, times: { startTime?: string; duration: number }) => {
+  const { duration, time_slots } = form.get();
+  // The customer has chosen this time for the day that is shown, so the day is chosen as well.
+  const changes = { ...times, isTimeChosen: true, isDayChosen: true };
+  if (times.duration === duration || !time_slots.length) return form.set(changes);
   askFirst(
     get('CHANGE_IN_DURATION_WARNING'),
-    () => form.set({ ...times, time_slots: [], showSuggestedTimes: false }),
+    () => form.set({ ...changes, time_slots: [], showSuggestedTimes: false }),
     { yes: get('OK'), no: get('CANCEL') },
   );
 };
 
-/**
- * Date, start and end. If free times of interpreters are known, a tap on a time offers those first.
- */
+/** Date, start and end. Start and end first offer times at which interpreters are free. */
 export function TimeRows({ form }: Props) {
-  const kind = useField(form, (fields) => fields.kind);
+  const isSeries = useField(form, (fields) => fields.kind === 'recurring');
   const day = useField(form, (fields) => fields.dueDate);
   const start = useField(form, (fields) => fields.startTime);
   const end = useField(form, (fields) => addMinutes(fields.duration, fields.startTime));
@@ -55,40 +60,37 @@ export function TimeRows({ form }: Props) {
   const startSheet = useRef<BottomSheetHandle>(null);
   const endSheet = useRef<BottomSheetHandle>(null);
 
-  const [moment, setMoment] = useState(minuteNow);
-  useEffect(() => {
-    const update = () => {
-      refreshDefaultTimes(form);
-      setMoment(minuteNow());
-    };
-    update();
-    const timer = setInterval(update, CLOCK_INTERVAL);
-    return () => clearInterval(timer);
-  }, [form]);
+  const now = useClock(form);
+  const [today, timeNow] = now.split(' ');
+  // Only a series may begin in the past.
+  const isToday = !isSeries && day === today;
+  const isPast = !isSeries && `${day} ${start}` < now;
 
-  const [today, now] = moment.split(' ');
-  const isToday = kind !== 'recurring' && day === today;
-  // Compare day and time: the day may have been chosen yesterday. Only a series may begin in the
-  // past.
-  const isPast = kind !== 'recurring' && `${day} ${start}` < moment;
-  const starts = isToday ? free.times.filter((slot) => slot.start >= now) : free.times;
-  const chosen = starts.find((slot) => clockOf(slot.start) === start);
-  const ends = chosen
-    ? formatEndSlots([{ start_time: chosen.start, end_time: chosen.endTime }])
+  const starts = isToday ? free.times.filter((slot) => slot.start >= timeNow) : free.times;
+  const selectedStart = starts.find((slot) => clockOf(slot.start) === start);
+  const ends = selectedStart
+    ? formatEndSlots([{ start_time: selectedStart.start, end_time: selectedStart.endTime }])
     : [];
-  const startRow = {
-    form,
-    minimum: isToday ? momentAt(today, now) : undefined,
-    onChange: (time: string) => changeTimes(form, withStart(time, form.get())),
-  };
-  const endRow = {
-    form,
-    onChange: (time: string) => changeTimes(form, { duration: durationUntil(time, form.get()) }),
-  };
+
+  const changeStart = useCallback(
+    (time: string) => changeTimes(form, withStart(time, form.get())),
+    [form],
+  );
+  const changeEnd = (time: string) =>
+    changeTimes(form, { duration: durationUntil(time, form.get()) });
+  const selectFreeEnd = useCallback(
+    (time: string) => {
+      // An end at the same time of day as the start is on the next day.
+      const duration = minutesBetween(form.get().startTime, time) || MINUTES_PER_DAY;
+      changeTimes(form, { duration });
+    },
+    [form],
+  );
+  const earliestStart = isToday ? momentAt(today, timeNow) : undefined;
 
   return (
     <>
-      {kind !== 'recurring' && (
+      {!isSeries && (
         <DateRow
           form={form}
           free={free.dates}
@@ -97,72 +99,36 @@ export function TimeRows({ form }: Props) {
         />
       )}
       <StartRow
-        {...startRow}
+        form={form}
+        minimum={earliestStart}
+        onChange={changeStart}
         onPress={starts.length ? () => startSheet.current?.open() : undefined}
         note={isPast ? get('CANT_CREATE_BOOKING_IN_PAST') : undefined}
         isWrong={isPast}
       />
-      <EndRow {...endRow} onPress={ends.length ? () => endSheet.current?.open() : undefined} />
-      <TimesSheet
-        ref={startSheet}
+      <EndRow
         form={form}
-        times={starts.map(({ start: time, timeDiff }) => ({ time, timeDiff }))}
-        chosen={start}
-        onChoose={startRow.onChange}
+        onChange={changeEnd}
+        onPress={ends.length ? () => endSheet.current?.open() : undefined}
+      />
+      <TimesSheet
+        sheet={startSheet}
+        form={form}
+        times={starts.map((slot) => ({ time: slot.start, timeDiff: slot.timeDiff }))}
+        selected={start}
+        onSelect={changeStart}
       >
-        <StartRow {...startRow} />
+        <StartRow form={form} minimum={earliestStart} onChange={changeStart} />
       </TimesSheet>
       <TimesSheet
-        ref={endSheet}
+        sheet={endSheet}
         form={form}
-        times={ends.map(({ end: time, timeDiff }) => ({ time, timeDiff }))}
-        chosen={end}
-        // If the end has the same time of day as the start, the booking lasts 24 hours.
-        onChoose={(time) => changeTimes(form, { duration: minutesBetween(start, time) || DAY })}
+        times={ends.map((slot) => ({ time: slot.end, timeDiff: slot.timeDiff }))}
+        selected={end}
+        onSelect={selectFreeEnd}
       >
-        <EndRow {...endRow} />
+        <EndRow form={form} onChange={changeEnd} />
       </TimesSheet>
     </>
   );
 }
-
-/** Lets the customer offer alternative start times. */
-export function SlotRows({ form }: Props) {
-  const isOn = useField(form, (fields) => fields.showSuggestedTimes);
-  const toggle = () => {
-    const fields = form.get();
-    const { dueDate, startTime } = fields;
-    if (!isOn && warnIfEndBeforeStart(fields)) return;
-    if (!isOn && momentAt(dueDate, startTime).isBefore(dayjs().add(1, 'hour'), 'minute'))
-      showAlert(get('APP_NAME'), get('FLEXIBLE_BOOKING_WARNING'));
-    else form.set({ showSuggestedTimes: !isOn });
-  };
-  return (
-    <>
-      <SwitchRow title={get('ADD_ALTERNATIVE_TIME_SLOT')} isOn={isOn} onPress={toggle} />
-      {isOn && <TimeSlots form={form} introduction={<Preferred form={form} />} />}
-    </>
-  );
-}
-
-function Preferred({ form }: Props) {
-  const text = useField(form, ({ dueDate, startTime, duration }) =>
-    get('PREFERRED_TIME', {
-      due: `${dueDate}, ${startTime} - ${addMinutes(duration, startTime)}`,
-      duration,
-    }),
-  );
-  return (
-    <>
-      <Text style={styles.text}>{get('FLEXIBLE_BOOKING_HEADING')}</Text>
-      <Text style={[styles.text, styles.preferred]}>{text}</Text>
-    </>
-  );
-}
-
-const { colors, fonts } = theme;
-
-const styles = StyleSheet.create({
-  text: { paddingHorizontal: 20, paddingTop: 8, color: colors.darkGray },
-  preferred: { color: colors.dusky, fontFamily: fonts.medium },
-});

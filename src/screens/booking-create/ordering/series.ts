@@ -2,56 +2,60 @@ import type { Option } from '@/components';
 import { get, type TextKey } from '@/i18n';
 import type { BookingOrder } from '@/store/bookings/forms';
 
-type Cadence = 'daily' | 'weekly' | 'monthly';
-type By = 'days' | 'dates';
+type RepeatOption = 'daily' | 'weekly' | 'monthly';
+type RecurringOption = 'days' | 'dates';
 
-/** How a booking repeats. Choices are stored by id, because their names depend on the language. */
+/** How a booking repeats. */
 export type Series = {
-  repeatOption: Cadence;
-  /** The interval: every n-th week or month. */
+  repeatOption: RepeatOption;
+  /** The interval of a weekly series: 2 means every second week. */
   weekly: number;
+  /** The interval of a monthly series. */
   monthly: number;
   /** Whether a monthly series repeats on days of the week or on days of the month. */
-  recurringOption: By;
+  recurringOption: RecurringOption;
   /** The selected days of the week. Monday is 1. */
   day: number[];
+  /** The selected days of the month. */
   date: number[];
+  /** "YYYY-MM-DD". The first day is the `dueDate` of the order. */
   endOnDate: string;
 };
 
-export const newSeries = (day: string): Series => ({
+export const newSeries = (firstDay: string): Series => ({
   repeatOption: 'daily',
   weekly: 1,
   monthly: 1,
   recurringOption: 'days',
   day: [1],
   date: [],
-  endOnDate: day,
+  endOnDate: firstDay,
 });
 
-const named = <Id extends string | number>(id: Id, key: TextKey): Option<Id> => ({
+const option = <Id extends string | number>(id: Id, key: TextKey): Option<Id> => ({
   id,
   name: get(key),
 });
 
-export const RepeatOptions = (): Option<Cadence>[] => [
-  named('daily', 'DAILY'),
-  named('weekly', 'WEEKLY'),
-  named('monthly', 'MONTHLY'),
+/** Options with the ids 1, 2, 3 … */
+const numberedOptions = (keys: TextKey[]) => keys.map((key, index) => option(index + 1, key));
+
+export const RepeatOptions = (): Option<RepeatOption>[] => [
+  option('daily', 'DAILY'),
+  option('weekly', 'WEEKLY'),
+  option('monthly', 'MONTHLY'),
 ];
 
-export const RecurringOptions = (): Option<By>[] => [
-  named('days', 'DAYS'),
-  named('dates', 'DATES'),
+export const RecurringOptions = (): Option<RecurringOption>[] => [
+  option('days', 'DAYS'),
+  option('dates', 'DATES'),
 ];
-
-const counted = (keys: TextKey[]) => keys.map((key, index) => named(index + 1, key));
 
 export const WeeklyOptions = () =>
-  counted(['FIRST_WEEK', 'SECOND_WEEK', 'THIRD_WEEK', 'FOURTH_WEEK']);
+  numberedOptions(['FIRST_WEEK', 'SECOND_WEEK', 'THIRD_WEEK', 'FOURTH_WEEK']);
 
 export const MonthlyOptions = () =>
-  counted([
+  numberedOptions([
     'FIRST_MONTH',
     'EVERY_OTHER',
     'EVERY_THIRD',
@@ -77,19 +81,27 @@ const weekdays = [
 ] as const;
 
 export const weekDays = () =>
-  counted(weekdays.map((day) => day.toUpperCase() as Uppercase<typeof day>));
+  numberedOptions(weekdays.map((day) => day.toUpperCase() as Uppercase<typeof day>));
 
 export const DayOptions = (): Option<number>[] =>
   Array.from({ length: 31 }, (_, index) => ({ id: index + 1, name: `${index + 1}` }));
 
+/** Whether the series repeats on days of the month. */
 export const isByDates = ({ repeatOption, recurringOption }: Series) =>
   repeatOption === 'monthly' && recurringOption === 'dates';
 
-/** Whether the days of the series are selected. A daily series needs no selection. */
-export const hasDays = (series: Series) =>
-  series.repeatOption === 'daily' || (isByDates(series) ? series.date : series.day).length > 0;
+/** Whether the required days are selected. A daily series needs no selection. */
+export const hasRequiredDays = (series: Series) => {
+  const selected = isByDates(series) ? series.date : series.day;
+  return series.repeatOption === 'daily' || selected.length > 0;
+};
 
-/** The series as the server expects it, with English names in every language. */
+/** Changes the date of an order. If its series would end before that date, moves the end, too. */
+export const withDate = (dueDate: string, { series }: { series: Series }) => ({
+  dueDate,
+  series: series.endOnDate < dueDate ? { ...series, endOnDate: dueDate } : series,
+});
+
 export const toSeriesRequest = (series: Series, dueDate: string): Partial<BookingOrder> => ({
   start_on_date: dueDate,
   end_on_date: series.endOnDate,

@@ -11,72 +11,79 @@ import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
 import { warnIfEndBeforeStart } from '../parts/orderTimes';
 import { useOnOrderPlaced } from '../parts/useOnOrderPlaced';
+import { refreshDefaultTimes } from './defaultTimes';
 import {
-  matchesOrder,
-  refreshDefaultTimes,
-  newOrder,
   createOrderForm,
-  toOrderRequest,
+  newOrder,
   type Kind,
   type NewOrderFields,
   type Prefills,
 } from './newOrder';
+import { matchesOrder, toOrderRequest } from './orderRequest';
 
 export type Submit = (options?: {
   /** Collects the order, to be placed together with others. */
   isAdd?: boolean;
 }) => void;
 
-/** The form of an order, and the function that submits it. */
-export function useOrder(
+type Options = {
   /** The name under which `useDraft` keeps the form. */
-  subject: string,
-  initialKind: Kind | null,
-  /** Initial values of every new order. */
-  defaults: Partial<NewOrderFields> = {},
-  prefills?: Prefills,
-) {
+  subject: string;
+  kind: Kind | null;
+  /** Initial values of every order from this form. */
+  defaults?: Partial<NewOrderFields>;
+  /** Initial values of the first order. */
+  prefills?: Prefills;
+};
+
+/** The form of an order, and the function that submits it. */
+export function useOrder({ subject, kind: initialKind, defaults, prefills }: Options) {
   const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
-  const newFields = (copied?: Prefills): NewOrderFields => ({
+  const initialFields = (copied?: Prefills): NewOrderFields => ({
     ...newOrder(initialKind, copied),
     ...defaults,
   });
-  const { form, replaceForm } = useDraft(subject, () => createOrderForm(newFields(prefills)));
+  const { form, replaceForm } = useDraft(subject, () => createOrderForm(initialFields(prefills)));
 
-  // Create a new form instead of clearing this one: the confirmation still shows the old values
-  // while it closes.
+  // Replace the form instead of clearing it: the confirmation still shows the old values while it
+  // closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
-    const next = createOrderForm(newFields());
-    // Set the changes after creating the form: when the draft is restored, its initial values are
-    // reset, and only values that were set later are kept.
+    const next = createOrderForm(initialFields());
+    // Don't create the form with these changes: a restored draft only keeps values that were set
+    // later.
     next.set(changes);
     replaceForm(next);
   };
-  /**
-   * Called when the order was placed. Keeps the form if the customer has edited it since: then it
-   * is already the next order.
-   */
-  const finish = () => {
+
+  /** If the customer has edited the form since the order was sent, it already is the next order. */
+  const startNextUnlessEdited = () => {
     const fields = form.get();
     if (fields.sent && matchesOrder(fields, fields.sent)) startNextOrder();
   };
-  useOnOrderPlaced(() => form.get().sent, finish);
+  useOnOrderPlaced(() => form.get().sent, startNextUnlessEdited);
 
-  /**
-   * Places the collected orders without the one in the form. Asks first if something was entered
-   * there.
-   */
-  const orderCollected = (collected: BookingOrder[]) => {
+  /** Places the collected orders only. Asks first if the form contains another one. */
+  const placeCollected = (collected: BookingOrder[]) => {
     const fields = form.get();
     const { isSameTranslator, isDayChosen, kind } = fields;
-    const order = () =>
+    const place = () =>
       createMultipleBooking({ bookings: collected, same_translator: isSameTranslator }, () =>
         startNextOrder(),
       );
-    const isUntouched =
-      !isDayChosen && matchesOrder(fields, toOrderRequest({ ...newFields(), kind }));
-    if (isUntouched) order();
-    else askFirst(get('ORDER_ONLY_OTHERS'), order);
+    const emptyRequest = toOrderRequest({ ...initialFields(), kind });
+    const isUntouched = !isDayChosen && matchesOrder(fields, emptyRequest);
+    if (isUntouched) place();
+    else askFirst(get('ORDER_ONLY_OTHERS'), place);
+  };
+
+  /** Asks the user to update an old app. Returns false then, or if they have left the form. */
+  const checkAppVersion = async () => {
+    const scene = Router.currentScene();
+    setLoading(true);
+    const mustUpdate = await isTooOld();
+    setLoading(false);
+    if (mustUpdate) askToUpdate();
+    return !mustUpdate && Router.uncoveredScene() === scene;
   };
 
   /** Marks missing fields, or sends the order to its confirmation. */
@@ -86,8 +93,8 @@ export function useOrder(
     const { kind, isSameTranslator } = fields;
     if (form.missingIn(fields).length) {
       const { localBookings } = AppStore.getState().bookings;
-      const hasCollected = kind === 'multiple' && !isAdd && localBookings.length > 0;
-      return hasCollected ? orderCollected(localBookings) : form.setTried(true);
+      const placesCollected = kind === 'multiple' && !isAdd && localBookings.length > 0;
+      return placesCollected ? placeCollected(localBookings) : form.setTried(true);
     }
     if (warnIfEndBeforeStart(fields)) return;
 
@@ -95,31 +102,23 @@ export function useOrder(
     CrashReporter.logScreenWithAction(
       `Validate Booking - Is Emergency: ${data.is_immediate}; type: ${data.type}`,
     );
-    if (!data.is_immediate && BookingRules.isBookingMoreThan72hours(fields.dueDate)) {
-      const scene = Router.currentScene();
-      setLoading(true);
-      const mustUpdate = await isTooOld();
-      setLoading(false);
-      if (mustUpdate) return askToUpdate();
-      // Don't go on if the user has left the form meanwhile.
-      if (Router.uncoveredScene() !== scene) return;
-    }
+    const isFarAhead = !data.is_immediate && BookingRules.isBookingMoreThan72hours(fields.dueDate);
+    if (isFarAhead && !(await checkAppVersion())) return;
 
     form.set({ sent: data });
     const draft = { data, form };
-    if (kind === 'immediate') validateBooking(draft);
-    else
-      validateBooking(draft, {
-        isAdd,
-        isMultiple: kind === 'multiple',
-        isSameTranslator,
-        isRecurring: kind === 'recurring',
-        isBookingForCollegue: kind === 'colleague',
-        callback: {
-          clearNormalBookingStates: () => startNextOrder({ kind, isSameTranslator }),
-          clearState: finish,
-        },
-      });
+    if (kind === 'immediate') return void validateBooking(draft);
+    validateBooking(draft, {
+      isAdd,
+      isMultiple: kind === 'multiple',
+      isSameTranslator,
+      isRecurring: kind === 'recurring',
+      isBookingForCollegue: kind === 'colleague',
+      callback: {
+        clearNormalBookingStates: () => startNextOrder({ kind, isSameTranslator }),
+        clearState: startNextUnlessEdited,
+      },
+    });
   };
   return { form, submit };
 }

@@ -1,0 +1,57 @@
+import { StyleSheet } from 'react-native';
+import { SwitchRow, Text, useField } from '@/components';
+import { addMinutes } from '@/core/clockTimes';
+import { dayjs, momentAt } from '@/core/dates';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { warnIfEndBeforeStart } from '../parts/orderTimes';
+import { TimeSlots } from '../parts/TimeSlots';
+import type { NewOrderForm } from './newOrder';
+
+type Props = { form: NewOrderForm };
+
+/** Lets the customer offer alternative start times, unless the booking begins within an hour. */
+export function AlternativeTimeRows({ form }: Props) {
+  const isOn = useField(form, (fields) => fields.showSuggestedTimes);
+  const turnOn = () => {
+    const fields = form.get();
+    if (warnIfEndBeforeStart(fields)) return;
+    const start = momentAt(fields.dueDate, fields.startTime);
+    if (start.isBefore(dayjs().add(1, 'hour'), 'minute'))
+      showAlert(get('APP_NAME'), get('FLEXIBLE_BOOKING_WARNING'));
+    else form.set({ showSuggestedTimes: true });
+  };
+  return (
+    <>
+      <SwitchRow
+        title={get('ADD_ALTERNATIVE_TIME_SLOT')}
+        isOn={isOn}
+        onPress={isOn ? () => form.set({ showSuggestedTimes: false }) : turnOn}
+      />
+      {isOn && <TimeSlots form={form} introduction={<PreferredTime form={form} />} />}
+    </>
+  );
+}
+
+function PreferredTime({ form }: Props) {
+  const text = useField(form, ({ dueDate, startTime, duration }) =>
+    get('PREFERRED_TIME', {
+      due: `${dueDate}, ${startTime} - ${addMinutes(duration, startTime)}`,
+      duration,
+    }),
+  );
+  return (
+    <>
+      <Text style={styles.text}>{get('FLEXIBLE_BOOKING_HEADING')}</Text>
+      <Text style={[styles.text, styles.preferred]}>{text}</Text>
+    </>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  text: { paddingHorizontal: 20, paddingTop: 8, color: colors.darkGray },
+  preferred: { color: colors.dusky, fontFamily: fonts.medium },
+});

@@ -1,0 +1,71 @@
+import '@/store';
+import { initialTimes, refreshDefaultTimes } from './defaultTimes';
+import { createOrderForm, newOrder } from './newOrder';
+
+const setClock = (day: number, hours: number, minutes: number) =>
+  jest.setSystemTime(new Date(2030, 4, day, hours, minutes));
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['10:00', '11:30', 90],
+  ['23:30', '00:30', 60],
+  ['00:30', '23:30', 23 * 60],
+  ['10:00', '10:00', 0],
+])('copies a booking from %s to %s with a duration of %i minutes', (startTime, endTime, minutes) =>
+  expect(initialTimes({ startTime, endTime }).duration).toBe(minutes),
+);
+
+test('sets a duration of an hour if only the start is copied', () =>
+  expect(initialTimes({ startTime: new Date(2029, 0, 1, 23, 15) })).toMatchObject({
+    startTime: '23:15',
+    duration: 60,
+  }));
+
+test('moves the default start forward with the clock', () => {
+  setClock(6, 13, 53);
+  const form = createOrderForm(newOrder('normal'));
+  expect(form.get().startTime).toBe('14:00');
+  setClock(6, 13, 58);
+  refreshDefaultTimes(form);
+  expect(form.get().startTime).toBe('14:05');
+});
+
+test('keeps the default start on a chosen day until it is too early', () => {
+  setClock(6, 13, 53);
+  const form = createOrderForm(newOrder('normal'));
+  form.set({ dueDate: '2030-05-07', isDayChosen: true });
+  setClock(6, 13, 58);
+  refreshDefaultTimes(form);
+  expect(form.get()).toMatchObject({ dueDate: '2030-05-07', startTime: '14:00' });
+  form.set({ dueDate: '2030-05-06' });
+  refreshDefaultTimes(form);
+  expect(form.get().startTime).toBe('14:05');
+});
+
+test('moves the default day of a series to tomorrow shortly before midnight', () => {
+  setClock(6, 23, 50);
+  const form = createOrderForm(newOrder('recurring'));
+  expect(form.get().dueDate).toBe('2030-05-06');
+  setClock(6, 23, 55);
+  refreshDefaultTimes(form);
+  expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-07' } });
+});
+
+test('keeps a later end of a series when its default day moves', () => {
+  setClock(6, 23, 50);
+  const form = createOrderForm(newOrder('recurring'));
+  form.set({ series: { ...form.get().series, endOnDate: '2030-05-09' } });
+  setClock(6, 23, 55);
+  refreshDefaultTimes(form);
+  expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-09' } });
+});
+
+test('keeps chosen days in the past, which the server validates', () => {
+  setClock(6, 12, 0);
+  const form = createOrderForm(newOrder('recurring', { dueDate: '2030-01-05' }));
+  form.set({ series: { ...form.get().series, endOnDate: '2030-01-02' } });
+  refreshDefaultTimes(form);
+  expect(form.get()).toMatchObject({ dueDate: '2030-01-05', series: { endOnDate: '2030-01-02' } });
+});
