@@ -37,7 +37,13 @@ export { Logo } from './logo/Logo';
 export { AutocompleteTags, type TagFieldHandle } from './forms/AutocompleteTags';
 export { CheckBox, CheckMark, RadioMark, SwitchMark } from './forms/CheckBox';
 export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
-export { ChoiceField, Field, fieldStyles, RequiredMark, TextField } from './forms/Field';
+export { ChoiceField } from './forms/ChoiceField';
+export { Field, RequiredMark } from './forms/Field';
+export { FieldAnchor, scrollToFirstMissing } from './forms/FieldAnchor';
+export { FieldGroup, FullWidth } from './forms/FieldGroup';
+export { fieldStyles } from './forms/fieldStyles';
+export { TextField } from './forms/TextField';
+export { TypedField } from './forms/TypedField';
 export { FileBox, FileField, FileList, useFileViewer, type FileViewer } from './forms/files';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
 export {
@@ -71,14 +77,7 @@ export {
 } from './forms/form';
 export { FormBody } from './forms/FormBody';
 export { FormScrollView } from './forms/FormScrollView';
-export {
-  FormPage,
-  FieldGroup,
-  FieldAnchor,
-  scrollToFirstMissing,
-  TypedField,
-  FullWidth,
-} from './forms/FormPage';
+export { FormPage } from './forms/FormPage';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';
 export { TagChip, TagInputStyles } from './forms/TagChip';
 export { TextInput, type FieldHandle } from './forms/TextInput';

@@ -22,7 +22,7 @@ import { PressArea, useRegisterTextField } from '../basics/PressArea';
 import { startTyping, stopTyping, SuggestionContext } from '../basics/pressAfterTyping';
 import { Text, useInputFontSize } from '../basics/Text';
 import { useExposeHandle } from '../basics/useExposeHandle';
-import { fieldStyles } from './Field';
+import { fieldStyles } from './fieldStyles';
 import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
 

@@ -27,7 +27,8 @@ import { useInputFontSize } from '../basics/Text';
 import { List } from '../lists/List';
 import { ListItem } from '../lists/ListItem';
 import { useEscapeKey } from '../overlays/keys';
-import { Field, fieldStyles } from './Field';
+import { Field } from './Field';
+import { fieldStyles } from './fieldStyles';
 import { useShowAboveKeyboard } from './FormScrollView';
 import { useRequired } from './required';
 

@@ -14,7 +14,8 @@ import { openDownload, showMessage } from '@/store/kit';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { Field, fieldStyles, RequiredMark } from './Field';
+import { Field, RequiredMark } from './Field';
+import { fieldStyles } from './fieldStyles';
 
 type BoxProps = {
   /** The files to show. `note` is a text under the icon of a document. */

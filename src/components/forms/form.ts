@@ -38,7 +38,7 @@ export type Form<Fields extends object> = FormValues<Fields> & {
    * Whether empty required fields are marked. True after the submit button was pressed too early.
    */
   showsMissing(): boolean;
-  setTried(wasTried: boolean): void;
+  setShowsMissing(isShown: boolean): void;
   /**
    * Whether some fields are locked, because an interpreter has accepted the booking and it is too
    * late to cancel.
@@ -71,7 +71,7 @@ export const deriveForm = <Fields extends object>(
   rules: Rules<Fields>,
 ): Form<Fields> => {
   let submit = () => {};
-  let wasTried = false;
+  let showsMissing = false;
   return {
     id,
     get,
@@ -86,11 +86,11 @@ export const deriveForm = <Fields extends object>(
     warnIfLocked: () => false,
     fills: [],
     ...rules,
-    showsMissing: () => wasTried,
-    setTried(next) {
-      if (next === wasTried) return;
-      wasTried = next;
-      // Re-render the fields: missing ones are only marked after an attempt to submit the form.
+    showsMissing: () => showsMissing,
+    setShowsMissing(next) {
+      if (next === showsMissing) return;
+      showsMissing = next;
+      // Re-render the fields.
       set({});
     },
     pendingInputs: new Set(),

@@ -38,7 +38,7 @@ const missingIn = (visit: Visit) => required.filter((field) => !visit[field]);
 function VisitForm({ start }: { start?: Partial<Visit> }) {
   const { form } = useDraft(start ? 'incomplete visit' : 'visit', () => {
     const opened = createForm({ ...empty, ...start }, { missingIn });
-    opened.setTried(!!start);
+    opened.setShowsMissing(!!start);
     return opened;
   });
   const [isSending, setSending] = useState(false);

@@ -104,7 +104,7 @@ export function ReportExpense({ booking, expense, title }: Props) {
 
   const isComplete = !form.missingIn(entered).length;
   const save = () => {
-    if (!isComplete) return form.setTried(true);
+    if (!isComplete) return form.setShowsMissing(true);
     const amounts = amountsOf(entered, expense);
     if (!amounts) return showAlert(get('APP_NAME'), get('INVALID_AMOUNT_OR_VAT'));
     const param = { type_id: purpose!, ...amounts, vat_rate: 0, attachments: files };

@@ -35,7 +35,7 @@ export function TimeField({ label, value, initialTime = '00:00', onChange }: Tim
       <PressArea
         accessibilityLabel={[label, value].filter(Boolean).join(', ')}
         onPress={() => picker.current?.onPressDate()}
-        style={fieldStyles.pressed}
+        style={fieldStyles.pickerBox}
       >
         <Icon name="time-outline" size={22} color={theme.colors.primary} />
         <Text tag="h3" style={fieldStyles.value}>
@@ -69,7 +69,7 @@ export function BreakField({ value, onChange }: BreakFieldProps) {
         label={`${get('BREAK_TIME')}, ${breakName(value)}`}
         width={Math.min(width - 60, 320)}
         trigger={
-          <View style={fieldStyles.pressed}>
+          <View style={fieldStyles.pickerBox}>
             <Icon name="cafe-outline" size={22} color={theme.colors.primary} />
             <Text tag="h3" style={fieldStyles.value}>
               {breakName(value)}
@@ -120,7 +120,7 @@ function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
   return (
     <Field title={get('NUM_KM')} isMissing={isMissing}>
       <PressArea
-        style={[fieldStyles.pressed, isMissing && fieldStyles.wrong]}
+        style={[fieldStyles.pickerBox, isMissing && fieldStyles.wrong]}
         onPress={() => field.current?.focus()}
       >
         <View style={{ flex: 1 }}>

@@ -114,7 +114,7 @@ function openDictionary() {
   };
 
   const translate = async () => {
-    if (missingIn(form.get()).length) return form.setTried(true);
+    if (missingIn(form.get()).length) return form.setShowsMissing(true);
     const request = startRequest();
     form.set({ ...cleared, isLoading: true });
     try {

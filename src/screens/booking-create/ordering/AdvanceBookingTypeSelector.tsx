@@ -41,7 +41,7 @@ export function AdvanceBookingTypeSelector({ form }: Props) {
   const current = kinds.find(({ id }) => id === kind);
 
   const setKind = (next: Kind) => {
-    form.setTried(false);
+    form.setShowsMissing(false);
     form.set(withKind(next, form.get()));
   };
   const changeKind = (next: Kind) => {

@@ -55,7 +55,7 @@ export function TimesSheet({ sheet, form, times, selected, onSelect, children }:
           isReady={isComplete}
           onPress={() => {
             // Mark the missing fields: closing the sheet uncovers them.
-            if (!isComplete) form.setTried(true);
+            if (!isComplete) form.setShowsMissing(true);
             sheet.current?.close();
           }}
         />

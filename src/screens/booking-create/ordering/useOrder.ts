@@ -94,7 +94,7 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
     if (form.missingIn(fields).length) {
       const { localBookings } = AppStore.getState().bookings;
       const placesCollected = kind === 'multiple' && !isAdd && localBookings.length > 0;
-      return placesCollected ? placeCollected(localBookings) : form.setTried(true);
+      return placesCollected ? placeCollected(localBookings) : form.setShowsMissing(true);
     }
     if (warnIfEndBeforeStart(fields)) return;
 

@@ -99,7 +99,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
     });
 
   const submit = () => {
-    form.setTried(true);
+    form.setShowsMissing(true);
     if (!commitPendingInputs(form) || form.missingIn(form.get()).length) return;
     const message = withCurrentDeadline();
     const minutesLeft = minutesUntil(message);

@@ -109,7 +109,7 @@ const DateField = ({ label, day, onChange }: DateFieldProps) => {
       <PressArea
         accessibilityLabel={[get(label), day].filter(Boolean).join(', ')}
         onPress={() => picker.current?.onPressDate()}
-        style={[fieldStyles.pressed, styles.date]}
+        style={[fieldStyles.pickerBox, styles.date]}
       >
         <Text style={day ? styles.value : fieldStyles.hint}>{day || 'YYYY-MM-DD'}</Text>
       </PressArea>

@@ -113,7 +113,7 @@ function useInquiry() {
   const submit = () => {
     // The first press closes the keyboard, so that the user sees the whole form before sending.
     if (Keyboard.isVisible()) return Keyboard.dismiss();
-    form.setTried(!isComplete);
+    form.setShowsMissing(!isComplete);
     if (!isComplete || !me) return;
     CrashReporter.logScreenWithAction('Submit Contact');
     const { subject, message } = form.get();
@@ -161,7 +161,7 @@ function InquiryField({ form, name, icon }: InquiryFieldProps) {
     <Field isRequired isMissing={isMissing}>
       <PressArea
         onPress={() => field.current?.focus()}
-        style={[fieldStyles.pressed, isMessage && styles.message, isMissing && fieldStyles.wrong]}
+        style={[fieldStyles.pickerBox, isMessage && styles.message, isMissing && fieldStyles.wrong]}
       >
         <Icon name={icon} size={22} color={theme.colors.primary} />
         <View style={styles.field}>

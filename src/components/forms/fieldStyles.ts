@@ -1,0 +1,42 @@
+import { StyleSheet } from 'react-native';
+import { theme } from '@/core/theme';
+
+const { colors, fonts } = theme;
+
+/** The horizontal padding of the text, the same as in `AutocompleteTags`. */
+const SIDE_PADDING = 15;
+
+const frame = {
+  minHeight: 50,
+  borderWidth: 1,
+  borderColor: colors.gray,
+  borderRadius: 10,
+  backgroundColor: colors.white,
+} as const;
+
+export const fieldStyles = StyleSheet.create({
+  /** The box of a text input. */
+  box: { ...frame, color: colors.dusky },
+  /** The box of a field that opens a picker. */
+  pickerBox: {
+    ...frame,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: SIDE_PADDING,
+    paddingVertical: 8,
+    gap: 10,
+  },
+  /** Add this to `box` if the control inside has a height of its own. */
+  around: { justifyContent: 'center', marginBottom: 0, paddingVertical: 2 },
+  text: { paddingHorizontal: SIDE_PADDING },
+  value: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
+  hint: { color: colors.darkGray },
+  wrong: { borderColor: colors.red },
+  /** The focus ring for inputs without a border of their own. */
+  focused: {
+    borderColor: colors.primary,
+    outlineStyle: 'solid',
+    outlineWidth: 1,
+    outlineColor: colors.primary,
+  },
+});
