@@ -43,7 +43,7 @@ export { FieldAnchor, scrollToFirstMissing } from './forms/FieldAnchor';
 export { FieldGroup, FullWidth } from './forms/FieldGroup';
 export { fieldStyles } from './forms/fieldStyles';
 export { TextField } from './forms/TextField';
-export { TypedField } from './forms/TypedField';
+export { FormTextField } from './forms/FormTextField';
 export { FileBox, FileField, FileList, useFileViewer, type FileViewer } from './forms/files';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
 export {

@@ -11,7 +11,7 @@ import {
   Row,
   SceneFrame,
   Spinner,
-  TypedField,
+  FormTextField,
   useDraft,
   useField,
   useIsMissing,
@@ -58,8 +58,8 @@ function VisitForm({ start }: { start?: Partial<Visit> }) {
           <VisitDay form={form} />
         </FieldAnchor>
         <FieldGroup form={form} fields={['reference']} title="For the interpreter">
-          <TypedField isRequired form={form} field="reference" title="Reference" />
-          <TypedField multiline form={form} field="message" title="Message" />
+          <FormTextField isRequired form={form} field="reference" title="Reference" />
+          <FormTextField multiline form={form} field="message" title="Message" />
         </FieldGroup>
       </FormPage>
       <Spinner visible={isSending} />

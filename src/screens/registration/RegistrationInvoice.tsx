@@ -11,7 +11,7 @@ import {
   SinglePicker,
   Spinner,
   Text,
-  TypedField,
+  FormTextField,
   useField,
   useIsMissing,
   type Form,
@@ -171,15 +171,21 @@ function Organisation({ form, warning, ...callbacks }: PageProps) {
     >
       <FieldGroup form={page} fields={['name', 'companyName', 'dob', 'address']}>
         <Heading />
-        <TypedField isRequired form={page} field="name" title={get('NAME')} autoComplete="name" />
-        <TypedField
+        <FormTextField
+          isRequired
+          form={page}
+          field="name"
+          title={get('NAME')}
+          autoComplete="name"
+        />
+        <FormTextField
           isRequired
           form={page}
           field="companyName"
           title={get('COMPANY_NAME')}
           autoComplete="organization"
         />
-        <TypedField isRequired form={page} field="dob" title={get('DOB')} />
+        <FormTextField isRequired form={page} field="dob" title={get('DOB')} />
         <FormAddressField
           isRequired
           form={page}
@@ -230,7 +236,7 @@ function Account({ form, types, onOpenTypes, warning, ...callbacks }: AccountPro
       <FieldGroup form={page} fields={['email', 'telephone', 'password', 'confirmPassword']}>
         <Heading />
         <EmailField form={page} />
-        <TypedField
+        <FormTextField
           isRequired
           form={page}
           field="telephone"
@@ -238,7 +244,7 @@ function Account({ form, types, onOpenTypes, warning, ...callbacks }: AccountPro
           keyboardType="phone-pad"
           autoComplete="tel"
         />
-        <TypedField
+        <FormTextField
           isRequired
           form={page}
           field="password"
@@ -246,7 +252,7 @@ function Account({ form, types, onOpenTypes, warning, ...callbacks }: AccountPro
           isWrong={warning?.isAboutPasswords}
           {...newPassword}
         />
-        <TypedField
+        <FormTextField
           isRequired
           form={page}
           field="confirmPassword"
@@ -275,7 +281,7 @@ const Heading = () => (
 function EmailField({ form }: FieldProps) {
   const isTyped = useField(form, ({ email }) => !!email);
   return (
-    <TypedField
+    <FormTextField
       isRequired
       form={form}
       field="email"

@@ -11,7 +11,7 @@ import {
   PressArea,
   QuietButton,
   Text,
-  TypedField,
+  FormTextField,
   useCityField,
   useField,
   type Form,
@@ -71,7 +71,7 @@ export function Step1({
         <Text tag="h2" role="heading" style={styles.heading}>
           Jag arbetar inom offentlig sektor eller i ett privat företag
         </Text>
-        <TypedField
+        <FormTextField
           form={page}
           field="email"
           title="Vänligen skriv in din e-postadress"
@@ -128,7 +128,7 @@ export function Step2b({ form, onNext, onBack }: StepProps) {
       renderButtons={(button) => <PageButtons onBack={onBack} {...button} />}
     >
       <FieldGroup form={page} fields={[...personFields]}>
-        <TypedField
+        <FormTextField
           isRequired
           form={page}
           field="name"
@@ -136,14 +136,14 @@ export function Step2b({ form, onNext, onBack }: StepProps) {
           placeholderText="Du måste ange namn"
           autoComplete="name"
         />
-        <TypedField
+        <FormTextField
           form={page}
           field="phone"
           title="Telefon"
           keyboardType="phone-pad"
           autoComplete="tel"
         />
-        <TypedField
+        <FormTextField
           isRequired
           form={page}
           field="password"
@@ -151,7 +151,7 @@ export function Step2b({ form, onNext, onBack }: StepProps) {
           placeholderText="Du måste välja lösenord"
           {...newPassword}
         />
-        <TypedField
+        <FormTextField
           isRequired
           form={page}
           field="confirmPassword"
@@ -238,8 +238,8 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
           value={customerType?.name}
           onPress={() => void chooseType()}
         />
-        <TypedField form={form} field="costPlace" title="Kostnadsställe" />
-        <TypedField form={form} field="additionalInfo" title="Fakturareferens" />
+        <FormTextField form={form} field="costPlace" title="Kostnadsställe" />
+        <FormTextField form={form} field="additionalInfo" title="Fakturareferens" />
         <FormAddressField
           form={form}
           field="address1"
@@ -256,8 +256,8 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
           country={country?.id}
           onChange={({ address }) => form.set({ address2: address })}
         />
-        <TypedField form={form} field="city" title="Stad" />
-        <TypedField form={form} field="postCode" title="Postnummer" autoComplete="postal-code" />
+        <FormTextField form={form} field="city" title="Stad" />
+        <FormTextField form={form} field="postCode" title="Postnummer" autoComplete="postal-code" />
         <ChoiceField
           title="Land"
           value={country?.name}
@@ -320,7 +320,7 @@ function AutocompleteField({
   };
   return (
     <View>
-      <TypedField
+      <FormTextField
         isRequired
         form={form}
         field={name}

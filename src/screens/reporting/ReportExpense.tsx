@@ -10,7 +10,7 @@ import {
   Section,
   SinglePicker,
   TextField,
-  TypedField,
+  FormTextField,
   useDraft,
   useField,
   useFileViewer,
@@ -141,8 +141,8 @@ export function ReportExpense({ booking, expense, title }: Props) {
             onChangeText={(notes) => form.set({ notes })}
           />
         )}
-        <TypedField {...amountProps} form={form} field="amount" title={get('AMOUNT')} />
-        <TypedField {...amountProps} form={form} field="vat" title={get('VAT')} />
+        <FormTextField {...amountProps} form={form} field="amount" title={get('AMOUNT')} />
+        <FormTextField {...amountProps} form={form} field="vat" title={get('VAT')} />
         <FileField
           hint={get('CLICK_ICON_TO_UPLOAD')}
           fileName={get('RECEIPT')}

@@ -8,7 +8,7 @@ import {
   LightBoxModal,
   SceneFrame,
   StrongButton,
-  TypedField,
+  FormTextField,
   UploadSpinner,
   useDraft,
   useField,
@@ -87,7 +87,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
           )}
         >
           <View style={styles.fields}>
-            <TypedField
+            <FormTextField
               form={form}
               field="hours"
               title={get('HOURS_BY_INTERPRETER')}
@@ -95,7 +95,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
               keyboardType="decimal-pad"
             />
             <FieldAnchor form={form} fields={['words']}>
-              <TypedField
+              <FormTextField
                 isRequired
                 form={form}
                 field="words"
@@ -108,7 +108,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
               <Files form={form} />
             </FieldAnchor>
             <FieldAnchor form={form} fields={['text']}>
-              <TypedField
+              <FormTextField
                 isRequired
                 multiline
                 form={form}

@@ -9,7 +9,7 @@ import {
   RadioMark,
   Row,
   Text,
-  TypedField,
+  FormTextField,
   useField,
   useIsMissing,
   FullWidth,
@@ -150,7 +150,7 @@ export function SourceText({ form }: Props) {
 }
 
 export const TypedText = ({ form, ...field }: Props & { title: string; autoFocus?: boolean }) => (
-  <TypedField
+  <FormTextField
     multiline
     isRequired
     form={form}
@@ -222,7 +222,7 @@ function NewDocuments({ form }: Props) {
 }
 
 export const DescriptionField = ({ form }: Props) => (
-  <TypedField
+  <FormTextField
     multiline
     isRequired
     form={form}
@@ -314,7 +314,7 @@ export function OptionRows({ form, withStamp }: LevelProps) {
         </FullWidth>
       </FieldGroup>
       <FieldGroup form={form} fields={['telephone']}>
-        <TypedField
+        <FormTextField
           isRequired
           form={form}
           field="telephone"

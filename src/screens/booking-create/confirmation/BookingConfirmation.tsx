@@ -12,7 +12,7 @@ import {
   Spinner,
   StrongButton,
   Text,
-  TypedField,
+  FormTextField,
   useField,
   useFileViewer,
 } from '@/components';
@@ -241,7 +241,7 @@ const ContractFields = ({
         />
       )}
       {has('additional_field') && (
-        <TypedField
+        <FormTextField
           form={form}
           field="additionalField"
           title={label}
@@ -250,7 +250,7 @@ const ContractFields = ({
         />
       )}
       {has('lma') && (
-        <TypedField
+        <FormTextField
           form={form}
           field="lma"
           title="LMA"
@@ -277,7 +277,7 @@ const ContractFields = ({
         />
       )}
       {has('client_phone') && (
-        <TypedField
+        <FormTextField
           form={form}
           field="client_phone"
           title={get('CLIENT_PHONE')}

@@ -5,7 +5,7 @@ import {
   FieldGroup,
   SceneFrame,
   StrongButton,
-  TypedField,
+  FormTextField,
   useDraft,
 } from '@/components';
 import { Config } from '@/core/config';
@@ -91,7 +91,7 @@ function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
       )}
       <ReferenceFields booking={booking} form={form} />
       <FieldGroup form={form}>
-        <TypedField
+        <FormTextField
           multiline
           form={form}
           field="message"
@@ -110,7 +110,7 @@ const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNo
   <>
     <LanguageRow form={form} />
     <FieldGroup form={form} fields={['conveyMessage']}>
-      <TypedField
+      <FormTextField
         multiline
         isRequired
         form={form}
@@ -119,7 +119,7 @@ const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNo
         placeholderText={get('WRITE_MESSAGE')}
         lockedAs="MESSAGE_TO_BE_CONVEYED"
       />
-      <TypedField
+      <FormTextField
         multiline
         form={form}
         field="conveyInstructions"
@@ -131,7 +131,7 @@ const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNo
     <DateRow form={form} title="CONVEY_DATE" lockedAs="DATE" />
     <StartRow form={form} title="TIME" />
     <FieldGroup form={form} fields={['phoneNumber']}>
-      <TypedField
+      <FormTextField
         isRequired
         form={form}
         field="phoneNumber"

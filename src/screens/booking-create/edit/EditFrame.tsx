@@ -11,7 +11,7 @@ import {
   LoadFailure,
   SceneFrame,
   Spinner,
-  TypedField,
+  FormTextField,
   UploadSpinner,
   useDraft,
   useField,
@@ -111,7 +111,7 @@ export const ReferenceFields = ({ booking, form }: Props) => (
     <EntryField form={form} field="reference" title={get('REFERENCE')} />
     <EntryField form={form} field="staffName" title={get('STAFF_NAME')} />
     {hasAdditionalField(booking) && (
-      <TypedField
+      <FormTextField
         form={form}
         field="additionalField"
         title={booking.additional_field_label || 'Tilläggsinformation'}

@@ -1,4 +1,4 @@
-import { FileField, TypedField, useField } from '@/components';
+import { FileField, FormTextField, useField } from '@/components';
 import { get } from '@/i18n';
 import { EntryField } from './EntryField';
 import type { OrderForm } from './order';
@@ -6,7 +6,7 @@ import type { OrderForm } from './order';
 type Props = { form: OrderForm };
 
 export const MessageField = ({ form, isRequired }: Props & { isRequired?: boolean }) => (
-  <TypedField
+  <FormTextField
     multiline
     isRequired={isRequired}
     form={form}
@@ -38,7 +38,7 @@ export function RecipientField({ form, isRequired = true }: Props & { isRequired
   if (type === 'email')
     return <EntryField isRequired={isRequired} form={form} field="emails" title={get('EMAIL')} />;
   return (
-    <TypedField
+    <FormTextField
       isRequired={isRequired}
       key={type}
       form={form}

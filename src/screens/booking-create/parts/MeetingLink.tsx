@@ -1,4 +1,12 @@
-import { chooseOne, FullWidth, Row, Text, TypedField, useField, useIsMissing } from '@/components';
+import {
+  chooseOne,
+  FullWidth,
+  Row,
+  Text,
+  FormTextField,
+  useField,
+  useIsMissing,
+} from '@/components';
 import { VideoProvider } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -49,7 +57,7 @@ export function MeetingLink({ form }: { form: OrderForm }) {
       {app === clinic24 ? (
         <Text style={{ color: theme.colors.darkGray }}>{get('CLINIC_24_URL_INSTRUCTIONS')}</Text>
       ) : (
-        <TypedField
+        <FormTextField
           isRequired
           form={form}
           field="videoUrl"

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import {
   AddressField,
-  TypedField,
+  FormTextField,
   useCityField,
   useImpliedCity,
   useIsMissing,
@@ -68,7 +68,7 @@ export function PlaceFields({
         callbackwarning={() => form.warnIfLocked('ADDRESS')}
       />
       {hasCityField && (
-        <TypedField isRequired form={form} field="city" title={get('CITY')} lockedAs="CITY" />
+        <FormTextField isRequired form={form} field="city" title={get('CITY')} lockedAs="CITY" />
       )}
       <EntryField
         form={form}

@@ -6,7 +6,7 @@ import {
   QuietButton,
   StrongButton,
   Text,
-  TypedField,
+  FormTextField,
   useDraft,
   useField,
   FullWidth,
@@ -141,7 +141,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
           <StartRow form={form} title="TIME" />
         </FullWidth>
       </View>
-      <TypedField
+      <FormTextField
         isRequired
         form={form}
         field="phoneNumber"
@@ -190,7 +190,7 @@ function LongText({ form, field, label, longest, hint = '', ...others }: LongTex
   const left = longest - useField(form, (fields) => fields[field]?.length ?? 0);
   return (
     <View>
-      <TypedField
+      <FormTextField
         multiline
         form={form}
         field={field}

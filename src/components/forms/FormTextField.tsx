@@ -17,7 +17,7 @@ type Props<Fields extends object> = Omit<TextFieldProps, 'value' | 'isMissing'> 
 };
 
 /** A text field of a form. Typing re-renders only this field. */
-export function TypedField<Fields extends object>({
+export function FormTextField<Fields extends object>({
   form,
   field,
   lockedAs,
