@@ -10,7 +10,7 @@ import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { deviceLocale } from '@/platform/locale';
 import { bookings } from '@/store/bookings';
-import { bookingText } from '@/store/bookings/differences';
+import { bookingText } from '@/store/bookings/bookingTexts';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { showMessage } from '@/store/kit';

@@ -4,7 +4,7 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
 import * as links from '@/platform/links';
-import { listChanges } from '@/store/bookings/differences';
+import { listChanges } from '@/store/bookings/changeTexts';
 import { BookingApi } from '@/store/bookings/services';
 import { setUpSession } from '@/store/testing/session';
 import { BookingCancellationModal } from './BookingCancellationModal';

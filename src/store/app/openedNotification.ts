@@ -8,7 +8,7 @@ import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
-import { asOfNow } from '../bookings/differences';
+import { withCurrentValues } from '../bookings/differences';
 import type { Booking } from '../bookings/records';
 import { isCancelled, isMine, isOffer, isTaken } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
@@ -169,7 +169,10 @@ const routes: Record<PushRoute, Route> = {
     if (isOffer(booking)) {
       const { changes } = payload;
       if (type === 'booking-updated-potential-booking' && hasFields(changes))
-        Router.open('editedBookingModal', { booking, changes: asOfNow(changes, booking) });
+        Router.open('editedBookingModal', {
+          booking,
+          changes: withCurrentValues(changes, booking),
+        });
       else openLater('bookingDetailsModal', { booking });
     } else if (booking.status_id === BookingStatus.expired)
       warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), booking);

@@ -19,7 +19,7 @@ import type {
   ListOptions,
   MultipleOrder,
   OrderDraft,
-  OrderForm,
+  OrderRequest,
   OrderValidation,
   PlannedRejection,
   PriceDecision,
@@ -73,8 +73,8 @@ declare module '@/core/appStore' {
 
     BOOKING_VALIDATE_BOOKING: { payload: OrderDraft; advanceBooking?: AdvanceBooking };
     BOOKING_VALIDATE_RECURRING_BOOKING: { payload: OrderDraft };
-    BOOKING_CREATE_BOOKING: { payload: OrderForm; isCollegue?: boolean };
-    BOOKING_CREATE_RECURRING_BOOKING: { payload: OrderForm };
+    BOOKING_CREATE_BOOKING: { payload: OrderRequest; isCollegue?: boolean };
+    BOOKING_CREATE_RECURRING_BOOKING: { payload: OrderRequest };
     BOOKING_CREATE_MULTIPLE_BOOKING: { payload: MultipleOrder; cb?: () => void };
     ADD_LOCAL_BOOKING: { payload: BookingOrder[] };
     BOOKING_VALIDATE_EDIT_BOOKING: { payload: BookingChange; bookingStatus: Booking['status_id'] };
@@ -126,8 +126,8 @@ declare module '@/core/appStore' {
     GET_TEXT_BOOKING_INVOICE_PREVIEW: { payload: PriceRequest };
     SET_TEXT_BOOKING_COST_ESTIMATION: { payload: PricePreview[] };
 
-    BOOKING_CREATE_TEXT_BOOKING: { payload: OrderForm };
-    BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderForm };
+    BOOKING_CREATE_TEXT_BOOKING: { payload: OrderRequest };
+    BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderRequest };
     /** Cancels the meeting in `payload`, then orders the message `newBooking`. */
     CONVEY_BOOKING_CANCEL_BOOKING: {
       payload: CancelAndConvey['currentBooking'];

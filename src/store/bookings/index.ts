@@ -6,7 +6,7 @@ import type {
   CombinedReport,
   MultipleOrder,
   OrderDraft,
-  OrderForm,
+  OrderRequest,
 } from './forms';
 import type { Booking } from './records';
 import { keepOnSignOut, reducers, state } from './state';
@@ -51,7 +51,10 @@ const actions = {
     advanceBooking,
   }),
   validateRecurringBooking: payloadAction('BOOKING_VALIDATE_RECURRING_BOOKING'),
-  createBooking: (payload: OrderForm, isCollegue?: boolean): Action<'BOOKING_CREATE_BOOKING'> => ({
+  createBooking: (
+    payload: OrderRequest,
+    isCollegue?: boolean,
+  ): Action<'BOOKING_CREATE_BOOKING'> => ({
     type: 'BOOKING_CREATE_BOOKING',
     payload,
     isCollegue,

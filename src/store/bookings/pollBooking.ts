@@ -12,43 +12,47 @@ const isSearchOver = (booking: Booking) =>
   isTaken(booking) || isCancelled(booking) || booking.status_id === BookingStatus.expired;
 
 const INTERVAL_MS = 15_000;
-/**
- * The interval after a failed request, and while the search for an interpreter should be over, but
- * the server hasn't ended it yet.
- */
+/** The interval after a failed request, and after `pollFaster`. */
 const SHORT_INTERVAL_MS = 3000;
 
 /**
  * Polls an immediate booking until `stop` is called, also after an interpreter has accepted: the
- * booking can still change. Realtime events cause an additional request at once. Calls `update`
- * without a booking if a request has failed.
+ * booking can still change. Calls `update` without a booking if a request has failed.
  */
 export const pollBooking = (id: Booking['id'], update: (current?: Booking) => void) => {
   let lastRequest = 0;
   let lastResponse = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let shouldBeOver = false;
+  let isFast = false;
+  let isStopped = false;
 
   const pollIn = (delay: number) => {
     clearTimeout(timer);
     timer = setTimeout(poll, delay);
   };
   const poll = async () => {
+    if (isStopped) return;
     const request = ++lastRequest;
     pollIn(INTERVAL_MS);
     const response = await fetchBooking(id);
     // Ignore responses that arrive out of order. A failure only counts if no newer request is
     // running.
-    if (request < (response.ok ? lastResponse : lastRequest)) return;
-    if (response.ok) lastResponse = request;
-    const isOver = response.ok && isSearchOver(response.data);
-    if (isOver) shouldBeOver = false;
-    if (!response.ok || shouldBeOver) pollIn(SHORT_INTERVAL_MS);
+    const isOutdated = request < (response.ok ? lastResponse : lastRequest);
+    if (isStopped || isOutdated) return;
+    if (response.ok) {
+      lastResponse = request;
+      if (isSearchOver(response.data)) isFast = false;
+    }
+    if (!response.ok || isFast) pollIn(SHORT_INTERVAL_MS);
     update(response.ok ? response.data : undefined);
   };
 
+  /**
+   * Polls at short intervals until the server has ended the search for an interpreter. Call it when
+   * the search should be over.
+   */
   const pollFaster = () => {
-    shouldBeOver = true;
+    isFast = true;
     void poll();
   };
   // An event without a booking means that the connection was restored: events may have been missed.
@@ -64,10 +68,9 @@ export const pollBooking = (id: Booking['id'], update: (current?: Booking) => vo
   void poll();
 
   return {
-    /** Polls at short intervals until the server says that the search is over. */
     pollFaster,
     stop() {
-      lastRequest = lastResponse = Infinity;
+      isStopped = true;
       clearTimeout(timer);
       unsubscribe.forEach((end) => end());
     },

@@ -8,13 +8,13 @@ import type {
 import type { Id } from '@/core/http/endpoints';
 import type { PageInfo } from '../kit';
 
-type ValueOf<Table> = Table[keyof Table];
+export type ValueOf<Table> = Table[keyof Table];
 
 /** Fields that the server may omit or send as null. */
 export type Sparse<Fields> = { [Field in keyof Fields]?: Fields[Field] | null };
 
 /** The server sends some flags as 0 and 1. */
-type Flag = boolean | 0 | 1;
+export type Flag = boolean | 0 | 1;
 
 export type StoredFile = { id: number } & Sparse<{
   name: string;
@@ -66,6 +66,7 @@ export type Interpreter = Sparse<{
   translator_data: Sparse<{ id: number; photo: string }>;
 }>;
 
+/** The server's suggestions for the travel report, in minutes and kilometres. */
 type TravelSuggestions = {
   temp_travel_time_public: number;
   temp_travel_time_car: number;
@@ -77,10 +78,7 @@ type TravelSuggestions = {
   temp_travel_distance_walking: number;
 };
 
-/**
- * The interpreter of a booking. Minutes and kilometres are the server's suggestions for the travel
- * report.
- */
+/** An interpreter who is assigned to a booking, planned for it, or requested by the customer. */
 export type Assignment = Interpreter &
   Sparse<{ translator_id: Id; translator: Interpreter; accepted_via: string } & TravelSuggestions>;
 
@@ -93,7 +91,7 @@ export type TimeSlot = { date: string; start_time: string; end_time: string } & 
 }>;
 
 /** A slot with the server's check of the signed-in interpreter's schedule. */
-export type JudgedSlot = TimeSlot & {
+export type CheckedSlot = TimeSlot & {
   can_accept: boolean;
   /**
    * Why the interpreter can't accept this time: "booking_conflict", "booking_due_is_past",
@@ -164,7 +162,7 @@ export type TextTranslation = { id: number } & Sparse<{
   })[];
 }>;
 
-export type Message = { id: number } & Sparse<{ message: string; files: StoredFile[] }>;
+type Message = { id: number } & Sparse<{ message: string; files: StoredFile[] }>;
 
 export type Review = { review_from_id: number } & Sparse<{
   id: number;
@@ -207,7 +205,7 @@ export type TravelTime = Sparse<{
 
 export type NotificationType = { type: 'email' | 'fax' | 'sms'; recipient: string };
 
-export type BookingState = { code: string; name: string; id?: number; status_id?: number };
+type BookingStatusRecord = { code: string; name: string; id?: number; status_id?: number };
 
 /**
  * A booking as the server sends it. Times are local texts, "YYYY-MM-DD HH:mm:ss", and durations are
@@ -219,12 +217,10 @@ export type Booking = {
   /** One of `BookingStatus`. */
   status_id: number;
 } & Sparse<{
-  status: BookingState;
+  status: BookingStatusRecord;
   is_immediate: boolean;
   is_compensation: boolean;
-  /**
-   * The previous booking, from which the interpreter was withdrawn after a change by the customer.
-   */
+  /** The previous booking, whose interpreter was withdrawn after the customer had changed it. */
   parent_booking_id: number;
   /** The status that the booking would probably get if it were cancelled now. */
   probable_cancel_status: number;
@@ -246,7 +242,7 @@ export type Booking = {
   /** The customer offers several times, and the interpreter chooses one. */
   is_flexible_booking: boolean;
   booking_time_slots: TimeSlot[];
-  acceptable_booking_dates: JudgedSlot[];
+  acceptable_booking_dates: CheckedSlot[];
 
   from_language_id: Id;
   to_language_id: Id;

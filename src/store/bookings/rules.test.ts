@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import { BookingStatus } from '@/core/constants';
 import { app } from '@/core/testing/app';
-import type { Booking, BookingState } from './records';
+import type { Booking } from './records';
 import { BookingRules } from './rules';
 
 const ME = 7;
@@ -28,7 +28,7 @@ const booking = (more: Partial<Booking>): Booking => ({
   id: 5001,
   type: 'phone',
   status_id: 4,
-  status: { code: '', name: '', status_id: more.status_id } as BookingState,
+  status: { code: '', name: '', status_id: more.status_id } as Booking['status'],
   due: '2027-03-10 10:00:00',
   duration: 60,
   customer_id: ME,

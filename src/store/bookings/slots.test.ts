@@ -1,6 +1,6 @@
 import { app } from '@/core/testing/app';
 import type { Booking } from './records';
-import { atChosenSlot, atSlot, offeredSlots } from './slots';
+import { keepChosenSlot, chooseSlot, offeredSlots } from './slots';
 
 const day = '2039-01-04';
 const [morning, night] = [
@@ -27,17 +27,16 @@ test.each([
 
 test('accepts an offer at the chosen time, or at its current one when that time is gone', () => {
   app.state.user = { userDetails: { id: 201 } };
-  const chosen = atSlot({ ...offer, booking_time_slots: [night] }, night);
+  const chosen = chooseSlot({ ...offer, booking_time_slots: [night] }, night);
   const atNight = { due: `${day} 23:00:00`, duration: 90, time_slot: `${day} 23:00` };
   expect(chosen).toMatchObject({ ...atNight, is_flexible_booking: true, translator_id: 201 });
 
   const now = { ...offer, due: `${day} 10:00:00`, is_flexible_booking: true };
   const longer = { ...night, end_time: '01:00:00' };
   expect(
-    atChosenSlot(chosen, { ...now, acceptable_booking_dates: [morning, longer] }),
+    keepChosenSlot(chosen, { ...now, acceptable_booking_dates: [morning, longer] }),
   ).toMatchObject({ ...atNight, duration: 120 });
   const without = { ...now, acceptable_booking_dates: [morning] };
-  expect(atChosenSlot(chosen, without)).toBe(without);
-  // Some responses don't contain the offered times: use those that the interpreter has seen.
-  expect(atChosenSlot(chosen, now)).toMatchObject(atNight);
+  expect(keepChosenSlot(chosen, without)).toBe(without);
+  expect(keepChosenSlot(chosen, now)).toMatchObject(atNight);
 });

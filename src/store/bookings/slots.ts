@@ -1,13 +1,13 @@
 import { AppStore } from '@/core/appStore';
 import { minutesBetween, withoutSeconds } from '@/core/clockTimes';
 import type { Acceptance, SeenBooking } from './forms';
-import type { Booking, JudgedSlot, TimeSlot } from './records';
+import type { Booking, CheckedSlot, TimeSlot } from './records';
 
 /**
  * A time that the customer offers. `can_accept` is missing until the server has checked the
  * interpreter's schedule.
  */
-export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
+export type OfferedSlot = TimeSlot & Partial<CheckedSlot>;
 
 export const isSameStart = (one: OfferedSlot, other?: OfferedSlot) =>
   one.date === other?.date && one.start_time === other.start_time;
@@ -29,11 +29,10 @@ export function offeredSlots(booking: Partial<Booking>): OfferedSlot[] {
   return current ? [current, ...offered.filter((slot) => !isSameStart(slot, current))] : offered;
 }
 
-/** The start of a slot, in the format of the request to accept it. */
 const startOf = ({ date, start_time }: OfferedSlot) => `${date} ${withoutSeconds(start_time)}`;
 
-/** The offer with one of its times chosen. */
-export function atSlot(offer: Booking, slot: OfferedSlot): Acceptance & Booking {
+/** Returns the offer at one of its times, in the format of the request to accept it. */
+export function chooseSlot(offer: Booking, slot: OfferedSlot): Acceptance & Booking {
   const { id, translator_data } = AppStore.getState().user.userDetails!;
   return {
     ...offer,
@@ -47,10 +46,12 @@ export function atSlot(offer: Booking, slot: OfferedSlot): Acceptance & Booking 
 }
 
 /**
- * The current version of an offer, with the time that was chosen earlier if it is still offered.
+ * Returns the current version of an offer, at the time that was chosen earlier if it is still
+ * offered.
  */
-export function atChosenSlot(chosen: SeenBooking, now: Booking): Acceptance & Booking {
-  const slots = offeredSlots({ booking_time_slots: chosen.booking_time_slots, ...now });
+export function keepChosenSlot(chosen: SeenBooking, current: Booking): Acceptance & Booking {
+  // Some responses don't contain the offered times: use those that the interpreter has seen.
+  const slots = offeredSlots({ booking_time_slots: chosen.booking_time_slots, ...current });
   const slot = slots.find((each) => startOf(each) === chosen.time_slot);
-  return slot ? atSlot(now, slot) : now;
+  return slot ? chooseSlot(current, slot) : current;
 }

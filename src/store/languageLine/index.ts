@@ -1,5 +1,5 @@
 import { call } from '@redux-saga/core/effects';
-import type { OrderForm } from '../bookings/forms';
+import type { OrderRequest } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/uploads';
 import { createBooking } from '../bookings/sagas/orders';
 import { createImmediateBooking } from '../bookings/sagas/unconfirmedOrders';
@@ -36,7 +36,7 @@ const reducers: Reducers<LanguageLineState> = {
   LANGUAGE_LINE_RESET_STATES: resetState(state, ['callPermission']),
 };
 
-function* placeOrder(form: OrderForm): Saga {
+function* placeOrder(form: OrderRequest): Saga {
   const message_files = yield call(uploadMessageFiles, form);
   const send = () => createBooking({ ...form, message_files });
   const booking = yield* createImmediateBooking(form, send);

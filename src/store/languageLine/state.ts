@@ -1,5 +1,5 @@
 import type { SipAccount, SipCall, SipEndpoint } from '@/platform/sip';
-import type { OrderForm } from '../bookings/forms';
+import type { OrderRequest } from '../bookings/forms';
 import type { Booking, SipRecord } from '../bookings/records';
 import { payloadAction, plainAction } from '../kit/store';
 
@@ -47,7 +47,7 @@ declare module '@/core/appStore' {
     languageLine: LanguageLineState;
   }
   interface ActionFields {
-    LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
+    LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderRequest };
     /** Without a payload, waits for the booking in the overlay. */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
     /** `isAgain`: the customer has tapped "Call again". */

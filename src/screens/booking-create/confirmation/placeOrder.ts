@@ -13,7 +13,7 @@ import { readContract } from '@/store/bookings/contract';
 import type {
   AdvanceBooking,
   BookingOrder,
-  OrderForm as OrderRequest,
+  OrderRequest,
   OrderValidation,
 } from '@/store/bookings/forms';
 import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';

@@ -19,7 +19,7 @@ import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
-import { offerTexts } from '@/store/bookings/differences';
+import { offerTexts } from '@/store/bookings/bookingTexts';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';

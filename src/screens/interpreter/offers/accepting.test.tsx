@@ -3,7 +3,7 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import * as alerts from '@/platform/alert';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
-import type { Booking, JudgedSlot, TimeSlot } from '@/store/bookings/records';
+import type { Booking, CheckedSlot, TimeSlot } from '@/store/bookings/records';
 import { AppVersionService } from '@/store/app/updates';
 import { setUpSession, until } from '@/store/testing/session';
 import type { OfferedSlot } from '@/store/bookings/slots';
@@ -25,7 +25,7 @@ const slotIn = (minutes: number, changes: Partial<OfferedSlot> = {}): OfferedSlo
 
 const offering = (...acceptable_booking_dates: OfferedSlot[]) =>
   makeBooking({
-    acceptable_booking_dates: acceptable_booking_dates as JudgedSlot[],
+    acceptable_booking_dates: acceptable_booking_dates as CheckedSlot[],
     is_flexible_booking: true,
   });
 

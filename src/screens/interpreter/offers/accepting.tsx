@@ -28,11 +28,11 @@ import {
 } from '@/screens/bookings/cardActions';
 import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
-import { offerTexts, sessionsOf, sessionTexts } from '@/store/bookings/differences';
+import { offerTexts, sessionsOf, sessionTexts } from '@/store/bookings/bookingTexts';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { atSlot, isSameStart, offeredSlots, type OfferedSlot } from '@/store/bookings/slots';
+import { chooseSlot, isSameStart, offeredSlots, type OfferedSlot } from '@/store/bookings/slots';
 import { clearSpinner, rememberAccount } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 
@@ -313,7 +313,7 @@ export function acceptSlot(
   onConfirmed: () => void,
 ) {
   if (slot.date === offer.due_date && slot.start_time === offer.due_time) return acceptOwnTime();
-  const chosen = atSlot(offer, slot);
+  const chosen = chooseSlot(offer, slot);
   askFirst(withSessions(offerTexts(chosen), suggestion(slot)), () => {
     onConfirmed();
     checkAndAccept(chosen);

@@ -5,7 +5,7 @@ import * as alerts from '@/platform/alert';
 import type { Booking as ServerBooking } from '../../../../dev-server/booking';
 import { until } from '../../testing/session';
 import { BookingApi } from '../services';
-import { atSlot } from '../slots';
+import { chooseSlot } from '../slots';
 import {
   actions,
   message,
@@ -335,7 +335,7 @@ test('names the time that is reserved if the interpreter has chosen another one'
   });
   const slot = { date: '2039-01-06', start_time: '10:00:00', end_time: '11:00:00' };
   const { id } = session.addBooking({ due, time_slots: [slot], missed_by: [SAMIRA] });
-  session.store.dispatch(acceptBooking(atSlot(await BookingApi.getBookingById(id), slot)));
+  session.store.dispatch(acceptBooking(chooseSlot(await BookingApi.getBookingById(id), slot)));
   press(get('I_WANT_THIS_JOB'), await message());
   expect(await message()).toMatchObject({ label: get('RERSERVED_MESSAGE') });
   expect(ask.mock.calls.map(([, text]) => text)).toEqual([

@@ -4,12 +4,14 @@ import { retryRead } from '@/core/http/retryRead';
 import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
-import { changesOf, changesOfOffer, changesText, sessionsOf } from '../differences';
+import { sessionsOf } from '../bookingTexts';
+import { changesText } from '../changeTexts';
+import { changesOf, changesOfOffer } from '../differences';
 import type { Acceptance, SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { BookingRules, isMine, isOffer, isTaken } from '../rules';
 import { BookingApi } from '../services';
-import { atChosenSlot } from '../slots';
+import { keepChosenSlot } from '../slots';
 import {
   withSpinner,
   fetchForAccount,
@@ -74,7 +76,7 @@ const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking)
 
 function* acceptOffer(offer: Acceptance) {
   const found = yield* fetchBooking(offer.id);
-  const current = isOffer(found) ? atChosenSlot(offer, found) : found;
+  const current = isOffer(found) ? keepChosenSlot(offer, found) : found;
   const changes = isOffer(found) && changesOfOffer(offer, current);
   if (changes) {
     closeConflictQuestions();

@@ -5,12 +5,13 @@ import { immediateCall } from '@/core/immediateCall';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { changesOf, changesText } from '../differences';
+import { changesText } from '../changeTexts';
+import { changesOf } from '../differences';
 import type { Cancellation, PlannedRejection, SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { isCancelled, isMine, isOffer, isTaken } from '../rules';
 import { BookingApi } from '../services';
-import { atChosenSlot } from '../slots';
+import { keepChosenSlot } from '../slots';
 import { withSpinner, fetchForAccount, LATER, put, ignoreErrors, showSuccess } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, ensureUnchanged } from './changeStatus';
@@ -26,7 +27,7 @@ export function* removeFromCalendars(booking: SeenBooking) {
 
 /** Describes what has changed since the user saw the booking. Passed to `ensureUnchanged`. */
 export const changesSince = (seen: SeenBooking) => (current: Booking) => {
-  const changes = changesText(changesOf(seen, atChosenSlot(seen, current)));
+  const changes = changesText(changesOf(seen, keepChosenSlot(seen, current)));
   const isNewlyTaken = !!seen.status_id && !isTaken(seen) && isTaken(current);
   if (!isNewlyTaken) return changes;
   const params = { number: current.id };

@@ -19,7 +19,8 @@ import {
   type Saga,
 } from '../../kit';
 import type { Attachment, PriceDecision, TranslationSubmission, WordCountRequest } from '../forms';
-import { changesOf, changesText } from '../differences';
+import { changesText } from '../changeTexts';
+import { changesOf } from '../differences';
 import type { Booking } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';

@@ -8,7 +8,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { conflictText } from '@/screens/interpreter/offers/accepting';
-import { sessionsOf } from '@/store/bookings/differences';
+import { sessionsOf } from '@/store/bookings/bookingTexts';
 import type { GroupMember } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { shownLanguage } from '@/store/languages/service';

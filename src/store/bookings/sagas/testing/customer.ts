@@ -9,7 +9,7 @@ import { languages } from '../../../languages';
 import '../../../testing/fastTimers';
 import { setUpSession, until } from '../../../testing/session';
 import { bookings } from '../..';
-import type { BookingOrder, OrderForm } from '../../forms';
+import type { BookingOrder, OrderRequest } from '../../forms';
 import { BookingApi } from '../../services';
 
 /** The app of the customer Karin (101). */
@@ -83,7 +83,7 @@ const message = { type: 'convey', convey: { message: 'Hej', phone: '0701234567' 
 export const translation = { type: 'text_translation', additional_text: 'Hej' } as const;
 
 /** Each way to order: its name, the scene that opens afterwards, and the action. */
-export const ways: [string, SceneKey, (form: OrderForm) => unknown][] = [
+export const ways: [string, SceneKey, (form: OrderRequest) => unknown][] = [
   ['a booking', 'bookingDetails', (form) => actions.createBooking(form)],
   [
     'a booking for a colleague',

@@ -1,0 +1,46 @@
+import { BookingType } from '@/core/constants';
+import { shownLanguage } from '../languages/service';
+import type { Booking, GroupMember } from './records';
+import { BookingRules, isOffer, isTaken } from './rules';
+
+const { physical, videoPhysical, textTranslations } = BookingType;
+
+/**
+ * The address of a meeting on site; an empty text for other types. Undefined if the booking comes
+ * from a list that leaves the address out.
+ */
+export const placeOf = ({ type, address }: Partial<Booking>) =>
+  !type || type === physical || type === videoPhysical ? address || undefined : '';
+
+/** Describes a booking in one line: its time, type, language and place. */
+export function bookingText(booking: Partial<Booking>) {
+  const { due, will_end_at, type, language_name } = booking;
+  const end = type === textTranslations ? undefined : will_end_at;
+  const time = [due?.slice(0, 16), end?.slice(11, 16)].filter(Boolean).join('–');
+  return [time, BookingRules.bookingType(type), shownLanguage(language_name), placeOf(booking)]
+    .filter(Boolean)
+    .join(', ');
+}
+
+/**
+ * The sessions of a group that must have the same interpreter, this booking included. For an offer,
+ * only those that can still be accepted; otherwise, those that an interpreter has accepted. Empty
+ * if the booking isn't part of such a group.
+ */
+export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
+  const { booking_group: group, status_id } = booking;
+  if (!group?.same_translator) return [];
+  const isOpen = !status_id || isOffer({ status_id });
+  return (group.bookings ?? []).filter(isOpen ? isOffer : isTaken);
+};
+
+/** Describes the sessions of the booking's group, except the one with the id `exceptId`. */
+export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
+  sessionsOf(booking)
+    .filter(({ id }) => id !== exceptId)
+    .map(bookingText)
+    .sort();
+
+/** Describes an offer, and the other sessions of its group, which are accepted together with it. */
+export const offerTexts = (offer: Partial<Booking>) =>
+  [bookingText(offer), ...sessionTexts(offer, offer.id)].sort();

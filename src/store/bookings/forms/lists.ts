@@ -1,0 +1,19 @@
+import type { BookingTypeCode } from '@/core/constants';
+import type { Id } from '@/core/http/endpoints';
+
+export type ListOptions = {
+  /** The number of the page to load, starting at 1. */
+  page?: number;
+  /** Loads the bookings of all colleagues instead of the customer's own. */
+  isDepartmentBooking?: boolean;
+};
+
+/** The user's filter for the lists of bookings. */
+export type BookingPreference = {
+  /** The ids of the customers whose bookings are listed; 99 stands for the whole department. */
+  customers: { value: number }[];
+  /** The booking number that the user searches for. */
+  bookingNumber: string | number | null;
+  language: { id: Id }[];
+  bookingTypes: BookingTypeCode[];
+};
