@@ -26,7 +26,7 @@ import {
   set,
   alertErrors,
 } from './kit';
-import { blockOnce } from './user/profile';
+import { blockOnce } from './user/blocking';
 
 export type Feedback = {
   /** The user that the feedback is about. */

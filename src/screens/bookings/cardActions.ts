@@ -14,7 +14,7 @@ import { bookingText } from '@/store/bookings/bookingTexts';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { showMessage } from '@/store/kit';
-import { isEmployed } from '@/store/user/interpreting';
+import { isEmployed } from '@/store/user/employment';
 import type { CallbackAction } from './card/menuEntries';
 
 /** What a list does for each action that the user can choose on its cards. */

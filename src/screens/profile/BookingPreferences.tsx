@@ -22,7 +22,7 @@ import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user as userModule } from '@/store/user';
-import { isEmployed } from '@/store/user/interpreting';
+import { isEmployed } from '@/store/user/employment';
 import type { Id, User } from '@/store/user/records';
 
 type Choice = { id: Id; name: string };

@@ -15,7 +15,7 @@ import { isRejectedByServer, settled } from '@/store/kit/requests';
 import { openDownload } from '@/store/kit/openDownload';
 import { useRunOnce } from '@/store/kit/useRunOnce';
 import { useStore } from '@/store/kit/useStore';
-import { certificates as requests } from '@/store/user/papers';
+import { certificateRequests } from '@/store/user/certificates';
 import type { User } from '@/store/user/records';
 import { ProfilePanel, type PanelProps } from './ProfilePanel';
 
@@ -129,7 +129,7 @@ function useCertificateRequest(onSuccess: () => void) {
 
     const result = await runOnce(() => {
       CrashReporter.logScreenWithAction('Submit certificate request');
-      return settled(requests.requestCertificate)(toRequest(certificate, user, created));
+      return settled(certificateRequests.requestCertificate)(toRequest(certificate, user, created));
     });
     if (!result) return;
     if (isExport) {

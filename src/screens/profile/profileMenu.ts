@@ -1,7 +1,7 @@
 import { Config, getInfo } from '@/core/config';
 import type { SceneKey } from '@/core/sceneKeys';
 import type { TextKey } from '@/i18n';
-import { isEmployed } from '@/store/user/interpreting';
+import { isEmployed } from '@/store/user/employment';
 import type { UserState } from '@/store/user/slice';
 
 type MenuUser = Pick<

@@ -7,7 +7,7 @@ import { showMessageDelayed } from '@/store/kit/messages';
 import { settled } from '@/store/kit/requests';
 import { recordsIn } from '@/store/kit/responses';
 import { useRunOnce } from '@/store/kit/useRunOnce';
-import { documents as requests, type StagedDocument } from '@/store/user/papers';
+import { documentRequests, type StagedDocument } from '@/store/user/documents';
 
 type UploadedDocument = {
   id: number;
@@ -44,7 +44,7 @@ export function useDocuments() {
   };
 
   const fetchUploaded = async () => {
-    const documents = recordsIn<UploadedDocument>(await requests.getTranslatorDocuments());
+    const documents = recordsIn<UploadedDocument>(await documentRequests.getTranslatorDocuments());
     setError(undefined);
     setUploaded(documents);
     return documents;
@@ -61,7 +61,7 @@ export function useDocuments() {
   const unstageUploaded = async () => {
     const { staged: documents, uploadedBefore } = form.get();
     let newDocuments: UploadedDocument[] = [];
-    if (documents.some(requests.isUnconfirmed)) {
+    if (documents.some(documentRequests.isUnconfirmed)) {
       const current = await fetchUploaded();
       form.set({ uploadedBefore: current });
       if (uploadedBefore) newDocuments = current.filter(({ id }) => !hasId(uploadedBefore, id));
@@ -75,7 +75,7 @@ export function useDocuments() {
       await unstageUploaded();
       form.set({ uploadedBefore: await fetchUploaded().catch(() => uploaded) });
       try {
-        await requests.uploadDocuments(form.get().staged);
+        await documentRequests.uploadDocuments(form.get().staged);
       } catch (failure) {
         await unstageUploaded().catch(() => {});
         if (form.get().staged.length) throw failure;
@@ -88,7 +88,7 @@ export function useDocuments() {
   const remove = (document: UploadedDocument) =>
     void runWithSpinner(async () => {
       try {
-        await requests.deleteTranslatorDocument(document);
+        await documentRequests.deleteTranslatorDocument(document);
       } catch (failure) {
         // If only the response was lost, the document is deleted.
         const current = await fetchUploaded().catch(() => [document]);
@@ -135,8 +135,8 @@ const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[])
     unmatched.splice(index, 1);
     return true;
   };
-  staged.filter(requests.isUploaded).forEach(takeMatch);
+  staged.filter(documentRequests.isUploaded).forEach(takeMatch);
   return staged
-    .filter((document) => !requests.isUploaded(document))
-    .filter((document) => !(requests.isUnconfirmed(document) && takeMatch(document)));
+    .filter((document) => !documentRequests.isUploaded(document))
+    .filter((document) => !(documentRequests.isUnconfirmed(document) && takeMatch(document)));
 };

@@ -22,7 +22,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { canSignIn } from '@/store/session/tokens';
-import { CustomerTypeService, type CustomerType } from '@/store/user/registration';
+import { CustomerTypeService, type CustomerType } from '@/store/user/customerTypes';
 import { UserService } from '@/store/user/service';
 import { FormAddressField, newPassword, PageButtons } from './fields';
 import {

@@ -24,7 +24,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { showMessage } from '@/store/kit';
-import { CustomerTypeService } from '@/store/user/registration';
+import { CustomerTypeService } from '@/store/user/customerTypes';
 import { UserService } from '@/store/user/service';
 import { withCompany, withMunicipality, type CustomerFields, type NamedRecord } from './customer';
 import { FormAddressField, newPassword, PageButtons } from './fields';

@@ -4,7 +4,7 @@ import { plugInStore } from '@/core/appStore';
 import { responsiveFontSize } from '@/core/scaling';
 import { AppSettingsStorage } from '@/core/storage';
 import { app as mockApp } from '@/core/testing/app';
-import { theme, fontSizes } from '@/core/theme';
+import { fontSizes, theme } from '@/core/theme';
 import { get } from '@/i18n';
 import * as alert from '@/platform/alert';
 import * as device from '@/platform/device';

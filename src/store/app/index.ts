@@ -3,10 +3,10 @@ import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { AppSettingsStorage, errorAsValue } from '@/core/storage';
 import { DeviceCalendarService } from '../calendar/device';
-import { defineModule, surviveSignOut, put } from '../kit';
+import { defineModule, put, surviveSignOut } from '../kit';
 import { slice, storedTextSize } from './slice';
 import { routeOpenedNotification } from './openedNotification';
-import { type AppVersions, AppVersionService, askToUpdate } from './updates';
+import { AppVersionService, askToUpdate, type AppVersions } from './updates';
 
 const storage = new AppSettingsStorage();
 

@@ -13,20 +13,20 @@ import type { Booking } from '../bookings/records';
 import { isCancelled, isMine, isOffer, isTaken } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
+  cancelOnAccountChange,
   fetchForAccount,
-  requireRecord,
   isReadingBookings,
   LATER,
   openLater,
   put,
+  requireRecord,
   showMessageDelayed,
   waitUntilInterruptible,
-  cancelOnAccountChange,
   waitUntilRestored,
   type Saga,
 } from '../kit';
 import { loadUser } from '../session/account';
-import { groupIssues } from '../user/inbox';
+import { groupIssues } from '../user/issues';
 import { UserService } from '../user/service';
 
 const typesByRoute = {

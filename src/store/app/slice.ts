@@ -2,7 +2,7 @@ import type { Action } from '@/core/appStore';
 import { FontClass, LocationPermissionType } from '@/core/constants/app';
 import { hasFields } from '@/core/hasFields';
 import { AppSettingsStorage } from '@/core/storage';
-import { payloadAction, defineSlice, plainAction, set } from '../kit/store';
+import { defineSlice, payloadAction, plainAction, set } from '../kit/store';
 
 type LocationPermission = (typeof LocationPermissionType)[keyof typeof LocationPermissionType];
 

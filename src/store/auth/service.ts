@@ -6,7 +6,7 @@ import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsed } from '@/core/http/serviceError';
-import { AccountStore, TokenStore, fireAndForget } from '@/core/storage';
+import { AccountStore, fireAndForget, TokenStore } from '@/core/storage';
 import { bodyOf } from '../kit';
 import { profileIn, profileInclude } from '../session/profiles';
 import { fetchTenant, formData, requestUserToken } from '../session/tokens';

@@ -7,7 +7,7 @@ import { ApiEndpoints } from '@/core/http/endpoints';
 import { parsedError, throwIfError } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
-import { AccountStore, TokenStore, fireAndForget } from '@/core/storage';
+import { AccountStore, fireAndForget, TokenStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { cancelOpenAlerts, showAlert } from '@/platform/alert';
 import {

@@ -1,5 +1,5 @@
 import type { Action } from '@/core/appStore';
-import { payloadAction, defineSlice, type Reducers, plainAction, set } from '../kit/store';
+import { defineSlice, payloadAction, plainAction, set, type Reducers } from '../kit/store';
 import type { PasswordReset, SignInRequest } from './service';
 
 const state = {

@@ -1,5 +1,5 @@
 import { call } from '@redux-saga/core/effects';
-import { withSpinner, defineModule, put, surviveSignOut, type Saga } from '.';
+import { defineModule, put, surviveSignOut, withSpinner, type Saga } from '.';
 import { openStore } from '../testing/openStore';
 import { until } from '../testing/until';
 import type { NewsList } from '../blogs';

@@ -2,7 +2,7 @@
 // runs the test for longer, `SEED=7` repeats a round that has failed.
 import { runSaga } from '@redux-saga/core';
 import { setUpSession } from '../testing/session';
-import { WRITE_ONLY, reconcile, type Change } from '.';
+import { reconcile, WRITE_ONLY, type Change } from '.';
 
 const session = setUpSession({ modules: [] });
 beforeEach(() => session.signIn(101));

@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { userError, SESSION_ENDED } from '@/core/http/serviceError';
+import { SESSION_ENDED, userError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { keyForAccount } from './account';
 import { fetchForAccount, type Saga } from './effects';

@@ -3,7 +3,7 @@ import { AppStore } from '@/core/appStore';
 import { authHeaders } from '@/core/http/api';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
-import { parsedError, type ServiceError, SESSION_ENDED } from '@/core/http/serviceError';
+import { parsedError, SESSION_ENDED, type ServiceError } from '@/core/http/serviceError';
 import { currentAccountId, readInSession } from '@/core/http/session';
 import { bodyOf } from './responses';
 

@@ -1,5 +1,5 @@
 import { call, delay } from '@redux-saga/core/effects';
-import { userError, SESSION_ENDED } from '@/core/http/serviceError';
+import { SESSION_ENDED, userError } from '@/core/http/serviceError';
 import { app } from '@/core/testing/app';
 import { openStore } from '../testing/openStore';
 import { until } from '../testing/until';
@@ -12,8 +12,8 @@ import {
   put,
   showSuccess,
   surviveSignOut,
-  type Watcher,
   type Saga,
+  type Watcher,
 } from '.';
 
 const open = (sagas: Watcher[]) =>

@@ -6,14 +6,14 @@ import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
-import { put, take, cancelOnAccountChange, type Saga } from './effects';
-import { type DelayedOptions, showMessageDelayed } from './messages';
+import { cancelOnAccountChange, put, take, type Saga } from './effects';
+import { showMessageDelayed, type DelayedOptions } from './messages';
 import {
   createLazyStore,
+  type ActionSaga,
   type StateOf,
   type StoreModule,
   type Watcher,
-  type ActionSaga,
 } from './store';
 import { isRejectedByServer } from './requests';
 

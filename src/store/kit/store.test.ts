@@ -1,4 +1,4 @@
-import { attachModules, createAppStore, defineModule, createLazyStore, surviveSignOut } from '.';
+import { attachModules, createAppStore, createLazyStore, defineModule, surviveSignOut } from '.';
 
 test('resets a module on a change of tenant and on sign-out, except for the fields it keeps', () => {
   const initial = { list: 'none', person: 'none', language: 'none' };

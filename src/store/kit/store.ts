@@ -3,8 +3,8 @@ import {
   configureStore,
   createAction,
   createReducer,
-  type Middleware,
   Tuple,
+  type Middleware,
   type Reducer,
 } from '@reduxjs/toolkit';
 import type { ActionCreatorsMapObject, Store } from 'redux';

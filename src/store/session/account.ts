@@ -4,15 +4,15 @@ import type { ActionType } from '@/core/actionTypes';
 import { hasFields } from '@/core/hasFields';
 import { throwIfError } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
-import { AccountStore, forgetAccountItems, fireAndForget } from '@/core/storage';
+import { AccountStore, fireAndForget, forgetAccountItems } from '@/core/storage';
 import { cancelOpenAlerts } from '@/platform/alert';
 import { clearDocumentCache } from '@/platform/files';
 import {
-  ignoreFailure,
-  fetchForAccount,
-  createStaleGuard,
-  put,
   callTyped,
+  createStaleGuard,
+  fetchForAccount,
+  ignoreFailure,
+  put,
   type Saga,
 } from '../kit';
 import type { Id, User } from '../user/records';

@@ -5,7 +5,7 @@ import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsed, throwIfError } from '@/core/http/serviceError';
 import { readInSession } from '@/core/http/session';
-import { AccountStore, type StoredAccount, fireAndForget } from '@/core/storage';
+import { AccountStore, fireAndForget, type StoredAccount } from '@/core/storage';
 import { requireField } from '../kit/responses';
 import type { User } from '../user/records';
 import { normalizeUser } from '../user/normalizeUser';

@@ -10,18 +10,18 @@ import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
 import {
+  callTyped,
+  ignoreErrors,
   ignoreFailure,
+  put,
+  settled,
+  surviveSignOut,
+  take,
   withSpinner,
   withTimeout,
-  surviveSignOut,
-  put,
-  ignoreErrors,
-  callTyped,
-  settled,
-  take,
   type Saga,
 } from '../kit';
-import { clearAccountData, loadAllLists, deactivateAccount } from '../session/account';
+import { clearAccountData, deactivateAccount, loadAllLists } from '../session/account';
 import { preferredLanguage, storedLanguage, storeLanguage } from './language';
 import type { Id, StoredUser, Tenant } from './records';
 

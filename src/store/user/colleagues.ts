@@ -5,7 +5,7 @@ import type { Id } from './records';
 
 type Person = { id: number; name: string; [field: string]: any };
 
-export const colleagues = {
+export const colleagueRequests = {
   /** The current customer's department with all its customers. */
   departmentCustomers: parsed(async (): Promise<{ customers: Person[]; [field: string]: any }> => {
     const { customer_data } = await storedAccount();
@@ -25,7 +25,7 @@ export const colleagueSagas = ignoreErrors({
   *GET_USER_DEPARTMENT_CUSTUMER({ payload: departmentId, cb }) {
     const customers = yield* fetchWithSpinner(
       'USER_SET_LOADING',
-      colleagues.getUsersDepartCustomers,
+      colleagueRequests.getUsersDepartCustomers,
       departmentId,
     );
     yield put({ type: 'SET_USER_DEPARTMENT_CUSTOMER', payload: customers });

@@ -1,10 +1,10 @@
 import { Config } from '@/core/config';
 import {
   AccountStore,
-  KeyValueStore,
   errorAsValue,
-  StorageKeys,
   fireAndForget,
+  KeyValueStore,
+  StorageKeys,
 } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
 

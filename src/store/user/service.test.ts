@@ -9,7 +9,7 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { FeedbackService } from '../feedbacks';
 import { until } from '../testing/session';
 import { session } from './testing/userSession';
-import { CustomerTypeService } from './registration';
+import { CustomerTypeService } from './customerTypes';
 import { UserService } from './service';
 
 const textOf = (path: string) => readFileSync(fileURLToPath(path), 'latin1');

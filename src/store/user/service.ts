@@ -1,25 +1,39 @@
 import { profiles } from '../session/profiles';
-import { colleagues } from './colleagues';
-import { inbox, issues } from './inbox';
-import { checkins, interpreting } from './interpreting';
-import { certificates, documents, payroll } from './papers';
-import { picture, profile } from './profile';
-import { jobApplication, referenceLists, registration } from './registration';
+import { availabilityRequests } from './availability';
+import { blockingRequests } from './blocking';
+import { certificateRequests } from './certificates';
+import { checkinRequests } from './checkins';
+import { colleagueRequests } from './colleagues';
+import { documentRequests } from './documents';
+import { employmentRequests } from './employment';
+import { inboxRequests } from './inbox';
+import { issueRequests } from './issues';
+import { jobApplicationRequests } from './jobApplication';
+import { preferenceRequests } from './notificationSettings';
+import { payrollRequests } from './payroll';
+import { pictureRequests } from './picture';
+import { profileRequests } from './profile';
+import { referenceListRequests } from './referenceLists';
+import { registrationRequests } from './registration';
+import { statisticsRequests } from './statistics';
 
-/** All requests about the signed-in user, and those to register or to apply for a job. */
 export const UserService = {
   ...profiles,
-  ...profile,
-  ...picture,
-  ...interpreting,
-  ...checkins,
-  ...colleagues,
-  ...inbox,
-  ...issues,
-  ...documents,
-  ...certificates,
-  ...payroll,
-  ...registration,
-  ...referenceLists,
-  ...jobApplication,
+  ...profileRequests,
+  ...pictureRequests,
+  ...preferenceRequests,
+  ...blockingRequests,
+  ...availabilityRequests,
+  ...employmentRequests,
+  ...statisticsRequests,
+  ...checkinRequests,
+  ...colleagueRequests,
+  ...inboxRequests,
+  ...issueRequests,
+  ...documentRequests,
+  ...certificateRequests,
+  ...payrollRequests,
+  ...registrationRequests,
+  ...referenceListRequests,
+  ...jobApplicationRequests,
 };

@@ -3,16 +3,16 @@ import { Config } from '@/core/config';
 import { setDateLocale } from '@/core/dateLocale';
 import { getCurrentLanguage } from '@/i18n';
 import {
-  payloadAction,
   defineSlice,
-  type Reducers,
+  payloadAction,
   plainAction,
-  set,
   resetState,
+  set,
+  type Reducers,
 } from '../kit/store';
 import type {
-  Block,
   Attachments,
+  Block,
   Id,
   IssueGroups,
   IssueReply,

@@ -10,7 +10,7 @@ import type { CustomerTypeOfLanguage, Language } from '@/store/languages/service
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { CustomerType } from '@/store/project';
 import { user } from '@/store/user';
-import { isEmployed } from '@/store/user/interpreting';
+import { isEmployed } from '@/store/user/employment';
 import { ChoiceList } from './ChoiceList';
 import { PickerPage, SearchField } from './PickerFrame';
 

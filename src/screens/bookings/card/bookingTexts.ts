@@ -7,7 +7,7 @@ import { languageById } from '@/core/languageById';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { isEmployed } from '@/store/user/interpreting';
+import { isEmployed } from '@/store/user/employment';
 
 // The texts of booking cards. Damaged records may lack any field: their texts are shorter or empty.
 

@@ -8,7 +8,7 @@ import { modeName, travelModes } from '@/screens/reporting/travel';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
 import { holderOf, isMine } from '@/store/bookings/rules';
 import { offeredSlots } from '@/store/bookings/slots';
-import { isEmployed } from '@/store/user/interpreting';
+import { isEmployed } from '@/store/user/employment';
 import { statusText } from '../card/bookingTexts';
 
 /** Defaults for the data that is loaded besides the booking. They stay if it can't be loaded. */

@@ -24,7 +24,7 @@ import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit';
 import type { Person } from '@/store/translators';
 import { user } from '@/store/user';
-import { blockedBy } from '@/store/user/profile';
+import { blockedBy } from '@/store/user/blocking';
 import type { Blocked, Id } from '@/store/user/records';
 
 /**

@@ -26,7 +26,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
-import { isToAnswer } from '@/store/user/inbox';
+import { isToAnswer } from '@/store/user/issues';
 import type { Answer, Question, Survey as SurveyRecord } from '@/store/user/records';
 
 const renderSurvey = (survey: SurveyRecord) => <SurveyRow survey={survey} />;

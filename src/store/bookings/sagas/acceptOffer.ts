@@ -22,7 +22,7 @@ import {
   closeScenesOf,
   type Saga,
 } from '../../kit';
-import { isEmployed } from '../../user/interpreting';
+import { isEmployed } from '../../user/employment';
 import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, offerDecision } from './changeStatus';
 import { isNoLongerMine, removeFromCalendars } from './decisions';

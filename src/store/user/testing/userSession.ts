@@ -1,12 +1,18 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { app } from '@/core/testing/app';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession, until } from '../../testing/session';
 
-/** The user module alone, with fake timers. */
+/** A session with only the user module. Its timers are fake. */
 export const session = setUpSession({ modules: [], fakeTimers: true });
 
 export const user = () => session.store.getState().user;
 
-/** The message in front. Messages are shown after half a second, which this skips. */
+/** The user's profile on the server. */
+export const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
+
+/** The message in front. Skips the half second before a message opens. */
 export const message = () => {
   jest.advanceTimersByTime(500);
   const { key, params } = app.scenes.at(-1) ?? {};
@@ -23,6 +29,23 @@ export const run = async (
     jest.advanceTimersByTime(0);
     return !user()[flag];
   });
-  // Let the saga finish: it may have steps left after it has reset the flag.
+  // The saga may have steps left after it has hidden the spinner.
   await new Promise((resolve) => setImmediate(resolve));
 };
+
+/** Waits 50 milliseconds in real time, in which a wrong request or response would arrive. */
+export const waitForLateResponses = async () => {
+  const end = performance.now() + 50;
+  await until(() => performance.now() > end);
+};
+
+/** A file that the user has picked on the device. */
+export const pickedFile = (name: string, type: string) => {
+  const uri = `${mockDevice.documents}/${name}`;
+  writeFileSync(fileURLToPath(uri), name);
+  return { uri, type, name };
+};
+
+/** The servers to which files were uploaded. */
+export const uploadServers = () =>
+  session.requestLines().flatMap((request) => /(.*)\/signed-storage-url$/.exec(request)?.[1] ?? []);

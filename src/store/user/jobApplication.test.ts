@@ -1,7 +1,7 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { message, run, session } from './testing/userSession';
-import { applicationErrorText } from './registration';
+import { applicationErrorText } from './jobApplication';
 import { user as userModule } from '.';
 
 const { actions } = userModule;

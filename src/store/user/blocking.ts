@@ -1,0 +1,49 @@
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { alertErrors, authorised, parsed, put, reconcile, sendOrVerify, withSpinner } from '../kit';
+import { profiles } from '../session/profiles';
+import type { Block, Blocked, Id, User } from './records';
+
+export const blockingRequests = {
+  blockTranslator: parsed((request: Block) =>
+    authorised.post(ApiEndpoints.blocklistedUsers, request),
+  ),
+  /** `id` is that of the list entry, not of the interpreter. */
+  unBlockTranslator: parsed((id: Id) =>
+    authorised.delete(`${ApiEndpoints.blocklistedUsers}/${pathSegment(id)}`),
+  ),
+};
+
+export const blockedBy = ({ blacklisted_users: blocked }: Partial<User>): Blocked[] =>
+  blocked ?? [];
+
+const fetchBlocked = async () => blockedBy((await profiles.user()).user);
+
+/** Makes sure that the interpreter is blocked only once: unblocking removes one entry of the list. */
+export const blockOnce = (request: Block) =>
+  reconcile({
+    key: ['block', request.translator_id],
+    desired: { isBlocked: true },
+    base: { isBlocked: false },
+    fetchCurrent: async () =>
+      (await fetchBlocked()).some(({ translator }) => translator?.id === request.translator_id) && {
+        isBlocked: true,
+      },
+    send: () => blockingRequests.blockTranslator(request),
+  });
+
+const unblock = (entryId: Id) =>
+  sendOrVerify<unknown>(
+    () => blockingRequests.unBlockTranslator(entryId),
+    async () => (await fetchBlocked()).every(({ id }) => id !== entryId),
+  );
+
+export const blockingSagas = alertErrors({
+  *USER_BLOCK_TRANSLATOR({ payload }) {
+    yield* withSpinner('USER_SET_LOADING', blockOnce(payload));
+    yield put({ type: 'USER_GET_USER_DETAILS' });
+  },
+  *USER_UNBLOCK_TRANSLATOR({ payload }) {
+    yield* withSpinner('USER_SET_LOADING', unblock(payload));
+    yield put({ type: 'USER_GET_USER_DETAILS' });
+  },
+});

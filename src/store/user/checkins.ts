@@ -1,0 +1,115 @@
+import { AppStore } from '@/core/appStore';
+import { call } from '@redux-saga/core/effects';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { get } from '@/i18n';
+import { currentPosition, type Position } from '@/platform/location';
+import {
+  alertErrors,
+  authorised,
+  fetchWithSpinner,
+  ignoreErrors,
+  parsed,
+  put,
+  reconcile,
+  recordsIn,
+  sendOrVerify,
+  showSuccess,
+  withSpinner,
+  type Saga,
+} from '../kit';
+import { storedAccount } from '../session/profiles';
+import type { Id } from './records';
+
+const interpreterId = async () => (await storedAccount()).translator_data.id as number;
+
+const ownCheckins = async () => `${ApiEndpoints.checkins}/${pathSegment(await interpreterId())}`;
+
+type Checkin = { id: number; [field: string]: any };
+
+/** A check-in proves that the interpreter was at the place of a booking. */
+export const checkinRequests = {
+  currentCoordinates: () =>
+    currentPosition({ highAccuracy: true, timeout: 15_000, maximumAge: 10_000 }),
+
+  /** `coordinates` is "latitude,longitude". */
+  saveCoordinates: parsed(async (checkin: { booking_id: Id; coordinates: string }) =>
+    authorised.post(
+      ApiEndpoints.saveCoordinates(checkin.booking_id, await interpreterId()),
+      checkin,
+    ),
+  ),
+
+  previousCheckins: parsed(async () =>
+    recordsIn<Checkin>((await authorised.get(await ownCheckins())).data?.locations),
+  ),
+
+  deleteCheckin: parsed(async ({ location_id }: { location_id: Id }) =>
+    authorised.delete(`${await ownCheckins()}/${pathSegment(location_id)}`),
+  ),
+};
+
+/** Replaces the device's error messages, which are for developers. */
+function* findPosition(): Saga<Position> {
+  try {
+    return yield call(checkinRequests.currentCoordinates);
+  } catch (cause) {
+    throw new Error(get('POSITION_NOT_FOUND'), { cause });
+  }
+}
+
+function* saveCheckin(booking_id: Id) {
+  const { coords } = yield* findPosition();
+  const coordinates = `${coords.latitude},${coords.longitude}`;
+  yield* reconcile({
+    key: ['check-in', booking_id, coordinates],
+    desired: { coordinates },
+    fetchExisting: checkinRequests.previousCheckins,
+    async fetchCurrent(_desired, _seen, isNew) {
+      const newCheckins = (await checkinRequests.previousCheckins()).filter(isNew);
+      const isSaved = newCheckins.some(
+        (checkin) => checkin.booking_id === booking_id && checkin.coordinates === coordinates,
+      );
+      return isSaved && { coordinates };
+    },
+    send: () => checkinRequests.saveCoordinates({ booking_id, coordinates }),
+  });
+}
+
+export const checkinSagas = [
+  ...ignoreErrors({
+    *USER_GET_PREVIOUS_CHECKINS() {
+      const payload = yield* fetchWithSpinner(
+        'USER_SET_IS_FETCHING',
+        checkinRequests.previousCheckins,
+      );
+      yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
+    },
+  }),
+  ...alertErrors({
+    *USER_GET_AND_SAVE_CURRENT_COORDINATES({ payload: { booking_id, manualSave } }) {
+      try {
+        yield* withSpinner('USER_SET_LOADING', saveCheckin(booking_id));
+      } catch (failure) {
+        // The user doesn't know about automatic check-ins, so show no error.
+        if (manualSave) throw failure;
+        return;
+      }
+      if (manualSave) showSuccess();
+    },
+
+    *USER_DELETE_CHECKIN({ payload: checkin }) {
+      const steps = sendOrVerify<unknown>(
+        () => checkinRequests.deleteCheckin(checkin),
+        async () =>
+          (await checkinRequests.previousCheckins()).every(({ id }) => id !== checkin.location_id),
+      );
+      yield* withSpinner('USER_SET_LOADING', steps);
+      // Remove the check-in from the list at once, because the reload may fail.
+      const { previousCheckins } = AppStore.getState().user;
+      const payload = previousCheckins.filter(({ id }) => id !== checkin.location_id);
+      yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
+      yield put({ type: 'USER_GET_PREVIOUS_CHECKINS' });
+      showSuccess();
+    },
+  }),
+];

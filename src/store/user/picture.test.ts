@@ -1,0 +1,21 @@
+import { until } from '../testing/session';
+import { user as userModule } from '.';
+import { message, pickedFile, run, session, user } from './testing/userSession';
+
+const { actions } = userModule;
+
+test('shows an uploaded picture before the server returns it', async () => {
+  session.store.dispatch(actions.setPreferredLanguage('sv'));
+  session.server.fail(/^GET .*(users\/profile|storage\/get)/, 500);
+  await run(actions.uploadBadge(pickedFile('me.jpg', 'image/jpeg')));
+  expect(session.requests().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
+    query: { locale: 'se' },
+    body: { name: 'file.jpg', type: 'photo', key: session.server.data.files.at(-1)!.uuid },
+  });
+  await until(() => user().translatorBadge);
+  expect(atob(user().translatorBadge!)).toBe('me.jpg');
+
+  session.server.fail('/photo', 422, { message: 'Too dark' });
+  await run(actions.uploadBadge(pickedFile('me.jpg', 'image/jpeg')));
+  expect(message()).toBe('warning: Too dark');
+});

@@ -1,0 +1,42 @@
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { FeedbackService } from '../feedbacks';
+import {
+  authorised,
+  fetchForAccount,
+  fetchWithSpinner,
+  ignoreErrors,
+  parsed,
+  put,
+  requireRecord,
+} from '../kit';
+import type { Statistics } from './records';
+
+export const statisticsRequests = {
+  /** `query` is a text such as "date_range=due,2024-01-01,2024-02-01". */
+  statistics: parsed(async (query?: string): Promise<Statistics> => {
+    const { data } = await authorised.get(ApiEndpoints.statistics + (query ? `?${query}` : ''));
+    return requireRecord(data);
+  }),
+};
+
+/** The mean rating, rounded to one decimal, or 0 without ratings. */
+export const meanRating = (feedback: { rating: number }[] = []) => {
+  const sum = feedback.reduce((total, { rating }) => total + rating, 0);
+  return feedback.length ? Math.round((sum * 10) / feedback.length) / 10 : 0;
+};
+
+export const statisticsSagas = ignoreErrors({
+  *USER_GET_STATISTICS({ payload: query }) {
+    const payload = yield* fetchWithSpinner(
+      'USER_SET_LOADING',
+      statisticsRequests.statistics,
+      query,
+    );
+    yield put({ type: 'USER_SET_STATISTICS', payload });
+  },
+
+  *GET_FEEDBACKS() {
+    const { feedback } = yield* fetchForAccount(FeedbackService.allFeedbacks);
+    yield put({ type: 'SET_RATINGS', payload: meanRating(feedback) });
+  },
+});
