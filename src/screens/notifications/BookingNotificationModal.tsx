@@ -15,7 +15,7 @@ import { BookingType } from '@/core/constants';
 import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { momentOf } from '@/screens/bookings/card/bookingTexts';
+import { dueMoment } from '@/screens/bookings/card/bookingTexts';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
@@ -96,7 +96,7 @@ const Summary = ({ booking }: { booking: Booking }) => (
   <>
     <View>
       <CardText>{BookingRules.bookingType(booking.type)}</CardText>
-      <CardText>{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</CardText>
+      <CardText>{dueMoment(booking)?.format('DD MMM YYYY HH:mm')}</CardText>
     </View>
     <Fact label={get('BOKN_ID')} value={booking.id} spoken={splitTextFoVoiceOver(booking.id)} />
     <Fact label={get('LANGUAGE')} value={shownLanguage(booking.language_name)} />

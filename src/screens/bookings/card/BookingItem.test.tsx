@@ -4,7 +4,7 @@ import { mockNavigator } from '@/components/testing/mockNavigator';
 import { BookingListType } from '@/core/constants';
 import type { Booking } from '@/store/bookings/records';
 import { BookingItem, FeedbackTile } from '.';
-import { itemButtons, type ListType } from './BookingItem';
+import { itemButtons, type ListType } from './itemButtons';
 import { signInAs } from './testing/signInAs';
 import { makeBooking } from './testing/bookings';
 
@@ -13,7 +13,7 @@ const planned = { status_id: 15, status: { code: 'planned', name: 'Planned' } };
 
 beforeEach(() => signInAs('interpreter'));
 
-test('rejects a planned booking, and hides the buttons when the card is collapsed', async () => {
+test('can reject a planned booking, and hides the buttons of the card when it is collapsed', async () => {
   const callbackAction = jest.fn();
   const data = makeBooking({ ...planned, type: 'convey', due: '2026-03-05 23:30:00' });
   await render(
@@ -71,12 +71,12 @@ test.each<[title: string, list: ListType, expected: string, changes: Partial<Boo
     'EDIT_SESSION',
     { status_id: 4, due: '2020-01-01 10:00:00' },
   ],
-])('shows %s', (_title, list, expected, changes) => {
+])('shows %s on a large card', (_title, list, expected, changes) => {
   const titles = itemButtons(makeBooking(changes), list).map(({ title }) => title);
   expect(titles.join(' ')).toBe(expected);
 });
 
-test('opens the whole feedback, and names its author only to customers', async () => {
+test('opens the whole feedback when its card is pressed, and names its author only to customers', async () => {
   const { calls, callParams } = mockNavigator('dashboard');
   const booking = makeBooking({ language_name: 'Kurdiska (nordkurdiska, kurmanji, b)' });
   const item = { rating: 4, review_from_id: 9, review_from: { id: 9, name: 'Samira' } };

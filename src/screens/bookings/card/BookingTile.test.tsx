@@ -12,8 +12,7 @@ import { menuEntries, nextStep } from './menuEntries';
 import { signInAs, ME } from './testing/signInAs';
 import { makeBooking } from './testing/bookings';
 
-// Always show the menu's entries: the real menu measures its place on the screen before it opens,
-// which doesn't work in tests.
+// Always shows the menu's entries. The real menu can't open in tests, as it measures its position.
 const mockClose = jest.fn();
 jest.mock('@/components/overlays/PopupMenu', () => ({
   PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(mockClose),
@@ -22,7 +21,7 @@ jest.mock('@/components/overlays/PopupMenu', () => ({
 const callbackAction = jest.fn();
 const show = (changes: Partial<Booking>, more: Partial<BookingTileProps> = {}) =>
   render(<BookingTile booking={makeBooking(changes)} callbackAction={callbackAction} {...more} />);
-const sent = () => callbackAction.mock.calls.map(([{ actionType }]) => actionType);
+const runActions = () => callbackAction.mock.calls.map(([{ actionType }]) => actionType);
 const pending = { status_id: 1, status: { code: 'pending', name: 'Pending' } };
 
 beforeEach(() => {
@@ -84,7 +83,7 @@ test.each<[expected: string, kind: string, changes: Partial<Booking>]>([
   screen.getByText(expected);
 });
 
-test('shows bookings whose records lack most fields', async () => {
+test('shows a booking card even if the record lacks most fields', async () => {
   await render(
     <>
       <BookingTile booking={{ id: 5001 } as Booking} callbackAction={callbackAction} />
@@ -115,10 +114,10 @@ test('covers a card with the customer\'s request for this interpreter until they
   expect(screen.queryByRole('button', { name: 'Accept booking' })).toBeNull();
   await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
   await fireEvent.press(screen.getByRole('button', { name: 'Accept booking' }));
-  expect(sent()).toEqual(['AcceptBooking']);
+  expect(runActions()).toEqual(['AcceptBooking']);
 });
 
-test('reserves a missed booking, and opens its details as missed', async () => {
+test('can reserve a missed booking, and opens its details as missed', async () => {
   await show(pending, { isMissedBooking: true });
   await fireEvent.press(screen.getByText('I want this job'));
   await fireEvent.press(screen.getByRole('button', { name: /^5 0 0 1/ }));
@@ -131,23 +130,22 @@ test('reserves a missed booking, and opens its details as missed', async () => {
 });
 
 test.each(['button', 'menuitem'])(
-  'asks for confirmation when a session is ended with a %s',
+  'asks for confirmation when a session is ended with a %s of its card',
   async (role) => {
     const ask = jest.spyOn(Alert, 'alert').mockReturnValue();
     await show({ status_id: 3 });
     await fireEvent.press(screen.getByRole(role as 'button', { name: /End interpretation/ }));
-    expect(sent()).toEqual([]);
+    expect(runActions()).toEqual([]);
     ask.mock.calls[0][2]![1].onPress!();
-    expect(sent()).toEqual(['EndSession']);
+    expect(runActions()).toEqual(['EndSession']);
   },
 );
 
-test('offers the next step of a conveyed message only to the interpreter', async () => {
+test('offers the next step of a message to convey only to the interpreter', async () => {
   Config.CONVEYING_RESTRICTIONS = 'false';
   const [assigned, started] = [2, 3].map((status_id) => makeBooking({ type: 'convey', status_id }));
   expect(nextStep(assigned, {})?.title).toBe('START_JOB');
   expect(nextStep(started, {})?.title).toBe('JOB_DONE');
-  // Brands that don't track whether a message was conveyed show "End session" instead.
   Config.CONVEYING_RESTRICTIONS = undefined;
   expect(nextStep(started, {})?.title).toBe('END_SESSION');
   signInAs('customer');
@@ -158,7 +156,7 @@ test('offers the next step of a conveyed message only to the interpreter', async
   }
 });
 
-test('updates the names of alternative languages once they have loaded', async () => {
+test('updates the names of alternative languages on a card once they have loaded', async () => {
   const name = (allLanguages: object[]) =>
     act(() =>
       store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: allLanguages as never }),
@@ -170,11 +168,11 @@ test('updates the names of alternative languages once they have loaded', async (
   await name([]);
 });
 
-test('closes the menu when an action is chosen, and passes the action to the list', async () => {
+test('closes the menu of a card when an action is chosen, and runs the action', async () => {
   await show({});
   await fireEvent.press(screen.getByRole('menuitem', { name: /Cancel booking/ }));
   expect(mockClose).toHaveBeenCalledTimes(1);
-  expect(sent()).toEqual(['CancelBooking']);
+  expect(runActions()).toEqual(['CancelBooking']);
 });
 
 const translation = { type: 'text_translation', text_translation: { id: 1, status: 6 } } as const;
@@ -222,16 +220,19 @@ test.each<
     'a completed translation without feedback',
     { ...done, ...translation, feedback: null },
   ],
-])('offers the %s the actions "%s" for %s', (role, expected, _kind, changes, place = {}) => {
-  signInAs(role);
-  const titles = menuEntries(makeBooking(changes), place).map(({ title }) => title);
-  expect(titles.join(' ')).toBe(expected);
-});
+])(
+  'offers the %s the actions "%s" in the menu of %s',
+  (role, expected, _kind, changes, place = {}) => {
+    signInAs(role);
+    const titles = menuEntries(makeBooking(changes), place).map(({ title }) => title);
+    expect(titles.join(' ')).toBe(expected);
+  },
+);
 
 test('re-renders only the card of the booking that changed', async () => {
   const rendered: unknown[] = [];
   const watched = (booking: Booking) =>
-    // Every render of a card reads this field, so its getter records the renders.
+    // A card reads this field each time it renders.
     Object.defineProperty({ ...booking }, 'language_name', {
       enumerable: true,
       get: () => void rendered.push(booking.id),

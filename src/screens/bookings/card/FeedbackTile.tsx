@@ -9,25 +9,10 @@ import { get } from '@/i18n';
 import type { Booking, Review } from '@/store/bookings/records';
 import { shownLanguage } from '@/store/languages/service';
 import { cardStyles, EmojiView, Fact } from './parts';
-import {
-  shortened,
-  translationTexts,
-  typeText,
-  useCardDependencies,
-  whenText,
-} from './bookingTexts';
+import { shorten, translationTexts, typeText, useCardDependencies, dueText } from './bookingTexts';
 
-type Props = {
-  booking: Booking;
-  item: Review;
-  /**
-   * Never called, because this card opens the feedback itself. Accepted so that all cards can get
-   * the same props.
-   */
-  callbackAction?: () => void;
-};
+type Props = { booking: Booking; item: Review };
 
-/** The rating of a booking. Pressing it opens the whole feedback. */
 export function FeedbackTile({ booking, item }: Props) {
   const { isCustomer } = useCardDependencies();
   const texts = translationTexts(booking);
@@ -44,15 +29,15 @@ export function FeedbackTile({ booking, item }: Props) {
       <View style={[cardStyles.header, styles.header]}>
         <Text style={cardStyles.number}>{booking.id}</Text>
         <Text tag="h3" style={cardStyles.when}>
-          {whenText(booking)}
+          {dueText(booking)}
         </Text>
       </View>
       <View style={[cardStyles.facts, styles.body]}>
-        <View style={styles.words}>
-          <Fact isMain label={get('LANGUAGE')} value={shortened(language, 35)} />
+        <View style={styles.texts}>
+          <Fact isMain label={get('LANGUAGE')} value={shorten(language, 35)} />
           {reviewer && (
             <Text style={styles.reviewer}>
-              {shortened(`${reviewer.name ?? ''} (${item.review_from_id})`, 35)}
+              {shorten(`${reviewer.name ?? ''} (${item.review_from_id})`, 35)}
             </Text>
           )}
         </View>
@@ -69,7 +54,6 @@ export function FeedbackTile({ booking, item }: Props) {
   );
 }
 
-/** The rating, with a star whose colour shows whether it is good. */
 export const RatingMark = ({ rating }: { rating?: number | null }) => (
   <View style={styles.rating}>
     <Icon name="star" size={24} color={starColor(rating)} />
@@ -86,7 +70,7 @@ const starColor = (rating?: number | null) => {
 const styles = StyleSheet.create({
   header: { flexWrap: 'wrap', justifyContent: 'space-between' },
   body: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   reviewer: { color: '#3a74ba' },
   rating: {
     alignItems: 'center',

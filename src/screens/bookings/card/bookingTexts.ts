@@ -9,34 +9,27 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { isEmployed } from '@/store/user/employment';
 
-// The texts of booking cards. Damaged records may lack any field: their texts are shorter or empty.
+// Some records from the server lack most fields: their texts are shorter or empty.
 
 const { toBePlanned, planned, offered, declined, lateCancelledCustomer } = BookingStatus;
 
 /** The start of a meeting, or the deadline of a message or translation, in Stockholm time. */
-export function momentOf({ due }: Booking): Dayjs | undefined {
+export function dueMoment({ due }: Booking): Dayjs | undefined {
   const moment = dayjs(due ?? null, 'YYYY-MM-DD HH:mm:ss');
   return moment.isValid() ? moment : undefined;
 }
 
-/**
- * The length of a booking in minutes. Translations have none, only a deadline: 0, whatever their
- * record says.
- */
-export const lengthOf = ({ type, duration }: Booking) =>
+/** In minutes. Always 0 for translations, which only have a deadline. */
+export const durationOf = ({ type, duration }: Booking) =>
   type === BookingType.textTranslations ? 0 : (duration ?? 0);
 
-/** The date and time of a booking: "05 Mar 14:00", or "05 Mar 2027 14:00" in another year. */
-export function whenText(booking: Booking): string {
-  const moment = momentOf(booking);
+export function dueText(booking: Booking): string {
+  const moment = dueMoment(booking);
   const isThisYear = moment?.isSame(dayjs(), 'year');
   return moment?.format(isThisYear ? 'DD MMM HH:mm' : 'DD MMM YYYY HH:mm') ?? '';
 }
 
-/**
- * The text key of a status that the user's role sees under another name. Undefined for other
- * statuses, whose code is the text key.
- */
+/** The text key of a status that has another name for the user's role, otherwise `undefined`. */
 function statusKey({ status_id, type }: Booking, isPlannedAssigned: boolean): string | undefined {
   const { isCustomer, isTranslator } = AppStore.getState().user;
   if (isTranslator && status_id === lateCancelledCustomer) return 'CANCELLED';
@@ -51,10 +44,7 @@ function statusKey({ status_id, type }: Booking, isPlannedAssigned: boolean): st
 export const statusText = (booking: Booking, { isPlannedAssigned = true } = {}): string =>
   get(statusKey(booking, isPlannedAssigned) ?? booking.status?.code?.toUpperCase() ?? '');
 
-/**
- * The name of the booking type. For meetings on another platform, the platform's name, such as
- * "Zoom".
- */
+/** The type of the booking. For meetings on another platform, the platform's name, such as "Zoom". */
 export function typeText({ type, video_booking }: Booking): string {
   const provider = type === BookingType.videoSkype && video_booking?.provider;
   const platform = provider && get(provider === 'other' ? 'OTHER_BOOKING' : provider.toUpperCase());
@@ -63,23 +53,20 @@ export function typeText({ type, video_booking }: Booking): string {
 
 const areLanguagesLoaded = () => AppStore.getState().languages.allLanguages.length > 0;
 
-/** PELMARAPP takes language names from the app's own list, the other brands from the record. */
+/** PELMARAPP takes language names from the app's list of languages, other brands from the record. */
 const languageName = (id: unknown, recordName?: string | null): string => {
   const isFromList = Config.ENV === 'PELMARAPP' && areLanguagesLoaded();
   return (isFromList ? languageById(id).language : recordName) ?? '';
 };
 
-/**
- * The name of a language from the app's list, in the user's language. Until the list has loaded,
- * the name from the booking's record.
- */
-export const listedLanguage = (id: unknown, recordName?: string | null): string => {
+/** The name of a language in the user's language. Until it has loaded, the name from the record. */
+export const translatedLanguageName = (id: unknown, recordName?: string | null): string => {
   const { id: found, language } = languageById(id);
   if (found !== undefined) return language;
   return recordName || (areLanguagesLoaded() ? language : '');
 };
 
-/** The language and the accepted alternatives, such as "Arabic or Dari, Pashto". */
+/** The booked language and its accepted alternatives, such as "Arabic or Dari, Pashto". */
 export function languageText(booking: Booking): string {
   const others = (areLanguagesLoaded() && booking.alternative_languages) || [];
   const name = languageName(booking.from_language_id, booking.language_name);
@@ -88,7 +75,6 @@ export function languageText(booking: Booking): string {
   return `${name} ${get('OR_SMALL')} ${otherNames.join(', ')}`;
 }
 
-/** The source and target language of a translation. */
 export function translationTexts({ type, text_translation: text }: Booking) {
   if (type !== BookingType.textTranslations || !text) return undefined;
   return {
@@ -97,15 +83,12 @@ export function translationTexts({ type, text_translation: text }: Booking) {
   };
 }
 
-export const shortened = (text: string | null | undefined, length: number): string => {
+export const shorten = (text: string | null | undefined, length: number): string => {
   if (!text || text === 'undefined') return '';
   return text.length > length ? `${text.slice(0, length)}....` : text;
 };
 
-/**
- * Re-renders a card when the user, their language or the list of languages changes: the functions
- * for its texts and rules read these directly from the store.
- */
+/** Re-renders a card when values change that its texts and rules read directly from the store. */
 export const useCardDependencies = () =>
   useSelector(
     ({ user, languages }: RootState) => ({

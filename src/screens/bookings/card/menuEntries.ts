@@ -15,19 +15,23 @@ export type MenuEntry = {
   actionType: BookingAction;
 };
 
-type Entry = MenuEntry & { isShown: boolean };
+export type CardAction = { data: Booking; actionType: BookingAction };
 
-/** Where the card is shown. The dashboard and the list of missed bookings offer fewer actions. */
+/** Pass a stable function: otherwise, all cards of a list re-render. */
+export type CallbackAction = (action: CardAction) => void;
+
+/** The dashboard and the list of missed bookings offer fewer actions. */
 export type CardPlace = { isDashboard?: boolean; isMissedBooking?: boolean };
 
+/** All actions that the user can run on the booking. */
 export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: CardPlace) {
   const { status_id, text_translation } = booking;
   const isChangeable = !isMissedBooking && !isDashboard;
-  const isConveying = isChangeable && isConveyingTracked(booking);
+  const canReportConveying = isChangeable && reportsConveying(booking);
   const reportTitle = reportKey(booking);
   const canResubmit = !!text_translation?.can_resubmit_file && status_id === completed;
 
-  const entries: Entry[] = [
+  const entries: (MenuEntry & { isShown: boolean })[] = [
     {
       title: 'VIEW_DETAILS',
       isShown: true,
@@ -65,7 +69,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
     },
     {
       title: 'END_SESSION',
-      isShown: isChangeable && isSession(booking) && BookingRules.showEndSession(booking),
+      isShown: isChangeable && endsAsSession(booking) && BookingRules.showEndSession(booking),
       color: 'primary',
       icon: 'ios-checkmark-circle',
       actionType: BookingActions.end,
@@ -93,21 +97,21 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
     },
     {
       title: 'START_JOB',
-      isShown: isConveying && status_id === assigned,
+      isShown: canReportConveying && status_id === assigned,
       color: 'primary',
       icon: 'ios-checkmark-circle',
       actionType: BookingActions.startConvey,
     },
     {
       title: 'JOB_DONE',
-      isShown: isConveying && status_id === started,
+      isShown: canReportConveying && status_id === started,
       color: 'primary',
       icon: 'ios-checkmark-circle',
       actionType: BookingActions.doneConvey,
     },
     {
       title: 'JOB_NOT_DONE',
-      isShown: isConveying && status_id === started,
+      isShown: canReportConveying && status_id === started,
       color: 'danger',
       icon: 'ios-close-circle',
       actionType: BookingActions.notDoneConvey,
@@ -144,10 +148,11 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
   return entries.filter(({ isShown }) => isShown);
 }
 
-/** Text key for reporting that the customer never called, or didn't need the interpreter. */
+/** The text key for reporting that the customer never called, or never came. */
 export const noShowKey = ({ type }: Booking) =>
   type === BookingType.phone ? 'CUSTOMER_DID_NOT_CALL' : 'CUSTOMER_DID_NOT_USE';
 
+/** The text key for reporting session and travel time. Reports are only possible in the same month. */
 function reportKey(booking: Booking): TextKey | undefined {
   if (!booking.due || !dayjs(booking.due).isSame(dayjs(), 'month')) return undefined;
   const isTravelOpen =
@@ -156,29 +161,21 @@ function reportKey(booking: Booking): TextKey | undefined {
   return isTravelOpen ? 'SESSION_AND_TRAVEL_TIME' : 'EDIT_SESSION';
 }
 
-const { accept, end, startConvey, doneConvey, submitFile, feedback } = BookingActions;
-
-/**
- * Whether the interpreter has to report if they have conveyed the message. Only some brands require
- * it.
- */
-const isConveyingTracked = ({ type }: Booking) =>
+/** Only some brands require the interpreter to report whether they have conveyed the message. */
+const reportsConveying = ({ type }: Booking) =>
   type === BookingType.convey &&
   AppStore.getState().user.isTranslator &&
   Config.CONVEYING_RESTRICTIONS === 'false';
 
-/**
- * Whether the booking ends with "End session". Translations never do; messages do if the brand
- * doesn't track whether they were conveyed.
- */
-const isSession = (booking: Booking) =>
+/** Whether the user ends the booking with "End session" when it is over. */
+const endsAsSession = (booking: Booking) =>
   booking.type === BookingType.convey
-    ? AppStore.getState().user.isTranslator && !isConveyingTracked(booking)
+    ? AppStore.getState().user.isTranslator && !reportsConveying(booking)
     : booking.type !== BookingType.textTranslations;
 
-function stepsFor({ status_id }: Booking): BookingAction[] {
-  // The reports on a completed booking can still be changed, but the only next step is the
-  // feedback.
+const { accept, end, startConvey, doneConvey, submitFile, feedback } = BookingActions;
+
+function possibleSteps({ status_id }: Booking): BookingAction[] {
   if (status_id === completed) return [feedback];
   const { isTranslator } = AppStore.getState().user;
   return isTranslator ? [accept, end, startConvey, doneConvey, submitFile] : [end];
@@ -186,19 +183,10 @@ function stepsFor({ status_id }: Booking): BookingAction[] {
 
 /** The next step of a booking, which its card shows as a button. */
 export function nextStep(booking: Booking, place: CardPlace) {
-  const steps = stepsFor(booking);
+  const steps = possibleSteps(booking);
   return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));
 }
 
-/**
- * Whether to ask for confirmation before an action. The ones listed here take effect at once, and
- * are easily pressed by accident while scrolling.
- */
+/** These actions take effect at once, and are easily pressed by accident while scrolling. */
 export const needsConfirmation = ({ actionType }: MenuEntry) =>
   actionType === end || actionType === startConvey || actionType === doneConvey;
-
-/** An action that the user has chosen on a card. The card passes it to its list. */
-export type CardAction = { data: Booking; actionType: BookingAction };
-
-/** Pass a stable function: cards are memoized, and would all re-render otherwise. */
-export type CallbackAction = (action: CardAction) => void;

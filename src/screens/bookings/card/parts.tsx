@@ -1,22 +1,16 @@
-import { useEffect, useRef, useState, type ReactNode } from 'react';
-import { StyleSheet, View, type HostInstance } from 'react-native';
-import { useSelector } from 'react-redux';
-import { Button, Icon, Text, useIsLargeText } from '@/components';
-import { moveFocus } from '@/components/overlays/focus';
+import { StyleSheet, View } from 'react-native';
+import { Icon, Text, useIsLargeText } from '@/components';
 import { MaterialCommunityIcons, MaterialIcons, type IconSet } from '@/components/basics/iconSets';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
-import type { RootState } from '@/core/appStore';
-import type { Booking } from '@/store/bookings/records';
 
 type Props = {
   label: string;
   value: string;
   /** Shows the value in larger text, because users look for this fact first. */
   isMain?: boolean;
-  /** Shown at the right of the row. */
+  /** A second value at the right of the row. */
   beside?: string;
 };
 
@@ -88,93 +82,14 @@ const typeIcons: Record<string, TypeIcon[]> = {
   [BookingType.textTranslations]: [{ name: 'sticky-note-2', set: MaterialIcons }],
 };
 
-/** Icons for the type of a booking. They have no label: the type's name is shown beside them. */
+/** The icons need no label for screen readers: the name of the type is shown beside them. */
 export const EmojiView = ({ bookingType }: { bookingType: string }) => (
-  <View style={styles.tile}>
-    {(typeIcons[bookingType] ?? [{ name: 'help' }]).map((picture) => (
-      <Icon key={picture.name} {...picture} size={moderateScale(16)} color={theme.textColor.dark} />
+  <View style={styles.typeIcons}>
+    {(typeIcons[bookingType] ?? [{ name: 'help' }]).map((icon) => (
+      <Icon key={icon.name} {...icon} size={moderateScale(16)} color={theme.textColor.dark} />
     ))}
   </View>
 );
-
-type NamedInterpreterProps = {
-  booking: Booking;
-  /** Whether the message that the customer has requested this interpreter can cover the card. */
-  hasMessage: boolean;
-  /** Enlarges the message, for large cards. */
-  isLarge?: boolean;
-  children: ReactNode;
-};
-
-/** Keeps the keyboard focus away from the buttons under the message. Only needed on the web. */
-const notFocusable = { inert: true };
-
-/**
- * The dismissed messages, each as a user id and a booking id. Kept outside of the component,
- * because lists unmount cards that are far outside the screen.
- */
-const dismissed = new Set<string>();
-
-/**
- * If the customer has requested this interpreter, covers the card with a message until it is
- * dismissed.
- */
-export function NamedInterpreter({
-  booking,
-  hasMessage,
-  isLarge,
-  children,
-}: NamedInterpreterProps) {
-  const myId = useSelector((root: RootState) => root.user.userDetails?.id);
-  const messageId = `${myId} ${booking.id}`;
-  const [isUnread] = useState(
-    () =>
-      !dismissed.has(messageId) &&
-      !!booking.specific_translators?.some(({ translator_id }) => translator_id === myId),
-  );
-  const [isDismissed, setDismissed] = useState(false);
-  const card = useRef<HostInstance>(null);
-  useEffect(() => {
-    // Move the focus to the card: the button that had it has just disappeared.
-    if (isDismissed) moveFocus(card);
-  }, [isDismissed]);
-  const dismiss = () => {
-    dismissed.add(messageId);
-    setDismissed(true);
-  };
-  const isCovered = hasMessage && isUnread && !isDismissed;
-  return (
-    <View style={styles.both}>
-      <View
-        ref={card}
-        aria-hidden={isCovered}
-        {...(isCovered && notFocusable)}
-        style={[styles.layer, isCovered && styles.faded]}
-      >
-        {children}
-      </View>
-      {isCovered && (
-        <View style={[styles.layer, styles.cover, isLarge && styles.darker]}>
-          <Icon
-            name={isLarge ? 'ios-alert-outline' : 'alert-circle'}
-            size={moderateScale(isLarge ? 60 : 30)}
-            color={theme.colors.warning}
-          />
-          <Text style={styles.namedInterpreterText}>{get('SPECIFIC_BOOKING_MESSAGE')}</Text>
-          <Button
-            round
-            title={get('OK')}
-            color="primary"
-            textColor="light"
-            size="small"
-            containerStyle={isLarge && styles.wide}
-            onPress={dismiss}
-          />
-        </View>
-      )}
-    </View>
-  );
-}
 
 export const cardStyles = StyleSheet.create({
   card: {
@@ -190,7 +105,7 @@ export const cardStyles = StyleSheet.create({
     paddingTop: 14,
     paddingHorizontal: 14,
     gap: 8,
-    // Stack this row on top of the facts, which the press area of one of its icons overlaps.
+    // The press area of the icon for alternative times extends over the facts below.
     zIndex: 1,
   },
   number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },
@@ -229,7 +144,7 @@ const styles = StyleSheet.create({
   status: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   text: { flexShrink: 1, color: theme.colors.dusky },
-  tile: {
+  typeIcons: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
@@ -239,25 +154,5 @@ const styles = StyleSheet.create({
     gap: 2,
     borderRadius: 8,
     backgroundColor: theme.colors.bluishGray,
-  },
-  // The message that covers a card is a second column, moved over the card by its negative margin.
-  // So both are as high as the taller one, which `position: 'absolute'` doesn't achieve.
-  both: { flexDirection: 'row' },
-  layer: { width: '100%', flexShrink: 0 },
-  faded: { opacity: 0.2 },
-  cover: {
-    marginLeft: '-100%',
-    backgroundColor: 'rgba(0, 0, 0, 0.6)',
-    alignItems: 'center',
-    justifyContent: 'center',
-    padding: 16,
-    gap: 8,
-  },
-  darker: { backgroundColor: 'rgba(0, 0, 0, 0.8)' },
-  wide: { width: '40%' },
-  namedInterpreterText: {
-    textAlign: 'center',
-    color: theme.textColor.light,
-    fontFamily: theme.fonts.medium,
   },
 });

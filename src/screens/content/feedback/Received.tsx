@@ -20,7 +20,7 @@ import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
-import { momentOf, shortened } from '@/screens/bookings/card/bookingTexts';
+import { dueMoment, shorten } from '@/screens/bookings/card/bookingTexts';
 import type { Booking, Review } from '@/store/bookings/records';
 import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';
@@ -84,11 +84,11 @@ export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
         </Text>
         <RatingMark rating={rating} />
       </View>
-      <Fact label={get('LANGUAGE')}>{shortened(shownLanguage(booking.language_name), 35)}</Fact>
-      <Fact label={get('DUE')}>{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</Fact>
+      <Fact label={get('LANGUAGE')}>{shorten(shownLanguage(booking.language_name), 35)}</Fact>
+      <Fact label={get('DUE')}>{dueMoment(booking)?.format('DD MMM YYYY HH:mm')}</Fact>
       {isCustomer && (
         <Fact label={get('TO')} color={PERSON}>
-          {shortened(`${review_from?.name ?? ''} (${review_from_id})`, 35)}
+          {shorten(`${review_from?.name ?? ''} (${review_from_id})`, 35)}
         </Fact>
       )}
       <Fact label={get('TYPE')}>{type.charAt(0).toUpperCase() + type.slice(1)}</Fact>

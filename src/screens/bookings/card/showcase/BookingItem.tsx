@@ -3,7 +3,7 @@ import type { Example } from '@/components/showcase';
 import { BookingListType } from '@/core/constants';
 import type { Booking } from '@/store/bookings/records';
 import { BookingItem } from '..';
-import type { ListType } from '../BookingItem';
+import type { ListType } from '../itemButtons';
 import { makeBooking } from '../testing/bookings';
 
 const nothing = () => {};

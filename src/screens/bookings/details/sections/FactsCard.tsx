@@ -10,7 +10,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules, isOffer, wordCount } from '@/store/bookings/rules';
-import { languageText, lengthOf, listedLanguage } from '../../card/bookingTexts';
+import { languageText, durationOf, translatedLanguageName } from '../../card/bookingTexts';
 import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
 import { ActionButton, Box, buttonPadding, Detail, Parts, rowStyles, type Section } from './parts';
@@ -100,19 +100,19 @@ const LanguageRows: Section = ({ details: { booking } }) => {
   if (type !== BookingType.textTranslations) {
     const language = booking.alternative_languages?.length
       ? languageText(booking)
-      : listedLanguage(from_language_id, booking.language_name);
+      : translatedLanguageName(from_language_id, booking.language_name);
     return <Detail isMain icon="language-outline" title={language} subTitle={get('LANGUAGE')} />;
   }
   return (
     <>
       <Detail
         icon="book-outline"
-        title={listedLanguage(from_language_id, text?.from_language)}
+        title={translatedLanguageName(from_language_id, text?.from_language)}
         subTitle={get('SOURCE_LANGUAGE')}
       />
       <Detail
         icon="book-outline"
-        title={listedLanguage(to_language_id, text?.to_language)}
+        title={translatedLanguageName(to_language_id, text?.to_language)}
         subTitle={get('TARGET_LANGUAGE')}
       />
       {text && <TextRows {...text} />}
@@ -251,7 +251,7 @@ const PreferenceRows: Section = ({ details }) => {
       {type !== BookingType.convey && (
         <Detail
           icon="hourglass-outline"
-          title={handleDuration(lengthOf(booking))}
+          title={handleDuration(durationOf(booking))}
           subTitle={get('DURATION')}
         />
       )}

@@ -8,9 +8,10 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { isPending } from '@/store/bookings/rules';
-import { Note, noticesOf } from '../../card/notes';
+import { Notice } from '../../card/Notice';
+import { noticesOf } from '../../card/notices';
 import { cardStyles } from '../../card/parts';
-import { languageText, lengthOf, momentOf, translationTexts } from '../../card/bookingTexts';
+import { languageText, durationOf, dueMoment, translationTexts } from '../../card/bookingTexts';
 import type { Details } from '../details';
 import type { Section } from './parts';
 
@@ -19,9 +20,9 @@ import type { Section } from './parts';
  * deadline.
  */
 function timeText(booking: Booking): string {
-  const moment = momentOf(booking);
+  const moment = dueMoment(booking);
   if (!moment) return '';
-  const length = booking.type === BookingType.convey ? 0 : lengthOf(booking);
+  const length = booking.type === BookingType.convey ? 0 : durationOf(booking);
   const ends = length ? [moment, moment.add(length, 'minutes')] : [moment];
   const times = ends.map((end) => end.format('HH:mm')).join(' - ');
   // If the text doesn't fit into one line, it wraps between the date and the times.
@@ -92,7 +93,7 @@ export const Header: Section = ({ details }) => {
 /** Says that another interpreter has already accepted the offer. */
 export const TakenNote = () => (
   <View style={cardStyles.card}>
-    <Note isBold text={get('BOOKING_TAKEN')} color={theme.colors.dark} />
+    <Notice isBold text={get('BOOKING_TAKEN')} color={theme.colors.dark} />
   </View>
 );
 
@@ -113,7 +114,7 @@ function noticesOfOffer({ booking, isTranslator, checkIfPreviouslyAssign }: Deta
 export const Notices: Section = ({ details }) =>
   [...noticesOf(details.booking), ...noticesOfOffer(details)].map((notice) => (
     <View key={notice.text} style={cardStyles.card}>
-      <Note {...notice} isBold color={theme.colors.dark} background={theme.colors.blue} />
+      <Notice {...notice} isBold color={theme.colors.dark} background={theme.colors.blue} />
     </View>
   ));
 

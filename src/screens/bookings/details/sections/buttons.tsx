@@ -13,7 +13,7 @@ import {
   isThisMonth,
   mayHaveReports,
 } from '@/store/bookings/rules';
-import { NextStep } from '../../card/BookingTile';
+import { NextStep } from '../../card/CardActions';
 import { menuEntries, nextStep, noShowKey } from '../../card/menuEntries';
 import type { Details } from '../details';
 import { ActionButton, Box, buttonPadding, NextBar, type Section } from './parts';
