@@ -84,16 +84,17 @@ export const theme = {
 
 export type HeadingTag = 'h1' | 'h2' | 'h3' | 'h4' | 'h5' | 'h6';
 
-const entryOf = <Table extends Record<string, string>>(
+/** Returns the colour with this name. For unknown names, such as "#fff", returns `fallback`. */
+export const colorIn = <Table extends Record<string, string>>(
   table: Table,
   name: string | undefined | null,
   fallback: keyof Table,
 ): string => (name && Object.hasOwn(table, name) ? table[name] : table[fallback]);
 
 // Unknown names get a default colour, because some of them come from the server.
-export const color = (name?: string | null) => entryOf(theme.colors, name, 'primary');
-export const textColor = (name?: string | null) => entryOf(theme.textColor, name, 'dark');
-export const borderColor = (name?: string | null) => entryOf(theme.borderColors, name, 'light');
+export const color = (name?: string | null) => colorIn(theme.colors, name, 'primary');
+export const textColor = (name?: string | null) => colorIn(theme.textColor, name, 'dark');
+export const borderColor = (name?: string | null) => colorIn(theme.borderColors, name, 'light');
 
 const classNames = Object.keys(FontClass) as (keyof typeof FontClass)[];
 

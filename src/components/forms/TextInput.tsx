@@ -14,7 +14,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { moderateScale } from '@/core/scaling';
-import { theme } from '@/core/theme';
+import { colorIn, textColor, theme } from '@/core/theme';
 import { platform, minInputFontSize } from '@/platform/device';
 import { latinDigits } from '@/platform/digits';
 import { useRegisterTextField } from '../basics/PressArea';
@@ -23,20 +23,8 @@ import { useExposeHandle } from '../basics/useExposeHandle';
 import { useShowAboveKeyboard } from './FormScrollView';
 import { useRequired } from './required';
 
-const { colors, textColor } = theme;
-
-/** Returns the colour with this name. For unknown names, such as "#fff", returns `fallback`. */
-const themeColor = (table: Record<string, string>, name: string | undefined, fallback: string) =>
-  table[name && Object.hasOwn(table, name) ? name : fallback];
-
-/**
- * Whether the keyboard is for numbers. Such keyboards can type the digits of the device's language,
- * such as Arabic ones.
- */
-const isNumber = (keyboard = '') => /pad$|^num/.test(keyboard);
-
-/** The horizontal margins of the field and the page, which reduce the width for the text. */
-const MARGINS = 90;
+/** The estimated horizontal margins of the screen and the field around the text. */
+const OUTER_MARGINS = 90;
 
 /** Lets the parent focus the field. */
 export type FieldHandle = { focus(): void };
@@ -87,7 +75,7 @@ export const TextInput = ({
   required,
   value,
   disabled,
-  color,
+  color: textColorName,
   placeholderTextColor,
   borderColor,
   backgroundColor,
@@ -112,8 +100,17 @@ export const TextInput = ({
   ...others
 }: Props) => {
   const label = givenLabel ?? '';
-  const typedSize = useInputFontSize();
-  const availableWidth = useWindowDimensions().width - MARGINS;
+  const isInset = type === 'inset';
+  const [isTyping, setTyping] = useState(false);
+  const { isButton, ignoresPresses } = pressModeOf({
+    onPress,
+    onRef,
+    pointerEvent,
+    disableFocus,
+    disabled,
+    isTyping,
+  });
+
   const field = useRef<TextInputInstance>(null);
   const focus = () => {
     if (!disableFocus) field.current?.focus();
@@ -122,19 +119,15 @@ export const TextInput = ({
   useRegisterTextField();
   const showAboveKeyboard = useShowAboveKeyboard();
   const requiredProps = useRequired(required);
-  const [isTyping, setTyping] = useState(false);
 
-  const inset = type === 'inset';
-  const ownColor = { color: themeColor(textColor, color, 'dark') };
-  const isFocusedByOwner = !!onPress && !!onRef && !disableFocus && !disabled;
-  const isButton = pointerEvent === 'none' && !!onPress && !isFocusedByOwner;
-  // An input that `onPress` focuses must receive presses while the user types, to move the caret.
-  // On the web, it always receives them, because they reach the control around it as well.
-  const ignoresPresses =
-    pointerEvent === 'none' && !(isFocusedByOwner && (isTyping || platform === 'web'));
-  const hint = placeholderText || (type === 'stacked' ? '' : label);
+  const color = { color: textColor(textColorName) };
+  const placeholder = placeholderText || (type === 'stacked' ? '' : label);
+  const textSize = useInputFontSize();
+  const availableWidth = useWindowDimensions().width - OUTER_MARGINS;
+  const placeholderSize = multiline
+    ? textSize
+    : fontSizeForLine(placeholder, textSize, availableWidth);
   const isEmpty = value === '' || value === null;
-  const hintSize = multiline ? typedSize : fontSizeForLine(hint, typedSize, availableWidth);
   const spokenValue = others.secureTextEntry ? undefined : value;
 
   return (
@@ -149,16 +142,16 @@ export const TextInput = ({
       <View
         style={[
           {
-            backgroundColor: themeColor(colors, backgroundColor, 'light'),
+            backgroundColor: colorIn(theme.colors, backgroundColor, 'light'),
             padding: moderateScale(padding),
             borderRadius: moderateScale(borderRadius),
             opacity: disabled ? 0.6 : 1,
             marginTop: moderateScale(5),
           },
-          inset && styles.row,
+          isInset && styles.row,
           customStyle,
           // Also set `pointerEvents` on this parent: Android's text fields ignore their own.
-          ignoresPresses && !!onPress && styles.passed,
+          ignoresPresses && !!onPress && styles.ignoresPresses,
         ]}
       >
         {type !== 'placeholder' && (
@@ -167,13 +160,13 @@ export const TextInput = ({
             fontSize={labelFontSize}
             style={[
               styles.text,
-              ownColor,
-              inset ? styles.insetLabel : styles.label,
+              color,
+              isInset ? styles.insetLabel : styles.label,
               customLabelStyle,
             ]}
           >
             {` ${label} `}
-            <Text fontSize={labelFontSize} style={styles.mark}>
+            <Text fontSize={labelFontSize} style={styles.requiredMark}>
               {required ? '*' : ''}
             </Text>{' '}
           </Text>
@@ -188,7 +181,7 @@ export const TextInput = ({
           {...others}
           ref={field}
           onChangeText={
-            onChangeText && isNumber(others.keyboardType)
+            onChangeText && isNumericKeyboard(others.keyboardType)
               ? (typed) => onChangeText(latinDigits(typed))
               : onChangeText
           }
@@ -202,13 +195,13 @@ export const TextInput = ({
             setTyping(false);
             if (multiline) showAboveKeyboard(undefined);
             onBlur?.(event);
-            // Call `onEndEditing` here: react-native-web never does.
+            // React Native Web never calls `onEndEditing`.
             if (platform === 'web') onEndEditing?.(event as never);
           }}
           multiline={multiline}
           value={value === undefined ? undefined : String(value ?? '')}
-          placeholder={hint || undefined}
-          placeholderTextColor={themeColor(textColor, placeholderTextColor, 'gray')}
+          placeholder={placeholder || undefined}
+          placeholderTextColor={colorIn(theme.textColor, placeholderTextColor, 'gray')}
           editable={!disabled && !isButton}
           pointerEvents={ignoresPresses ? 'none' : 'auto'}
           tabIndex={isButton ? -1 : 0}
@@ -220,15 +213,15 @@ export const TextInput = ({
           style={[
             styles.text,
             styles.field,
-            ownColor,
+            color,
             {
-              borderColor: themeColor(colors, borderColor, 'gray'),
+              borderColor: colorIn(theme.colors, borderColor, 'gray'),
               borderRadius: moderateScale(borderRadius),
-              fontSize: isEmpty ? Math.max(hintSize, minInputFontSize) : typedSize,
-              textAlign: type === 'placeholder' || inset ? textAlign : 'left',
+              fontSize: isEmpty ? Math.max(placeholderSize, minInputFontSize) : textSize,
+              textAlign: type === 'placeholder' || isInset ? textAlign : 'left',
             },
             multiline && styles.multiline,
-            inset && [styles.insetField, { flex: label.length > 10 ? 1 : 3 }],
+            isInset && [styles.insetField, { flex: label.length > 10 ? 1 : 3 }],
             inputStyle,
           ]}
         />
@@ -242,9 +235,30 @@ export const TextInput = ({
   );
 };
 
+type PressModeOptions = Pick<
+  Props,
+  'onPress' | 'onRef' | 'pointerEvent' | 'disableFocus' | 'disabled'
+> & { isTyping: boolean };
+
+const pressModeOf = (options: PressModeOptions) => {
+  const { onPress, onRef, pointerEvent, disableFocus, disabled, isTyping } = options;
+  const isFocusedByParent = !!onPress && !!onRef && !disableFocus && !disabled;
+  return {
+    /** The whole control is one button, which calls `onPress`. */
+    isButton: pointerEvent === 'none' && !!onPress && !isFocusedByParent,
+    // An input that `onPress` focuses must receive presses while the user types, to move the caret.
+    // On the web, it always receives them, because they reach the control around it as well.
+    ignoresPresses:
+      pointerEvent === 'none' && !(isFocusedByParent && (isTyping || platform === 'web')),
+  };
+};
+
+/** Such keyboards can type the digits of the device's language, for example Arabic ones. */
+const isNumericKeyboard = (type = '') => /pad$|^num/.test(type);
+
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  passed: { pointerEvents: 'none' },
+  ignoresPresses: { pointerEvents: 'none' },
   label: { paddingBottom: 3 },
   text: { fontFamily: theme.fonts.regular },
   insetLabel: {
@@ -254,7 +268,7 @@ const styles = StyleSheet.create({
   // Without `minWidth`, browsers give the input a minimum width, which leaves too little room for
   // the label.
   insetField: { minWidth: 0, paddingBottom: moderateScale(2) },
-  mark: { color: theme.colors.danger },
+  requiredMark: { color: theme.colors.danger },
   field: {
     minHeight: 44,
     borderWidth: 1,
