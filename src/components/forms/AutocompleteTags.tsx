@@ -1,7 +1,7 @@
-import { useEffect, useRef, useState, type ReactElement, type Ref } from 'react';
+import { useEffect, useRef, useState, type ReactElement } from 'react';
 import {
   Pressable,
-  ScrollView,
+  StyleSheet,
   TextInput,
   View,
   type BlurEvent,
@@ -14,22 +14,19 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { isEmailAddress } from '@/core/emailAddress';
-import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
-import { PressArea, useRegisterTextField } from '../basics/PressArea';
-import { startTyping, stopTyping, SuggestionContext } from '../basics/pressAfterTyping';
+import { useRegisterTextField } from '../basics/PressArea';
+import { startTyping, stopTyping } from '../basics/pressAfterTyping';
 import { Text, useInputFontSize } from '../basics/Text';
 import { useExposeHandle } from '../basics/useExposeHandle';
 import { fieldStyles } from './fieldStyles';
 import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
+import { keepsFocus, TagSuggestions } from './TagSuggestions';
 
-/**
- * After the field has lost the focus, the time until its text becomes a tag, in ms. Longer than a
- * press takes.
- */
+/** Longer than a press takes. */
 const PRESS_MS = 300;
 
 export type TagFieldHandle = {
@@ -58,7 +55,7 @@ type Props<Tag> = {
   stateName?: string;
   allowCustomTags?: boolean;
   /** The minimum length of a tag. Shorter texts stay in the field as typed. */
-  shortest?: number;
+  minLength?: number;
   /** Typing one of these characters ends the tag. */
   parseChars?: string | string[];
   placeholder?: string;
@@ -95,7 +92,7 @@ export function AutocompleteTags<Tag>({
   name = '',
   stateName = '',
   allowCustomTags = false,
-  shortest = 3,
+  minLength = 3,
   parseChars,
   placeholder = '',
   isDisabed = false,
@@ -116,66 +113,49 @@ export function AutocompleteTags<Tag>({
 }: Props<Tag>) {
   const tags = givenTags ?? [];
   const field = useRef<TextInputInstance>(null);
-  const list = useRef<HostInstance>(null);
-  // The text, also kept in a ref: the return key first submits and then blurs the field, without a
-  // render in between. The second event must see that the text was already cleared.
-  const typed = useRef('');
-  const [text, setText] = useState('');
-  const [message, setMessage] = useState('');
+  const suggestionList = useRef<HostInstance>(null);
+  const { text, latestText, setText } = useTypedText();
+  const [errorMessage, setErrorMessage] = useState('');
   const [isFocused, setFocused] = useState(false);
   const fontSize = useInputFontSize();
   const requiredProps = useRequired();
-
-  const write = (next: string) => {
-    typed.current = next;
-    setText(next);
-  };
-
-  /** Turns the text into a tag. An invalid address stays in the field, with a message. */
-  const add = (written: string) => {
-    if (name === 'email' && !isEmailAddress(written)) {
-      setMessage(get('INVALID_EMAIL_ADDRESS'));
-      return write(written);
-    }
-    setMessage('');
-    write('');
-    if (onAddNewTag) onAddNewTag(written, isMultiple, stateName, name);
-    else onChangeTags([...(isMultiple ? tags : []), written as Tag]);
-  };
-
-  /** Turns finished text into a tag. Returns false if an invalid address is left in the field. */
-  const finish = () => {
-    const written = typed.current.trim();
-    if (!written) setMessage('');
-    else if (name === 'email' || written.length >= shortest) add(written);
-    return name !== 'email' || !typed.current.trim();
-  };
-  const handle = useExposeHandle(onRef, { finish });
-  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(
-    () => () => {
-      clearTimeout(leaving.current);
-      stopTyping(handle);
-    },
-    [handle],
-  );
   useRegisterTextField();
 
-  const type = (next: string) => {
-    if (isDisabed) return showWarningModal?.();
-    if (!next) setMessage('');
-    if (!next || !parseChars?.includes(next.slice(-1))) return write(next);
-    const written = next.slice(0, -1).trim();
-    if (allowCustomTags && written) add(written);
-    else write('');
+  const addTag = (newTag: string) => {
+    if (name === 'email' && !isEmailAddress(newTag)) {
+      setErrorMessage(get('INVALID_EMAIL_ADDRESS'));
+      return setText(newTag);
+    }
+    setErrorMessage('');
+    setText('');
+    if (onAddNewTag) onAddNewTag(newTag, isMultiple, stateName, name);
+    else onChangeTags([...(isMultiple ? tags : []), newTag as Tag]);
   };
 
-  const remove = (tag: Tag) =>
-    onChangeTags(tags.filter((one) => labelExtractor(one) !== labelExtractor(tag)));
+  const removeTag = (tag: Tag) =>
+    onChangeTags(tags.filter((each) => labelExtractor(each) !== labelExtractor(tag)));
 
-  const choose = (suggestion: Tag) => {
-    setMessage('');
-    write('');
+  const finish = () => {
+    const typed = latestText.current.trim();
+    if (!typed) setErrorMessage('');
+    else if (name === 'email' || typed.length >= minLength) addTag(typed);
+    const hasInvalidText = name === 'email' && !!latestText.current.trim();
+    return !hasInvalidText;
+  };
+  const handle = useExposeHandle(onRef, { finish });
+
+  const changeText = (next: string) => {
+    if (isDisabed) return showWarningModal?.();
+    if (!next) setErrorMessage('');
+    if (!next || !parseChars?.includes(next.slice(-1))) return setText(next);
+    const newTag = next.slice(0, -1).trim();
+    if (allowCustomTags && newTag) addTag(newTag);
+    else setText('');
+  };
+
+  const chooseSuggestion = (suggestion: Tag) => {
+    setErrorMessage('');
+    setText('');
     // The focused suggestion is removed now: move the focus back to the field.
     field.current?.focus();
     const valueOf = (tag: Tag) => (tag as Record<string, unknown>)[name];
@@ -184,10 +164,11 @@ export function AutocompleteTags<Tag>({
     else onChangeTags([...(isMultiple ? tags : []), suggestion]);
   };
 
+  const leaveTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const leave = (event: BlurEvent) => {
     // Ignore a move of the focus to the suggestions. `relatedTarget` only exists on the web.
     const next = (event?.nativeEvent as { relatedTarget?: HostInstance | null })?.relatedTarget;
-    if (next && list.current?.contains(next)) return;
+    if (next && suggestionList.current?.contains(next)) return;
     const end = () => {
       stopTyping(handle);
       handle.current.finish();
@@ -195,13 +176,20 @@ export function AutocompleteTags<Tag>({
     // On the web, the field already loses the focus when a press begins: a new tag could move the
     // pressed button away, so wait until the press has ended. Submit buttons finish the text
     // themselves.
-    if (platform === 'web') leaving.current = setTimeout(end, PRESS_MS);
+    if (platform === 'web') leaveTimer.current = setTimeout(end, PRESS_MS);
     else end();
   };
+  useEffect(
+    () => () => {
+      clearTimeout(leaveTimer.current);
+      stopTyping(handle);
+    },
+    [handle],
+  );
 
-  const matching = filterSuggestions
+  const matchingSuggestions = filterSuggestions
     ? filterSuggestions(text)
-    : (suggestions ?? []).filter((one) => text && suggestionExtractor(one)?.includes(text));
+    : (suggestions ?? []).filter((each) => text && suggestionExtractor(each)?.includes(text));
 
   return (
     <View
@@ -212,9 +200,9 @@ export function AutocompleteTags<Tag>({
         isFocused && fieldStyles.focused,
       ]}
     >
-      {!!message && (
+      {!!errorMessage && (
         <Text role="alert" style={TagInputStyles.invalidEmailText}>
-          {message}
+          {errorMessage}
         </Text>
       )}
       <Pressable
@@ -227,14 +215,14 @@ export function AutocompleteTags<Tag>({
           <View
             key={`${index} ${labelExtractor(tag)}`}
             {...keepsFocus}
-            style={[TagInputStyles.tag, scrollable && wrapping]}
+            style={[TagInputStyles.tag, scrollable && styles.wrapping]}
           >
             {renderTag ? (
-              renderTag(tag, () => remove(tag))
+              renderTag(tag, () => removeTag(tag))
             ) : (
               <TagChip
                 label={labelExtractor(tag)}
-                onPress={() => remove(tag)}
+                onPress={() => removeTag(tag)}
                 customTagStyle={customTagStyle}
                 iconStyle={tagIconStyle}
                 iconSize={tagIconSize}
@@ -245,11 +233,11 @@ export function AutocompleteTags<Tag>({
         <TextInput
           ref={field}
           value={text}
-          onChangeText={type}
+          onChangeText={changeText}
           onSubmitEditing={finish}
           {...(isMultiple && keepsKeyboard)}
           onKeyPress={({ nativeEvent }) => {
-            if (nativeEvent.key === 'Backspace' && !typed.current && tags.length)
+            if (nativeEvent.key === 'Backspace' && !latestText.current && tags.length)
               onChangeTags(tags.slice(0, -1));
           }}
           placeholder={tags.length ? undefined : placeholder}
@@ -260,7 +248,7 @@ export function AutocompleteTags<Tag>({
           {...inputProps}
           onFocus={() => {
             setFocused(true);
-            clearTimeout(leaving.current);
+            clearTimeout(leaveTimer.current);
             startTyping(handle);
           }}
           onBlur={(event) => {
@@ -270,16 +258,16 @@ export function AutocompleteTags<Tag>({
           style={[TagInputStyles.input, { fontSize }, inputStyle, { paddingLeft: 10 }]}
         />
       </Pressable>
-      {matching.length > 0 && (
-        <Suggestions
-          ref={list}
-          suggestions={matching}
+      {matchingSuggestions.length > 0 && (
+        <TagSuggestions
+          ref={suggestionList}
+          suggestions={matchingSuggestions}
           textOf={suggestionExtractor}
           render={renderSuggestion}
-          onChoose={choose}
+          onChoose={chooseSuggestion}
           onLeave={leave}
           {...flatListProps}
-          style={[shortList, TagInputStyles.list, flatListStyle]}
+          style={flatListStyle}
         />
       )}
     </View>
@@ -289,80 +277,25 @@ export function AutocompleteTags<Tag>({
 export default AutocompleteTags;
 
 /**
+ * The typed text. Event handlers need `latestText`: the return key first submits and then blurs the
+ * field, without a render in between, and the second event must see that the text was cleared.
+ */
+function useTypedText() {
+  const latestText = useRef('');
+  const [text, setRenderedText] = useState('');
+  const setText = (next: string) => {
+    latestText.current = next;
+    setRenderedText(next);
+  };
+  return { text, latestText, setText };
+}
+
+/**
  * Keeps the keyboard open after the return key, so that the user can type the next value.
- * react-native-web only supports `blurOnSubmit`.
+ * React Native Web only supports `blurOnSubmit`.
  */
 const keepsKeyboard = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
 
-/** Limits the height of the list of suggestions, so that the fields below stay within reach. */
-const shortList = { maxHeight: moderateScale(200) };
-
-const wrapping = { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 } as const;
-
-/** How many suggestions render at first, and how many more when the user scrolls to the end. */
-const BATCH_SIZE = 20;
-
-type SuggestionsProps<Suggestion> = ScrollViewProps & {
-  ref: Ref<HostInstance>;
-  suggestions: Suggestion[];
-  textOf: (suggestion: Suggestion) => string;
-  /** Renders a suggestion. By default, it is a chip. */
-  render?: (suggestion: Suggestion, choose: () => void) => ReactElement;
-  onChoose: (suggestion: Suggestion) => void;
-  onLeave: (event: BlurEvent) => void;
-};
-
-const Suggestions = <Suggestion,>({
-  ref,
-  suggestions,
-  textOf,
-  render,
-  onChoose,
-  onLeave,
-  ...list
-}: SuggestionsProps<Suggestion>) => {
-  const [renderedCount, setRenderedCount] = useState(BATCH_SIZE);
-  return (
-    <SuggestionContext value>
-      <View ref={ref} onBlur={onLeave} {...keepsFocus}>
-        <ScrollView
-          nestedScrollEnabled
-          keyboardShouldPersistTaps="always"
-          contentContainerStyle={{ gap: 4 }}
-          scrollEventThrottle={100}
-          onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) => {
-            const below = contentSize.height - contentOffset.y - layoutMeasurement.height;
-            if (below < layoutMeasurement.height && renderedCount < suggestions.length)
-              setRenderedCount(renderedCount + BATCH_SIZE);
-          }}
-          {...list}
-        >
-          {suggestions.slice(0, renderedCount).map((suggestion, index) => {
-            const choose = () => onChoose(suggestion);
-            const text = textOf(suggestion);
-            return (
-              <View key={`${index} ${text}`}>
-                {render ? (
-                  render(suggestion, choose)
-                ) : (
-                  <SuggestionChip text={text} onPress={choose} />
-                )}
-              </View>
-            );
-          })}
-        </ScrollView>
-      </View>
-    </SuggestionContext>
-  );
-};
-
-/** On the web, keeps the focus in the text field when the mouse is pressed on this element. */
-const keepsFocus = { onMouseDown: (event: Event) => event.preventDefault() };
-
-const SuggestionChip = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <View style={TagInputStyles.selectedEmailContainer}>
-    <PressArea onPress={onPress} style={TagInputStyles.rememberedEmailsContainer}>
-      <Text style={TagInputStyles.emailText}>{text}</Text>
-    </PressArea>
-  </View>
-);
+const styles = StyleSheet.create({
+  wrapping: { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 },
+});

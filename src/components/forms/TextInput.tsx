@@ -75,7 +75,7 @@ export const TextInput = ({
   required,
   value,
   disabled,
-  color: textColorName,
+  color,
   placeholderTextColor,
   borderColor,
   backgroundColor,
@@ -120,7 +120,7 @@ export const TextInput = ({
   const showAboveKeyboard = useShowAboveKeyboard();
   const requiredProps = useRequired(required);
 
-  const color = { color: textColor(textColorName) };
+  const colorStyle = { color: textColor(color) };
   const placeholder = placeholderText || (type === 'stacked' ? '' : label);
   const textSize = useInputFontSize();
   const availableWidth = useWindowDimensions().width - OUTER_MARGINS;
@@ -160,7 +160,7 @@ export const TextInput = ({
             fontSize={labelFontSize}
             style={[
               styles.text,
-              color,
+              colorStyle,
               isInset ? styles.insetLabel : styles.label,
               customLabelStyle,
             ]}
@@ -213,7 +213,7 @@ export const TextInput = ({
           style={[
             styles.text,
             styles.field,
-            color,
+            colorStyle,
             {
               borderColor: colorIn(theme.colors, borderColor, 'gray'),
               borderRadius: moderateScale(borderRadius),

@@ -58,7 +58,7 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
         onRef={(handle) => void (input.current = handle)}
         name={name}
         isMultiple={isMultiple}
-        shortest={1}
+        minLength={1}
         placeholder={placeholder}
         tags={entries}
         suggestions={suggestions}
