@@ -75,8 +75,8 @@ export { AddressSelector as addressSelector } from '@/screens/interpreter/availa
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';
 export { ProjectType as projecttype } from '@/screens/interpreter/availability/ProjectType';
 export { ScheduleForm as addAvailabletime } from '@/screens/interpreter/availability/ScheduleForm';
-export { TempLocation as templocation } from '@/screens/interpreter/availability/periods';
-export { UnavailableTime as subUnavailabletime } from '@/screens/interpreter/availability/periods';
+export { TempLocation as templocation } from '@/screens/interpreter/availability/TempLocation';
+export { UnavailableTime as subUnavailabletime } from '@/screens/interpreter/availability/UnavailableTime';
 export { WeeklySchedules as availabletime } from '@/screens/interpreter/availability/WeeklySchedules';
 export { AvailabilityCalendar as availableschedules } from '@/screens/interpreter/calendar/CalendarBooking';
 export { CalendarBooking as subCalendar } from '@/screens/interpreter/calendar/CalendarBooking';

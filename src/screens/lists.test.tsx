@@ -9,7 +9,7 @@ import { Feedbacks } from './content/feedback/Received';
 import { Inbox } from './content/inbox/Inbox';
 import { Blogs } from './content/news/News';
 import { EarningsList } from './content/pay/Earnings';
-import { UnavailableTime } from './interpreter/availability/periods';
+import { UnavailableTime } from './interpreter/availability/UnavailableTime';
 import { WeeklySchedules } from './interpreter/availability/WeeklySchedules';
 import { PotentialBooking } from './interpreter/offers/PotentialBooking';
 import { Notifications } from './notifications/Notifications';

@@ -1,7 +1,7 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { setUpSession, until } from './testing/session';
-import { availableTime } from './availableTime';
+import { availableTime, freshForm, scheduleBody } from './availableTime';
 
 const { actions } = availableTime;
 const session = setUpSession({ modules: [availableTime] });
@@ -119,5 +119,21 @@ describe('free times for an order', () => {
     await search(actions.getTranslatorAvailableTimeSlots({ ...query, date: next }));
     await search(actions.getTranslatorAvailableDates({ ...query, from_language_id: 4 }));
     expect(state()).toMatchObject({ dates: [], timeSlots: [] });
+  });
+});
+
+test('sends only ticked days that have hours, and the hours without seconds', () => {
+  const day_schedule = [row];
+  const week = {
+    ...freshForm,
+    Monday: { active: true, day_schedule },
+    Tuesday: { active: false, day_schedule },
+    Wednesday: { active: true, day_schedule: [] },
+  };
+  const period = { start_date: '2030-01-01', end_date: '2030-02-01' };
+  const sentRow = { ...row, start_time: '08:00', end_time: '12:00' };
+  expect(scheduleBody({ ...period, translatorSchedule: week })).toEqual({
+    ...period,
+    translatorSchedule: { Monday: { active: true, day_schedule: [sentRow] } },
   });
 });

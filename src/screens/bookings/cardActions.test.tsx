@@ -7,7 +7,7 @@ import { Config } from '@/core/config';
 import { BookingActions, type BookingAction } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
-import { useOffers } from '@/screens/interpreter/offers/accepting';
+import { useOffers } from '@/screens/interpreter/offers/useOffers';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from './card/testing/bookings';
 import { createActiveBookingHandler, handlePastBooking } from './cardActions';

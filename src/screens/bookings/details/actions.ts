@@ -10,7 +10,7 @@ import { showAlert } from '@/platform/alert';
 import { dial } from '@/platform/dialer';
 import { platform } from '@/platform/device';
 import { canOpenWithoutGesture } from '@/platform/links';
-import { acceptFromDetails } from '@/screens/interpreter/offers/accepting';
+import { acceptFromDetails } from '@/screens/interpreter/offers/acceptOffer';
 import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import {
   AddressField,
   BarButton,
-  bookingTypeFilterOptions,
   Button,
   chooseSome,
   centeredContent,
@@ -30,6 +29,7 @@ import { Router } from '@/core/router';
 import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useStore } from '@/store/kit/useStore';
+import { toTypeOptions, typeOptions } from './periodTypes';
 
 /** A period as entered in the form. `from` and `to` are "YYYY-MM-DD HH:mm:ss". */
 export type Period = {
@@ -40,35 +40,33 @@ export type Period = {
   selectedBookingTypes: Option<string>[];
 };
 
-type PeriodItem = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description'>> & {
+type SavedPeriod = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description'>> & {
   bookingTypes?: { booking_type: string }[];
 };
 
 type Props = {
-  /** Identifies the draft of the form in `useDraft`. */
+  /** Names the record of the form, for its draft. */
   subject: string;
-  /** Plain texts, not translation keys. */
   title?: string;
   instruction?: string;
   /** The period to edit. Without it, the form adds a new one. */
-  item?: PeriodItem;
-  /** Saves the period, and closes the form after that has succeeded. */
+  item?: SavedPeriod;
+  /** Saves the period, and then closes the form. */
   onFinished: (period: Period, formId: string) => void;
   onDelete?: () => void;
 };
 
-const periodOf = (item?: PeriodItem): Period => {
-  const { address, from, to, description, bookingTypes } = item ?? {};
-  // New periods start now. A saved one without a start or an end keeps it empty until the user
-  // picks one.
-  const now = item ? '' : dayjs().format('YYYY-MM-DD HH:mm:ss');
-  const savedTypes = bookingTypes?.map(({ booking_type }) => booking_type) ?? ['all'];
+const typeIdsOf = (item?: SavedPeriod) =>
+  item?.bookingTypes?.map(({ booking_type }) => booking_type) ?? ['all'];
+
+const toPeriod = (item?: SavedPeriod): Period => {
+  const defaultTime = item ? '' : dayjs().format('YYYY-MM-DD HH:mm:ss');
   return {
-    address: address ?? '',
-    from: from ?? now,
-    to: to ?? now,
-    description: description ?? '',
-    selectedBookingTypes: periodTypesOf(savedTypes),
+    address: item?.address ?? '',
+    from: item?.from ?? defaultTime,
+    to: item?.to ?? defaultTime,
+    description: item?.description ?? '',
+    selectedBookingTypes: toTypeOptions(typeIdsOf(item)),
   };
 };
 
@@ -81,7 +79,7 @@ export function AddressSelector({
   onFinished,
   onDelete,
 }: Props) {
-  const { form } = useDraft(subject, () => createForm(periodOf(item)));
+  const { form } = useDraft(subject, () => createForm(toPeriod(item)));
   const period = useField(form, (fields) => fields);
   const [wasTried, setWasTried] = useState(false);
   const isSaving = useStore(
@@ -91,7 +89,6 @@ export function AddressSelector({
   useBackKey(() => void (!isSaving && Router.pop()));
   const { set: change } = form;
   const { address, from, to, description, selectedBookingTypes } = period;
-  const [savedTypes] = useState(() => periodOf(item).selectedBookingTypes.map(({ id }) => id));
   const isComplete = !!from && !!to;
 
   const submit = () => {
@@ -105,10 +102,7 @@ export function AddressSelector({
     Router.pop();
   };
 
-  /**
-   * The row for the start or the end. The saved value keeps its seconds unless the user changes it.
-   */
-  const renderEnd = (field: 'from' | 'to', label: TextKey) => (
+  const renderMoment = (field: 'from' | 'to', label: TextKey) => (
     <MomentRow
       mode="datetime"
       title={get(label)}
@@ -132,15 +126,15 @@ export function AddressSelector({
               isRequired
               onPress={() =>
                 chooseSome(
-                  typesIncluding(savedTypes),
+                  typeOptions(typeIdsOf(item)),
                   selectedBookingTypes,
                   (chosen) => change({ selectedBookingTypes: chosen }),
                   { exclusiveId: 'all' },
                 )
               }
             />
-            {renderEnd('from', 'FROM')}
-            {renderEnd('to', 'TO')}
+            {renderMoment('from', 'FROM')}
+            {renderMoment('to', 'TO')}
           </List>
           <View style={styles.fields}>
             <TextField
@@ -187,25 +181,6 @@ export function AddressSelector({
 }
 
 const CloseButton = () => <BarButton icon="md-close" label="CLOSE" onPress={Router.pop} />;
-
-/**
- * The booking types that the user can choose for a period. A saved period can have another one:
- * offer it with its id as the label.
- */
-const typesIncluding = (savedTypes: string[]): Option<string>[] => {
-  const types = bookingTypeFilterOptions(get).filter(({ id }) => id !== 'video_skype');
-  const others = savedTypes.filter((id) => types.every((type) => type.id !== id));
-  return [...types, ...others.map((id) => ({ id, name: id }))];
-};
-
-/** Keep the order of `ids`: a different order would count as a change. */
-export const periodTypesOf = (ids: string[]) => {
-  const types = typesIncluding(ids);
-  return ids.map((id) => types.find((type) => type.id === id)!);
-};
-
-export const typesToSend = (chosen: Option<string>[]): string[] =>
-  chosen.length ? chosen.map(({ id }) => id) : ['all'];
 
 const styles = StyleSheet.create({
   column: { ...centeredContent, paddingBottom: 24 },

@@ -1,8 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { AvailabilityRow } from '../offers/PotentialBooking';
 import { setUpInterpreter } from '../testing/interpreterSession';
 import { Availability, hoursUntil, isAllowedDuration, nextAt } from './Availability';
 
@@ -83,45 +81,4 @@ test('calls `onCancelled` and sends no request when the user presses Cancel', as
   expect(session.scenes()).toEqual([]);
   await unmount();
   expect([outcomes, session.requestLines(PATH)]).toEqual([['cancelled'], []]);
-});
-
-describe('the availability switch', () => {
-  const toggle = () => fireEvent.press(screen.getByRole('switch'));
-  const isOn = () => screen.getByRole('switch').props.accessibilityState?.checked;
-  const show = async (available: boolean) => {
-    Config.AVAILABILITY = 'true';
-    session.server.data.people.find(({ id }) => id === 201)!.translator_data!.available = available;
-    await session.signIn(201);
-    await render(<AvailabilityRow />, session.store);
-  };
-
-  test('is on while the user chooses the hours, and off again after they cancel', async () => {
-    await show(false);
-    await toggle();
-    expect([isOn(), session.scenes()]).toEqual([true, ['availability']]);
-    await act(async () => app.scenes[0].params!.onCancelled());
-    expect(isOn()).toBe(false);
-    expect(session.requestLines(PATH)).toEqual([]);
-  });
-
-  test('shows the saved state without an error when only the response was lost', async () => {
-    await show(true);
-    session.server.dropResponses(PATH, 1);
-    await toggle();
-    await session.until(() => session.requests(PATH).length && !session.state().user.loading);
-    expect([isOn(), session.scenes()]).toEqual([false, []]);
-  });
-
-  test.each([
-    ['turns off when it is pressed', false],
-    ['turns on again when the server rejects the change', true],
-  ])('%s', async (_title, isRejected) => {
-    await show(true);
-    if (isRejected) session.server.fail(PATH, 500);
-    await toggle();
-    expect(isOn()).toBe(false);
-    await session.until(() => session.requests(PATH).length && !session.state().user.loading);
-    expect(isOn()).toBe(isRejected);
-    expect(session.requests(PATH)[0].body).toEqual({ available: false, available_for_hours: 0 });
-  });
 });

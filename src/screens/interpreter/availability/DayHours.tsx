@@ -1,9 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { CheckBox, Icon, PressArea, Text } from '@/components';
-import { minutesBetween, minutesOf, withoutSeconds } from '@/core/clockTimes';
-import { theme, type HeadingTag } from '@/core/theme';
+import { withoutSeconds } from '@/core/clockTimes';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Week } from '@/store/availableTime';
+import { slotTypes, type DayName } from './slots';
+
+const MAX_SLOTS = 3;
 
 type Props = {
   name: DayName;
@@ -47,7 +50,6 @@ export const DayHours = ({ name, day, onToggle, onAdd, onEdit, onRemove }: Props
             startTime={withoutSeconds(start_time)}
             endTime={withoutSeconds(end_time)}
             bookingTypes={booking_types}
-            bookingTypesData={slotTypes()}
             onPress={() => onEdit(index)}
             onPressDelete={() => onRemove(index)}
           />
@@ -60,38 +62,24 @@ type TimeSlotProps = {
   startTime: string;
   endTime: string;
   bookingTypes: (string | number)[];
-  bookingTypesData: SlotType[];
   onPress: () => void;
   onPressDelete: () => void;
-  fontSize?: HeadingTag;
 };
 
-type TimeProps = { label: string; time: string; tag: HeadingTag };
-
-const Time = ({ label, time, tag }: TimeProps) => (
+const Time = ({ label, time }: { label: string; time: string }) => (
   <View style={styles.time}>
     <Text style={styles.label}>{`${label}:`}</Text>
     <View style={styles.clock}>
       <Icon name="time-outline" size={18} color={theme.colors.primary} />
-      <Text tag={tag} style={styles.value}>
+      <Text tag="h2" style={styles.value}>
         {time}
       </Text>
     </View>
   </View>
 );
 
-/** One row of hours, with its booking types. */
-const TimeSlot = ({
-  startTime,
-  endTime,
-  bookingTypes,
-  bookingTypesData,
-  onPress,
-  onPressDelete,
-  fontSize = 'h2',
-}: TimeSlotProps) => {
-  const labelOf = (code: string | number) =>
-    bookingTypesData.find((type) => type.code === code)?.label;
+const TimeSlot = ({ startTime, endTime, bookingTypes, onPress, onPressDelete }: TimeSlotProps) => {
+  const labelOf = (code: string | number) => slotTypes().find((type) => type.code === code)?.label;
   const types = bookingTypes.map(labelOf).filter(Boolean).join(', ');
   const period = `${startTime} - ${endTime}`;
   return (
@@ -102,8 +90,8 @@ const TimeSlot = ({
         style={styles.content}
       >
         <View style={styles.times}>
-          <Time label={get('START_TIME')} time={startTime} tag={fontSize} />
-          <Time label={get('END_TIME')} time={endTime} tag={fontSize} />
+          <Time label={get('START_TIME')} time={startTime} />
+          <Time label={get('END_TIME')} time={endTime} />
         </View>
         <Text style={styles.label}>
           {`${get('BOOKING_TYPES')}: `}
@@ -123,49 +111,6 @@ const TimeSlot = ({
 };
 
 const { colors, fonts } = theme;
-
-type SlotType = { code: string; label: string };
-
-/** The booking types that the interpreter can select for the hours in a weekly schedule. */
-export const slotTypes = (): SlotType[] => [
-  { code: 'all', label: 'All' },
-  { code: 'phone', label: get('TELEPHONE') },
-  { code: 'physical', label: get('PHYSICAL') },
-  { code: 'video', label: get('JITSI') },
-  { code: 'video_skype', label: get('OTHER_VIDEO_PLATFORMS') },
-  { code: 'video_physical', label: get('VIDEO_PHYSICAL') },
-  { code: 'convey', label: get('B_TYPE_CONVEY') },
-];
-
-export type DayName = keyof Week;
-export type Slot = Week[DayName]['day_schedule'][number];
-
-/** The hours that are being edited. `index` is their position on the day; new ones have none. */
-export type Draft = { day: DayName; index?: number; start: string; end: string; types: string[] };
-
-const MAX_SLOTS = 3;
-
-/** Start and end in minutes. An end that isn't after the start is on the next day. */
-const minutesOfSlot = (start: string, end: string) => {
-  const from = minutesOf(start);
-  return { from, until: from + (minutesBetween(start, end) || 24 * 60) };
-};
-
-export const overlapsOtherSlot = (slots: Slot[], draft: Draft) => {
-  const { from, until } = minutesOfSlot(draft.start, draft.end);
-  return slots.some(({ start_time, end_time }, index) => {
-    const other = minutesOfSlot(start_time, end_time);
-    return index !== draft.index && from < other.until && other.from < until;
-  });
-};
-
-/** The day's hours with the draft. If it has an `index`, it replaces the hours at that position. */
-export const withDraft = (slots: Slot[], { start, end, types, index }: Draft): Slot[] => {
-  const slot = { start_time: start, end_time: end, booking_types: types };
-  return index === undefined
-    ? [...slots, slot]
-    : slots.map((each, at) => (at === index ? slot : each));
-};
 
 const styles = StyleSheet.create({
   day: {

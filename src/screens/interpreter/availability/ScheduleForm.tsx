@@ -1,8 +1,6 @@
-import { useRef, useState, type Ref } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import {
-  BottomSheet,
-  CheckBox,
   centeredContent,
   createForm,
   FormBody,
@@ -10,50 +8,24 @@ import {
   SceneFrame,
   Spinner,
   StrongButton,
-  Text,
   useDraft,
   useField,
-  useIsLargeText,
   type BottomSheetHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { addMinutes } from '@/core/clockTimes';
-import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
-import { moderateScale } from '@/core/scaling';
-import { theme } from '@/core/theme';
+import { dayjs } from '@/core/dates';
 import { transformAvailableData } from '@/core/weeklySchedules';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { availableTime, scheduleBody, type ScheduleForm as Form } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
-import {
-  DayHours,
-  overlapsOtherSlot,
-  slotTypes,
-  withDraft,
-  type DayName,
-  type Draft,
-  type Slot,
-} from './DayHours';
+import { DayHours } from './DayHours';
+import { HoursSheet } from './HoursSheet';
+import { newDraft, overlapsOtherSlot, toDraft, withDraft, type DayName, type Draft } from './slots';
 
 const warn = (text: string) => showAlert(get('APP_NAME'), text);
 
-const newDraft = (day: DayName): Draft => {
-  const start = clockOf(dayjs());
-  return { day, start, end: addMinutes(60, start), types: [] };
-};
-
-const draftOf = (day: DayName, slots: Slot[], index: number): Draft => {
-  const { start_time, end_time, booking_types } = slots[index];
-  return {
-    day,
-    index,
-    start: clockOf(start_time),
-    end: clockOf(end_time),
-    types: booking_types.map(String),
-  };
-};
-
+/** The form for a weekly schedule of available hours. */
 export function ScheduleForm() {
   const { scheduleForm, isEditable, editableId, isSaving } = useStore(
     ({ availableTime: form }) => ({
@@ -78,7 +50,7 @@ export function ScheduleForm() {
     setDraft(next);
     sheet.current?.open();
   };
-  const addDraft = () => {
+  const saveDraft = () => {
     const slots = week[draft.day].day_schedule;
     if (overlapsOtherSlot(slots, draft))
       return warn(
@@ -87,15 +59,14 @@ export function ScheduleForm() {
     changeDay(draft.day, { day_schedule: withDraft(slots, draft) });
     sheet.current?.close();
   };
-  const removeSlot = (name: DayName, index: number) =>
-    askFirst(
-      get('REMOVE_ALERT'),
-      () =>
-        changeDay(name, {
-          day_schedule: week[name].day_schedule.filter((_, at) => at !== index),
-        }),
-      { yes: get('OK'), no: get('CANCEL'), isDestructive: true },
-    );
+  const removeSlot = (name: DayName, index: number) => {
+    const others = week[name].day_schedule.filter((_, position) => position !== index);
+    askFirst(get('REMOVE_ALERT'), () => changeDay(name, { day_schedule: others }), {
+      yes: get('OK'),
+      no: get('CANCEL'),
+      isDestructive: true,
+    });
+  };
 
   const save = () => {
     if (end_date <= start_date) return warn(get('END_DATE_VALIDATION_CHECK'));
@@ -144,7 +115,7 @@ export function ScheduleForm() {
             day={week[name]}
             onToggle={() => changeDay(name, { active: !week[name].active })}
             onAdd={() => openSheet(newDraft(name))}
-            onEdit={(index) => openSheet(draftOf(name, week[name].day_schedule, index))}
+            onEdit={(index) => openSheet(toDraft(name, week[name].day_schedule, index))}
             onRemove={(index) => removeSlot(name, index)}
           />
         ))}
@@ -153,99 +124,13 @@ export function ScheduleForm() {
         ref={sheet}
         draft={draft}
         onChange={(changes) => setDraft((current) => ({ ...current, ...changes }))}
-        onDone={addDraft}
+        onDone={saveDraft}
       />
       <Spinner visible={isSaving} />
     </SceneFrame>
   );
 }
 
-type Props = {
-  ref: Ref<BottomSheetHandle>;
-  draft: Draft;
-  onChange: (changes: Partial<Draft>) => void;
-  onDone: () => void;
-};
-
-const toggled = (types: string[], code: string) =>
-  types.includes(code) ? types.filter((type) => type !== code) : [...types, code];
-
-/** The sheet in which the user enters the hours of a weekday and their booking types. */
-function HoursSheet({ ref, draft, onChange, onDone }: Props) {
-  const { height } = useWindowDimensions();
-  const isLargeText = useIsLargeText();
-  const { start, end, types } = draft;
-  const [triedDraft, setTriedDraft] = useState<Draft>();
-  const todayAt = (time: string) => momentAt(dayOf(), time);
-  return (
-    <BottomSheet
-      ref={ref}
-      label={get('AVAILABLE_TIME')}
-      height={Math.min(height * 0.85, moderateScale(isLargeText ? 560 : 440))}
-    >
-      <ScrollView>
-        <MomentRow
-          mode="time"
-          title={get('START_TIME')}
-          value={start}
-          moment={todayAt(start)}
-          onChange={(time) => onChange({ start: time, end: addMinutes(60, time) })}
-        />
-        <MomentRow
-          mode="time"
-          title={get('END_TIME')}
-          value={end}
-          moment={todayAt(end)}
-          onChange={(time) => onChange({ end: time })}
-        />
-        <Text tag="h3" role="heading" style={styles.heading}>
-          {get('BOOKING_TYPES')}
-        </Text>
-        {triedDraft === draft && (
-          <Text role="alert" style={styles.missing}>
-            {get('STILL_MISSING')}
-          </Text>
-        )}
-        <View style={styles.types}>
-          {slotTypes().map(({ code, label }) => (
-            <CheckBox
-              key={code}
-              isChecked={types.includes(code)}
-              rightText={label}
-              accessibilityLabel={label}
-              textTag="h4"
-              textStyle={styles.typeName}
-              onClick={() => onChange({ types: toggled(types, code) })}
-              style={[styles.type, isLargeText && styles.fullWidth]}
-            />
-          ))}
-        </View>
-      </ScrollView>
-      <View style={styles.done}>
-        <StrongButton
-          noMargin
-          title={get('ADD')}
-          isReady={types.length > 0}
-          onPress={() => (types.length ? onDone() : setTriedDraft(draft))}
-        />
-      </View>
-    </BottomSheet>
-  );
-}
-
 const styles = StyleSheet.create({
   column: { ...centeredContent, paddingBottom: 24 },
-  heading: {
-    paddingTop: 16,
-    paddingBottom: 4,
-    paddingHorizontal: 20,
-    color: theme.colors.dusky,
-    fontFamily: theme.fonts.bold,
-  },
-  missing: { paddingHorizontal: 20, color: theme.textColor.danger, fontFamily: theme.fonts.medium },
-  types: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: 20, paddingBottom: 8 },
-  type: { width: '50%', minHeight: 44, paddingRight: 10 },
-  typeName: { color: theme.colors.dusky },
-  fullWidth: { width: '100%' },
-  done: { paddingHorizontal: 20, paddingVertical: 10 },
 });

@@ -12,20 +12,14 @@ import {
   WeeklyCalendar,
 } from '@/components';
 import type { ActionType } from '@/core/actionTypes';
-import { askFirst } from '@/core/askFirst';
-import { Config } from '@/core/config';
 import { CalendarEventType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
-import { BookingCache } from '@/core/storage';
-import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
-import { askCalendarAccess } from '@/platform/calendar';
 import type { Booking } from '@/store/bookings/records';
 import { calendar, type CalendarItem, type DayMap, calendarLoadActions } from '@/store/calendar';
-import { DeviceCalendarService } from '@/store/calendar/device';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useUnavailableTimes } from '../availability/periods';
+import { useUnavailableTimes } from '../availability/useUnavailableTimes';
+import { useDeviceCalendar } from './useDeviceCalendar';
 
 /** The interpreter's calendar: bookings, available and unavailable times. */
 export function CalendarBooking() {
@@ -50,7 +44,7 @@ export function CalendarBooking() {
     <CalendarFrame
       events={events}
       onPressEntry={open}
-      month={{
+      monthProps={{
         sync,
         syncWithNativeCalender: toggle,
         unsyncNativCalender: toggle,
@@ -60,13 +54,13 @@ export function CalendarBooking() {
   );
 }
 
+const isAvailableTime = ({ eventType }: CalendarItem) =>
+  eventType === CalendarEventType.avilableTime;
+
 const onlyAvailable = (events: DayMap): DayMap =>
   Object.fromEntries(
     Object.entries(events)
-      .map(([day, items]) => [
-        day,
-        items.filter(({ eventType }) => eventType === CalendarEventType.avilableTime),
-      ])
+      .map(([day, items]) => [day, items.filter(isAvailableTime)])
       .filter(([, items]) => items.length > 0),
   );
 
@@ -79,36 +73,32 @@ export function AvailabilityCalendar() {
     <CalendarFrame
       events={useMemo(() => onlyAvailable(events), [events])}
       onPressEntry={openSchedules}
-      month={{ showButtons: false }}
+      monthProps={{ showButtons: false }}
     />
   );
 }
 
 const views = ['MONTH', 'WEEK', 'DAY'];
 
-/**
- * The requests that the calendar needs. If one of them fails, the calendar shows an error: without
- * the missing data, a busy day could look free.
- */
+/** If one of these requests fails, the calendar shows an error: a busy day could look free. */
 const requiredLoads: ActionType[] = [...calendarLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
-type Month = ComponentProps<typeof MonthlyCalendar>;
+type MonthProps = ComponentProps<typeof MonthlyCalendar>;
 
 type Props = {
   events: DayMap;
   onPressEntry: (item: CalendarItem) => void;
-  /** Additional props for the month view. */
-  month?: Partial<Month>;
+  monthProps?: Partial<MonthProps>;
 };
 
 /**
  * A calendar with a month, a week and a day view, which share the selected day. After midnight, the
  * new day is selected.
  */
-function CalendarFrame({ events, onPressEntry, month }: Props) {
+function CalendarFrame({ events, onPressEntry, monthProps }: Props) {
   const [tab, setTab] = useState(0);
   const today = useToday();
-  const [selection, setSelection] = useState({ day: today, madeOn: today });
+  const [selection, setSelection] = useState({ day: today, selectedOn: today });
   const { reloadCalendar } = useActions(calendar);
   const isIncomplete = useStore(({ loads: { failed } }) =>
     requiredLoads.some((type) => type in failed),
@@ -121,11 +111,11 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
     CrashReporter.logScreenWithAction(`Open Calendar Tab: ${index}`);
     setTab(index);
   };
-  const shared = {
-    date: selection.madeOn === today ? selection.day : today,
+  const viewProps = {
+    date: selection.selectedOn === today ? selection.day : today,
     events,
-    callbackDateChanged: (day: string) => setSelection({ day, madeOn: today }),
-    callbackSelectedEvent: onPressEntry as Month['callbackSelectedEvent'],
+    callbackDateChanged: (day: string) => setSelection({ day, selectedOn: today }),
+    callbackSelectedEvent: onPressEntry as MonthProps['callbackSelectedEvent'],
   };
 
   return (
@@ -141,72 +131,19 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
         </View>
       )}
       {tab === 2 ? (
-        <DayCalendar key={today} {...shared} />
+        <DayCalendar key={today} {...viewProps} />
       ) : (
         <ScrollView key={`${today} ${tab}`} contentContainerStyle={styles.column}>
           {tab === 0 ? (
-            <MonthlyCalendar {...shared} {...month} markedDates={markedDates} />
+            <MonthlyCalendar {...viewProps} {...monthProps} markedDates={markedDates} />
           ) : (
-            <WeeklyCalendar {...shared} />
+            <WeeklyCalendar {...viewProps} />
           )}
         </ScrollView>
       )}
       <BusySpinner when={(state) => state.calendar.loading || state.unavailableTime.loading} />
     </SceneFrame>
   );
-}
-
-const cache = new BookingCache();
-
-const hasCalendarAccess = async () =>
-  Config.NATIVE_CALENDAR !== 'false' &&
-  (await DeviceCalendarService.checkAuthStatus().catch(() => false));
-
-/** The switch that copies bookings into the device's calendar. */
-function useDeviceCalendar() {
-  const { setNativeAuthStatus, syncWithNativeCalendar, removeAllBookingsInNativeCalendar } =
-    useActions(calendar);
-  const [sync, setSync] = useState(false);
-
-  const copy = () => {
-    cache.setCalenderSync(true);
-    syncWithNativeCalendar((isDone) => {
-      setSync(true);
-      if (!isDone) showAlert(get('APP_NAME'), get('CALENDAR_COPY_FAILED'));
-    });
-  };
-  /**
-   * Requests access to the device's calendar if there is none. If the user grants it, copying
-   * starts.
-   */
-  const askForAccess = async () => {
-    if (Config.NATIVE_CALENDAR === 'false' || (await hasCalendarAccess())) return;
-    const isGranted = await askCalendarAccess().catch(() => false);
-    setNativeAuthStatus(isGranted);
-    if (!isGranted) return;
-    copy();
-  };
-  const start = useEffectEvent(() => {
-    void askForAccess();
-    void cache.getCalenderSync().then((stored) => setSync(stored === true));
-  });
-  useEffect(() => start(), []);
-
-  const switchOn = async () => {
-    if (!(await hasCalendarAccess()))
-      return showAlert(get('APP_NAME'), get('CALENDAR_NOT_REACHED'));
-    copy();
-  };
-  const switchOff = () => removeAllBookingsInNativeCalendar(() => setSync(false));
-
-  const toggle = () =>
-    askFirst(
-      get(sync ? 'UNSYNC_CALENDER_WARNING' : 'SYNC_CALENDER_WARNING'),
-      () => void (sync ? switchOff() : switchOn()),
-      { yes: get('CONFIRM'), no: get('CANCEL') },
-    );
-
-  return { sync, toggle };
 }
 
 const styles = StyleSheet.create({

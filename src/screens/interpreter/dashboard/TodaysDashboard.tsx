@@ -15,7 +15,8 @@ import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
-import { acceptFromDashboard, useOffers } from '../offers/accepting';
+import { acceptFromDashboard } from '../offers/acceptOffer';
+import { useOffers } from '../offers/useOffers';
 import { NewsList } from './NewsList';
 import { hasFailed, rowsOf, selectTasks, type Row, type SectionKey } from './rows';
 

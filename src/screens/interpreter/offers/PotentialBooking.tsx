@@ -1,23 +1,15 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
-  centeredContent,
-  ListItem,
   RecordList,
   SceneFrame,
   SectionHeader,
-  SwitchMark,
-  Text,
   useLoadFailure,
   useLoadOnReturn,
   ViewTabs,
 } from '@/components';
 import { Config } from '@/core/config';
-import { dateText, dayjs } from '@/core/dates';
-import { EventBus } from '@/core/eventBus';
-import { Router } from '@/core/router';
-import { theme } from '@/core/theme';
+import { dayjs } from '@/core/dates';
 import { get, type TextKey } from '@/i18n';
 import { onForeground } from '@/platform/appState';
 import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
@@ -25,7 +17,9 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
-import { checkAndAccept, useOffers } from './accepting';
+import { AvailabilityRow } from '../availability/AvailabilityRow';
+import { checkAndAccept } from './acceptOffer';
+import { useOffers } from './useOffers';
 
 /**
  * The open tab or section. Brands with missed bookings have the tabs `pending` and `missed`; the
@@ -148,92 +142,3 @@ function useEndOfAvailability(refresh: () => void) {
     };
   }, [until, refresh]);
 }
-
-/**
- * The switch "I'm available": while it is on, the interpreter can be assigned to immediate bookings
- * without being asked.
- */
-export function AvailabilityRow() {
-  const { interpreter, isFetching, isLoading } = useStore(({ user }) => ({
-    interpreter: user.userDetails?.translator_data,
-    isFetching: user.isFetching,
-    isLoading: user.loading,
-  }));
-  const { setAvailability } = useActions(userModule);
-  const isAvailable = !!interpreter?.available;
-  const { isTranslatorAvailable, setRequested, clearRequested } = useSwitch(isAvailable, isLoading);
-  if (!interpreter?.availability_switch || Config.AVAILABILITY !== 'true') return null;
-
-  const toggleAvailability = () => {
-    if (!isTranslatorAvailable) {
-      setRequested(true);
-      Router.open('availability', { onFinished: () => {}, onCancelled: clearRequested });
-    } else if (isAvailable) {
-      setRequested(false);
-      setAvailability({ availability: { available: false, available_for_hours: 0 } });
-    } else clearRequested();
-  };
-
-  const until = isAvailable && dateText(interpreter.available_until, 'HH:mm');
-  return (
-    <View style={styles.bar}>
-      <ListItem
-        role="switch"
-        checked={isTranslatorAvailable}
-        disabled={isFetching}
-        onPress={toggleAvailability}
-        listItemContainerStyle={styles.row}
-        renderTitleComponent={() => (
-          <Text tag="h3" style={styles.title}>
-            {get('IM_AVAILABLE_FOR_EMERGENCY')}
-          </Text>
-        )}
-        renderSubTitleComponent={() =>
-          !!until && (
-            <Text style={styles.until}>
-              {`${get('YOU_ARE_AVAILABLE_UNTIL')} `}
-              <Text style={styles.time}>{until}</Text>
-            </Text>
-          )
-        }
-        renderRightComponent={() => (
-          <View style={styles.mark}>
-            {isFetching ? (
-              <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
-            ) : (
-              <SwitchMark isOn={isTranslatorAvailable} />
-            )}
-          </View>
-        )}
-      />
-    </View>
-  );
-}
-
-/**
- * An optimistic switch: shows the tapped state until the request has finished, then the stored one.
- */
-function useSwitch(isStored: boolean, isLoading: boolean) {
-  const [requested, setRequested] = useState<boolean>();
-  const [wasLoading, setWasLoading] = useState(isLoading);
-  if (wasLoading !== isLoading) {
-    setWasLoading(isLoading);
-    if (!isLoading) setRequested(undefined);
-  }
-  const [clearRequested] = useState(() => () => setRequested(undefined));
-  useEffect(() => EventBus.on('EVENT_AVAILABILITY_IS_OFF', clearRequested), [clearRequested]);
-  return { isTranslatorAvailable: requested ?? isStored, setRequested, clearRequested };
-}
-
-const styles = StyleSheet.create({
-  bar: {
-    borderBottomWidth: 1,
-    borderColor: theme.colors.grey,
-    backgroundColor: theme.colors.lightPrimary,
-  },
-  row: { ...centeredContent, minHeight: 60, paddingHorizontal: 16 },
-  title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
-  until: { marginTop: 2, color: theme.colors.darkGray },
-  time: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
-  mark: { width: 46, height: 28, alignItems: 'center', justifyContent: 'center' },
-});

@@ -7,7 +7,7 @@ import { dateText } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { conflictText } from '@/screens/interpreter/offers/accepting';
+import { conflictText } from '@/screens/interpreter/offers/conflictText';
 import { sessionsOf } from '@/store/bookings/bookingTexts';
 import type { GroupMember } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import type { Example } from '@/components/showcase';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
-import { SlotSheet } from '../accepting';
+import { SlotSheet } from '../SlotSheet';
 
 const nothing = () => {};
 const slot = (date: string, more = {}) => ({

@@ -4,22 +4,23 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { setUpInterpreter } from '../testing/interpreterSession';
 import { AddressSelector } from './AddressSelector';
-import { TempLocation, UnavailableTime } from './periods';
+import { TempLocation } from './TempLocation';
+import { UnavailableTime } from './UnavailableTime';
 
 const session = setUpInterpreter();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-/** Renders the form that the list has opened, with its params. */
+/** Renders the form that the list has opened. */
 const showForm = async () => {
   expect(session.scenes().at(-1)).toBe('addressSelector');
   const params = app.scenes.at(-1)!.params as Parameters<typeof AddressSelector>[0];
   await screen.unmount();
   await render(<AddressSelector {...params} />, session.store);
 };
-const choose = (...ids: string[]) =>
+const chooseTypes = (...ids: string[]) =>
   act(async () => app.scenes.pop()!.params!.onFinish(ids.map((id) => ({ id, name: id }))));
 
-describe('unavailable time', () => {
+describe('UnavailableTime', () => {
   const period = () => session.server.data.unavailableTimes[0];
   const openPeriod = async () => {
     await render(<UnavailableTime />, session.store);
@@ -29,7 +30,7 @@ describe('unavailable time', () => {
     await showForm();
   };
 
-  test('keeps the seconds of untouched times, and drops removed booking types', async () => {
+  test('keeps the seconds of unchanged times when only the booking types are changed', async () => {
     const times = {
       unavailable_from: '2030-01-05 10:00:07',
       unavailable_until: '2030-01-05 15:00:08',
@@ -38,7 +39,7 @@ describe('unavailable time', () => {
     Object.assign(period(), times, { translator_unavailable_booking_types: types });
     await openPeriod();
     await press(/^Booking types, Phone, video_skype$/);
-    await choose('video_skype');
+    await chooseTypes('video_skype');
     await press('Save');
     await session.until(() => session.scenes().length === 0);
     const [{ body }] = session.requests('PUT');
@@ -48,7 +49,7 @@ describe('unavailable time', () => {
   test('saves the time for all booking types if none is chosen', async () => {
     await openPeriod();
     await press(/^Booking types/);
-    await choose();
+    await chooseTypes();
     await fireEvent.changeText(screen.getByLabelText('Description'), 'Course');
     await press('Save');
     await session.until(() => session.scenes().length === 0);
@@ -87,7 +88,7 @@ describe('unavailable time', () => {
     await session.until(() => session.scenes().includes('notificationModal'));
   });
 
-  test('closes the form and asks for a confirmation before it deletes the time', async () => {
+  test('asks for confirmation before it deletes the time', async () => {
     await openPeriod();
     await press('Delete');
     expect(session.scenes()).toEqual([]);
@@ -95,7 +96,7 @@ describe('unavailable time', () => {
     await session.until(() => session.server.data.unavailableTimes.length === 0);
   });
 
-  test('rejects an end before the start', async () => {
+  test('rejects a period that ends before it starts', async () => {
     const finished = jest.fn();
     const item = { from: '2030-01-05 10:01:00', to: '2030-01-05 10:00:00' };
     await render(

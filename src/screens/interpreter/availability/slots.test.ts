@@ -1,6 +1,4 @@
-import { freshForm } from '@/store/availableTime';
-import { scheduleBody } from '@/store/availableTime';
-import { overlapsOtherSlot, type Draft } from './DayHours';
+import { overlapsOtherSlot, type Draft } from './slots';
 
 const slot = (hours: string) => {
   const [start_time, end_time] = hours.split('–');
@@ -24,19 +22,4 @@ test.each([
   expect(overlapsOtherSlot(saved, draft)).toBe(outcome === 'rejects');
   // While hours are edited, their saved version doesn't count as an overlap.
   expect(overlapsOtherSlot(saved, { ...draft, index: 0 })).toBe(false);
-});
-
-test('sends only ticked days that have hours, and the hours without seconds', () => {
-  const day_schedule = [slot('08:00:00–12:00:00')];
-  const week = {
-    ...freshForm,
-    Monday: { active: true, day_schedule },
-    Tuesday: { active: false, day_schedule },
-    Wednesday: { active: true, day_schedule: [] },
-  };
-  const period = { start_date: '2030-01-01', end_date: '2030-02-01' };
-  expect(scheduleBody({ ...period, translatorSchedule: week })).toEqual({
-    ...period,
-    translatorSchedule: { Monday: { active: true, day_schedule: [slot('08:00–12:00')] } },
-  });
 });

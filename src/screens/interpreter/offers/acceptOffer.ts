@@ -1,0 +1,112 @@
+import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
+import { withoutSeconds } from '@/core/clockTimes';
+import { logAction } from '@/core/logAction';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { askToUpdate, isTooOld } from '@/store/app/updates';
+import { bookings } from '@/store/bookings';
+import { offerTexts, sessionsOf, sessionTexts } from '@/store/bookings/bookingTexts';
+import type { Acceptance } from '@/store/bookings/forms';
+import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
+import { chooseSlot, type OfferedSlot } from '@/store/bookings/slots';
+import { clearSpinner, rememberAccount } from '@/store/kit';
+
+// What happens between a tap on "Accept" and the request, which is in
+// store/bookings/sagas/acceptOffer.ts. The question about conflicting jobs is in Confirmation.tsx.
+
+const { acceptBooking, acceptIfFree } = bookings.actions;
+
+type Time = Sparse<Pick<TimeSlot, 'date' | 'start_time' | 'end_time'>>;
+
+const timeQuestion = ({ date, start_time, end_time }: Time) =>
+  get('SUGGESTED_BOOKING_ALERT', {
+    date,
+    start_time: withoutSeconds(start_time),
+    end_time: withoutSeconds(end_time),
+  });
+
+/** Asks for confirmation. Lists the sessions of a group first, as they are accepted together. */
+const askToAccept = (sessions: string[], question: string, onConfirmed: () => void) => {
+  const text = sessions.length ? `${sessions.join('\n')}\n\n${question}` : question;
+  askFirst(text, onConfirmed, { yes: get('ACCEPT'), no: get('CANCEL') });
+};
+
+/** Names the offer in the question: the list may have moved under the user's finger. */
+export const confirmAcceptance = (offer: Booking, onConfirmed: () => void) =>
+  askToAccept(offerTexts(offer), get('ACCEPT_BOOKING_CONFIRMATION'), onConfirmed);
+
+/** Accepts an offer on the dashboard, without a check for conflicts. */
+export const acceptFromDashboard = (booking: Booking) => {
+  logAction('Accept Booking', booking);
+  AppStore.dispatch(acceptBooking(booking));
+};
+
+/** Accepts an offer from its details, after a confirmation. */
+export function acceptFromDetails(booking: Booking, onConfirmed = () => {}) {
+  logAction('Accept Booking', booking);
+  const conflictedWithBookings = jobsInConflict(booking);
+  if (conflictedWithBookings) {
+    onConfirmed();
+    return Router.open('multiBookingConfirmationModal', { booking, conflictedWithBookings });
+  }
+  const { due_date: date, due_time: start_time, end_time } = booking;
+  askToAccept(sessionTexts(booking), timeQuestion({ date, start_time, end_time }), () => {
+    onConfirmed();
+    AppStore.dispatch(acceptIfFree(booking));
+  });
+}
+
+/**
+ * The interpreter's jobs that conflict with sessions of a group. Undefined if all sessions can be
+ * accepted.
+ */
+const jobsInConflict = (booking: Booking) => {
+  const schedules = sessionsOf(booking)
+    .map(({ translator_schedule }) => translator_schedule)
+    .filter((schedule) => schedule?.acceptable === false);
+  if (!schedules.length) return undefined;
+  // A long job can conflict with several sessions: list it only once.
+  const jobs = schedules.flatMap((schedule) => schedule?.booking ?? []);
+  return [...new Map(jobs.map((job) => [job.id, job])).values()];
+};
+
+/**
+ * Accepts the offer at the chosen time. Calls `acceptOwnTime` instead if that is the booking's own
+ * time.
+ */
+export function acceptSlot(
+  slot: OfferedSlot,
+  offer: Booking,
+  acceptOwnTime: () => void,
+  onConfirmed: () => void,
+) {
+  if (slot.date === offer.due_date && slot.start_time === offer.due_time) return acceptOwnTime();
+  const chosen = chooseSlot(offer, slot);
+  askToAccept(offerTexts(chosen), timeQuestion(slot), () => {
+    onConfirmed();
+    checkAndAccept(chosen);
+  });
+}
+
+/**
+ * Accepts an offer. If it begins within three days, checks for conflicts first. Otherwise, checks
+ * whether the app is up to date.
+ */
+export const checkAndAccept = (offer: Acceptance) => {
+  if (BookingRules.isBookingMoreThan72hours(offer.due ?? '')) void acceptIfUpToDate(offer);
+  else AppStore.dispatch(acceptIfFree(offer));
+};
+
+async function acceptIfUpToDate(offer: Acceptance) {
+  const isSameAccount = rememberAccount();
+  const spinner = 'BOOKING_SET_IS_POTENTIAL_LOADING';
+  AppStore.dispatch({ type: spinner, payload: true });
+  const mustUpdate = await isTooOld();
+  if (isSameAccount()) {
+    if (mustUpdate) askToUpdate();
+    else AppStore.dispatch(acceptBooking(offer));
+  }
+  clearSpinner(spinner);
+}
