@@ -9,7 +9,7 @@ import { get } from '@/i18n';
 import { askSipPermission } from '@/platform/sip';
 import { startTimer } from '@/platform/timer';
 import { pollBooking } from '../bookings/pollBooking';
-import { errorText } from '../bookings/services/errorTexts';
+import { errorDetails } from '../bookings/services/errorTexts';
 import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { put, showMessage, take, type Saga } from '../kit';
@@ -38,7 +38,7 @@ const callAgain = async (booking: Booking) => {
  * agency's own interpreters may no longer see it.
  */
 export const showFailure = (failure: unknown, booking?: Booking) => {
-  const label = errorText(failure);
+  const label = errorDetails(failure);
   // No text means that the session has ended, which closes the overlay as well.
   if (!label) return;
   let isClosed = false;

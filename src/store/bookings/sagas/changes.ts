@@ -11,7 +11,7 @@ import type { BookingChange, DocumentRemoval, NewFiles } from '../forms';
 import type { Booking, StoredFile } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
-import { refusalText } from '../services/errorTexts';
+import { errorSummary } from '../services/errorTexts';
 import { holdsUpload, forgetUploadsIfRejected, uploadFiles, uploadOnce } from '../services/uploads';
 import {
   withSpinner,
@@ -158,7 +158,7 @@ const returnToList = (booking?: Booking) => {
  * e-mail address.
  */
 const rejectionText = (failure: { status: number }) => {
-  const text = refusalText(failure);
+  const text = errorSummary(failure);
   const hasReason = failure.status !== 422 || text !== get('SOMETHING_WENT_WRONG');
   return hasReason ? text : INVALID_ADDRESS;
 };
@@ -192,7 +192,7 @@ export const changeSagas = [
         else yield put(update);
       },
     },
-    (_change, failure) => ({ label: refusalText(failure) }),
+    (_change, failure) => ({ label: errorSummary(failure) }),
   ),
 
   ...alertErrors(

@@ -8,7 +8,7 @@ import type { ConveyOrder, OrderValidation } from '../forms';
 import type { Booking } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
-import { errorText, refusalText } from '../services/errorTexts';
+import { errorDetails, errorSummary } from '../services/errorTexts';
 import {
   type FailureMessage,
   withSpinner,
@@ -122,7 +122,7 @@ export const messageInsteadSagas = [
         });
       },
     },
-    inAlert((failure) => setTimeout(() => showAlert(refusalText(failure), ''), 500)),
+    inAlert((failure) => setTimeout(() => showAlert(errorSummary(failure), ''), 500)),
   ),
 
   ...alertErrors(
@@ -161,7 +161,10 @@ export const messageInsteadSagas = [
     },
     // The user must know that the meeting is cancelled, but the message may not have been ordered.
     inAlert((failure) =>
-      showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorText(failure)}`),
+      showAlert(
+        get('BOOKING_CANCELLED'),
+        `${get('MESSAGE_UNCONFIRMED')}\n\n${errorDetails(failure)}`,
+      ),
     ),
   ),
 

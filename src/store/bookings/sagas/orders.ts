@@ -9,7 +9,7 @@ import { get } from '@/i18n';
 import type { BookingAttempt, BookingOrder, ConveyOrder, SentOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { errorText, refusalText } from '../services/errorTexts';
+import { errorDetails, errorSummary } from '../services/errorTexts';
 import { uploadFiles } from '../services/uploads';
 import {
   alertErrors,
@@ -73,7 +73,7 @@ const validationSagas = alertErrors(
       });
     },
   },
-  (_action, failure) => ({ label: refusalText(failure) }),
+  (_action, failure) => ({ label: errorSummary(failure) }),
 );
 
 /**
@@ -284,7 +284,7 @@ const creationSagas = alertErrors(
       });
     },
   },
-  (_action, failure) => ({ label: errorText(failure) }),
+  (_action, failure) => ({ label: errorDetails(failure) }),
 );
 
 const attemptOf = ({

@@ -10,7 +10,7 @@ import { get } from '@/i18n';
 import type { BookingOrder, OrderValidation, PickedOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { errorText } from '../services/errorTexts';
+import { errorDetails } from '../services/errorTexts';
 import {
   callTyped,
   closeIfInFront,
@@ -141,7 +141,7 @@ function* create(
     if (created) rememberPlaced(request.orders[0], created);
   if (!bookings.length) throw failed[0].failure;
   const reasons = failed.map(
-    ({ request, failure }) => `${languageOf(request.orders[0])}: ${errorText(failure)}`,
+    ({ request, failure }) => `${languageOf(request.orders[0])}: ${errorDetails(failure)}`,
   );
   throw userError([`${get('BOOKING_ID')}: ${listIds(bookings)}`, ...reasons].join('\n'));
 }

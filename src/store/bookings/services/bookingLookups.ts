@@ -16,7 +16,7 @@ import type {
   StoredFile,
 } from '../records';
 import { normalizeBooking } from '../normalizeBooking';
-import { dataOf, pathOf, type WithId } from './requests';
+import { dataOf, bookingPath, type WithId } from './requests';
 
 const appendedFields = () =>
   Config.TWENTY_FOUR_HOUR_SETTING === 'true'
@@ -47,11 +47,10 @@ const includedRecords = () =>
 
 type Sum = { sum?: number | string | null };
 
-/** Loading a single booking and related records. */
 export const bookingLookups = {
   getBookingById: parsed(async (id: Id): Promise<Booking> => {
     const query = `&append=${appendedFields()}&include=${includedRecords()}`;
-    const { booking } = await dataOf(authorised.get(`${pathOf(id)}?${query}`));
+    const { booking } = await dataOf(authorised.get(`${bookingPath(id)}?${query}`));
     return normalizeBooking(requireRecord(booking));
   }),
 
@@ -63,11 +62,11 @@ export const bookingLookups = {
 
   /** The signed-in interpreter's jobs that conflict with this booking. */
   bookingConflictWith: (id: Id): Promise<{ conflicted_bookings?: Booking[] } | null> =>
-    dataOf(authorised.get(`${pathOf(id)}/conflicts`)),
+    dataOf(authorised.get(`${bookingPath(id)}/conflicts`)),
 
   /** The duration of the running session, "HH:mm:ss". */
   sessionTime: parsed(({ id }: WithId): Promise<{ data: string }> =>
-    authorised.get(`${pathOf(id)}/current-session-time`),
+    authorised.get(`${bookingPath(id)}/current-session-time`),
   ),
 
   getInvoiceLcr: (id: Id): Promise<LateCancellationRules> =>
@@ -78,11 +77,11 @@ export const bookingLookups = {
 
   /** The account and extension for calling the interpreters of the partner LanguageLine. */
   generateSipRecord: settled(({ id }: WithId): Promise<SipRecord> =>
-    dataOf(authorised.get(`${pathOf(id)}/sip-record`)),
+    dataOf(authorised.get(`${bookingPath(id)}/sip-record`)),
   ),
 
   bookingIssueFiles: parsed(({ id }: WithId): Promise<StoredFile[]> =>
-    dataOf(authorised.get(`${pathOf(id)}/issue-files`)),
+    dataOf(authorised.get(`${bookingPath(id)}/issue-files`)),
   ),
 
   /** Returns the path of the downloaded file. */

@@ -3,18 +3,17 @@ import { HttpClient } from '@/core/http/httpClient';
 import { authorised, bodyOf, locale, parsed, retryWrite, settled } from '../../kit';
 import type { Acceptance, Cancellation } from '../forms';
 import type { Booking } from '../records';
-import { dataOf, pathOf, type WithId } from './requests';
+import { dataOf, bookingPath, type WithId } from './requests';
 
 const urlEncode = (fields: [name: string, value: string][]) =>
   fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
 
-/** Accepting, reserving, rejecting and cancelling bookings. */
 export const decisions = {
   accept: parsed((acceptance: Acceptance): Promise<{ booking?: Booking }> => {
     const { id, withdraw_other_bookings, is_flexible_booking, time_slot, translator_id } =
       acceptance;
     return dataOf(
-      authorised.post(`${pathOf(id)}/accept?locale=${locale()}`, {
+      authorised.post(`${bookingPath(id)}/accept?locale=${locale()}`, {
         created_via: clientName,
         accepted_via: clientName,
         ...(withdraw_other_bookings && { withdraw_other_bookings }),
@@ -24,25 +23,27 @@ export const decisions = {
   }),
 
   reserve: parsed(({ id }: WithId) =>
-    dataOf(authorised.post(`${pathOf(id)}/reserve?locale=${locale()}`)),
+    dataOf(authorised.post(`${bookingPath(id)}/reserve?locale=${locale()}`)),
   ),
   unreserve: parsed(({ id }: WithId) =>
-    dataOf(authorised.delete(`${pathOf(id)}/unreserve?locale=${locale()}`)),
+    dataOf(authorised.delete(`${bookingPath(id)}/unreserve?locale=${locale()}`)),
   ),
 
-  reject: parsed(({ id }: WithId) => authorised.post(`${pathOf(id)}/reject`)),
+  reject: parsed(({ id }: WithId) => authorised.post(`${bookingPath(id)}/reject`)),
   rejectPlannedBooking: parsed(({ id }: WithId) =>
-    authorised.post(`${pathOf(id)}/reject-planning`),
+    authorised.post(`${bookingPath(id)}/reject-planning`),
   ),
 
   /** The interpreter gives up an accepted booking. */
   widthraw: parsed(({ id }: WithId) =>
     dataOf(
-      authorised.post(`${pathOf(id)}/withdraw?locale=${locale()}`, { created_via: clientName }),
+      authorised.post(`${bookingPath(id)}/withdraw?locale=${locale()}`, {
+        created_via: clientName,
+      }),
     ),
   ),
 
-  /** This request needs URL-encoded data: the server doesn't accept JSON here. */
+  /** Sends URL-encoded data: for cancellations, the server doesn't accept JSON. */
   cancel: parsed(async ({ id, emails = [] }: Pick<Cancellation, 'id' | 'emails'>) => {
     const form = urlEncode([
       ['created_via', 'qm-desktop'],
@@ -53,17 +54,20 @@ export const decisions = {
       ...(await authHeaders()),
       'Content-Type': 'application/x-www-form-urlencoded',
     };
-    return dataOf(bodyOf(HttpClient.post(`${pathOf(id)}/cancel`, form, { headers })));
+    return dataOf(bodyOf(HttpClient.post(`${bookingPath(id)}/cancel`, form, { headers })));
   }),
 
   /** Reserves the booking for the interpreters of the partner LanguageLine. */
   lockBookingToLanguageLine: settled(({ id }: WithId) =>
-    dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/lock-to-language-partner`))),
+    dataOf(retryWrite(() => authorised.post(`${bookingPath(id)}/lock-to-language-partner`))),
   ),
   /** Assigns the booking to LanguageLine, after one of its interpreters has answered the call. */
   assignToLanguageLine: settled(
     async ({ id }: WithId): Promise<Booking> =>
-      (await dataOf(retryWrite(() => authorised.post(`${pathOf(id)}/assign-to-language-partner`))))
-        .booking,
+      (
+        await dataOf(
+          retryWrite(() => authorised.post(`${bookingPath(id)}/assign-to-language-partner`)),
+        )
+      ).booking,
   ),
 };

@@ -4,7 +4,6 @@ import { orders, textTranslations } from './orders';
 import { bookingLookups } from './bookingLookups';
 import { reporting } from './reports';
 
-/** All requests about bookings. */
 export const BookingApi = {
   ...lists,
   ...bookingLookups,

@@ -10,6 +10,7 @@ import type {
   ChangedOrder,
   ChangeValidation,
   ConveyOrder,
+  DocumentRemoval,
   OrderValidation,
   PricePreview,
   PriceQuestion,
@@ -17,32 +18,32 @@ import type {
   TranslationSubmission,
 } from '../forms';
 import type { Booking } from '../records';
-import { dataOf, pathOf } from './requests';
+import { dataOf, bookingPath } from './requests';
 
 const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEndpoints;
 
 type Draft = { data: BookingOrder | ConveyOrder };
 
-const levelIds = ({ language_pair_levels: levels = [] }: PriceQuestion) => [
-  ...(levels.includes('certified') ? [2] : []),
-  ...(levels.includes('non-certified') ? [1] : []),
+const [NON_CERTIFIED, CERTIFIED] = [1, 2];
+
+const levelIds = (levels: string[]) => [
+  ...(levels.includes('certified') ? [CERTIFIED] : []),
+  ...(levels.includes('non-certified') ? [NON_CERTIFIED] : []),
 ];
 
-const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
-  const { language, ...fields } = question;
+const fetchPrice = async ({ language, ...fields }: PriceQuestion): Promise<PricePreview> => {
   const { text_translation_invoice_preview: cost_estimation } = await dataOf(
     authorised.post(ApiEndpoints.getTextBookingInvoicePreview, {
       ...fields,
       created_via: clientName,
       type: 'text_json',
-      translator_level_ids: levelIds(question),
+      translator_level_ids: levelIds(fields.language_pair_levels ?? []),
     }),
   );
   if (!hasFields(cost_estimation)) throw userError(get('SOMETHING_WENT_WRONG'));
   return { ...language, cost_estimation };
 };
 
-/** Placing and changing orders. */
 export const orders = {
   validate: parsed(({ data }: Draft): Promise<OrderValidation> =>
     authorised.post(`${bookings}/validate?locale=${locale()}`, data),
@@ -55,7 +56,7 @@ export const orders = {
     return response;
   },
   validateEditBooking: parsed((change: ChangedOrder): Promise<ChangeValidation> =>
-    authorised.put(`${pathOf(change.id)}/validate-update`, change),
+    authorised.put(`${bookingPath(change.id)}/validate-update`, change),
   ),
 
   createBooking: (order: SentOrder): Promise<{ booking: Booking }> =>
@@ -70,10 +71,10 @@ export const orders = {
   createRecurringBooking: async (order: SentOrder): Promise<unknown> =>
     requireData(await authorised.post(recurringBookings, { ...order, created_via: clientName })),
 
-  /** The price of a translation into each language. */
+  /** Returns the price of a translation into each language. */
   async getTextBookingInvoicePreview(questions: PriceQuestion[]): Promise<PricePreview[]> {
     try {
-      return await Promise.all(questions.map(previewOf));
+      return await Promise.all(questions.map(fetchPrice));
     } catch (failure) {
       throw userError(parsedError(failure).message);
     }
@@ -84,29 +85,27 @@ export const orders = {
   ),
 
   updateBooking: parsed(({ id, ...change }: ChangedOrder) =>
-    dataOf(authorised.put(pathOf(id), change)),
+    dataOf(authorised.put(bookingPath(id), change)),
   ),
 
   editPhysicalVideo: parsed((booking: { id: Id }) =>
-    retryWrite(() => authorised.post(`${pathOf(booking.id)}/update-video`, booking)),
+    retryWrite(() => authorised.post(`${bookingPath(booking.id)}/update-video`, booking)),
   ),
 };
 
-/**
- * The path of requests about a text translation. `id` is the translation's own id, not that of its
- * booking.
- */
-const translationPath = (id: Id) => `${ApiEndpoints.textTranslations}/${pathSegment(id)}`;
+const translationPath = (translationId: Id) =>
+  `${ApiEndpoints.textTranslations}/${pathSegment(translationId)}`;
 
 export const textTranslations = {
-  acceptPrice: parsed((id: Id) =>
-    authorised.post(`${translationPath(id)}/accept-price`, { created_via: clientName }),
+  acceptPrice: parsed((translationId: Id) =>
+    authorised.post(`${translationPath(translationId)}/accept-price`, { created_via: clientName }),
   ),
-  rejectPrice: parsed((id: Id) =>
-    authorised.post(`${translationPath(id)}/reject-price`, { cancelled_via: clientName }),
+  rejectPrice: parsed((translationId: Id) =>
+    authorised.post(`${translationPath(translationId)}/reject-price`, {
+      cancelled_via: clientName,
+    }),
   ),
 
-  /** Submits the translated files. */
   submitFiles: parsed((submission: TranslationSubmission) =>
     authorised.post(`${translationPath(submission.id)}/translated-file`, submission),
   ),
@@ -120,12 +119,8 @@ export const textTranslations = {
       }),
     ),
 
-  /**
-   * Deletes a document of a translation. `booking_id` is the id of the translation, not of the
-   * booking.
-   */
-  deleteAttachment: parsed(({ booking_id, file_id }: { booking_id: Id; file_id: Id }) =>
-    authorised.delete(`${translationPath(booking_id)}/delete-file/${pathSegment(file_id)}`),
+  deleteAttachment: parsed(({ booking_id: translationId, file_id }: DocumentRemoval) =>
+    authorised.delete(`${translationPath(translationId)}/delete-file/${pathSegment(file_id)}`),
   ),
   deleteMessageAttachment: parsed(({ messageId, fileId }: { messageId: Id; fileId: Id }) =>
     authorised.post(

@@ -19,10 +19,10 @@ import type {
   TravelTimeReport,
 } from '../forms';
 import type { Booking } from '../records';
-import { dataOf, pathOf, type WithId } from './requests';
+import { dataOf, bookingPath, type WithId } from './requests';
 import { forgetUploadsIfRejected, uploadOnce } from './uploads';
 
-const { booking: bookingPath, travelCalculation } = ApiEndpoints;
+const { travelCalculation } = ApiEndpoints;
 
 type OfExpense = Pick<ExpenseAttachments, 'booking' | 'expense'>;
 
@@ -39,18 +39,19 @@ const withReceipts = async <Result>(
   return forgetUploadsIfRejected(attachments, () => send({ ...param, attachments_keys }));
 };
 
-/** Starting and ending bookings, and reporting time, travel and expenses. */
 export const reporting = {
-  startConvey: parsed(({ id }: WithId) => dataOf(authorised.post(`${pathOf(id)}/job-started`))),
+  startConvey: parsed(({ id }: WithId) =>
+    dataOf(authorised.post(`${bookingPath(id)}/job-started`)),
+  ),
   endConvey: parsed(({ id, type, job_done, comment }: ConveyEnd) =>
-    dataOf(authorised.post(`${pathOf(id)}/job-done`, { type, job_done, comment })),
+    dataOf(authorised.post(`${bookingPath(id)}/job-done`, { type, job_done, comment })),
   ),
 
   updateSessionTime: parsed(async (report: SessionTimeReport): Promise<Booking> => {
     const { bookingId, session_time, break_minutes, comment } = report;
     const { isCustomer } = AppStore.getState().user;
     const response = await dataOf(
-      authorised.post(`${pathOf(bookingId)}/end?locale=${locale()}`, {
+      authorised.post(`${bookingPath(bookingId)}/end?locale=${locale()}`, {
         session_time,
         break_minutes,
         created_via: clientName,
@@ -60,19 +61,19 @@ export const reporting = {
     return response.booking;
   }),
   acceptSessionTime: parsed(({ id }: WithId) =>
-    authorised.post(`${pathOf(id)}/confirm-session-time`),
+    authorised.post(`${bookingPath(id)}/confirm-session-time`),
   ),
 
   /** Reports that the customer didn't show up, or didn't need the interpreter. */
   customerEscaped: parsed(({ id }: WithId) =>
-    dataOf(authorised.post(`${pathOf(id)}/invalidate?locale=${locale()}`)),
+    dataOf(authorised.post(`${bookingPath(id)}/invalidate?locale=${locale()}`)),
   ),
   /** Reports that the interpreter didn't come, or didn't answer. */
   translatorEscaped: parsed(({ id }: WithId) =>
-    authorised.post(`${pathOf(id)}/no-show?locale=${locale()}`),
+    authorised.post(`${bookingPath(id)}/no-show?locale=${locale()}`),
   ),
   reportLate: parsed(({ id, mins, translatorId }: LateArrival) =>
-    authorised.post(`${bookingPath}/${pathSegment(id)}/translator/late`, {
+    authorised.post(`${ApiEndpoints.booking}/${pathSegment(id)}/translator/late`, {
       is_late: true,
       delay_time: mins,
       translator_id: translatorId,

@@ -5,7 +5,7 @@ import type { Booking } from '../records';
 
 export type WithId = { id: Id };
 
-export const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
+export const bookingPath = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
 
 export const dataOf = async (request: Promise<any>) => (await request).data;
 
