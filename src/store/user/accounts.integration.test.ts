@@ -20,7 +20,7 @@ beforeEach(async () => {
 const karin = { email: 'karin@example.com', password: 'interpret' };
 const waitForMessage = () => until(() => app.scenes.at(-1)?.key === 'notificationModal');
 
-test('keeps the form and the current account when another one cannot sign in', async () => {
+test('keeps the form and the current account when another user cannot sign in', async () => {
   app.scenes.push({ key: 'addAccount' });
   session.store.dispatch(user.actions.addUser({ ...karin, password: 'interprt' }));
   await waitForMessage();
@@ -84,7 +84,7 @@ test('shows each of two accounts its own data', async () => {
   expect(state()).toMatchObject({ isCustomer: true, userDetails: { name: 'Karin Ekström' } });
 
   session.store.dispatched.length = 0;
-  // Karin has a conversation open, which must be closed when Samira's account is activated.
+  // The switch must close Karin's open conversation.
   app.scenes.push({ key: 'thread' });
   session.store.dispatch(user.actions.activateUser(201));
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');

@@ -8,8 +8,8 @@ import type { Tenant } from './records';
 
 const { actions } = userModule;
 
-const current = async () => throwIfError(await AccountStore.getUserDetails())?.id;
-const stored = async (id: number) => {
+const currentId = async () => throwIfError(await AccountStore.getUserDetails())?.id;
+const flagsOf = async (id: number) => {
   const { isActive, isLogout } = throwIfError(await AccountStore.getUserById(id));
   return { isActive, isLogout };
 };
@@ -37,12 +37,12 @@ test('switches to another account without showing data of the previous one', asy
   session.store.dispatched.length = 0;
 
   await run(actions.activateUser(102));
-  expect([await current(), await stored(201)]).toEqual([102, INACTIVE]);
+  expect([await currentId(), await flagsOf(201)]).toEqual([102, INACTIVE]);
   expect(await new BookingCache().getMyBooking()).toEqual([]);
   expect(mockDevice.push).toMatchObject({ userId: '102', enabled: true });
   expect(user()).toMatchObject({ userDetails: { id: 102 }, payrolls: {}, inbox: [] });
-  const own = session.store.types().filter((type) => !type.startsWith('USER_'));
-  expect(own).toEqual([
+  const otherTypes = session.store.types().filter((type) => !type.startsWith('USER_'));
+  expect(otherTypes).toEqual([
     'ACCOUNT_LEFT',
     'BOOKING_RESET',
     'CALENDAR_RESET',
@@ -60,8 +60,8 @@ test('leaves one account current when a second switch follows at once', async ()
   session.store.dispatch(actions.activateUser(102));
   await session.store.waitForAction('AUTH_ON_INIT');
   await run(actions.activateUser(202));
-  expect(await current()).toBe(202);
-  expect([await stored(102), await stored(201)]).toEqual([INACTIVE, INACTIVE]);
+  expect(await currentId()).toBe(202);
+  expect([await flagsOf(102), await flagsOf(201)]).toEqual([INACTIVE, INACTIVE]);
 });
 
 test("clears the previous account's data when a switch is interrupted and repeated", async () => {
@@ -75,7 +75,7 @@ test("clears the previous account's data when a switch is interrupted and repeat
   session.store.dispatch(actions.activateUser(102));
   await session.store.waitForAction('AUTH_ON_INIT');
   expect(session.store.types()).toEqual(expect.arrayContaining(['BOOKING_RESET', 'USER_LOGOUT']));
-  expect(await current()).toBe(102);
+  expect(await currentId()).toBe(102);
 });
 
 test('asks for the password of an account that was signed out', async () => {
@@ -84,7 +84,7 @@ test('asks for the password of an account that was signed out', async () => {
   await run(actions.activateUser(7));
   await run(actions.activateUser(8));
   expect(app.scenes).toEqual([{ key: 'addAccount', params: { email: 'karin@example.com' } }]);
-  expect(await current()).toBe(201);
+  expect(await currentId()).toBe(201);
 });
 
 test('deletes the token of a removed account, after signing out if it is the current one', async () => {
@@ -95,8 +95,8 @@ test('deletes the token of a removed account, after signing out if it is the cur
   expect(session.store.types()).not.toContain('AUTH_ON_LOGOUT');
   session.store.dispatch(actions.removeUser(201));
   await session.store.waitForAction('AUTH_ON_LOGOUT');
-  // The account must stay stored until the sign-out has finished.
-  expect(await current()).toBe(201);
+  // The sign-out still needs the stored account.
+  expect(await currentId()).toBe(201);
   session.store.dispatched.length = 0;
   session.store.dispatch(actions.logout());
   await session.store.waitForAction('USER_SET_ALL_USERS');
@@ -137,10 +137,10 @@ test.each<[string, string, Tenant | undefined, Tenant, { cleared: boolean; loade
   ],
 ])(
   '%s the lists when the new tenant is %s',
-  async (_what, _which, chosen, tenant, { cleared, loaded }) => {
-    if (chosen) await AccountStore.setUserTenant(chosen, 201);
+  async (_what, _which, storedTenant, tenant, { cleared, loaded }) => {
+    if (storedTenant) await AccountStore.setUserTenant(storedTenant, 201);
     session.store.dispatched.length = 0;
-    // The payload may be frozen, and the device may have stored the id as text.
+    // The device may have stored the id as text.
     const payload = Object.freeze({ ...tenant, id: String(tenant.id) });
     session.store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload });
     await session.store.waitForAction(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');

@@ -18,7 +18,9 @@ export const blockedBy = ({ blacklisted_users: blocked }: Partial<User>): Blocke
 
 const fetchBlocked = async () => blockedBy((await profiles.user()).user);
 
-/** Makes sure that the interpreter is blocked only once: unblocking removes one entry of the list. */
+/**
+ * Makes sure that the interpreter is blocked only once: unblocking removes one entry of the list.
+ */
 export const blockOnce = (request: Block) =>
   reconcile({
     key: ['block', request.translator_id],

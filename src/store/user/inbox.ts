@@ -28,7 +28,7 @@ import {
   type Saga,
 } from '../kit';
 import { storedAccount } from '../session/profiles';
-import type { Id, NewTicket, Ticket, TicketComment } from './records';
+import type { Attachments, Id, NewTicket, Ticket, TicketComment } from './records';
 
 /** Uploaded files, as the servers expect them. `nameField` is `filename` in the inbox. */
 export const attachmentEntries = (uploads: UploadResult[], nameField: 'file_name' | 'filename') =>
@@ -126,6 +126,27 @@ function* showComment(id: Id, body: string) {
   Router.refresh({ thread: tickets.find((ticket) => ticket.id === id) ?? withComment(shown) });
 }
 
+function* sendComment(id: Id, body: string, attachments: Attachments) {
+  const { userDetails } = AppStore.getState().user;
+  const { multipleUpload } = FileTransferService;
+  const uploads: UploadResult[] = yield call(multipleUpload, attachments, true);
+  const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
+  yield* reconcile({
+    // Comments can't be changed: a corrected comment is sent as a new one.
+    key: ['comment', id, body, attachments],
+    desired: { body },
+    base: { body: '' },
+    async fetchCurrent() {
+      const { comments } = await inboxRequests.getInboxById(id);
+      const sameComments = recordsIn<TicketComment>(comments ?? []).filter(
+        (each) => isSameText(each.body, body) && each.author?.email === userDetails?.email,
+      );
+      return { body: WRITE_ONLY, revision: sameComments.length };
+    },
+    send: () => inboxRequests.sendInboxComment(comment),
+  });
+}
+
 export const inboxSagas = [
   ...ignoreErrors({
     *USER_GET_INBOX() {
@@ -167,27 +188,7 @@ export const inboxSagas = [
     // `.every`: the user may write in another conversation before this comment is sent.
     *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
       yield* withSpinner('USER_SET_LOADING', function* () {
-        const { userDetails } = AppStore.getState().user;
-        const uploads: UploadResult[] = yield call(
-          FileTransferService.multipleUpload,
-          attachments,
-          true,
-        );
-        const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
-        yield* reconcile({
-          // Comments can't be changed: a corrected comment is sent as a new one.
-          key: ['comment', id, body, attachments],
-          desired: { body },
-          base: { body: '' },
-          async fetchCurrent() {
-            const { comments } = await inboxRequests.getInboxById(id);
-            const own = recordsIn<TicketComment>(comments ?? []).filter(
-              (each) => isSameText(each.body, body) && each.author?.email === userDetails?.email,
-            );
-            return { body: WRITE_ONLY, revision: own.length };
-          },
-          send: () => inboxRequests.sendInboxComment(comment),
-        });
+        yield* sendComment(id, body, attachments);
         onFinish?.();
         yield* showComment(id, body);
       });

@@ -55,7 +55,6 @@ export const issueRequests = {
     return authorised.post(path, data);
   }),
 
-  /** `suvey_id` is misspelt by the server. */
   sendSurvey: parsed((response: SurveyResponse) =>
     authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response),
   ),

@@ -10,8 +10,8 @@ import { getCurrentLanguage } from '@/i18n';
 
 const store = new KeyValueStore();
 
-/** Reduces a language code to "sv", "en" or "da": earlier versions of the app store only these. */
-export const baseLanguage = (code: string) => {
+/** Earlier versions of the app only store and read "sv", "en" or "da". */
+const baseLanguage = (code: string) => {
   const language = code.split('-')[0];
   return ['sv', 'en', 'da'].includes(language) ? language : 'sv';
 };
@@ -29,7 +29,7 @@ export const storedLanguage = async (): Promise<string | undefined> => {
   return typeof choice === 'string' && baseLanguage(choice) === language ? choice : language;
 };
 
-/** Whether the app supports languages other than Swedish before the sign-in. */
+/** Whether users can choose a language before the sign-in. */
 export const hasLanguages = () =>
   Config.MULTI_TENANCY === 'true' || ['PELMARAPP', 'ZEBAPP'].includes(Config.ENV!);
 

@@ -21,8 +21,8 @@ const withList = <Owner extends object>(owner: Owner, list: keyof Owner): Owner 
 };
 
 /**
- * Makes sure that all lists of a profile are arrays without empty entries. The server sends some
- * lists as objects with numeric keys, and may send "" for an empty one.
+ * Converts all lists of a profile to arrays without empty entries. The server sends some lists as
+ * objects with numeric keys, and may send "" for an empty list.
  */
 export const normalizeUser = (profile: User): User => {
   const user = lists.reduce(withList<User>, profile);

@@ -25,7 +25,7 @@ const photoPath = async () => ApiEndpoints.userPhoto((await storedAccount()).id)
 const downloadPhoto = parsed(HttpClient.downloadFromS3);
 
 export const pictureRequests = {
-  /** Loads the profile pictureRequests. Rejects with a text if the user has none. */
+  /** Loads the profile picture. Rejects with a text if the user has no picture. */
   async badge() {
     // Read the account from the device, because the store doesn't know the role yet.
     const { type, translator_data, customer_data } = await parsed(storedAccount)();

@@ -3,7 +3,6 @@ import type { CustomerTypeOfLanguage } from '../languages/service';
 
 export type { Id };
 
-/** The part of a profile that only interpreters have. */
 export type Interpreter = {
   /** The interpreter's own id, which differs from the user's. */
   id: number;
@@ -12,7 +11,7 @@ export type Interpreter = {
   address2?: string | null;
   city?: string | null;
   is_employee?: boolean | null;
-  /** The interpreter uses weekly schedules for their availability. */
+  /** The interpreter plans their availability in weekly schedules. */
   schedule_enabled?: boolean | null;
   /** The interpreter may set themselves available until a certain time. */
   availability_switch?: boolean | null;
@@ -26,7 +25,6 @@ export type Interpreter = {
   accept_remote_booking_on_conflicted_times?: boolean | null;
 };
 
-/** The part of a profile that only customers have. */
 export type Customer = {
   id?: number;
   photo?: string | null;
@@ -52,10 +50,10 @@ export type PreferenceEntry = {
   [flag: string]: unknown;
 };
 
-/** The profile of a signed-in user: the fields that the app uses. */
+/** The fields of a profile that the app uses. */
 export type User = {
   id: number;
-  /** The role's id. */
+  /** The id of the user's role. */
   type: number | string;
   email: string;
   name: string;
@@ -67,7 +65,6 @@ export type User = {
   dob?: string | null;
   translator_data?: Interpreter | null;
   customer_data?: Customer | null;
-  /** The interpreter's languages. */
   languages?: { language_id: Id; name: string; level?: { code?: string } | null }[] | null;
   /** The types of bookings that the customer may order. */
   booking_types?: { booking_type?: string }[] | null;
@@ -78,40 +75,36 @@ export type User = {
     notify_nighttime?: boolean | null;
   } | null;
   user_notification_preference?: PreferenceEntry[] | null;
-  /**
-   * Types of customers and municipalities that the interpreter doesn't work for, and interpreters
-   * that the customer has blocked.
-   */
+  /** Types of customers that the interpreter doesn't work for. */
   disallowed_customer_types?: CustomerTypeOfLanguage[] | null;
+  /** Municipalities in which the interpreter doesn't work. */
   black_listed_municipalities?: { municipality_id: Id }[] | null;
+  /** Interpreters that the customer has blocked. */
   blacklisted_users?: Blocked[] | null;
   training_records?: TrainingRecord[] | null;
   survey?: Survey[] | null;
   slider?: SlideSeries[] | null;
 };
 
-/** The profile that a form was filled from, with its notification settings if the form has them. */
+/** The profile that a form was filled from. `preferences` are its notification settings. */
 export type ShownProfile = User & { preferences?: Record<string, any> };
 
-/** An interpreter blocked by a customer. */
+/** `id` is that of the list entry, not of the interpreter. */
 export type Blocked = { id: number; translator?: { id: Id; name?: string | null } | null };
 
-/** A course that an interpreter has passed. */
 type TrainingRecord = {
   id: number;
   training?: { name?: string | null; badge_url?: string | null } | null;
 };
 
-/** An account that is stored on the device. */
 export type StoredUser = User & { isActive: boolean; isLogout: boolean };
 
 export type Tenant = {
   id: number;
   name: string;
-  /** A language code. */
   locale: string;
   default_to_language_id: Id;
-  /** The user has several tenants and has chosen this one. */
+  /** The user has chosen this tenant, and has others. */
   userSelected?: boolean;
   pivot?: { user_id: number };
   [field: string]: any;
@@ -134,28 +127,27 @@ export type Survey = {
   [field: string]: any;
 };
 
-/** Slides that are shown to a user after the sign-in, until the server marks them as seen. */
+/** Welcome slides. They are shown after the sign-in until the server has marked them as seen. */
 export type SlideSeries = {
   id: number;
   pivot?: { status: number | boolean };
   slider_slide: { title: string; content: string; url: string | null }[];
 };
 
-/** A field of the partner's job application form. Its choices are names by id. */
+/** A field of the partner's job application form. `choices` are names by id. */
 export type PartnerField = {
   key: string;
   choices?: Record<string, string> | null;
   opt_choices?: Record<string, Record<string, string>> | null;
 };
 
-/** An interpreter's pay for one month. */
 export type Payroll = {
   id: number;
   /** "YYYY-MM" */
   month: string;
   gross_salary?: number | null;
   payment_date?: string | null;
-  /** 1 until the month's pay is final. */
+  /** 1 while the month's pay can still change. */
   is_daily_preview?: number | null;
 };
 
@@ -163,7 +155,7 @@ export type Payroll = {
 export type BookingIssueComment = {
   id: number;
   booking_issue_id: number;
-  /** The question; may contain HTML. */
+  /** The question, which may contain HTML. */
   comment: string | null;
   /** The users who should reply. Those with "upload" in `actions` may attach documents. */
   assigned_users?:
@@ -185,7 +177,6 @@ export type IssueGroups = Record<
   { issueTypeName: string; issues: (BookingIssueComment | Survey)[] }
 >;
 
-/** A file that the user picked on the device. */
 export type Picture = { uri: string; type?: string | null; [field: string]: any };
 export type Attachments = Picture[];
 
@@ -205,27 +196,25 @@ export type TicketComment = {
   attachments?: { id: Id; path: string }[] | null;
 };
 
-/** One support conversation of the inbox service. */
+/** A conversation with the agency's staff. */
 export type Ticket = {
   id: number;
   title: string;
   body: string;
   /** The time of the last comment, "YYYY-MM-DD HH:mm:ss". */
   updated_at: string;
-  /** The time of the first message. Not all responses have it. */
   created_at?: string | null;
   /** The author of the first message. */
   requester: TicketComment['author'];
   unread_reply?: number | null;
   /** Newest first. */
   comments?: TicketComment[] | null;
-  /** The user can reply until then; null if no reply is expected. */
+  /** The end of the time to reply. Null if no reply is expected. */
   deadline_date?: string | null;
   /** The issue that the ticket is about. Status 2 means resolved. */
   booking_issue?: { status?: number } | null;
 };
 
-/** A ticket that hasn't been sent yet. */
 export type NewTicket = {
   title: string;
   body: string;
@@ -234,7 +223,7 @@ export type NewTicket = {
   [field: string]: unknown;
 };
 
-/** Blocks an interpreter for a customer. The forms use different names for the customer's id. */
+/** A request to block an interpreter. The forms send the customer's id under different names. */
 export type Block = { translator_id: Id; [field: string]: unknown };
 
 export type Statistics = {
@@ -248,8 +237,8 @@ export type Statistics = {
   top_language: { name: string; total: number; completed: number }[];
 };
 
-/** One answer in a survey: a text, the chosen option, or several options. */
+/** `answer` is a text, the chosen option, or several options. */
 export type Answer = { user_id: number; question_id: number; answer: string | string[] };
 
-/** The answers to a survey in the server's format, including the misspelt `suvey_id`. */
+/** The answers to a survey. The server misspells `suvey_id`. */
 export type SurveyResponse = { suvey_id: Id; user_id: Id; response: Answer[] };

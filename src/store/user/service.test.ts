@@ -13,9 +13,8 @@ import { CustomerTypeService } from './customerTypes';
 import { UserService } from './service';
 
 const textOf = (path: string) => readFileSync(fileURLToPath(path), 'latin1');
-const nothingSaved = (name: string) =>
-  !existsSync(fileURLToPath(`${mockDevice.documents}/${name}`));
-const keepFile = (type: string, text: string) => {
+const isMissing = (name: string) => !existsSync(fileURLToPath(`${mockDevice.documents}/${name}`));
+const addFile = (type: string, text: string) => {
   const uuid = `file-${session.server.data.files.length}`;
   session.server.data.files.push({ uuid, key: uuid, type, content: Buffer.from(text) });
   return uuid;
@@ -26,9 +25,9 @@ test.each([
   [17, 'false'],
 ])(
   'loads the profile with %i related records (NEW_NOTIFICATION_PREFERENCE=%s)',
-  async (count, on) => {
+  async (count, setting) => {
     const before = Config.NEW_NOTIFICATION_PREFERENCE;
-    Config.NEW_NOTIFICATION_PREFERENCE = on;
+    Config.NEW_NOTIFICATION_PREFERENCE = setting;
     await UserService.user();
     Config.NEW_NOTIFICATION_PREFERENCE = before;
     const { include } = session.requests()[0].query;
@@ -55,11 +54,11 @@ describe('files', () => {
     const [{ id }] = session.server.data.payrolls;
     session.server.fail('/download', status, body);
     await expect(UserService.downloadPayroll({ id })).rejects.toMatchObject({ status });
-    expect(nothingSaved(`${id}.pdf`)).toBe(true);
+    expect(isMissing(`${id}.pdf`)).toBe(true);
   });
 
   test('downloads an inbox attachment once, and stores only complete files', async () => {
-    const id = keepFile('text/x..-plain; charset=utf-8', 'first');
+    const id = addFile('text/x..-plain; charset=utf-8', 'first');
     const path = await UserService.getSendBoxAttachment(id);
     expect(path).toBe(`${mockDevice.documents}/attatchment/${id}.x.-plain`);
     session.server.data.files.at(-1)!.content = Buffer.from('second');
@@ -89,7 +88,7 @@ describe('files', () => {
   });
 
   test.each(['working_with_vt_request', 'private-pdf'])(
-    'passes on the server\'s error about a certificate of type "%s"',
+    'shows the server’s error about a certificate of type "%s"',
     async (type) => {
       session.server.respond('certificate', { status: 'error', message: 'Not ready' });
       const request = UserService.requestCertificate({ type, translator_id: 201 });
@@ -130,7 +129,7 @@ describe('files', () => {
     expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
     session.server.fail(/POST .*\/files/, 500, {}, 1);
     await expect(UserService.uploadDocuments(staged)).rejects.toMatchObject({ status: 500 });
-    // The next try uploads only the document that failed.
+    // Uploads only the document that failed.
     await UserService.uploadDocuments(staged);
     expect(await UserService.getTranslatorDocuments()).toHaveLength(5);
   });
@@ -138,7 +137,7 @@ describe('files', () => {
   test("doesn't save uploads to the next account when the account changes meanwhile", async () => {
     const [uri, type] = [`${mockDevice.documents}/passport.txt`, 'text/plain'];
     writeFileSync(fileURLToPath(uri), 'Samira');
-    const arrive = session.server.hold('PUT');
+    const release = session.server.hold('PUT');
     const ends = Promise.allSettled([
       UserService.uploadDocuments([
         { fileURL: uri, fileType: type, fileName: 'passport', type: '1' },
@@ -147,39 +146,39 @@ describe('files', () => {
     ]);
     await until(() => session.server.requests('PUT').length === 2);
     await session.storeAccount(202);
-    arrive();
+    release();
     expect(await ends).toEqual(Array(2).fill({ status: 'rejected', reason: SESSION_ENDED }));
     expect(session.server.requests(/POST .*\/(files|photo)/)).toEqual([]);
   });
 
   test("doesn't store downloads when the account changes meanwhile", async () => {
-    const key = keepFile('text/plain', 'Samira');
+    const key = addFile('text/plain', 'Samira');
     const { id } = session.server.data.payrolls.find(({ user_id }) => user_id === 201)!;
     await clearDocumentCache();
-    const papers = /GET .*(\/download|\/file\/|-certificate|\/storage\/file-)/;
-    const arrive = session.server.hold(papers);
+    const downloads = /GET .*(\/download|\/file\/|-certificate|\/storage\/file-)/;
+    const release = session.server.hold(downloads);
     const ends = Promise.allSettled([
       UserService.downloadPayroll({ id }),
       UserService.getSendBoxAttachment(key),
       UserService.requestCertificate({ type: 'private-pdf', translator_id: 201 }),
       FileTransferService.download({ path: key }),
     ]);
-    await until(() => session.server.requests(papers).length === 4);
+    await until(() => session.server.requests(downloads).length === 4);
     await session.storeAccount(202);
-    arrive();
+    release();
     expect(await ends).toEqual(Array(4).fill({ status: 'rejected', reason: SESSION_ENDED }));
-    expect(nothingSaved('')).toBe(true);
+    expect(isMissing('')).toBe(true);
   });
 });
 
 test("doesn't retry a failed change with the next account's token", async () => {
   const change = /^PUT .*\/core\/users\/profile/;
-  const goOn = session.server.hold(change);
+  const release = session.server.hold(change);
   session.server.dropResponses(change);
   const end = UserService.settings({ translator_data: { address: 'Linnégatan 1' } });
   await until(() => session.server.requests(change).length);
   await session.storeAccount(202);
-  goOn();
+  release();
   await expect(end).rejects.toMatchObject({ status: 0 });
   expect(session.server.requests(change).map(({ headers }) => headers.authorization)).toEqual([
     'Bearer token-201',
@@ -253,8 +252,7 @@ describe('before the sign-in', () => {
       customer_data: { department_id: department.id },
     });
     expect(session.requests().filter(({ headers }) => headers.authorization)).toEqual([]);
-    // If the response to the first request was lost, the second one tells the user that the account
-    // exists.
+    // After a lost response, the user learns from this message that the account exists.
     await expect(UserService.createCustomer(customer)).rejects.toMatchObject({
       message: 'The email has already been taken.',
     });

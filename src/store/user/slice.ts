@@ -56,28 +56,28 @@ export const state = {
   userDetails: null as User | null,
   /** Whether a user is signed in, even with a role that the app doesn't know. */
   isSignedIn: false,
-  /** The role's id. The two flags below are derived from it. */
+  /** The id of the user's role. `isCustomer` and `isTranslator` depend on it. */
   userType: 0,
   isCustomer: false,
   isTranslator: false,
   /** The language of all texts: "sv", "en", "da", "nor" or "ger", sometimes with a region. */
   language: initialLanguage(),
-  /** The accounts on this device. */
+  /** The accounts on the device. */
   users: [] as StoredUser[],
   /** The profile picture, base64-encoded. */
   translatorBadge: null as string | null,
-  /** The filter of the booking lists; null without one. */
+  /** The filter of the booking lists. Null without a filter. */
   bookingViewPreference: null as Record<string, any> | null,
-  /** The server's response with the interpreter's payslips, unchanged. */
+  /** The server's response with the interpreter's payslips. */
   payrolls: {} as { data?: { payrolls?: Payroll[] } | null; meta?: { total?: number } | null },
   inbox: [] as Ticket[],
   myIssues: {} as IssueGroups,
   statistics: noStatistics,
-  /** The average rating of the user, 0 without ratings; null until it is loaded. */
+  /** The user's mean rating. Null until it is loaded, 0 without ratings. */
   ratings: null as number | null,
   previousCheckins: [] as Record<string, any>[],
   notificationPreferences: {} as Record<string, any>,
-  /** Customers of the user's department. */
+  /** The customers in the user's department. */
   customers: [] as Record<string, any>[],
   isChatSessionOpen: false,
   tenants: [] as Tenant[],
@@ -93,10 +93,7 @@ export const state = {
   verbiages: {} as Record<string, Record<string, string>>,
   /** The fields of the partner's job application form. */
   kalmeoFields: [] as PartnerField[],
-  /**
-   * Whether the agency employs the interpreter, as last loaded. Use `isEmployed` instead of reading
-   * it.
-   */
+  /** Whether the agency employs the interpreter. Null until it is loaded: use `isEmployed`. */
   userEmploymentStatus: null as boolean | null,
 };
 
@@ -107,7 +104,7 @@ type Callback<Value = void> = (value: Value) => void;
 /** `shown` is the profile that the form was filled from. */
 type FormBase = { shown?: ShownProfile | null };
 
-/** Sound settings. `templates` has an entry for each type of notification. */
+/** `templates` has an entry for each type of notification. */
 type Sounds = FormBase & {
   templates?: Record<string, { template_id?: Id }>;
   onFinish?: Callback;
@@ -279,10 +276,7 @@ const actions = {
   }),
 };
 
-/**
- * Fields that are kept after a sign-out. `userDetails` is one of them, because an account switch
- * still needs the previous user.
- */
+// `userDetails` stays after a sign-out, because an account switch still needs the previous user.
 const deviceFields = ['userDetails', 'users', 'language', 'verbiages'] as const;
 const accountFields = [
   ...deviceFields,
@@ -300,7 +294,7 @@ const resetAccount = resetState(state, deviceFields);
 const reducers: Reducers<UserState> = {
   USER_SET_USER_DETAILS: (user, { userDetails }) => {
     if (userDetails.id !== user.userDetails?.id) resetAccount(user);
-    // The device may have stored a profile of an older version of the app.
+    // The profile can come from the device, where an older version of the app has stored it.
     user.userDetails = normalizeUser(userDetails);
   },
   USER_SET_CUSTOMER: (state, { userType }) =>
@@ -324,7 +318,7 @@ const reducers: Reducers<UserState> = {
   USER_SET_TENANT: set('tenant'),
   USER_SET_PREFERRED_LANGUAGE: (state, { payload }) => {
     state.language = payload;
-    // Set this before the screens re-render, since they format dates with it.
+    // The screens format dates with this locale, so set it before they re-render.
     setDateLocale(payload.split('-')[0]);
   },
   USER_SET_CHAT_SESSION_STATUS: (state, { payload }) => {

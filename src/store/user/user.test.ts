@@ -48,16 +48,19 @@ test.each([
     {},
   ],
   ['texts of notifications', actions.getVerbiages(), 'SET_VERBIAGES', '/generate', 'Busy'],
-] as const)('keeps the %s when a response contains none', async (_, action, type, path, answer) => {
-  session.store.dispatch(action);
-  await session.store.waitForAction(type);
-  const held = user();
-  session.server.respond(path, answer);
-  session.store.dispatched.length = 0;
-  session.store.dispatch(action);
-  await session.store.waitForAction('LOAD_FAILED');
-  expect(user()).toMatchObject({ customers: held.customers, verbiages: held.verbiages });
-});
+] as const)(
+  'keeps the loaded %s when a response contains none',
+  async (_, action, type, path, response) => {
+    session.store.dispatch(action);
+    await session.store.waitForAction(type);
+    const before = user();
+    session.server.respond(path, response);
+    session.store.dispatched.length = 0;
+    session.store.dispatch(action);
+    await session.store.waitForAction('LOAD_FAILED');
+    expect(user()).toMatchObject({ customers: before.customers, verbiages: before.verbiages });
+  },
+);
 
 test.each([
   ['a change of the profile', actions.updateProfileSetting({ mobile: '070' })],
