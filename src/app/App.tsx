@@ -15,7 +15,7 @@ import { store } from '@/store/startupStore';
 import { loadFonts } from './fonts';
 import { loadMain, lazyPart, whenMainLoaded } from './lazyPart';
 import { reportCrashes } from './reportCrashes';
-import { Router } from './router';
+import { AppScenes } from './router/AppScenes';
 
 reportCrashes();
 whenMainLoaded(({ startUp }) => startUp.prepareServices());
@@ -50,7 +50,7 @@ export function App() {
       <Provider store={store}>
         <WindowInsets>
           <PopupMenuProvider>
-            <Router />
+            <AppScenes />
             <ToastHost />
           </PopupMenuProvider>
         </WindowInsets>

@@ -3,11 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressArea, TabIcon } from '@/components';
 import { DoubleTapGuard } from '@/components/overlays/DoubleTapGuard';
-import { Config } from '@/core/config';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
-import type { TextKey } from '@/i18n';
 import { isTablet } from '@/platform/device';
 import { app } from '@/store/app';
 import { bookings } from '@/store/bookings';
@@ -15,17 +13,18 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { notifications } from '@/store/notifications';
 import { user as userModule } from '@/store/user';
 import { useCurrentScene } from './router/currentScene';
+import { isSelected, tabsFor } from './tabs';
 
 export function TabBar() {
   const { key: currentScene, hidesTabBar } = useCurrentScene();
-  const { isCustomer, filter, count, isCovered } = useStore(
+  const { isCustomer, listFilter, unreadCount, isCovered } = useStore(
     ({ user, notifications: { total_notifications, total_messages }, languageLine }) => ({
       // Select the language, although it isn't read below: the titles must re-render when it
       // changes.
       language: user.language,
       isCustomer: user.isCustomer,
-      filter: user.bookingViewPreference,
-      count: (total_notifications || 0) + (total_messages || 0),
+      listFilter: user.bookingViewPreference,
+      unreadCount: (total_notifications || 0) + (total_messages || 0),
       isCovered: languageLine.isOpenModal && !languageLine.isMinimizedModal,
     }),
   );
@@ -36,7 +35,8 @@ export function TabBar() {
   const { bottom } = useSafeAreaInsets();
   // Mark the pressed tab at once: its scene opens a moment later.
   const [selected, setSelected] = useState({ key: currentScene, scene: currentScene });
-  if (selected.scene !== currentScene) setSelected({ key: currentScene, scene: currentScene });
+  const hasSceneChanged = selected.scene !== currentScene;
+  if (hasSceneChanged) setSelected({ key: currentScene, scene: currentScene });
 
   useEffect(() => {
     getAllNotifications();
@@ -49,7 +49,7 @@ export function TabBar() {
   };
   const press = (key: SceneKey) => {
     const isOwnList = key === 'customerMyBooking' || key === 'translatorMyBooking';
-    if (isOwnList && filter) {
+    if (isOwnList && listFilter) {
       setBookingUserViewPreference(null);
       getMyBooking();
     }
@@ -82,7 +82,7 @@ export function TabBar() {
             <TabIcon
               title={title}
               iconName={iconName}
-              notificationCount={count}
+              notificationCount={unreadCount}
               focused={isSelected(key, selected.key)}
             />
           </PressArea>
@@ -91,60 +91,6 @@ export function TabBar() {
     </View>
   );
 }
-
-type TabEntry = { key: SceneKey; title: TextKey; iconName: string };
-
-const entry = (key: SceneKey, title: TextKey, iconName: string): TabEntry => ({
-  key,
-  title,
-  iconName,
-});
-
-const defaultTabs = {
-  interpreter: [
-    entry('tabpotentialbooking', 'POTENTIAL_booking', 'newspaper'),
-    entry('translatorMyBooking', 'MY_bookings', 'reader-sharp'),
-    entry('_tabdictionary', 'DICTIONARY', 'md-book'),
-    entry('_tabnotification', 'NOTIFICATIONS', 'ios-notifications'),
-  ],
-  customer: [
-    entry('emergencyBooking', 'EMERGENCY_booking', 'walking'),
-    entry('booking', 'NEW_booking', 'newspaper-sharp'),
-    entry('customerMyBooking', 'MY_bookings', 'reader-sharp'),
-    entry('_tabnotification', 'NOTIFICATIONS', 'ios-notifications'),
-  ],
-};
-
-const zebTabs = {
-  interpreter: [
-    entry('translatorMyBooking', 'MY_bookings', 'md-calendar'),
-    entry('tabpotentialbooking', 'POTENTIAL_booking', 'newspaper'),
-  ],
-  customer: [
-    entry('booking', 'NEW_booking', 'ios-create-outline'),
-    entry('emergencyBooking', 'EMERGENCY_booking', 'md-person'),
-    entry('customerMyBooking', 'MY_bookings', 'md-calendar'),
-  ],
-};
-
-/** The tabs of this brand for a role. The dictionary is left out if the brand has none. */
-const tabsFor = (isCustomer: boolean) =>
-  (Config.ENV === 'ZEBAPP' ? zebTabs : defaultTabs)[isCustomer ? 'customer' : 'interpreter'].filter(
-    ({ key }) => key !== '_tabdictionary' || Config.DICTIONARY === 'true',
-  );
-
-const firstScenes: Partial<Record<SceneKey, SceneKey>> = {
-  translatorMyBooking: 'subTranslatorMyBooking',
-  tabpotentialbooking: 'subPotentialbooking',
-  _tabdictionary: 'tabdictionary',
-  _tabnotification: 'tabnotification',
-  customerMyBooking: 'subCustomerMyBooking',
-  booking: 'subCustomerBooking',
-  emergencyBooking: 'subEmergencyBooking',
-};
-
-const isSelected = (tab: SceneKey, current: string) =>
-  current === tab || current === firstScenes[tab];
 
 const styles = StyleSheet.create({
   // Let the tabs shrink: four of them are slightly wider than a phone.

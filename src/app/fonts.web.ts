@@ -1,17 +1,18 @@
 import { fonts } from '@/components/basics/fonts';
-import * as icons from '@/components/basics/iconSets';
+import * as iconSets from '@/components/basics/iconSets';
 import { loadWithRetry } from '@/platform/loadWithRetry.web';
 
 /**
  * Loads a font, with retries. Each retry needs a new `FontFace`: browsers don't request the file of
  * a failed one again.
  */
-const load = (name: string, file: unknown, isNeeded: boolean) =>
+const loadFont = (name: string, file: unknown, isNeededNow: boolean) =>
   loadWithRetry(async () => {
     const font = new FontFace(name, `url("${file}")`);
     document.fonts.add(font);
-    if (isNeeded) void font.load();
-    isNeeded = true;
+    if (isNeededNow) void font.load();
+    // Other fonts load when a text uses them. If that fails, the text is waiting: retry at once.
+    isNeededNow = true;
     await font.loaded.catch((error) => {
       document.fonts.delete(font);
       throw error;
@@ -24,11 +25,11 @@ const load = (name: string, file: unknown, isNeeded: boolean) =>
  */
 const HIDDEN_MS = 2500;
 
-const loadIcons = async ({ font, file }: icons.IconSet) => {
+const loadIcons = async ({ font, file }: iconSets.IconSet) => {
   const hidingStyle = document.createElement('style');
   hidingStyle.textContent = `[style*="font-family: ${font};"] { visibility: hidden }`;
   const timer = setTimeout(() => document.head.append(hidingStyle), HIDDEN_MS);
-  await load(font, file, font === icons.Ionicons.font);
+  await loadFont(font, file, font === iconSets.Ionicons.font);
   clearTimeout(timer);
   hidingStyle.remove();
 };
@@ -36,8 +37,8 @@ const loadIcons = async ({ font, file }: icons.IconSet) => {
 /** Loads the fonts of the first screen. Browsers load the others as soon as a text uses them. */
 export const loadFonts = () =>
   Promise.all([
-    ...Object.entries(fonts).map(([name, file]) => load(name, file, true)),
-    ...Object.values(icons).map(loadIcons),
+    ...Object.entries(fonts).map(([name, file]) => loadFont(name, file, true)),
+    ...Object.values(iconSets).map(loadIcons),
   ]);
 
 /** Preloads the remaining fonts while the user is online. */

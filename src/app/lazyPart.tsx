@@ -5,23 +5,23 @@ import * as mainScreens from './mainScreens';
 import * as otherScreens from './otherScreens';
 
 /** The names of all lazy-loaded components. A scene whose key isn't one of them doesn't compile. */
-export type Part = Exclude<
+export type PartName = Exclude<
   keyof typeof mainScreens | keyof typeof otherScreens,
   'fetchOtherScreens' | 'startUp'
 >;
 
-const parts: Partial<Record<Part, ComponentType<any>>>[] = [mainScreens, otherScreens];
+const chunks: Partial<Record<PartName, ComponentType<any>>>[] = [mainScreens, otherScreens];
 
 /**
  * Returns the component with this name. On the web it is lazy-loaded, and `fallback` is shown
  * meanwhile.
  */
 export const lazyPart =
-  (name: Part, _fallback?: ReactNode): ComponentType<any> =>
+  (name: PartName, _fallback?: ReactNode): ComponentType<any> =>
   (props) => {
     // Find the component during rendering: this runs the modules of a screen only when it is
     // opened.
-    const Part = parts.find((screens) => name in screens)![name]!;
+    const Part = chunks.find((chunk) => name in chunk)![name]!;
     return <Part {...props} />;
   };
 
@@ -33,5 +33,5 @@ export const loadMain = () => {};
  * it, or runs its clean-up.
  */
 export const whenMainLoaded = (
-  act: (main: typeof mainScreens) => void | (() => void),
-): (() => void) => act(mainScreens) ?? (() => {});
+  callback: (main: typeof mainScreens) => void | (() => void),
+): (() => void) => callback(mainScreens) ?? (() => {});

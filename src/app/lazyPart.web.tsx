@@ -19,16 +19,15 @@ const loadTexts = async () => {
     await fetchTexts(AppStore.getState().user.language);
 };
 
-/** The chunks loaded so far. `partOf` finds a component in them by its export name. */
 const loadedChunks: object[] = [];
-const partOf = (name: string): ComponentType<any> | undefined =>
+const findPart = (name: string): ComponentType<any> | undefined =>
   (loadedChunks.find((chunk) => name in chunk) as any)?.[name];
 
 let startLoading: () => void;
 
 /**
- * The chunk with the main screens. It loads after the first screen is painted, or at once if a user
- * is signed in.
+ * The chunk with the main screens. Loads after the first screen is painted, or at once if a user is
+ * signed in.
  */
 const mainScreens = new Promise<void>((resolve) => {
   startLoading = resolve;
@@ -55,13 +54,13 @@ const loadOtherScreens = () =>
 void mainScreens.then(() => setTimeout(loadOtherScreens, OTHER_SCREENS_DELAY_MS));
 
 const usePart = (name: string) => {
-  const [part, setPart] = useState(() => partOf(name));
+  const [part, setPart] = useState(() => findPart(name));
   useEffect(() => {
     afterPaint(startLoading);
     if (part) return;
     void mainScreens
-      .then(() => partOf(name) || loadOtherScreens())
-      .then(() => setPart(() => partOf(name)));
+      .then(() => findPart(name) || loadOtherScreens())
+      .then(() => setPart(() => findPart(name)));
   }, [name, part]);
   return part;
 };
@@ -75,14 +74,14 @@ export const lazyPart: typeof import('./lazyPart').lazyPart =
     return Part ? <Part {...props} /> : fallback;
   };
 
-export const whenMainLoaded: typeof import('./lazyPart').whenMainLoaded = (act) => {
+export const whenMainLoaded: typeof import('./lazyPart').whenMainLoaded = (callback) => {
   let cleanUp: void | (() => void);
-  let isStopped = false;
+  let isCancelled = false;
   void mainScreens.then((main: MainScreens) => {
-    if (!isStopped) cleanUp = act(main);
+    if (!isCancelled) cleanUp = callback(main);
   });
   return () => {
-    isStopped = true;
+    isCancelled = true;
     cleanUp?.();
   };
 };

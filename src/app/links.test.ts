@@ -3,7 +3,7 @@ import { app } from '@/core/testing/app';
 import { BookingStatus } from '@/core/constants';
 import { Config } from '@/core/config';
 import { AccountStore } from '@/core/storage';
-import { bookingIdOf, followLaunchLink, followLink, parseLink } from './links';
+import { followLaunchLink, followLink } from './links';
 
 let backend: Awaited<ReturnType<typeof startStubServer>>;
 beforeAll(async () => {
@@ -30,30 +30,6 @@ const bookingIs = (booking: object) =>
   jest
     .spyOn(require('@/store/bookings/services').BookingApi, 'getBookingById')
     .mockResolvedValueOnce({ id: 42, ...booking });
-
-test.each([
-  ['vtapp://login-as/abc', '/login-as/abc'],
-  ['vtapp://password/reset/xyz?email=a%40b.se', '/password/reset/xyz'],
-  ['https://www.vantorel.example/public/accept/42', '/public/accept/42'],
-  ['https://www.vantorel.example', '/'],
-  ['vtapp:///public/accept/42#top', '/public/accept/42'],
-  ['vtapp://%E0%A4%A', undefined],
-  ['no link', undefined],
-  ['', undefined],
-  [null, undefined],
-])('reads "%s" as the path %s', (text, path) => {
-  expect(parseLink(text)?.path).toBe(path);
-});
-
-test.each([
-  ['vtapp://public/accept?booking_id=42', '42'],
-  ['vtapp://public/accept/42', '42'],
-  ['vtapp://public/42/accept', '42'],
-  ['vtapp://public/accept?booking_id=42%2F..%2Fusers', undefined],
-  ['vtapp://public/accept/latest', undefined],
-])('finds in %s the booking id %s', (text, id) => {
-  expect(bookingIdOf(parseLink(text)!)).toBe(id);
-});
 
 test('signs in with the token in a link from the admin app', async () => {
   await followLink('vtapp://login-as/abc');

@@ -11,43 +11,14 @@ import { openFeedback } from '@/store/bookings/openFeedback';
 import type { Booking } from '@/store/bookings/records';
 import { isCancelled, isOffer, isTaken } from '@/store/bookings/rules';
 import { rememberAccount, showMessage, waitUntilRestored } from '@/store/kit';
-
-type Link = { text: string; path: string; query: Record<string, string> };
-
-/**
- * Parses a link, which can come from outside of the app. Returns undefined if the text isn't a
- * link.
- */
-export function parseLink(text: unknown): Link | undefined {
-  if (typeof text !== 'string' || !text) return undefined;
-  // In custom links such as "vtapp://login-as/token", "login-as" is part of the path and not a
-  // host.
-  const [, rest] = /^[a-z][a-z\d+.-]*:\/\/(.*)$/i.exec(text) ?? [];
-  if (rest === undefined) return undefined;
-  const [address, search = ''] = rest.split('#')[0].split(/\?(.*)/s);
-  const path = /^https?:/i.test(text) ? address.replace(/^[^/]*/, '') : address;
-  try {
-    return {
-      text,
-      path: `/${decodeURI(path).replace(/^\/+/, '')}`,
-      query: Object.fromEntries(new URLSearchParams(search)),
-    };
-  } catch {
-    return undefined;
-  }
-}
+import { bookingIdOf, parseLink } from './parseLink';
 
 const lastSegment = (path: string) => path.split('/').pop() ?? '';
 
-/** The id of the booking in a public link: the first part that consists only of digits. */
-export function bookingIdOf({ path, query }: Link): string | undefined {
-  const [, , ...segments] = path.split('/');
-  return [query.booking_id, ...segments].find((part) => part && /^\d+$/.test(part));
-}
-
 const warn = (key: TextKey) => showMessage('warning', get(key));
 
-function openPublic(path: string, booking: Booking, userId: unknown) {
+/** Opens a booking from a public link, such as those in emails to interpreters. */
+function openBookingLink(path: string, booking: Booking, userId: unknown) {
   const { assigned_translator: assigned, status_id } = booking;
   const isAccepted = hasFields(assigned);
   const isMine = isAccepted && assigned.translator_id === userId;
@@ -90,7 +61,7 @@ export async function followLink(text: unknown) {
     openLoadingScreen();
     const booking = await BookingApi.getBookingById(bookingId);
     closeLoadingScreen();
-    if (isSameAccount()) openPublic(path, booking, userDetails.id);
+    if (isSameAccount()) openBookingLink(path, booking, userDetails.id);
   } catch (failure) {
     closeLoadingScreen();
     showMessage('warning', parsedError(failure).message);

@@ -1,13 +1,13 @@
 import { act, render } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
-import { Router as Scenes } from '@/core/router';
+import { Router } from '@/core/router';
 import { menuFor } from '@/screens/menu/drawerMenu';
 import { profileMenuFor } from '@/screens/profile/profileMenu';
 import { store } from '@/store';
 import { state, type UserState } from '@/store/user/slice';
 import { readEdition } from '../../editions/settings';
-import { Router } from './router';
+import { AppScenes } from './router/AppScenes';
 
 // Replace the screens by empty components: only the scenes that the menus open are tested here.
 jest.mock(
@@ -111,16 +111,16 @@ test.each([
   jest.useFakeTimers();
   await render(
     <Provider store={store}>
-      <Router />
+      <AppScenes />
     </Provider>,
   );
-  await act(async () => Scenes.reset('root'));
-  const leadTo = async (entries: { opens?: Parameters<typeof Scenes.open>[0] }[]) => {
+  await act(async () => Router.reset('root'));
+  const leadTo = async (entries: { opens?: Parameters<typeof Router.open>[0] }[]) => {
     const reached: (string | undefined)[] = [];
     for (const { opens } of entries) {
       if (!opens) continue;
-      await act(async () => Scenes.open(opens));
-      reached.push(Scenes.currentScene());
+      await act(async () => Router.open(opens));
+      reached.push(Router.currentScene());
     }
     return reached;
   };

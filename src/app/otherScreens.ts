@@ -1,6 +1,6 @@
 /**
- * All other screens, exported by their scene keys, and overlays of the first ones. On web this is a
- * chunk of its own: import it only in `mainScreens`.
+ * All screens except those in `mainScreens`, exported by their scene keys, and a few overlays. On the
+ * web, this is a chunk of its own: import it only in `mainScreens`.
  */
 export { FullScreenCall } from '@/components/call/FullScreenCall';
 export { MinimizedBar } from '@/components/call/MinimizedBar';
@@ -32,8 +32,10 @@ export { SelectLanguages as selectLanguages } from '@/screens/booking-create/sel
 export { SelectTranslatorLevels as selectTranslatorLevels } from '@/screens/booking-create/selection/SelectTranslatorLevels';
 export { SelectTranslators as selectTranslators } from '@/screens/booking-create/selection/SelectTranslators';
 export { ConveyCancelForm } from '@/screens/bookings/cancel/ConveyCancelForm';
-export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
-export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetails';
+export {
+  BookingDetails as subBookingDetails,
+  BookingDetailsModal as bookingDetailsModal,
+} from '@/screens/bookings/details/BookingDetails';
 export { BookingFilter as bookingFilter } from '@/screens/bookings/lists/BookingFilter';
 export {
   FeedbackBlock as feedbackBlock,
@@ -50,18 +52,13 @@ export {
   Feedbacks as feedbacks,
   FeedbackView as feedbackView,
 } from '@/screens/content/feedback/Received';
+export { Statistics as statistics } from '@/screens/content/feedback/Statistics';
 export { Inbox as subInbox } from '@/screens/content/inbox/Inbox';
 export {
   ActionsList as subActionsList,
   ReplyToIssue as replyToIssue,
 } from '@/screens/content/inbox/Issues';
 export { Thread as thread } from '@/screens/content/inbox/Thread';
-export {
-  ContactForm as contactAddress,
-  ContactForm as contactForm,
-} from '@/screens/content/support/Contact';
-export { LiveChat as livechat } from '@/screens/content/support/LiveChat';
-export { Statistics as statistics } from '@/screens/content/feedback/Statistics';
 export {
   AnnouncementFullView as announcementFullView,
   AnnouncementModal as announcementModal,
@@ -71,6 +68,11 @@ export { Survey as survey, Surveys as surveys } from '@/screens/content/news/Sur
 export { Earnings as earnings, EarningsList as earningsList } from '@/screens/content/pay/Earnings';
 export { MonthlyHistory as monthlyHistory } from '@/screens/content/pay/MonthlyHistory';
 export { MyCourses as myCourses } from '@/screens/content/pay/MyCourses';
+export {
+  ContactForm as contactAddress,
+  ContactForm as contactForm,
+} from '@/screens/content/support/Contact';
+export { LiveChat as livechat } from '@/screens/content/support/LiveChat';
 export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';
 export { ProjectType as projecttype } from '@/screens/interpreter/availability/ProjectType';
@@ -78,10 +80,14 @@ export { ScheduleForm as addAvailabletime } from '@/screens/interpreter/availabi
 export { TempLocation as templocation } from '@/screens/interpreter/availability/TempLocation';
 export { UnavailableTime as subUnavailabletime } from '@/screens/interpreter/availability/UnavailableTime';
 export { WeeklySchedules as availabletime } from '@/screens/interpreter/availability/WeeklySchedules';
-export { AvailabilityCalendar as availableschedules } from '@/screens/interpreter/calendar/CalendarBooking';
-export { CalendarBooking as subCalendar } from '@/screens/interpreter/calendar/CalendarBooking';
-export { ConflictedBookingConfirmation as conflictedBookingConfirmationModal } from '@/screens/interpreter/offers/Confirmation';
-export { GroupBookingConfirmation as multiBookingConfirmationModal } from '@/screens/interpreter/offers/Confirmation';
+export {
+  AvailabilityCalendar as availableschedules,
+  CalendarBooking as subCalendar,
+} from '@/screens/interpreter/calendar/CalendarBooking';
+export {
+  ConflictedBookingConfirmation as conflictedBookingConfirmationModal,
+  GroupBookingConfirmation as multiBookingConfirmationModal,
+} from '@/screens/interpreter/offers/Confirmation';
 export { BookingCancellationModal as bookingCancellationModal } from '@/screens/notifications/BookingCancellationModal';
 export { BookingNotificationModal as bookingNotificationModal } from '@/screens/notifications/BookingNotificationModal';
 export { CustomNotificationModal as customNotificationModal } from '@/screens/notifications/CustomNotificationModal';
@@ -95,13 +101,13 @@ export { Accessibility as accessibility, AppInfo as appinfo } from '@/screens/pr
 export { BookingPreferences as bookingPreferences } from '@/screens/profile/BookingPreferences';
 export { ChangePassword as changePassword } from '@/screens/profile/ChangePassword';
 export { MapScreen as map } from '@/screens/profile/MapScreen';
-export { PreviousCheckins as previousCheckins } from '@/screens/profile/PreviousCheckins';
-export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/ProfileFileUpload';
-export { ProfileSettings as profileSettings } from '@/screens/profile/ProfileSettings';
 export { NotificationSoundsSetting as notificationSoundsSetting } from '@/screens/profile/NotificationSoundsSetting';
 export { PhotoLibrary as photoLibrary } from '@/screens/profile/PhotoLibrary';
+export { PreviousCheckins as previousCheckins } from '@/screens/profile/PreviousCheckins';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { ProfileBadge as profileBadge } from '@/screens/profile/ProfileBadge';
+export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/ProfileFileUpload';
+export { ProfileSettings as profileSettings } from '@/screens/profile/ProfileSettings';
 export { CustomerRegistration as customerRegistration } from '@/screens/registration/CustomerRegistration';
 export {
   KalmeoApplication as kalmeoApplication,
@@ -112,39 +118,45 @@ export { RegistrationSelection as registrationSelection } from '@/screens/regist
 export { Slider as subSlider } from '@/screens/registration/Slider';
 export { TermsAndCondition as termsAndCondition } from '@/screens/registration/TermsAndCondition';
 export { TranslatorRegistration as translatorRegistration } from '@/screens/registration/TranslatorRegistration';
-export { AddAccount as addAccount } from '@/screens/session/AddAccount';
-export { ForgotPassword as forgotpassword } from '@/screens/session/passwords';
-export { ResetPassword as resetpassword } from '@/screens/session/passwords';
-export { Tenants as tenants } from '@/screens/session/Tenants';
-export { Birthday as birthday } from '@/screens/system/Birthday';
-export { Browser as browser } from '@/screens/system/basicScreens';
-export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
-export { BookingExpenses as bookingExpenses } from '@/screens/reporting/BookingExpenses';
+export {
+  BookingExpenses as bookingExpenses,
+  SingleExpense as singleExpense,
+} from '@/screens/reporting/BookingExpenses';
 export { EditSessionTime as editSessionTime } from '@/screens/reporting/EditSessionTime';
 export { EditSessionTimeModal as editSessionTimeModal } from '@/screens/reporting/EditSessionTimeModal';
+export { ReportExpense as reportExpense } from '@/screens/reporting/ReportExpense';
+export { SessionAndTravelTime as sessionAndTravelTime } from '@/screens/reporting/SessionAndTravelTime';
+export {
+  TravelTime as travelTime,
+  TravelTimeForm as travelTimeForm,
+} from '@/screens/reporting/TravelTime';
 export {
   EditEndTime as editEndTime,
   SessionTime as sessionTime,
   TransportAndExpenses as transportAndExpenses,
 } from '@/screens/reporting/mockUps';
-export { ReportExpense as reportExpense } from '@/screens/reporting/ReportExpense';
-export { SessionAndTravelTime as sessionAndTravelTime } from '@/screens/reporting/SessionAndTravelTime';
-export { SingleExpense as singleExpense } from '@/screens/reporting/BookingExpenses';
-export { TravelTime as travelTime } from '@/screens/reporting/TravelTime';
-export { TravelTimeForm as travelTimeForm } from '@/screens/reporting/TravelTime';
+export { AddAccount as addAccount } from '@/screens/session/AddAccount';
+export { Tenants as tenants } from '@/screens/session/Tenants';
+export {
+  ForgotPassword as forgotpassword,
+  ResetPassword as resetpassword,
+} from '@/screens/session/passwords';
+export { Birthday as birthday } from '@/screens/system/Birthday';
+export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
+export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';
+export { Browser as browser } from '@/screens/system/basicScreens';
 export {
   Dictionary as tabdictionary,
   WordSearchModal as dictionaryWords,
 } from '@/screens/translation/Dictionary';
-export {
-  EditTextTranslation as editTextTranslation,
-  TextTranslations as subTextTranslations,
-} from '@/screens/translation/TextTranslations';
+export { DocumentPickerModal as documentPickerModal } from '@/screens/translation/DocumentPickerModal';
 export {
   PriceQuotationInfo as priceQuotationInfo,
   PriceQuotationScreen as priceQuotation,
 } from '@/screens/translation/PriceQuotation';
-export { DocumentPickerModal as documentPickerModal } from '@/screens/translation/DocumentPickerModal';
 export { SubmitTextTranslation as submitTextTranslation } from '@/screens/translation/SubmitTextTranslation';
+export {
+  EditTextTranslation as editTextTranslation,
+  TextTranslations as subTextTranslations,
+} from '@/screens/translation/TextTranslations';
 export { PhraseApp as vtPhrase, Scribonyx as scribonyx } from '@/screens/translation/WebPages';
-export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';

@@ -1,12 +1,10 @@
-import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import * as links from '@/platform/links';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import * as updates from '@/platform/updates';
-import { reportCrashes } from './reportCrashes';
-import { restartOnAccountSwitch, prepareServices, startApp } from './startUp';
+import { prepareServices, startApp } from './startUp';
 
 beforeEach(() => {
   app.reset();
@@ -27,17 +25,6 @@ test('follows a tapped notification after one second, when the first screen is t
   expect(app.actions).toEqual(['APP_ON_OPEN_NOTIFICATION']);
 });
 
-test.each([
-  ['reports', 'production'],
-  ['reports', 'staging'],
-  ["doesn't report", 'development'],
-])('%s crashes in a %s build', (outcome, environment) => {
-  Object.assign(Config, { NODE_ENV: environment, GLITCHTIP_DSN: 'https://crashes.example/1' });
-  mockDevice.crash.started = false;
-  reportCrashes();
-  expect(mockDevice.crash.started).toBe(outcome === 'reports');
-});
-
 test('follows the link that started the app, and later ones', async () => {
   jest.spyOn(links, 'launchLink').mockResolvedValue('vtapp://login-as/first');
   const listen = jest.spyOn(links, 'onLink').mockReturnValue(() => {});
@@ -55,14 +42,14 @@ test('follows the link that started the app, and later ones', async () => {
 
 test('reports the progress of an app update on the event bus', () => {
   const watch = jest.spyOn(updates, 'watchUpdates').mockReturnValue(() => {});
-  const heard: unknown[] = [];
-  EventBus.on('codePushProgress', (share) => heard.push(share));
-  EventBus.on('didCodePushUpdteInstalled', (isInstalled) => heard.push(isInstalled));
+  const events: unknown[] = [];
+  EventBus.on('codePushProgress', (share) => events.push(share));
+  EventBus.on('didCodePushUpdteInstalled', (isInstalled) => events.push(isInstalled));
   startApp();
   const { onStatus, onProgress } = watch.mock.calls[0][0];
   onProgress(0.5);
   onStatus('installed');
-  expect(heard).toEqual([0.5, true]);
+  expect(events).toEqual([0.5, true]);
 });
 
 test('closes only the progress screen when an update fails', () => {
@@ -80,31 +67,4 @@ test('closes only the progress screen when an update fails', () => {
   onStatus('failed');
   onStatus('failed');
   expect(app.scenes).toEqual([{ key: 'dashboard' }, { key: 'notificationModal' }]);
-});
-
-test.each([
-  ['restarts the app after a sign-in by another user', 201, 101, 'dashboard', true],
-  ['restarts the app after a sign-out', 201, undefined, 'thread', true],
-  ['restarts the login screen after a sign-in', undefined, 101, 'login', true],
-  ['does not restart after a sign-in by the same user', 201, 201, 'thread', false],
-  // A registration continues, as it doesn't depend on the account.
-  ['keeps a registration open after a sign-in', undefined, 101, 'customerRegistration', false],
-])('%s in another browser tab', async (_, own, id, key, isRestarted) => {
-  jest.useFakeTimers();
-  const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
-  const watch = jest.spyOn(AccountStore, 'onChangedInOtherTab').mockReturnValue(() => {});
-  app.reset();
-  app.scenes.push({ key });
-  // For a signed-out user, the store still contains the last profile. It must not count as the
-  // current account.
-  app.state.user = { isSignedIn: !!own, userDetails: { id: own ?? 101 } };
-  await AccountStore.clearUser();
-  if (id) await AccountStore.setUserDetails({ id });
-
-  restartOnAccountSwitch();
-  watch.mock.lastCall![0]();
-  await jest.runAllTimersAsync();
-  expect(restart).toHaveBeenCalledTimes(isRestarted ? 1 : 0);
-  jest.restoreAllMocks();
-  jest.useRealTimers();
 });

@@ -3,19 +3,18 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
-import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
-import { AccountStore } from '@/core/storage';
 import { platform } from '@/platform/device';
 import { afterPaint } from '@/platform/paint';
 import { startGoogleServices } from '@/platform/googleServices';
 import { launchLink, onLink } from '@/platform/links';
 import { startSound } from '@/platform/sound';
 import { hideSplash } from '@/platform/splash';
-import { restartApp, watchUpdates, type UpdateStatus } from '@/platform/updates';
+import { watchUpdates, type UpdateStatus } from '@/platform/updates';
 import { reopenForm } from '@/screens/registration/form';
 import { followLaunchLink, followLink } from './links';
+import { restartOnAccountSwitch } from './restartOnAccountSwitch';
 
 /** Initialises push notifications and Google services. Runs once, before the first screen. */
 export function prepareServices() {
@@ -63,26 +62,3 @@ export function startApp() {
     stopUpdates();
   };
 }
-
-/**
- * The delay before the accounts are compared, in ms. A switch writes to the storage twice: first it
- * removes the current account, then it stores the new one.
- */
-const SWITCH_MS = 300;
-
-async function restartIfSwitched() {
-  const account = await AccountStore.getUserDetails();
-  const { isSignedIn, userDetails } = AppStore.getState().user;
-  const current = hasFields(account) ? account.id : undefined;
-  if (current === (isSignedIn ? userDetails?.id : undefined)) return;
-  // Don't interrupt a signed-out user in a registration, which doesn't depend on the account.
-  if (isSignedIn || Router.currentScene() === 'login') await restartApp();
-}
-
-/**
- * Restarts the app in this browser tab when the user has switched accounts in another tab. All tabs
- * share the current account. Without the restart, this tab would show the data of one user, and
- * send requests as another.
- */
-export const restartOnAccountSwitch = () =>
-  AccountStore.onChangedInOtherTab(() => void setTimeout(restartIfSwitched, SWITCH_MS));

@@ -4,7 +4,7 @@ import { hasUnsentInput } from '@/components/forms/drafts';
 import { Platform } from 'react-native';
 import { DOUBLE_TAP_MS } from '@/components/overlays/doubleTaps';
 import { render } from '@/components/testing/render';
-import { Router as Scenes } from '@/core/router';
+import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
@@ -13,37 +13,37 @@ import { BookingApi } from '@/store/bookings/services';
 import '@/store/testing/fastTimers';
 import { setUpSession } from '@/store/testing/session';
 import { daysFromToday, formatDateTime } from '../../dev-server/clock';
-import { Router } from './router';
+import { AppScenes } from './router/AppScenes';
 
 const session = setUpSession();
 const [KARIN, SAMIRA, YUSUF] = [101, 201, 202];
 let booking: Booking;
 
 const go = (step: () => unknown) => act(async () => void (await step()));
-const renderApp = () => render(<Router />, session.store);
+const renderApp = () => render(<AppScenes />, session.store);
 beforeEach(async () => {
   // Test as Android: on iOS, a test that starts deep in a stack can't render the swipe back.
   jest.replaceProperty(Platform, 'OS', 'android');
   booking = await BookingApi.getBookingById(5036);
   await renderApp();
-  await go(() => Scenes.reset('translatorMyBooking'));
+  await go(() => Router.reset('translatorMyBooking'));
 });
 afterEach(() => {
-  Scenes.reset('root');
+  Router.reset('root');
   jest.restoreAllMocks();
 });
 
 /** Signs in as this user, and opens the dashboard. */
 const signIn = async (id: number) => {
   await session.signIn(id);
-  Scenes.reset('todaysDashboard');
+  Router.reset('todaysDashboard');
 };
 const expireSession = async () => {
   session.store.dispatch({ type: 'AUTH_ON_LOGOUT' });
   await session.store.waitForAction('USER_LOGOUT');
 };
 const openForm = (key: SceneKey = 'reportExpense') =>
-  go(() => Scenes.currentScene() !== key && Scenes.open(key, { booking }));
+  go(() => Router.currentScene() !== key && Router.open(key, { booking }));
 const write = (label: string, text: string) =>
   fireEvent.changeText(screen.getByLabelText(label), text);
 const isShown = (text: string) => screen.queryAllByDisplayValue(text).length === 1;
@@ -55,7 +55,7 @@ describe('unsent forms', () => {
   });
 
   test.each([
-    ['another scene opens', () => Scenes.open('translatorMyBooking')],
+    ['another scene opens', () => Router.open('translatorMyBooking')],
     [
       'the user taps the tab that they are in',
       () => fireEvent.press(screen.getAllByRole('tab')[1]),
@@ -63,8 +63,8 @@ describe('unsent forms', () => {
     [
       'the user joins a video meeting',
       () => {
-        Scenes.reset('jitsi', { jitsiUrl: 'https://meet.example/1' });
-        Scenes.reset('translatorMyBooking');
+        Router.reset('jitsi', { jitsiUrl: 'https://meet.example/1' });
+        Router.reset('translatorMyBooking');
       },
     ],
     [
@@ -89,7 +89,7 @@ describe('unsent forms', () => {
 
   test('discards the input when the user goes back', async () => {
     expect(hasUnsentInput()).toBe(true);
-    await go(() => Scenes.pop());
+    await go(() => Router.pop());
     expect(hasUnsentInput()).toBe(false);
     await openForm();
     expect(isShown('45')).toBe(false);
@@ -98,7 +98,7 @@ describe('unsent forms', () => {
   const changeTenant = () => {
     const { tenant } = session.store.getState().user;
     session.store.dispatch({ type: 'USER_SET_TENANT', payload: { ...tenant, id: 2 } });
-    Scenes.reset('todaysDashboard');
+    Router.reset('todaysDashboard');
   };
 
   test.each([
@@ -111,8 +111,8 @@ describe('unsent forms', () => {
   });
 
   test('discards the input after it was sent, even if the form was closed meanwhile', async () => {
-    await go(() => Scenes.open('translatorMyBooking'));
-    await go(() => Scenes.close('reportExpense', (params) => params.booking.id === booking.id));
+    await go(() => Router.open('translatorMyBooking'));
+    await go(() => Router.close('reportExpense', (params) => params.booking.id === booking.id));
     await openForm();
     expect(isShown('45')).toBe(false);
   });
@@ -132,8 +132,8 @@ test.each<[SceneKey, string, object, number?]>([
   async (key, label, params, user = SAMIRA) => {
     const open = async () => {
       await go(() => signIn(user));
-      await go(() => Scenes.open('subCalendar'));
-      await go(() => Scenes.open(key, { booking, ...params } as never));
+      await go(() => Router.open('subCalendar'));
+      await go(() => Router.open(key, { booking, ...params } as never));
     };
     await open();
     await fireEvent.changeText(await screen.findByLabelText(label), 'Ring the bell');
@@ -147,7 +147,7 @@ test('clears the form for a new schedule when the user leaves it', async () => {
   const openSchedule = () =>
     go(() => {
       session.store.dispatch({ type: 'AVAILABLETIME_RESET_SCHEDULE_FORM' });
-      Scenes.open('addAvailabletime');
+      Router.open('addAvailabletime');
     });
   const monday = () => screen.getByRole('checkbox', { name: 'Monday' });
   await openSchedule();
@@ -161,7 +161,7 @@ test('clears the form for a new schedule when the user leaves it', async () => {
 describe('form for unavailable time', () => {
   const stored = () => session.server.data.unavailableTimes;
   const open = async () => {
-    await go(() => Scenes.open('subUnavailabletime'));
+    await go(() => Router.open('subUnavailabletime'));
     await fireEvent.press(await screen.findByRole('button', { name: get('ADD') }));
   };
   const save = () => fireEvent.press(screen.getByRole('button', { name: get('SAVE') }));
@@ -176,18 +176,18 @@ describe('form for unavailable time', () => {
     await session.sendWithLostResponse(/POST .*unavailable/, save);
     await screen.findByText(get('NETWORK_ERROR'));
     session.server.clearFaults();
-    await go(() => Scenes.open('translatorMyBooking'));
+    await go(() => Router.open('translatorMyBooking'));
     await open();
     expect(isShown('Dentist')).toBe(true);
     await save();
-    await waitFor(() => expect(Scenes.currentScene()).toBe('subUnavailabletime'));
+    await waitFor(() => expect(Router.currentScene()).toBe('subUnavailabletime'));
     expect(stored()).toHaveLength(1);
   });
 
   test('clears the form after a save that finished in the background', async () => {
     const release = session.server.hold(/POST .*unavailable/);
     await save();
-    await go(() => Scenes.open('translatorMyBooking'));
+    await go(() => Router.open('translatorMyBooking'));
     await go(release);
     await waitFor(() => expect(hasUnsentInput()).toBe(false));
     await open();
@@ -217,8 +217,8 @@ describe('push notifications over an open form', () => {
     await write(get('AMOUNT'), '45');
     const changes = { duration: { from: 60, to: 90 } };
     await openOffer('booking-updated-potential-booking', get('DETAILS'), changes);
-    expect(Scenes.currentScene()).toBe('bookingDetailsModal');
-    await go(() => Scenes.pop());
+    expect(Router.currentScene()).toBe('bookingDetailsModal');
+    await go(() => Router.pop());
     expect(isShown('45')).toBe(true);
   });
 

@@ -1,8 +1,8 @@
-import type { Part } from '@/app/lazyPart';
+import type { PartName } from '@/app/lazyPart';
 import type { buildScenes } from '@/app/scenes';
 
-/** Lazy-loaded parts whose names begin with a lower-case letter are the screens of scenes. */
-export type ScreenKey = Part & Uncapitalize<Part>;
+/** Lazy-loaded components whose names begin with a lower-case letter are the screens of scenes. */
+export type ScreenKey = PartName & Uncapitalize<PartName>;
 
 /**
  * A key from src/app/scenes.tsx. Tabs that consist of one screen can also be opened with an

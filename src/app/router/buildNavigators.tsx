@@ -1,56 +1,22 @@
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { Component, useRef, type ComponentType, type ReactNode } from 'react';
-import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
-import { useSelector } from 'react-redux';
-import { ResetOnLeave } from '@/components/frame/ResetOnLeave';
-import { SceneContext } from '@/components/frame/sceneContext';
-import { useFocusTrap } from '@/components/overlays/focus';
+import type { ComponentType } from 'react';
 import { DoubleTapGuard } from '@/components/overlays/DoubleTapGuard';
-import { AppStore, type RootState } from '@/core/appStore';
-import { CrashReporter } from '@/core/crashReporter';
+import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
-import { LoginGate } from '../LoginGate';
-import { lazyPart } from '../lazyPart';
-import { idsIn } from './connectRouter';
+import { createScreen } from './createScreen';
 import { useDrawerLock } from './currentScene';
 import {
   createBottomTabNavigator,
   createDrawerNavigator,
   createStackNavigator,
-  useDrawerStatus,
 } from './navigators';
-import { initialChild, type Container, type Screen } from './tree';
+import { SideMenuContainer } from './SideMenuContainer';
+import { initialChild, type Container } from './tree';
 
 type Frame = {
   TabBar: ComponentType;
   SideMenu: ComponentType;
   drawerWidth: number;
-};
-
-/** Passes the parameters of a scene to its screen as props. */
-const createScreen = (scene: Screen): ComponentType<any> => {
-  const { title, mainScene, onMenu, params, resetsOnLeave } = scene;
-  const frame = { title, mainScene, onMenu };
-  const Component = scene.key === 'login' ? LoginGate : lazyPart(scene.key);
-  const SceneScreen = ({ route }: { route: { params?: { key?: string } } }) => {
-    // Re-render the screen when the language changes: `get` reads the texts during rendering.
-    useSelector((root: RootState) => root.user.language);
-    // `key` is the scene's React key, not a prop: `Router.refresh({ key })` remounts the screen.
-    const { key, ...given } = { ...params, ...route.params };
-    const content = <Component title={title} {...given} />;
-    return (
-      <SceneContext value={frame}>
-        <DoubleTapGuard>
-          {/* The key remounts the screen for another record, so that no input is carried over. */}
-          <SceneErrorBoundary key={[key, ...idsIn(given)].join(' ')}>
-            {resetsOnLeave ? <ResetOnLeave scene={scene.key}>{content}</ResetOnLeave> : content}
-          </SceneErrorBoundary>
-        </DoubleTapGuard>
-      </SceneContext>
-    );
-  };
-  SceneScreen.displayName = `Scene(${scene.key})`;
-  return SceneScreen;
 };
 
 const stackOptions: StackNavigationOptions = { headerShown: false };
@@ -71,27 +37,6 @@ const overlayOptions: StackNavigationOptions = {
   // notice.
   gestureEnabled: false,
 };
-
-/**
- * While the menu is closed, hides it from the keyboard and screen readers. While it is open, hides
- * the rest of the app from them.
- */
-function SideMenuContainer({ children }: { children: ReactNode }) {
-  const isOpen = useDrawerStatus() === 'open';
-  const menu = useRef<HostInstance>(null);
-  useFocusTrap(menu, isOpen);
-  return (
-    <View
-      ref={menu}
-      role="navigation"
-      tabIndex={-1}
-      aria-hidden={!isOpen}
-      style={[styles.menu, !isOpen && styles.closedMenu]}
-    >
-      <DoubleTapGuard opening={isOpen}>{children}</DoubleTapGuard>
-    </View>
-  );
-}
 
 /**
  * Builds the navigators of a container and of all containers in it. Call it only once: each call
@@ -172,33 +117,3 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
     </Stack.Navigator>
   );
 }
-
-const BrokenScreen = lazyPart('BrokenScreen');
-
-type Props = { children: ReactNode };
-
-/**
- * If a screen throws while rendering, shows an error instead of this screen, and not instead of the
- * whole app. React only supports error boundaries as classes.
- */
-export class SceneErrorBoundary extends Component<Props, { isBroken: boolean }> {
-  state = { isBroken: false };
-
-  static getDerivedStateFromError = () => ({ isBroken: true });
-
-  componentDidCatch(error: unknown) {
-    CrashReporter.recordError(error);
-  }
-
-  render() {
-    if (!this.state.isBroken) return this.props.children;
-    return <BrokenScreen onRetry={() => this.setState({ isBroken: false })} />;
-  }
-}
-
-const styles = StyleSheet.create({
-  menu: { flex: 1, outlineStyle: 'solid', outlineColor: 'transparent' },
-  // On the web, `aria-hidden` doesn't keep the keyboard away. On native it is enough, and the menu
-  // must be visible while a swipe opens it.
-  closedMenu: Platform.select({ web: { visibility: 'hidden' } as object, default: {} }),
-});

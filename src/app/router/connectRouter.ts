@@ -1,127 +1,18 @@
 import {
   CommonActions,
-  createNavigationContainerRef,
   DrawerActions,
   findFocusedRoute,
   StackActions,
   type NavigationState,
-  type PartialState,
 } from '@react-navigation/native';
-import equal from 'fast-deep-equal';
 import { discardDraft, discardDrafts, scenesOfForm } from '@/components/forms/drafts';
 import { plugInNavigator } from '@/core/router';
 import type { SceneKey, SceneParams } from '@/core/sceneKeys';
+import { closeRoute, closeScene, closeVisible } from './closeScene';
 import { isDrawerLocked, setCurrentScene } from './currentScene';
-import { initialChild, pathTo, type Container, type Scene } from './tree';
-
-type State = NavigationState | PartialState<NavigationState>;
-/** The parameters with which React Navigation opens a nested navigator. */
-type NestedParams = { screen?: string; params?: NestedParams };
-
-export const navigationRef = createNavigationContainerRef<any>();
-
-/** Returns the open containers, from the outermost to the innermost, and the scene in front. */
-function openScenes(root: Container, state: State | undefined) {
-  const containers: { scene: Container; state: State }[] = [];
-  let scene: Scene = root;
-  let nested: NestedParams | undefined;
-  while (scene.kind !== 'screen') {
-    if (!state) {
-      // This container isn't rendered yet. It will open the scene in its parameters, or else its
-      // first one.
-      const { children }: Container = scene;
-      scene = children.find(({ key }) => key === nested?.screen) ?? initialChild(scene);
-      nested = nested?.params;
-      continue;
-    }
-    containers.push({ scene, state });
-    const route: State['routes'][number] = state.routes[state.index ?? state.routes.length - 1];
-    scene = scene.children.find((child) => child.key === route.name)!;
-    state = route.state;
-    nested = route.params;
-  }
-  return { containers, front: scene };
-}
-
-/**
- * The key of the scene in front. Tabs that consist of one screen get an underscore before their
- * key.
- */
-const nameOf = ({ containers, front }: ReturnType<typeof openScenes>) =>
-  containers.at(-1)?.scene.kind === 'tabs' ? `_${front.key}` : front.key;
-
-type NestedRoute = { name: string; params?: object; pop: boolean };
-
-/** Converts a path in the scene tree to the nested parameters of React Navigation. */
-function toNestedRoute(
-  parent: Container,
-  [scene, ...rest]: Scene[],
-  params?: SceneParams,
-): NestedRoute {
-  // If the first scene of a stack is opened, go back to it instead of opening it a second time.
-  const pop = scene === initialChild(parent);
-  // If only a container is opened, pass the parameters on to its first screen.
-  if (!rest.length && scene.kind !== 'screen' && params) rest = [initialChild(scene)];
-  if (scene.kind === 'screen' || !rest.length) return { name: scene.key, params, pop };
-  const { name: screen, ...next } = toNestedRoute(scene, rest, params);
-  // With `initial: false`, React Navigation opens the first scene of the stack below this one, so
-  // that Back leads there.
-  const initial = scene.kind !== 'stack' || !!initialChild(scene).needsRecord;
-  return { name: scene.key, params: { screen, ...next, initial }, pop };
-}
-
-/** The ids of the records among the parameters of a scene. */
-export const idsIn = (params: object = {}) =>
-  Object.values(params).flatMap((each) => each?.id ?? []);
-
-type Route = State['routes'][number];
-type Place = { state: State; route: Route };
-
-/** The path to a route in the navigation state, from the outermost navigator inwards. */
-function findRoute(
-  state: State | undefined,
-  isMeant: (route: Route) => boolean,
-): Place[] | undefined {
-  for (const route of state?.routes ?? []) {
-    const inner = isMeant(route) ? [] : findRoute(route.state, isMeant);
-    if (inner) return [{ state: state!, route }, ...inner];
-  }
-  return undefined;
-}
-
-/** Whether a navigator has an earlier scene or tab to go back to. */
-const canGoBack = ({ type, index, history }: State) =>
-  type === 'stack' ? index! > 0 : (history ?? []).length > 1;
-
-/** Returns the stack of overlays, and the stacks that contain the scene below them. */
-function visibleStacks() {
-  const stacks: State[] = [];
-  let state: State | undefined = navigationRef.getRootState();
-  let index = 0;
-  while (state) {
-    if (state.type === 'stack') stacks.push(state);
-    state = state.routes[index]?.state;
-    index = state?.index ?? 0;
-  }
-  return stacks;
-}
-
-/** Closes a scene, wherever it is open. If it is the only one in its stack, closes the stack. */
-const closeRoute = (isMeant: (route: Route) => boolean) => {
-  const path = findRoute(navigationRef.getRootState(), isMeant);
-  const { state, route } = path?.findLast(({ state: parent }) => parent.routes.length > 1) ?? {};
-  if (state?.type === 'stack' && route !== state.routes[0])
-    navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
-};
-
-const closeScene = (id: string) => {
-  const [, ...path] = findRoute(navigationRef.getRootState(), ({ key }) => key === id) ?? [];
-  const isShown = path.every(({ state, route }) => state.routes[state.index!] === route);
-  // A tab can't be closed: go back to the previous one.
-  const tabs = path.findLast(({ state }) => canGoBack(state))?.state;
-  if (isShown && tabs) navigationRef.dispatch({ ...CommonActions.goBack(), target: tabs.key });
-  else closeRoute(({ key }) => key === id);
-};
+import { openRoute, toNestedRoute } from './openRoute';
+import { keyInFront, navigationRef, openScenes, type Route } from './openScenes';
+import { initialChild, pathTo, type Container } from './tree';
 
 /**
  * Connects React Navigation to `Router`. A scene key can be in several stacks: `Router` opens the
@@ -131,15 +22,13 @@ export function connectRouter(root: Container) {
   let current: string | undefined;
   let previous: string | undefined;
 
-  const opened = () => openScenes(root, navigationRef.getRootState());
-
   const reset = (key: SceneKey, params?: SceneParams) => {
     const { name, params: inner } = toNestedRoute(root, pathTo(root, key)!, params);
     navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params: inner }] }));
   };
 
   const navigate = (key: SceneKey, params: SceneParams | undefined, goesBack: boolean) => {
-    const containers = opened().containers.reverse();
+    const containers = openScenes(root).containers.reverse();
     // Prefer the overlay with this key to the scene in another tab, so that Back returns to the
     // current scene.
     const isOverlayKey = pathTo(root, key)?.length === 1;
@@ -165,28 +54,13 @@ export function connectRouter(root: Container) {
 
     const last = path[path.length - 1];
     // If the user opens the stack in which they already are, go to its first scene.
-    if (last.kind === 'stack' && containers.some((around) => around.scene === last))
+    if (last.kind === 'stack' && containers.some((container) => container.scene === last))
       path.push(initialChild(last));
-    const { name, params: inner, pop } = toNestedRoute(scene, path, params);
-    // Show the same message only once, for example when two requests fail without a connection.
-    const isShown = (route: Route) => route.name === name && equal(route.params, inner);
-    if (last.isMessage && state.routes.some(isShown)) return;
-    const front = state.routes.at(-1)!;
-    const isSameForm = front.name === name && equal(idsIn(front.params), idsIn(inner));
-    const opensOver = last.isMessage || (last.isForm && !isSameForm);
-    // With `merge`, a scene keeps its parameters when the user goes back to it.
-    const options = { pop: pop || goesBack, merge: goesBack };
-    navigationRef.dispatch({
-      ...(opensOver
-        ? StackActions.push(name, inner)
-        : CommonActions.navigate(name, inner, options)),
-      target: state.key,
-    });
+    openRoute(nearest, path, params, goesBack);
   };
 
   const replace = (key: SceneKey, params?: SceneParams) => {
-    const { containers } = opened();
-    const { scene, state } = containers[containers.length - 1];
+    const { scene, state } = openScenes(root).containers.at(-1)!;
     if (scene.kind === 'stack' && scene.children.some((child) => child.key === key))
       navigationRef.dispatch({ ...StackActions.replace(key, params), target: state.key });
     // The scene is elsewhere in the tree. Opening it there would leave the current scenes open
@@ -195,18 +69,18 @@ export function connectRouter(root: Container) {
   };
 
   const onChange = () => {
-    const scenes = opened();
-    const next = nameOf(scenes);
+    const scenes = openScenes(root);
+    const next = keyInFront(scenes);
     if (next !== current) previous = current;
     current = next;
-    const around = scenes.containers.map(({ scene }) => scene);
-    const isOverlay = around.length === 1;
+    const containers = scenes.containers.map(({ scene }) => scene);
+    const isOverlay = containers.length === 1;
     setCurrentScene({
       key: next,
       // The scene below an overlay stays visible: keep its settings for the tab bar and the side
       // menu.
       ...(!isOverlay && {
-        hidesTabBar: [...around, scenes.front].some(({ hideTabBar }) => hideTabBar),
+        hidesTabBar: [...containers, scenes.front].some(({ hideTabBar }) => hideTabBar),
         locksDrawer: !!scenes.front.drawerLocked,
       }),
     });
@@ -214,12 +88,8 @@ export function connectRouter(root: Container) {
 
   /** Returns the scene that would be in front if only these routes were open. */
   const frontOf = (state: NavigationState, routes: NavigationState['routes']) =>
-    nameOf(openScenes(root, { ...state, routes, index: routes.length - 1 }));
+    keyInFront(openScenes(root, { ...state, routes, index: routes.length - 1 }));
 
-  /**
-   * If the current scene is an overlay, returns the scene below it. Otherwise, returns the scene
-   * that was in front before.
-   */
   const previousScene = () => {
     const state = navigationRef.getRootState();
     if (!state || state.routes.length < 2) return previous;
@@ -246,17 +116,12 @@ export function connectRouter(root: Container) {
       pop: () => {
         if (navigationRef.canGoBack()) navigationRef.goBack();
       },
-      close(key, isMeant) {
-        if (isMeant) {
-          closeRoute(({ name, params }) => name === key && isMeant(params ?? {}));
-          // Also discard the draft. If the user has closed the form before its request succeeded,
-          // the draft would be restored when the form is opened again.
-          return discardDrafts(key, isMeant);
-        }
-        for (const { key: target, routes } of visibleStacks()) {
-          const source = routes.find(({ name }) => name === key)?.key;
-          if (source) return navigationRef.dispatch({ ...StackActions.pop(), source, target });
-        }
+      close(key, isTarget) {
+        if (!isTarget) return closeVisible(key);
+        closeRoute(({ name, params }) => name === key && isTarget(params ?? {}));
+        // Also discard the draft. If the user has closed the form before its request succeeded, the
+        // draft would be restored when the form is opened again.
+        discardDrafts(key, isTarget);
       },
       closeScene,
       closeForm(id) {
@@ -271,7 +136,7 @@ export function connectRouter(root: Container) {
         if (!isDrawerLocked()) navigationRef.dispatch(DrawerActions.openDrawer());
       },
       closeDrawer: () => navigationRef.dispatch(DrawerActions.closeDrawer()),
-      currentScene: () => (navigationRef.isReady() ? nameOf(opened()) : undefined),
+      currentScene: () => (navigationRef.isReady() ? keyInFront(openScenes(root)) : undefined),
       sceneId,
       params: () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.params : undefined),
       previousScene,

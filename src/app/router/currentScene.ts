@@ -18,6 +18,5 @@ const subscribe = (listener: () => void) => {
 /** The scene in front. Re-renders the tab bar and the side menu when it changes. */
 export const useCurrentScene = () => useSyncExternalStore(subscribe, () => current);
 
-/** Whether the side menu is disabled in the current scene. */
 export const isDrawerLocked = () => current.locksDrawer;
 export const useDrawerLock = () => useSyncExternalStore(subscribe, isDrawerLocked);

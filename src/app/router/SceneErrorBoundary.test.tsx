@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { render } from '@/components/testing/render';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { SceneErrorBoundary } from './buildNavigators';
+import { SceneErrorBoundary } from './SceneErrorBoundary';
 
 // Use fake timers: the frame requests urgent news after a second.
 beforeEach(() => jest.useFakeTimers());

@@ -7,8 +7,9 @@ import { isTablet } from '@/platform/device';
 import { lazyPart } from '../lazyPart';
 import { buildScenes } from '../scenes';
 import { buildNavigators } from './buildNavigators';
-import { connectRouter, navigationRef } from './connectRouter';
+import { connectRouter } from './connectRouter';
 import { NavigationContainer } from './navigators';
+import { navigationRef } from './openScenes';
 
 const drawerWidth = () => {
   const { width, height } = Dimensions.get('window');
@@ -22,7 +23,7 @@ const build = () => {
     SideMenu: lazyPart('SideMenu'),
     drawerWidth: drawerWidth(),
   };
-  return { Scenes: buildNavigators(scenes, frame), connection: connectRouter(scenes) };
+  return { Navigators: buildNavigators(scenes, frame), connection: connectRouter(scenes) };
 };
 
 /**
@@ -31,8 +32,9 @@ const build = () => {
  */
 let lastState: NavigationState | undefined;
 
-export function Router() {
-  const [{ Scenes, connection }] = useState(build);
+/** Renders the open scenes. `Router` of `core` controls which ones are open. */
+export function AppScenes() {
+  const [{ Navigators, connection }] = useState(build);
   useEffect(() => {
     // Connect `Router` in this effect and not in the container's `onReady`, which Fast Refresh
     // doesn't call again.
@@ -49,7 +51,7 @@ export function Router() {
         connection.onChange();
       }}
     >
-      <Scenes />
+      <Navigators />
     </NavigationContainer>
   );
 }
