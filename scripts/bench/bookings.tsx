@@ -2,7 +2,7 @@ import { hasFields } from '@/core/hasFields';
 import { AccountStore, BookingCache } from '@/core/storage';
 import { fetchTexts } from '@/i18n/tables';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
-import { MyBooking } from '../../src/screens/bookings/lists/BookingLists';
+import { MyBooking } from '../../src/screens/bookings/lists/MyBooking';
 import { store } from '@/store';
 import { drawScreen } from './screen';
 

@@ -12,10 +12,12 @@ export { ToastHost } from '@/components/overlays/ToastHost';
 export {
   BookingToReportOn as bookingToReportOn,
   HistoricBooking as subHistoricBooking,
-  MyBooking as subCustomerMyBooking,
-  MyBooking as subTranslatorMyBooking,
   PlannedBookings as subPlannedBookings,
 } from '@/screens/bookings/lists/BookingLists';
+export {
+  MyBooking as subCustomerMyBooking,
+  MyBooking as subTranslatorMyBooking,
+} from '@/screens/bookings/lists/MyBooking';
 export { TodaysDashboard as dashboard } from '@/screens/interpreter/dashboard/TodaysDashboard';
 export { PotentialBooking as subPotentialbooking } from '@/screens/interpreter/offers/PotentialBooking';
 export { CustomDrawer as SideMenu } from '@/screens/menu/CustomDrawer';

@@ -28,7 +28,7 @@ const threeLanguages = [
   language(1, 'Albanska'),
 ];
 
-test('saves the chosen languages and types, and shows them when reopened', async () => {
+test('saves the languages and types of the filter, and shows them when it opens again', async () => {
   const { unmount } = await open();
   await fireEvent.changeText(screen.getByLabelText('Enter booking number'), '5001');
   await fireEvent.changeText(screen.getByLabelText('Enter booking number'), '');
@@ -59,7 +59,7 @@ test('saves the chosen languages and types, and shows them when reopened', async
   screen.getByRole('checkbox', { name: /On-site$/, checked: false });
 });
 
-test('offers the colleagues of the department, and skips a damaged record', async () => {
+test('offers the colleagues of the department in the filter, and skips an empty record', async () => {
   const customers = [null, { id: 102, name: 'Mikkel' }];
   session.server.respond('/core/departments', { data: { department: { customers } } });
   await open();
@@ -73,23 +73,23 @@ test('offers the colleagues of the department, and skips a damaged record', asyn
   expect(stored()!.customers).toEqual([{ value: 99, label: 'All' }]);
 });
 
-test('shows "All" if no colleague is chosen', async () => {
+test('shows "All" in the filter if no colleague is chosen', async () => {
   await open({ initialFilter: { customers: [] } });
   screen.getByRole('button', { name: /^Select users, All/ });
 });
 
 test.each([
-  ['from interpreters', 201, {}],
+  ['for interpreters', 201, {}],
   ["if the department doesn't share its bookings", 103, {}],
-  ['in the list of past bookings', 101, { hideCustomerField: true }],
-])('hides the choice of colleagues %s', async (_, id, params) => {
+  ['of past bookings', 101, { hideCustomerField: true }],
+])('hides the choice of colleagues in the filter %s', async (_, id, params) => {
   await session.signIn(id);
   await open(params);
   expect(screen.queryByText('Select users')).toBeNull();
   expect(session.requestLines('departments')).toEqual([]);
 });
 
-test('hides the type "Video on site" if the brand has none', async () => {
+test('hides the type "Video on site" in the filter if the brand doesn\'t offer it', async () => {
   jest.replaceProperty(Config, 'BOOKING_VIDEO_PHYSICAL', 'false');
   await open();
   expect(screen.getAllByRole('checkbox')).toHaveLength(6);

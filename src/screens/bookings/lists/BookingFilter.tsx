@@ -6,46 +6,41 @@ import {
   FormBody,
   FormButtons,
   Icon,
-  MultiplePicker,
   PressArea,
   Text,
   useIsLargeText,
   Row,
   TextField,
 } from '@/components';
-import { AppStore } from '@/core/appStore';
 import { getInfo } from '@/core/config';
 import type { BookingTypeCode } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { chooseLanguages } from '@/screens/booking-create/parts/choose';
-import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { Language } from '@/store/languages/service';
 import { user } from '@/store/user';
-import { UserService } from '@/store/user/service';
+import { ColleaguesRow, ownBookings, type Colleague } from './ColleaguesRow';
+import { summarize } from './summarize';
 
 type Filter = {
   customers: Colleague[];
   bookingNumber: string | null;
   language: Language[];
-  /**
-   * The same languages as in `language`: the requests read that field, and this form reads
-   * `languages` when it opens again.
-   */
+  /** The same as `language`: requests read that field, and this form reads `languages`. */
   languages: Language[];
   bookingTypes: BookingTypeCode[];
 };
 
 type Props = {
   initialFilter?: Partial<Filter> | null;
-  /** Called after the filter was set or cleared, to return to the list. */
+  /** Closes the form. */
   onFinish: () => void;
   hideCustomerField?: boolean;
 };
 
-const types: [BookingTypeCode, string][] = [
+const typeTitles: [BookingTypeCode, string][] = [
   ['phone', 'TELEPHONE'],
   ['physical', 'PHYSICAL'],
   ['convey', 'CONVEYING_SERVICE'],
@@ -56,7 +51,7 @@ const types: [BookingTypeCode, string][] = [
 ];
 
 const withDefaults = ({ customers, bookingNumber, languages, bookingTypes }: Partial<Filter>) => ({
-  customers: customers ?? [myself()],
+  customers: customers ?? [ownBookings()],
   bookingNumber: bookingNumber ?? null,
   languages: languages ?? [],
   bookingTypes: bookingTypes ?? [],
@@ -65,9 +60,10 @@ const withDefaults = ({ customers, bookingNumber, languages, bookingTypes }: Par
 export function BookingFilter({ initialFilter, onFinish, hideCustomerField = false }: Props) {
   const [fields, setFields] = useState(() => withDefaults(initialFilter ?? {}));
   const { customers, bookingNumber, languages, bookingTypes } = fields;
-  const update = (changes: Partial<typeof fields>) => setFields((now) => ({ ...now, ...changes }));
+  const update = (changes: Partial<typeof fields>) =>
+    setFields((current) => ({ ...current, ...changes }));
   const { setBookingUserViewPreference } = useActions(user);
-  const seesColleagues = useStore(
+  const canSeeColleagues = useStore(
     ({ user: { isCustomer, userDetails } }) =>
       isCustomer && userDetails?.customer_data?.department?.disallow_users_view_bookings === false,
   );
@@ -80,10 +76,10 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
     setFields(withDefaults({}));
     setBookingUserViewPreference(null);
   };
-  const toggle = (type: BookingTypeCode) =>
+  const toggleType = (type: BookingTypeCode) =>
     update({
       bookingTypes: bookingTypes.includes(type)
-        ? bookingTypes.filter((each) => each !== type)
+        ? bookingTypes.filter((other) => other !== type)
         : [...bookingTypes, type],
     });
 
@@ -101,8 +97,8 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
             <Icon name="close" size={moderateScale(28)} color={theme.colors.dusky} />
           </PressArea>
         </View>
-        {seesColleagues && !hideCustomerField && (
-          <UsersRow chosen={customers} onChoose={(chosen) => update({ customers: chosen })} />
+        {canSeeColleagues && !hideCustomerField && (
+          <ColleaguesRow chosen={customers} onChoose={(chosen) => update({ customers: chosen })} />
         )}
         <View style={styles.field}>
           <TextField
@@ -116,24 +112,26 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
         </View>
         <Row
           title={get('SELECT_LANGUAGE')}
-          value={summaryOf(languages.map(({ name }) => name))}
+          value={summarize(languages.map(({ name }) => name))}
           onPress={() => chooseLanguages(languages, (chosen) => update({ languages: chosen }))}
           end={
-            languages.length ? <ClearButton onPress={() => update({ languages: [] })} /> : undefined
+            languages.length ? (
+              <ClearLanguages onPress={() => update({ languages: [] })} />
+            ) : undefined
           }
         />
         <Text tag="h3" role="heading" style={styles.heading}>
           {get('TYPE_OF_MISSION')}
         </Text>
         <View style={styles.types}>
-          {types
+          {typeTitles
             .filter(([type]) => type !== 'video_physical' || getInfo('BOOKING_VIDEO_PHYSICAL'))
             .map(([type, title]) => (
-              <TypeBox
+              <TypeCheckbox
                 key={type}
                 title={get(title)}
                 isChosen={bookingTypes.includes(type)}
-                onPress={() => toggle(type)}
+                onPress={() => toggleType(type)}
               />
             ))}
         </View>
@@ -142,7 +140,7 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
   );
 }
 
-const ClearButton = ({ onPress }: { onPress: () => void }) => (
+const ClearLanguages = ({ onPress }: { onPress: () => void }) => (
   <View style={styles.end}>
     <PressArea
       accessibilityLabel={`${get('DELETE')}, ${get('SELECT_LANGUAGE')}`}
@@ -158,77 +156,19 @@ const ClearButton = ({ onPress }: { onPress: () => void }) => (
 
 const { colors, fonts } = theme;
 
-type UsersRowProps = { chosen: Colleague[]; onChoose: (chosen: Colleague[]) => void };
+type TypeCheckboxProps = { title: string; isChosen: boolean; onPress: () => void };
 
-/** The id of the option "All" in the list of colleagues. */
-const ALL_COLLEAGUES = 99;
-
-/** Chooses the colleagues whose bookings are shown. */
-function UsersRow({ chosen, onChoose }: UsersRowProps) {
-  const { data: department, failure, reload } = useLoaded(UserService.departmentCustomers);
-  const [isOpen, setOpen] = useState(false);
-  const me = myself();
-  const others = department?.customers.filter(({ id }) => id !== me.value);
-  const options: Colleague[] = others
-    ? [
-        { value: ALL_COLLEAGUES, label: get('ALL') },
-        me,
-        ...others.map(({ id, name }) => ({ value: id, label: name })),
-      ]
-    : [];
-  return (
-    <>
-      <Row
-        title={get('SELECT_USERS')}
-        // An empty choice shows the bookings of all colleagues.
-        value={summaryOf(chosen.map(({ label }) => label)) ?? get('ALL')}
-        onPress={() => {
-          if (failure) reload();
-          setOpen(true);
-        }}
-      />
-      <MultiplePicker
-        visible={isOpen}
-        title={get('CUSTOMERS')}
-        options={options}
-        initialValues={chosen}
-        color={theme.colors.primary}
-        callbackSelectedValues={(people) => {
-          onChoose(people);
-          setOpen(false);
-        }}
-        callbackCancel={() => setOpen(false)}
-      />
-    </>
-  );
-}
-
-type TypeBoxProps = { title: string; isChosen: boolean; onPress: () => void };
-
-/** The checkbox for a type of booking. Two fit side by side, unless the text is large. */
-const TypeBox = ({ title, isChosen, onPress }: TypeBoxProps) => (
+const TypeCheckbox = ({ title, isChosen, onPress }: TypeCheckboxProps) => (
   <PressArea
     role="checkbox"
     aria-checked={isChosen}
     onPress={onPress}
-    style={[styles.box, isChosen && styles.chosen, useIsLargeText() && styles.alone]}
+    style={[styles.checkbox, isChosen && styles.chosen, useIsLargeText() && styles.wholeRow]}
   >
     {isChosen && <Icon name="checkmark-sharp" size={18} color={theme.colors.primary} />}
-    <Text style={[styles.typeBoxTitle, isChosen && styles.strong]}>{title}</Text>
+    <Text style={[styles.checkboxTitle, isChosen && styles.strong]}>{title}</Text>
   </PressArea>
 );
-
-/** A user whose bookings can be shown. */
-type Colleague = { value: number; label: string };
-
-const myself = (): Colleague => ({
-  value: AppStore.getState().user.userDetails!.id,
-  label: get('MY_BOOKING'),
-});
-
-/** Shortens a list of names to the first one and the number of the others, such as "Arabic, +2". */
-const summaryOf = ([first, ...others]: string[]): string | undefined =>
-  others.length ? `${first}, +${others.length}` : first;
 
 const styles = StyleSheet.create({
   page: { ...centeredContent, paddingBottom: 24 },
@@ -240,7 +180,7 @@ const styles = StyleSheet.create({
   clear: { width: 40, height: 36, alignItems: 'center', justifyContent: 'center' },
   heading: { paddingHorizontal: 20, paddingTop: 20, color: colors.darkGray },
   types: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, paddingHorizontal: 20, paddingTop: 12 },
-  box: {
+  checkbox: {
     flexBasis: '45%',
     flexGrow: 1,
     flexDirection: 'row',
@@ -255,7 +195,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.lightPrimary,
   },
   chosen: { borderColor: colors.primary, backgroundColor: colors.white },
-  alone: { flexBasis: '100%' },
-  typeBoxTitle: { flexShrink: 1, color: colors.dusky, textAlign: 'center' },
+  wholeRow: { flexBasis: '100%' },
+  checkboxTitle: { flexShrink: 1, color: colors.dusky, textAlign: 'center' },
   strong: { color: colors.primary, fontFamily: fonts.bold },
 });

@@ -7,7 +7,8 @@ import { bookings } from '@/store/bookings';
 import { socketio } from '@/store/socketio';
 import { setUpSession, until } from '@/store/testing/session';
 import { pullToRefresh } from '../../interpreter/testing/interpreterSession';
-import { BookingToReportOn, HistoricBooking, MyBooking, PlannedBookings } from './BookingLists';
+import { BookingToReportOn, HistoricBooking, PlannedBookings } from './BookingLists';
+import { MyBooking } from './MyBooking';
 
 const session = setUpSession();
 const user = () => session.store.getState().user;
@@ -18,7 +19,7 @@ beforeEach(() => {
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
 });
 
-test('shows immediate and other bookings in two sections with their counts', async () => {
+test('shows immediate and other bookings in two sections with their numbers', async () => {
   const { id } = session.addBooking({ translator_id: 201, status_id: 2 });
   await render(<MyBooking />, session.store);
   await waitForText(String(id));
@@ -30,7 +31,7 @@ test('shows immediate and other bookings in two sections with their counts', asy
   await waitForText(String(session.store.getState().bookings.myEmergencyBookings[0].id));
 });
 
-test('finds an immediate booking by its number', async () => {
+test('shows an immediate booking that matches the filter', async () => {
   const { id } = session.addBooking({ translator_id: 201, status_id: 2, is_immediate: true });
   await render(<MyBooking />, session.store);
   await act(() =>
@@ -52,10 +53,10 @@ test("doesn't say that there are no bookings if only one section is empty", asyn
   expect(screen.queryByText(/You have not accepted any bookings/)).toBeNull();
 });
 
-test('keeps all loaded pages when the app returns to the foreground', async () => {
-  let comeBack = () => {};
-  jest.spyOn(appInFront, 'onForeground').mockImplementation((look) => {
-    comeBack = look;
+test('reloads all loaded pages of bookings when the app returns to the foreground', async () => {
+  let returnToForeground = () => {};
+  jest.spyOn(appInFront, 'onForeground').mockImplementation((callback) => {
+    returnToForeground = callback;
     return () => {};
   });
   for (let count = 0; count < 60; count += 1)
@@ -66,14 +67,14 @@ test('keeps all loaded pages when the app returns to the foreground', async () =
   await act(() => until(() => rows() === 50));
   await act(() => void session.store.dispatch(bookings.actions.getMyBooking({ page: 2 })));
   await act(() => until(() => rows() > 50));
-  const all = rows();
+  const loadedCount = rows();
   session.server.data.bookings.at(-1)!.status_id = 4;
-  await act(() => comeBack());
-  await act(() => until(() => rows() !== all));
-  expect(rows()).toBe(all - 1);
+  await act(() => returnToForeground());
+  await act(() => until(() => rows() !== loadedCount));
+  expect(rows()).toBe(loadedCount - 1);
 });
 
-test('shows cached bookings and an error if there is no connection', async () => {
+test('shows cached bookings and an error without a connection', async () => {
   const cached = { ...session.addBooking(), is_immediate: false, customer_type: { id: 1 } };
   new BookingCache().setMyBooking({
     id: 201,
@@ -110,7 +111,7 @@ test('loads past bookings again after a failure, even if other bookings are stil
   await waitForText('5036');
 });
 
-test('clears the filter when a list is closed, so that the next list shows all jobs', async () => {
+test('clears the filter when the list of past bookings is closed', async () => {
   const filter = { bookingNumber: '5036' };
   const history = await render(<HistoricBooking />, session.store);
   await waitForText('5036');
@@ -124,7 +125,7 @@ test('clears the filter when a list is closed, so that the next list shows all j
   await until(() => session.requestLines('/core/bookings?').length);
 });
 
-test('opens the filter with its current value, and reloads the list afterwards', async () => {
+test('reloads the list of past bookings after the filter was changed', async () => {
   await render(<HistoricBooking />, session.store);
   await waitForText('5036');
   await fireEvent.press(screen.getByRole('button', { name: 'Filter' }));

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import type { Booking } from '@/store/bookings/records';
-import { usePagination } from './ListFrame';
+import { usePagination } from './usePagination';
 
 const load = jest.fn();
 const bookings = (...ids: number[]) => ids.map((id) => ({ id }) as Booking);
@@ -23,7 +23,7 @@ const response = (rows: Booking[], meta?: ReturnType<typeof page>) => ({ rows, m
 
 beforeEach(() => jest.clearAllMocks());
 
-test('keeps the later pages visible while the first page reloads', async () => {
+test('keeps the later pages of a list visible while its first page reloads', async () => {
   const list = await open(bookings(1, 2, 3), page(1));
   await list.call('loadNext');
   await list.receive(bookings(1, 2, 3, 4, 5), page(2));
@@ -38,7 +38,7 @@ test('keeps the later pages visible while the first page reloads', async () => {
   expect(load).toHaveBeenCalledTimes(2);
 });
 
-test('starts again from the first page after a manual refresh', async () => {
+test('only reloads the first page of a list when the user refreshes it', async () => {
   const list = await open(bookings(1, 2), page(1));
   await list.call('loadNext');
   await list.receive(bookings(1, 2, 3, 4), page(2));
@@ -51,7 +51,7 @@ test('starts again from the first page after a manual refresh', async () => {
 test.each([
   ['before the first response', undefined],
   ['after the last page', page(1, [])],
-])("doesn't load a next page %s", async (_, meta) => {
+])("doesn't load another page of a list %s", async (_, meta) => {
   const list = await open([], meta);
   await list.call('loadNext');
   expect(load).not.toHaveBeenCalled();

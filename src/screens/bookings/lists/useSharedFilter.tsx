@@ -1,0 +1,91 @@
+import { useCallback, useEffect, useReducer, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BarButton } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { Router } from '@/core/router';
+import type { SceneParams } from '@/core/sceneKeys';
+import { theme } from '@/core/theme';
+import { bookings } from '@/store/bookings';
+import { useStore } from '@/store/kit/useStore';
+import { user } from '@/store/user';
+
+/** The filter also applies to the bookings on other screens, which must show every job. */
+function clearFilter() {
+  if (!AppStore.getState().user.bookingViewPreference) return;
+  AppStore.dispatch(user.actions.setBookingUserViewPreference(null));
+  AppStore.dispatch(bookings.actions.getMyBooking());
+}
+
+type Options = {
+  /** Loads the list when it opens, and when the filter changes. Must be stable. */
+  load: () => void;
+  /** Whether the first load is already running: it isn't started again. */
+  isLoading: boolean;
+  /** More parameters for the screen that edits the filter. */
+  params?: SceneParams;
+};
+
+/** The filter that the lists of current and past bookings share. It only lasts while one is open. */
+export function useSharedFilter({ load, isLoading, params }: Options) {
+  const filter = useStore(({ user: { bookingViewPreference } }) => bookingViewPreference);
+  const [reloadCount, reload] = useReducer((count: number) => count + 1, 0);
+
+  useEffect(() => {
+    clearFilter();
+    return clearFilter;
+  }, []);
+  const isLoadRunning = useRef(isLoading && !filter);
+  useEffect(() => {
+    if (!isLoadRunning.current) load();
+    isLoadRunning.current = false;
+  }, [load, filter, reloadCount]);
+
+  const openFilter = () =>
+    Router.open('bookingFilter', {
+      ...params,
+      initialFilter: filter,
+      onFinish() {
+        Router.pop();
+        reload();
+      },
+    });
+
+  return {
+    isFiltered: !!filter,
+    /** Use it as the list's React key, which keeps rows of different filters apart. */
+    key: JSON.stringify(filter),
+    reload: useCallback(() => {
+      clearFilter();
+      reload();
+    }, []),
+    renderButton: () => <FilterButton isOn={!!filter} onPress={openFilter} />,
+  };
+}
+
+type ButtonProps = { isOn: boolean; onPress: () => void };
+
+const FilterButton = ({ isOn, onPress }: ButtonProps) => (
+  <BarButton
+    icon={isOn ? 'funnel' : 'funnel-outline'}
+    label="FILTER"
+    size={22}
+    isOn={isOn}
+    onPress={onPress}
+  >
+    {isOn && <View style={styles.mark} />}
+  </BarButton>
+);
+
+const styles = StyleSheet.create({
+  mark: {
+    position: 'absolute',
+    top: '25%',
+    right: '25%',
+    width: 10,
+    height: 10,
+    borderRadius: 5,
+    borderWidth: 1.5,
+    borderColor: theme.colors.primary,
+    backgroundColor: theme.colors.warning,
+  },
+});
