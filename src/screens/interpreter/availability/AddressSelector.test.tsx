@@ -10,7 +10,6 @@ import { UnavailableTime } from './UnavailableTime';
 const session = setUpInterpreter();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-/** Renders the form that the list has opened. */
 const showForm = async () => {
   expect(session.scenes().at(-1)).toBe('addressSelector');
   const params = app.scenes.at(-1)!.params as Parameters<typeof AddressSelector>[0];

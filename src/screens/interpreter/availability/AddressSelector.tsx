@@ -31,7 +31,7 @@ import { showAlert } from '@/platform/alert';
 import { useStore } from '@/store/kit/useStore';
 import { toTypeOptions, typeOptions } from './periodTypes';
 
-/** A period as entered in the form. `from` and `to` are "YYYY-MM-DD HH:mm:ss". */
+/** `from` and `to` are "YYYY-MM-DD HH:mm:ss". */
 export type Period = {
   address: string;
   from: string;
@@ -45,7 +45,7 @@ type SavedPeriod = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description
 };
 
 type Props = {
-  /** Names the record of the form, for its draft. */
+  /** Names the record of the form, so that its unsent input is kept separately. */
   subject: string;
   title?: string;
   instruction?: string;

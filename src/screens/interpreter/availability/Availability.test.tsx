@@ -19,7 +19,7 @@ test.each([
   const until = nextAt(time);
   expect(hoursUntil(until)).toBe(hours);
   expect(isAllowedDuration(hours)).toBe(isAllowed);
-  // The chosen end has passed while the question was open.
+  // The chosen end can pass while the form is open.
   jest.setSystemTime(until.add(1, 'minute').toDate());
   expect(hoursUntil(until)).toBe('0:0');
   jest.useRealTimers();

@@ -22,9 +22,8 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 
 type Props = {
-  /** Called after the availability was saved. */
   onFinished: () => void;
-  /** Called if the user closes this form without saving the availability. */
+  /** Called if the user closes the form without saving. */
   onCancelled: () => void;
 };
 
@@ -35,7 +34,7 @@ const inAnHour = () => dayjs().add(1, 'hour').format('HH:mm');
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 
-/** Asks how long the interpreter can be assigned to immediate bookings without being asked. */
+/** Asks until when the agency can assign immediate bookings without asking the interpreter. */
 export function Availability({ onFinished, onCancelled }: Props) {
   const isLoading = useStore(({ user }) => user.loading);
   const { setAvailability } = useActions(userModule);
@@ -49,8 +48,7 @@ export function Availability({ onFinished, onCancelled }: Props) {
   useEffect(() => () => cancel(), []);
   useBackKey(close);
 
-  // Until the user picks a time, the form shows and sends an end in one hour. Update it as the
-  // clock moves on.
+  // Until the user picks a time, the end is in one hour: update it as the clock moves on.
   useEffect(() => {
     if (until) return;
     const timer = setInterval(() => setUntilTime(inAnHour()), SECOND);
@@ -62,7 +60,7 @@ export function Availability({ onFinished, onCancelled }: Props) {
     setUntil(nextAt(time));
   };
   const confirm = () => {
-    // Calculate the duration now: some time may have passed since the user picked the end.
+    // Calculate the duration only now, as it starts when the request is sent.
     const availableHours = until ? hoursUntil(until) : '01:00';
     if (!isAllowedDuration(availableHours))
       return showAlert(
@@ -132,7 +130,6 @@ export function Availability({ onFinished, onCancelled }: Props) {
   );
 }
 
-/** A time of day in large digits. */
 const TimeDigits = ({ time }: { time: string }) => (
   <View style={styles.row}>
     {[...time].map((character, index) => (

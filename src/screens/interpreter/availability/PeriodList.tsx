@@ -14,12 +14,10 @@ type Props = {
   selectedId: number | undefined;
   onPress: (id: number) => void;
   onAdd: () => void;
-  /** The buttons that are shown for the selected period. */
   actions: Action[];
   isLoading: boolean;
   onRefresh: () => void;
   error?: string;
-  /** Distance of the floating "Add" button from the bottom. */
   addButtonBottom?: number;
 };
 
@@ -81,7 +79,6 @@ const buttonStyles = {
 
 type Action = { name: keyof typeof buttonStyles; onPress: () => void };
 
-/** The buttons for the selected period. */
 const ActionBar = ({ actions }: { actions: Action[] }) => (
   <View style={styles.bar}>
     {actions.map(({ name, onPress }) => (

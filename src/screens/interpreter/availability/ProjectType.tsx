@@ -22,7 +22,7 @@ import { languages } from '@/store/languages';
 import { shownLanguage, type CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 
-/** The customer types that the interpreter declines, for each of their languages. */
+/** The customer types for which the interpreter doesn't work, by language. */
 export function ProjectType() {
   const { userDetails, customerTypes, loading } = useStore((state) => ({
     userDetails: state.user.userDetails,
@@ -34,8 +34,8 @@ export function ProjectType() {
   useEffect(() => void initProfile(), [initProfile]);
 
   const pairs = userDetails?.disallowed_customer_types ?? [];
-  // Wait for the names of the customer types. Otherwise the declined ones would be missing here,
-  // and the picker would remove them.
+  // Without the names of the customer types, the picker would start empty and remove the saved
+  // ones.
   const isLoaded = customerTypes.length > 0;
 
   const openPicker = ({ id, name }: Language, initialValue: Declined[]) =>
@@ -105,7 +105,6 @@ const { colors, fonts, borderColors } = theme;
 
 type Props = { name: string; onRemove: () => void };
 
-/** A "Remove" button that asks for a confirmation in a popup menu. */
 const RemoveMenu = ({ name, onRemove }: Props) => (
   <PopupMenu
     width={220}
@@ -148,7 +147,7 @@ type LanguageOfUser = { language_id?: Id; name?: string };
 
 const isSame = (one: Id | null, other: Id | null) => String(one) === String(other);
 
-/** Each language of the interpreter once, with the customer types that are declined for it. */
+/** Lists each language once, although an interpreter can have a language with several levels. */
 export const declinedByLanguage = (
   languages: LanguageOfUser[] | null | undefined,
   pairs: CustomerTypeOfLanguage[],
@@ -167,10 +166,7 @@ export const declinedByLanguage = (
   return [...byId.values()];
 };
 
-/**
- * Removes one pair of customer type and language. Keeps the pairs with unknown customer types,
- * which the screen doesn't show.
- */
+/** Keeps customer types that the screen doesn't know. */
 export const withoutPair = (pairs: CustomerTypeOfLanguage[], type: Id, language: Id) =>
   pairs
     .filter((pair) => !(isSame(pair.customer_type_id, type) && isSame(pair.language_id, language)))

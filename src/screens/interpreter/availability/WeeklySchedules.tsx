@@ -18,7 +18,6 @@ import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 
-/** Opens the form for a weekly schedule, or for a new one. */
 function useScheduleForm() {
   const { resetScheduleForm, setScheduleForm } = useActions(availableTime);
   return (schedule?: AvailabilityRecord) => {
@@ -55,7 +54,6 @@ export function WeeklySchedules() {
   );
 }
 
-/** A weekly schedule: its first and last date, and the hours of each weekday. */
 function ScheduleCard({ schedule }: { schedule: AvailabilityRecord }) {
   const { id, start_date, end_date, translatorSchedule } = schedule;
   const { deleteAvailableTime } = useActions(availableTime);
@@ -63,7 +61,7 @@ function ScheduleCard({ schedule }: { schedule: AvailabilityRecord }) {
   return (
     <View style={styles.card}>
       <View style={styles.period}>
-        {/* Put the date on a line of its own. Otherwise it can wrap at its hyphens. */}
+        {/* Put the date on its own line: otherwise it can break at a hyphen. */}
         <Text tag="h3" style={styles.date}>{`${get('FROM')}:\n${start_date}`}</Text>
         <View style={styles.divider} />
         <Text tag="h3" style={styles.date}>{`${get('TO')}:\n${end_date}`}</Text>
@@ -146,7 +144,7 @@ const styles = StyleSheet.create({
     color: colors.white,
     fontFamily: fonts.medium,
     backgroundColor: textColor.dark,
-    // A line between the headings of days without hours, which directly follow each other.
+    // Separates the headings of days without hours.
     borderTopWidth: 1,
     borderColor: colors.white,
   },

@@ -1,7 +1,7 @@
 import { bookingTypeFilterOptions, type Option } from '@/components';
 import { get } from '@/i18n';
 
-/** The booking types for a period that the interpreter can choose, and those saved in it. */
+/** All booking types, and those of a saved period that can't be chosen any more. */
 export const typeOptions = (savedIds: string[]): Option<string>[] => {
   const types = bookingTypeFilterOptions(get).filter(({ id }) => id !== 'video_skype');
   const others = savedIds.filter((id) => types.every((type) => type.id !== id));

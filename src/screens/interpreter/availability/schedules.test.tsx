@@ -55,7 +55,7 @@ test('saves a new schedule once, and only if its dates include a day with hours'
 });
 
 test('changes a stored schedule, and keeps the form after a rejection', async () => {
-  // The server may send 0 for false (which React Native would render), and null for missing hours.
+  // The server may send 0 for false, and null for missing hours.
   Object.assign(session.server.data.schedules[0].translatorSchedule, {
     Saturday: { active: 0, day_schedule: [] },
     Sunday: { active: true, day_schedule: null },

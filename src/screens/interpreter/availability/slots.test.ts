@@ -20,6 +20,6 @@ test.each([
   const draft: Draft = { day: 'Monday', start, end, types: ['all'] };
   const saved = [slot(others.replace(/\d\d:\d\d/g, '$&:00'))];
   expect(overlapsOtherSlot(saved, draft)).toBe(outcome === 'rejects');
-  // While hours are edited, their saved version doesn't count as an overlap.
+  // A slot that is being edited doesn't overlap its own saved version.
   expect(overlapsOtherSlot(saved, { ...draft, index: 0 })).toBe(false);
 });

@@ -11,7 +11,6 @@ export type Slot = Week[DayName]['day_schedule'][number];
 /** A slot that is being edited. `index` is its position on the day; a new slot has none. */
 export type Draft = { day: DayName; index?: number; start: string; end: string; types: string[] };
 
-/** The booking types that the interpreter can select for a slot. */
 export const slotTypes = (): { code: string; label: string }[] => [
   { code: 'all', label: 'All' },
   { code: 'phone', label: get('TELEPHONE') },

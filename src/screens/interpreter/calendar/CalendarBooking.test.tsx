@@ -97,7 +97,7 @@ describe("the device's calendar", () => {
     await fireEvent.press(screen.getByText(off));
     await session.until(() => screen.queryByText(on));
     expect(await cache.getCalenderSync()).toBe(true);
-    // Wait, or the next tap would be ignored as the second one of a double tap.
+    // Otherwise the next tap would be ignored as part of a double tap.
     await act(() => sleep(DOUBLE_TAP_MS));
     await fireEvent.press(screen.getByText(on));
     await session.until(() => screen.queryByText(off));

@@ -66,7 +66,7 @@ const onlyAvailable = (events: DayMap): DayMap =>
 
 const openSchedules = () => Router.open('availabletime');
 
-/** Shows only the times at which the weekly schedules make the interpreter available. */
+/** Shows only the times of the interpreter's weekly schedules. */
 export function AvailabilityCalendar() {
   const events = useStore((state) => state.calendar.calendarEvents);
   return (
@@ -80,7 +80,7 @@ export function AvailabilityCalendar() {
 
 const views = ['MONTH', 'WEEK', 'DAY'];
 
-/** If one of these requests fails, the calendar shows an error: a busy day could look free. */
+/** If one of these requests fails, the calendar shows an error: busy days could look free. */
 const requiredLoads: ActionType[] = [...calendarLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
 type MonthProps = ComponentProps<typeof MonthlyCalendar>;
@@ -91,10 +91,7 @@ type Props = {
   monthProps?: Partial<MonthProps>;
 };
 
-/**
- * A calendar with a month, a week and a day view, which share the selected day. After midnight, the
- * new day is selected.
- */
+/** The three views share the selected day. After midnight, the new day is selected. */
 function CalendarFrame({ events, onPressEntry, monthProps }: Props) {
   const [tab, setTab] = useState(0);
   const today = useToday();

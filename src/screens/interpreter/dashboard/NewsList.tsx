@@ -11,12 +11,12 @@ import { NewsRow } from '@/screens/content/news/News';
 import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 
-/** Request the next page when less than this part of the list is left below the screen. */
+/** The next page is loaded when less than this part of the list is left below the screen. */
 const NEXT_PAGE_THRESHOLD = 0.1;
 
 const noNews: NewsItem[] = [];
 
-/** The agency's news, latest first, in a scroll view of its own. */
+/** The agency's news, in a scroll view of its own. */
 export function NewsList() {
   const { news, pagination, isLoading } = useStore(({ blogs }) => ({
     news: blogs.blogs.data?.items ?? noNews,

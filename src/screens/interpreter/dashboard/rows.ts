@@ -44,12 +44,11 @@ type Section = {
   id: SectionKey;
   title: TextKey;
   icon: string;
-  /** The action that loads the section. */
   load: ActionType;
   isLoading: (tasks: Tasks) => boolean;
-  /** The rows of the open section. A section without `content` opens another screen instead. */
+  /** The rows of the open section. A section without `content` opens its own screen. */
   content?: (tasks: Tasks) => Row[];
-  /** The number in the section's heading. By default, the number of rows. */
+  /** The number in the heading. By default, the number of rows. */
   count?: (tasks: Tasks) => number;
   emptyText?: TextKey;
 };
@@ -113,10 +112,6 @@ const emptyRow = (text: TextKey = 'NO_DATA'): Row => ({ kind: 'empty', id: 'empt
 
 export const hasFailed = ({ failed }: Tasks) => sections.some(({ load }) => load in failed);
 
-/**
- * All rows of the dashboard. The text for an empty section only appears once the section has
- * loaded.
- */
 export const rowsOf = (tasks: Tasks, open: SectionKey | null): Row[] =>
   sections
     .filter(({ id }) => id !== 'offers' || tasks.isTranslator)

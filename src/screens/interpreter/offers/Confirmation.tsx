@@ -28,7 +28,7 @@ import { shownLanguage } from '@/store/languages/service';
 
 type Props = { booking: Acceptance; conflictedBookings?: Booking[] | null };
 
-/** Asks whether to accept an offer that overlaps with other jobs of the interpreter. */
+/** Asks whether to accept an offer that overlaps with the interpreter's own jobs. */
 export const ConflictedBookingConfirmation = ({ booking, conflictedBookings }: Props) => (
   <Confirmation
     booking={booking}
@@ -41,11 +41,10 @@ export const ConflictedBookingConfirmation = ({ booking, conflictedBookings }: P
 
 type GroupBookingConfirmationProps = {
   booking: Booking;
-  /** The interpreter's own jobs that overlap with sessions of the group. */
   conflictedWithBookings?: Booking[] | null;
 };
 
-/** Asks whether to accept a group if some of its sessions overlap with other jobs. */
+/** Asks whether to accept a group whose sessions overlap with the interpreter's own jobs. */
 export const GroupBookingConfirmation = ({
   booking,
   conflictedWithBookings,
@@ -70,7 +69,7 @@ type Answer = 'accepted' | 'rejected';
 
 type ConfirmationProps = {
   booking: Acceptance;
-  /** The interpreter's own jobs that they would give up. */
+  /** The jobs that the interpreter gives up when they accept the offer. */
   conflicts?: Booking[] | null;
   title: string;
   message?: string;
@@ -78,7 +77,6 @@ type ConfirmationProps = {
   options: Record<Answer, string>;
 };
 
-/** Asks an interpreter what to do with an offer that clashes with jobs of their own. */
 function Confirmation({
   booking,
   conflicts,
@@ -151,7 +149,6 @@ function Confirmation({
   );
 }
 
-/** A job of the interpreter that overlaps with the offer. */
 function ConflictingBooking({ booking }: { booking: Booking }) {
   const { id, language_name, type, due, will_end_at } = booking;
   const info = [shownLanguage(language_name), BookingRules.bookingType(type)]
@@ -204,7 +201,7 @@ const styles = StyleSheet.create({
   },
   chosen: { borderColor: theme.colors.primary, backgroundColor: theme.colors.lightPrimary },
   optionText: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
-  // The footer is outside of the scroll view, so that "OK" stays visible below a long list of jobs.
+  // Outside of the scroll view, so that "OK" stays visible below a long list of jobs.
   footer: { ...centeredContent, paddingVertical: 12, paddingHorizontal: 20 },
   booking: { paddingVertical: 14, gap: 6, borderBottomWidth: 1, borderColor: theme.colors.grey },
   fact: { flexDirection: 'row', gap: 12 },

@@ -9,7 +9,6 @@ import { PotentialBooking } from './PotentialBooking';
 
 const session = setUpInterpreter();
 
-/** Opens the list with only these offers on it. */
 const show = async (...offers: Parameters<typeof session.addBooking>[0][]) => {
   session.server.data.bookings.length = 1;
   Object.assign(session.server.data.bookings[0], { status_id: 4, translator_id: 202 });

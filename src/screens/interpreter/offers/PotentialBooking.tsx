@@ -22,8 +22,8 @@ import { checkAndAccept } from './acceptOffer';
 import { useOffers } from './useOffers';
 
 /**
- * The open tab or section. Brands with missed bookings have the tabs `pending` and `missed`; the
- * others have the sections `emergency` and `normal`.
+ * Brands that show missed bookings have the tabs `pending` and `missed`, the others the sections
+ * `emergency` and `normal`.
  */
 type BookingViewType = 'pending' | 'missed' | 'emergency' | 'normal';
 
@@ -42,7 +42,9 @@ export function PotentialBooking() {
   const missedError = useLoadFailure('BOOKING_GET_MISSED_BOOKING');
   const refresh = useRefresh();
   const { handleAction, slotSheet } = useOffers(checkAndAccept);
-  const [shown, setShown] = useState<BookingViewType | null>('pending');
+  const hasTabs = Config.SHOW_MISSED_BOOKINGS === 'true';
+  const hasSections = Config.SHOW_MISSED_BOOKINGS === 'false';
+  const [shown, setShown] = useState<BookingViewType | null>(hasTabs ? 'pending' : null);
   const isMissed = shown === 'missed';
 
   const { emergency, normal } = offered;
@@ -55,10 +57,7 @@ export function PotentialBooking() {
     [handleAction, isMissed],
   );
 
-  const hasTabs = Config.SHOW_MISSED_BOOKINGS === 'true';
-  const hasSections = Config.SHOW_MISSED_BOOKINGS === 'false';
-  const isListShown = hasTabs || (hasSections && (shown === 'emergency' || shown === 'normal'));
-  const section = (view: 'emergency' | 'normal', name: TextKey) =>
+  const renderSectionHeader = (view: 'emergency' | 'normal', name: TextKey) =>
     hasSections && (
       <SectionHeader
         title={get(name)}
@@ -67,7 +66,7 @@ export function PotentialBooking() {
         onPress={() => setShown(shown === view ? null : view)}
       />
     );
-  const normalHeader = section('normal', 'REGULAR_BOOKING');
+  const normalHeader = renderSectionHeader('normal', 'REGULAR_BOOKING');
 
   return (
     <SceneFrame>
@@ -82,17 +81,17 @@ export function PotentialBooking() {
                 onSelect={(index) => setShown(index ? 'missed' : 'pending')}
               />
             )}
-            {section('emergency', 'EMERGENCY_BOOKING')}
+            {renderSectionHeader('emergency', 'EMERGENCY_BOOKING')}
             {shown !== 'emergency' && normalHeader}
           </>
         }
         footer={shown === 'emergency' && normalHeader}
-        items={isListShown && shown ? lists[shown] : none}
+        items={shown ? lists[shown] : none}
         renderItem={renderBooking}
         rowHeight={TILE_HEIGHT}
         isLoading={isMissed ? isFetchingMissed : isFetching}
         onRefresh={refresh}
-        emptyText={isListShown ? get('NO_BOOKINGS_POTENTIAL') : undefined}
+        emptyText={shown ? get('NO_BOOKINGS_POTENTIAL') : undefined}
         emptyIcon="newspaper-outline"
         error={isMissed ? missedError : error}
       />
@@ -106,9 +105,7 @@ export function PotentialBooking() {
   );
 }
 
-/**
- * Reloads the offers, and the user's profile, which contains the state of the availability switch.
- */
+/** Also reloads the profile, which contains the state of the availability switch. */
 function useRefresh() {
   const { getPotentialBooking, setLoading } = useActions(bookings);
   const { getUserDetails } = useActions(userModule);
@@ -125,8 +122,8 @@ function useRefresh() {
 const MINUTE = 60_000;
 
 /**
- * The server ends the availability after the chosen hours, and only sends a push notification about
- * it. Users may not open that, so reload when the time is up.
+ * Reloads when the chosen hours of availability are over. The server also sends a push notification
+ * then, but the user may not open it.
  */
 function useEndOfAvailability(refresh: () => void) {
   const until = useStore(({ user }) => user.userDetails?.translator_data?.available_until);
@@ -134,7 +131,7 @@ function useEndOfAvailability(refresh: () => void) {
     const left = until ? dayjs(until).diff() : 0;
     if (left <= 0) return;
     const timer = setTimeout(refresh, left + MINUTE);
-    // Timers stop while the phone sleeps: check again when the app returns to the foreground.
+    // Timers stop while the phone sleeps.
     const unsubscribe = onForeground(() => dayjs().isAfter(until) && refresh());
     return () => {
       clearTimeout(timer);

@@ -48,8 +48,7 @@ test('accepts the chosen time if the customer has changed its end, but not if th
     await rerender(sheet({ ...offering(changed), type: 'physical' }));
     await pressAccept();
   }
-  // The booking type has changed behind the open sheet: accept the offer with the type that the
-  // interpreter saw before.
+  // The offer keeps the type that the interpreter saw, although the customer has changed it.
   expect(accept.mock.calls).toEqual([[longer, expect.objectContaining({ type: 'phone' })]]);
   expect(onClose).not.toHaveBeenCalled();
   await rerender(sheet(makeBooking({ is_flexible_booking: false })));

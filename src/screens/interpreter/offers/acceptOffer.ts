@@ -43,7 +43,6 @@ export const acceptFromDashboard = (booking: Booking) => {
   AppStore.dispatch(acceptBooking(booking));
 };
 
-/** Accepts an offer from its details, after a confirmation. */
 export function acceptFromDetails(booking: Booking, onConfirmed = () => {}) {
   logAction('Accept Booking', booking);
   const conflictedWithBookings = jobsInConflict(booking);

@@ -6,7 +6,7 @@ const reasons: Record<string, string> = {
   translator_unavailable_time: 'BOOKING_CONFLICT_TIME_WITH_TRANSLATOR_UNAVALIBILYT',
 };
 
-/** Explains why the interpreter can't take a time. Undefined for unknown reasons. */
+/** Returns undefined for unknown reasons. */
 export const conflictText = (
   reason?: string | null,
   booking?: number | null,

@@ -7,7 +7,6 @@ import { setUpSession } from '@/store/testing/session';
 export const pullToRefresh = () =>
   fireEvent(screen.container.queryAll(({ type }) => type === 'RCTRefreshControl')[0], 'refresh');
 
-/** A signed-in interpreter, with helpers for the tests of this folder. */
 export const setUpInterpreter = () => {
   const session = setUpSession();
   const questions: string[] = [];
@@ -23,7 +22,6 @@ export const setUpInterpreter = () => {
     questions,
     state: () => session.store.getState(),
     scenes: () => app.scenes.map(({ key }) => key),
-    /** Waits until the condition holds and the screen has re-rendered. */
     until: waitUntil,
   });
 };
