@@ -7,11 +7,13 @@ import {
   infoPlist,
   nativePlugins,
   siteLinks,
-  withLinkQueries,
-  withSingleUseLinks,
-  withPushSounds,
-  withLargerDatabase,
 } from './src/platform/configPlugins.ts';
+import {
+  withLargerDatabase,
+  withLinkQueries,
+  withPushSounds,
+  withSingleUseLinks,
+} from './src/platform/nativeProjectChanges.ts';
 import { locales, permissionTexts } from './src/platform/permissionTexts.ts';
 
 const edition = chosenEdition();

@@ -1,19 +1,19 @@
 import type { AlertButton } from './alert';
 
-const element = <Tag extends keyof HTMLElementTagNameMap>(
+const FONT = 'NunitoSans-Regular, system-ui, sans-serif';
+const BOLD = { fontFamily: 'NunitoSans-Bold, system-ui, sans-serif' };
+const TEXT_COLORS = { default: '#054266', cancel: '#545454', destructive: '#A52A2E' };
+
+const createElement = <Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   style: Partial<CSSStyleDeclaration>,
   text = '',
 ) => {
-  const node = document.createElement(tag);
-  Object.assign(node.style, style);
-  node.textContent = text;
-  return node;
+  const element = document.createElement(tag);
+  Object.assign(element.style, style);
+  element.textContent = text;
+  return element;
 };
-
-const font = 'NunitoSans-Regular, system-ui, sans-serif';
-const bold = { fontFamily: 'NunitoSans-Bold, system-ui, sans-serif' };
-const textColors = { default: '#054266', cancel: '#545454', destructive: '#A52A2E' };
 
 let notifyPress = () => {};
 
@@ -27,11 +27,51 @@ export const setAlertTextScale = (getScale: () => number) => {
   getTextScale = getScale;
 };
 
+const createDialog = (title: string, message: string) => {
+  const dialog = createElement('dialog', {
+    border: '0',
+    borderRadius: '14px',
+    padding: '24px 24px 16px',
+    width: 'min(320px, calc(100vw - 48px))',
+    boxSizing: 'border-box',
+    boxShadow: '0 12px 40px rgba(0, 0, 0, 0.3)',
+    fontFamily: FONT,
+    fontSize: `${16 * getTextScale()}px`,
+    color: '#333333',
+  });
+  dialog.setAttribute('role', 'alertdialog');
+  dialog.setAttribute('aria-label', title);
+  dialog.append(
+    createElement('h2', { ...BOLD, margin: '0 0 8px', fontSize: '1.125em' }, title),
+    // `pre-line` keeps the line breaks of the message, as on native.
+    createElement('p', { margin: '0 0 16px', lineHeight: '1.45', whiteSpace: 'pre-line' }, message),
+  );
+  return dialog;
+};
+
+const createButton = ({ text, style = 'default' }: AlertButton) =>
+  createElement(
+    'button',
+    {
+      ...BOLD,
+      minHeight: '44px',
+      minWidth: '64px',
+      padding: '0 12px',
+      border: '0',
+      borderRadius: '8px',
+      background: 'none',
+      fontSize: '1em',
+      cursor: 'pointer',
+      color: TEXT_COLORS[style],
+    },
+    text,
+  );
+
 /**
  * A dialog ignores presses for this time (in ms) after it opens: the second press of a double tap
  * mustn't answer a question that the user hasn't read.
  */
-const DOUBLE_TAP = 400;
+const DOUBLE_TAP_MS = 400;
 
 const openQuestions = new Set<() => void>();
 
@@ -50,19 +90,7 @@ export function showAlert(
   onDismissed?: () => void,
 ): void {
   const cancel = buttons.find(({ style }) => style === 'cancel');
-  const dialog = element('dialog', {
-    border: '0',
-    borderRadius: '14px',
-    padding: '24px 24px 16px',
-    width: 'min(320px, calc(100vw - 48px))',
-    boxSizing: 'border-box',
-    boxShadow: '0 12px 40px rgba(0, 0, 0, 0.3)',
-    fontFamily: font,
-    fontSize: `${16 * getTextScale()}px`,
-    color: '#333333',
-  });
-  dialog.setAttribute('role', 'alertdialog');
-  dialog.setAttribute('aria-label', title);
+  const dialog = createDialog(title, message);
 
   const close = (action?: () => void) => {
     openQuestions.delete(dismiss);
@@ -73,33 +101,21 @@ export function showAlert(
     action?.();
   };
   const dismiss = () => close(onDismissed ?? cancel?.onPress);
-  const row = element('div', {
+
+  const buttonRow = createElement('div', {
     display: 'flex',
     flexWrap: 'wrap',
     justifyContent: 'flex-end',
     pointerEvents: 'none',
   });
-  setTimeout(() => (row.style.pointerEvents = ''), DOUBLE_TAP);
+  setTimeout(() => (buttonRow.style.pointerEvents = ''), DOUBLE_TAP_MS);
   for (const button of buttons) {
-    const buttonElement = element(
-      'button',
-      {
-        ...bold,
-        minHeight: '44px',
-        minWidth: '64px',
-        padding: '0 12px',
-        border: '0',
-        borderRadius: '8px',
-        background: 'none',
-        fontSize: '1em',
-        cursor: 'pointer',
-        color: textColors[button.style ?? 'default'],
-      },
-      button.text,
-    );
-    buttonElement.addEventListener('click', () => close(button.onPress));
-    row.append(buttonElement);
+    const element = createButton(button);
+    element.addEventListener('click', () => close(button.onPress));
+    buttonRow.append(element);
   }
+  dialog.append(buttonRow);
+
   const onEscape = (event: Event) => {
     event.preventDefault();
     // As on native, a dialog without a cancel button only closes when the user makes a choice.
@@ -115,12 +131,6 @@ export function showAlert(
   window.addEventListener('keydown', onKeyDown, true);
   dialog.addEventListener('cancel', onEscape);
 
-  dialog.append(
-    element('h2', { ...bold, margin: '0 0 8px', fontSize: '1.125em' }, title),
-    // `pre-line` keeps the line breaks of the message, as on native.
-    element('p', { margin: '0 0 16px', lineHeight: '1.45', whiteSpace: 'pre-line' }, message),
-    row,
-  );
   if (onDismissed || buttons.length > 1) openQuestions.add(dismiss);
   document.body.append(dialog);
   dialog.showModal();

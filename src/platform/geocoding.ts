@@ -45,7 +45,6 @@ function placeOf(result: GeocoderResult | undefined): Place | undefined {
   };
 }
 
-/** Suggests places while the user is typing. */
 export async function searchPlaces(
   text: string,
   { type, country }: PlacesFilter = {},
@@ -68,7 +67,6 @@ export async function searchPlaces(
   );
 }
 
-/** Finds the address at a position. */
 export async function addressOf(position: {
   latitude: number;
   longitude: number;
@@ -78,7 +76,6 @@ export async function addressOf(position: {
   );
 }
 
-/** Finds the position of an address. */
 export async function positionOf(address: string): Promise<Place | undefined> {
   return placeOf((await requestGeocoder({ address }))[0]);
 }

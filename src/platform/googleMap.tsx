@@ -10,7 +10,6 @@ type Props = MapProps & {
   fallback: ReactNode;
 };
 
-/** Google's map on the web. */
 export default function GoogleMap({ latitude: lat, longitude: lng, title, fallback }: Props) {
   const [isMissing, setMissing] = useState(false);
   const onError = useCallback(() => setMissing(true), []);

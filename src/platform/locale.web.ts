@@ -1,4 +1,3 @@
-/** The locale of the browser, such as "sv-SE". */
 export function deviceLocale(): string {
   return navigator.language;
 }

@@ -3,7 +3,6 @@ import { composeAsync } from 'expo-mail-composer';
 export interface Mail {
   recipients: string[];
   subject: string;
-  /** The body as HTML. */
   html: string;
 }
 

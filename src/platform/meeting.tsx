@@ -5,7 +5,6 @@ import { meetingRoom } from './meetingRoom';
 import { WebView } from './webview';
 
 export interface MeetingProps extends MeetingUser {
-  /** The URL of the room. */
   url: string;
   onJoined?(): void;
   /** Called when the user has left the meeting, or was removed from it. */

@@ -12,7 +12,6 @@ import type { SipCall, SipCallState, SipEndpoint, SipEvents } from './sip';
  */
 const TIMEOUT_MS = 20_000;
 
-/** Creates a SIP client for one call. */
 export function createSipClient(line: string, events: SipEvents): SipEndpoint {
   let client: UA | undefined;
   let session: RTCSession | undefined;

@@ -3,7 +3,6 @@ import { Platform } from 'react-native';
 import { packageName } from './device';
 
 export interface StoreListing {
-  /** The app's id in the App Store. */
   appleStoreId: string;
   /** The App Store's country, such as "se". */
   country: string;

@@ -34,7 +34,10 @@ export function watchUpdates({ onStatus, onProgress, canRestart }: UpdateWatcher
     if (isChecking) return;
     isChecking = true;
     try {
-      if (isDownloaded) return canRestart() ? await Updates.reloadAsync() : undefined;
+      if (isDownloaded) {
+        if (canRestart()) await Updates.reloadAsync();
+        return;
+      }
       onStatus('checking');
       const found = await Updates.checkForUpdateAsync();
       if (!found.isAvailable && !found.isRollBackToEmbedded) return onStatus('upToDate');
