@@ -2,7 +2,7 @@ import { call } from '@redux-saga/core/effects';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { AppSettingsStorage, errorAsValue } from '@/core/storage';
-import { DeviceCalendarService } from '../calendar/device';
+import { DeviceCalendarService } from '../calendar/deviceCalendar';
 import { defineModule, put, surviveSignOut } from '../kit';
 import { slice, storedTextSize } from './slice';
 import { routeOpenedNotification } from './openedNotification';

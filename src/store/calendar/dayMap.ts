@@ -11,7 +11,6 @@ export type DayMap = Record<string, CalendarItem[]>;
 
 type Entry = { day: string; item: CalendarItem };
 
-/** The lists that the calendar's entries come from. */
 export type Lists = {
   past: Booking[];
   /** The interpreter's own jobs. */
@@ -24,7 +23,7 @@ export type Lists = {
 
 const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
 
-/** Splits a period into one entry per day. `date` has the hours of that day. */
+/** Splits a period into one entry for each day. `date` contains the hours of this day. */
 const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[] => {
   const isAvailable = eventType === avilableTime;
   const from: string | null = isAvailable ? record.available_from : record.unavailable_from;
@@ -45,16 +44,16 @@ const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[]
 };
 
 /**
- * Groups the entries of all lists by day. A booking in several lists is taken from the first one,
- * which has more details.
+ * Groups the entries of all lists by day. If several lists contain a booking, uses the record of
+ * the first list, because it has more details.
  */
 export function dayMapOf(lists: Partial<Lists>): DayMap {
   const { past = [], mine = [], planned = [], offered = [], away = [], available = [] } = lists;
-  const shown = new Set<number>();
+  const addedIds = new Set<number>();
   const bookingsOf = (bookings: Booking[], eventType: EventType): Entry[] =>
     bookings.flatMap((event) => {
-      if (!event.due || shown.has(event.id)) return [];
-      shown.add(event.id);
+      if (!event.due || addedIds.has(event.id)) return [];
+      addedIds.add(event.id);
       return { day: event.due.slice(0, 10), item: { event, eventType } };
     });
 

@@ -10,21 +10,21 @@ import type { Booking, MyBookings } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
-  withSpinner,
-  payloadAction,
+  callTyped,
   defineModule,
+  excludeById,
   fetchForAccount,
+  ignoreErrors,
   interpretersOnly,
-  type Reducers,
+  payloadAction,
   plainAction,
   put,
-  ignoreErrors,
-  callTyped,
   set,
-  excludeById,
+  withSpinner,
+  type Reducers,
 } from '../kit';
-import { type DayMap, dayMapOf, type Lists } from './dayMap';
-import { deviceSagas } from './device';
+import { dayMapOf, type DayMap, type Lists } from './dayMap';
+import { deviceSyncSagas } from './deviceSync';
 
 type Id = Booking['id'] | string;
 
@@ -66,7 +66,7 @@ export type { CalendarItem, DayMap } from './dayMap';
 
 type State = {
   loading: boolean;
-  /** Whether the app may access the device's calendar, as last checked by a screen. */
+  /** Whether the app may access the device's calendar. Screens update it. */
   nativeAuthStatus: boolean;
   isSyncedWithNativeCalendar: boolean;
   lists: Lists;
@@ -76,7 +76,7 @@ type State = {
   myBookingEvents: DayMap;
 };
 
-const empty = {
+const noEntries = {
   lists: { past: [], mine: [], planned: [], offered: [], away: [], available: [] },
   calendarEvents: {},
   myBookingEvents: {},
@@ -86,7 +86,7 @@ const state: State = {
   loading: false,
   nativeAuthStatus: false,
   isSyncedWithNativeCalendar: false,
-  ...empty,
+  ...noEntries,
 };
 
 const reducers: Reducers<State> = {
@@ -96,7 +96,7 @@ const reducers: Reducers<State> = {
   CALENDAR_SET_MYBOOKING_EVENTS: set('myBookingEvents'),
   CALENDAR_SET_NATIVE_AUTH_STATUS: set('nativeAuthStatus'),
   CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR: set('isSyncedWithNativeCalendar'),
-  CALENDAR_RESET: (calendar) => void Object.assign(calendar, empty),
+  CALENDAR_RESET: (calendar) => void Object.assign(calendar, noEntries),
 };
 
 const cache = new BookingCache();
@@ -104,19 +104,14 @@ const unavailableTimes = new UnavailableTimeStorage();
 
 const currentLists = () => AppStore.getState().calendar.lists;
 
-/**
- * Replaces some of the lists, and rebuilds `calendarEvents` and `myBookingEvents` from all of them.
- */
-function* setLists(change: Partial<Lists>) {
-  // Read and write without an async step in between, so that simultaneous loads don't undo each
-  // other.
-  const lists = { ...currentLists(), ...change };
+function* setLists(changedLists: Partial<Lists>) {
+  // Don't add an async step between reading and writing: simultaneous loads would undo each other.
+  const lists = { ...currentLists(), ...changedLists };
   yield put({ type: 'CALENDAR_SET_LISTS', payload: lists });
   yield put({ type: 'CALENDAR_SET_MYBOOKING_EVENTS', payload: dayMapOf({ mine: lists.mine }) });
   yield put({ type: 'CALENDAR_SET_CALENDAR_EVENTS', payload: dayMapOf(lists) });
 }
 
-/** Removes a booking from the app's calendars, for example after it was cancelled or moved. */
 function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }) {
   const { past, mine, planned, offered } = currentLists();
   yield* setLists({
@@ -127,27 +122,18 @@ function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }) {
   });
 }
 
-/**
- * Whether a booking hasn't ended yet. The history also contains cancelled bookings in the future:
- * don't show them as jobs.
- */
-const isStillAhead = ({ due, duration }: Booking) =>
-  dayjs(due)
+const hasEnded = ({ due, duration }: Booking) =>
+  !dayjs(due)
     .add(duration ?? 0, 'minutes')
     .isAfter(dayjs());
 
-/**
- * Jobs that the interpreter has lost while the app was asleep or offline: they were cancelled, or
- * given to somebody else. Jobs that are only in the history were completed, not lost.
- */
+/** Finds jobs that were cancelled or given to another interpreter while the app was offline. */
 const findLostJobs = (history: Booking[]) => {
-  const { bookings, calendar } = AppStore.getState();
-  const current = bookings.allMyBookings;
-  const kept = history.filter((each) => !isCancelled(each));
-  return current ? excludeById(calendar.lists.mine, [...current, ...kept]) : [];
+  const { allMyBookings } = AppStore.getState().bookings;
+  const completed = history.filter((each) => !isCancelled(each));
+  return allMyBookings ? excludeById(currentLists().mine, [...allMyBookings, ...completed]) : [];
 };
 
-/** Actions that load the calendar's entries. */
 export const calendarLoadActions: ActionType[] = [
   'BOOKING_GET_MY_BOOKING',
   'BOOKING_GET_POTENTIAL_BOOKING',
@@ -157,13 +143,18 @@ export const calendarLoadActions: ActionType[] = [
   'CALENDAR_SET_HISTORIC_TO_CALENDAR',
 ];
 
+function* cachedBookings() {
+  const cached = parseCachedList<MyBookings>(yield* callTyped(cache.getMyBooking));
+  return cached && [...cached.emergency, ...cached.normal];
+}
+
 const putAll = (...types: ActionType[]) =>
   function* () {
     for (const type of types) yield put({ type });
   };
 
 const sagas = [
-  ...deviceSagas,
+  ...deviceSyncSagas,
   ...ignoreErrors({
     CALENDAR_GET_CALENDAR_EVENTS: interpretersOnly(
       putAll(
@@ -182,8 +173,9 @@ const sagas = [
     CALENDAR_SET_HISTORIC_TO_CALENDAR: interpretersOnly(function* () {
       const request = fetchForAccount(BookingApi.historyForCalendar);
       const { data } = yield* withSpinner('CALENDAR_SET_CALENDAR_LOADING', request);
+      // The history also contains cancelled bookings in the future.
       const past = data.bookings.filter(
-        (each: Booking) => bookingCustomer(each)?.customer_data && !isStillAhead(each),
+        (each: Booking) => bookingCustomer(each)?.customer_data && hasEnded(each),
       );
       const lost = findLostJobs(data.bookings);
       yield* setLists({ past, mine: excludeById(currentLists().mine, [...past, ...lost]) });
@@ -192,15 +184,10 @@ const sagas = [
     }),
 
     CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
-      const loaded = AppStore.getState().bookings.allMyBookings;
-      // Use the cached list until the bookings are loaded.
-      const cached = loaded
-        ? undefined
-        : parseCachedList<MyBookings>(yield* callTyped(cache.getMyBooking));
-      const bookings = loaded ?? (cached && [...cached.emergency, ...cached.normal]);
+      const bookings = AppStore.getState().bookings.allMyBookings ?? (yield* cachedBookings());
       if (bookings) {
         const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
-        // Keep bookings that have started until the history tells whether they were completed.
+        // Keep started bookings until the history shows whether they were completed.
         const started = excludeById(currentLists().mine, bookings).filter(({ due }) => due! < now);
         yield* setLists({ mine: [...removeTextTranslations(bookings), ...started] });
         if (started.length) yield put(actions.showHistoricToCalendar());

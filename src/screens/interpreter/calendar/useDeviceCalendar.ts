@@ -6,7 +6,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askCalendarAccess } from '@/platform/calendar';
 import { calendar } from '@/store/calendar';
-import { DeviceCalendarService } from '@/store/calendar/device';
+import { DeviceCalendarService } from '@/store/calendar/deviceCalendar';
 import { useActions } from '@/store/kit/useStore';
 
 const cache = new BookingCache();

@@ -1,0 +1,14 @@
+import type { Booking } from '../bookings/records';
+import { reminderTime } from './bookingEvents';
+
+test.each([
+  ['06-02 09:00:00', '05-20 10:00:00', '06-01 19:30:00'],
+  ['06-02 12:30:00', '05-20 10:00:00', '06-02 07:20:00'],
+  ['06-02 13:00:59', '05-20 10:00:00', '06-02 07:20:00'],
+  ['06-02 23:59:00', '05-20 10:00:00', '06-02 09:00:00'],
+  ['06-02 09:30:00', '06-02 08:00:00', '06-02 08:30:00'],
+  ['06-02 15:00:00', '06-02 06:00:00', '06-02 13:00:00'],
+])('reminds the interpreter of a booking (start: %s, created: %s) at %s', (due, created, time) => {
+  const booking = { due: `2025-${due}`, created_at: `2025-${created}` } as Booking;
+  expect(reminderTime(booking).format('MM-DD HH:mm:ss')).toBe(time);
+});
