@@ -5,11 +5,9 @@
 export { FullScreenCall } from '@/components/call/FullScreenCall';
 export { MinimizedBar } from '@/components/call/MinimizedBar';
 export { BookingClone as subBookingClone } from '@/screens/booking-create/BookingClone';
-export {
-  BookingConfirmation as bookingConfirmation,
-  ConveyingServiceConfirmation as conveyingServiceConfirmation,
-} from '@/screens/booking-create/confirmation/BookingConfirmation';
+export { BookingConfirmation as bookingConfirmation } from '@/screens/booking-create/confirmation/BookingConfirmation';
 export { BookingCounter as bookingCounter } from '@/screens/booking-create/confirmation/BookingCounter';
+export { ConveyingServiceConfirmation as conveyingServiceConfirmation } from '@/screens/booking-create/confirmation/ConveyingServiceConfirmation';
 export {
   ConveyingService as subConveyingService,
   EditConveyingService as editConveyingService,

@@ -6,48 +6,45 @@ import { handleDuration } from '@/core/durationText';
 import { languageById } from '@/core/languageById';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { PriceQuoteView } from '@/screens/translation/PriceQuoteView';
-import { quoteOf } from '@/screens/translation/quote';
-import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
-import type { ConfirmationProps } from './placeOrder';
+import type { ConfirmationProps } from './confirmationForm';
 
 type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
 
-/**
- * The dates of a series, as the server has calculated them. The start date isn't always one of
- * them.
- */
-const daysOf = ({ booking: { date }, validationResponse: { recurring_dates } }: Props) => {
-  const days = Array.isArray(recurring_dates)
-    ? recurring_dates.filter((day): day is string => typeof day === 'string')
+/** The dates of a series, as the server has calculated them, or the date of a single booking. */
+const datesOf = ({ booking: { date }, validationResponse: { recurring_dates } }: Props) => {
+  const dates = Array.isArray(recurring_dates)
+    ? recurring_dates.filter((each): each is string => typeof each === 'string')
     : [];
-  return days.length || !date ? days : [date];
+  return dates.length || !date ? dates : [date];
 };
 
 /** Language, time and type of the order. */
 export function Summary(order: Props) {
   const { booking } = order;
-  const writeDay = useWriteDay();
   const { type, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;
-  // Translations and messages have a deadline, so don't show a duration. Their request contains one
-  // that only the server needs.
-  const isDeadline = type === 'text_translation' || type === 'convey';
-  const duration = isDeadline ? undefined : booking.duration;
+  const writeDay = useWriteDay();
+  const start = clockOf(time);
+
   const from = fromLanguage?.name ?? languageById(booking.from_language_id).language;
   const to = toLanguages?.flatMap(({ name }) => name ?? []).join(', ');
-  const start = clockOf(time);
-  const days = daysOf(order);
-  const firstAndLast = [...new Set([days[0], days.at(-1)])].flatMap((day) =>
-    day ? writeDay(momentAt(day, start)) : [],
+
+  // Translations and messages have a deadline instead of a start. Only the server needs their
+  // duration.
+  const hasDeadline = type === 'text_translation' || type === 'convey';
+  const duration = hasDeadline ? undefined : booking.duration;
+  const times = duration ? `${start} – ${addMinutes(duration, start)}` : start;
+
+  const dates = datesOf(order);
+  const firstAndLast = [...new Set([dates[0], dates.at(-1)])].flatMap((date) =>
+    date ? writeDay(momentAt(date, start)) : [],
   );
-  const when = [
-    firstAndLast.join(' – ') + (days.length > 1 ? ` (${days.length})` : ''),
-    duration ? `${start} – ${addMinutes(duration, start)}` : start,
-  ];
+  const count = dates.length > 1 ? ` (${dates.length})` : '';
+  const when = [firstAndLast.join(' – ') + count, times].filter(Boolean).join(', ');
+
   const alternatives = (booking.time_slots ?? []).map((slot) => {
-    const [from, until] = [slot.start_time, slot.end_time].map(clockOf);
-    return `${writeDay(momentAt(slot.date, from))}, ${from} – ${until}`;
+    const [slotStart, slotEnd] = [slot.start_time, slot.end_time].map(clockOf);
+    return `${writeDay(momentAt(slot.date, slotStart))}, ${slotStart} – ${slotEnd}`;
   });
   return (
     <View style={styles.card}>
@@ -55,7 +52,7 @@ export function Summary(order: Props) {
         {to ? `${from} → ${to}` : from}
       </Text>
       <Text tag="h3" style={styles.fact}>
-        {is_immediate ? get('BOOKING_EMERGENCY') : when.filter(Boolean).join(', ')}
+        {is_immediate ? get('BOOKING_EMERGENCY') : when}
       </Text>
       <Text tag="h3" style={styles.fact}>
         {[BookingRules.bookingType(type), duration && handleDuration(duration)]
@@ -70,15 +67,6 @@ export function Summary(order: Props) {
     </View>
   );
 }
-
-/** The estimated price of a translation, or a note that the agency will send one. */
-export const PriceEstimate = ({ booking }: { booking: BookingOrder }) => (
-  <PriceQuoteView
-    showDownloadBtn
-    showManualPricing={!!booking.is_asking_price}
-    {...quoteOf(booking)}
-  />
-);
 
 const { colors, fonts } = theme;
 

@@ -7,7 +7,7 @@ import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { setUpSession, until } from '@/store/testing/session';
-import { ConveyingServiceConfirmation } from '../confirmation/BookingConfirmation';
+import { ConveyingServiceConfirmation } from '../confirmation/ConveyingServiceConfirmation';
 import { ConveyingService, EditConveyingService } from './ConveyingService';
 import { toMessageRequest, newMessage } from './message';
 

@@ -1,7 +1,7 @@
 import '@/store';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { emptyOrder, type Answer } from '../parts/order';
-import { answersOf, questionsFor, resolveBookingType } from './Questions';
+import { answersOf, questionsFor, resolveBookingType } from './customerQuestions';
 
 const booking_field = { encourage_phone_enabled: true, exceed_travel_time_enabled: true };
 const shortages = {

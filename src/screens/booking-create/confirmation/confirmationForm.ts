@@ -1,0 +1,109 @@
+import equal from 'fast-deep-equal';
+import { createForm, deriveForm } from '@/components';
+import { entranceInstructions } from '@/core/entranceInstructions';
+import { readContract } from '@/store/bookings/contract';
+import type { AdvanceBooking, BookingOrder, OrderValidation } from '@/store/bookings/forms';
+import type { NotificationType } from '@/store/bookings/records';
+import type { User } from '@/store/user/records';
+import { needsAddress } from '../parts/bookingTypes';
+import { earlierEntries, entryOf } from '../parts/entries';
+import { missingLink } from '../parts/MeetingLink';
+import { emptyOrder, trueKeys, type OrderFields, type OrderForm } from '../parts/order';
+import { missingRecipient } from '../parts/recipients';
+import { acceptsOtherLanguages, type Question } from './customerQuestions';
+
+/** The props of the confirmation: an order that the server has validated. */
+export type ConfirmationProps = {
+  booking: BookingOrder;
+  /** The form in which the order was written. */
+  form?: OrderForm;
+  validationResponse: OrderValidation;
+  advanceBooking?: AdvanceBooking;
+};
+
+/** Fields that the confirmation doesn't show are never missing. */
+const missingFrom =
+  ({ booking: { type }, validationResponse }: ConfirmationProps, questions: Question[]) =>
+  (fields: OrderFields): string[] => {
+    const { needs } = readContract(validationResponse.booking_field);
+    const unanswered = questions.filter(
+      ({ key, isShow }) => isShow && fields.answers[key] === undefined,
+    );
+    return [
+      ...unanswered.map(({ key }) => key),
+      ...trueKeys({
+        selectedRelatedLanguages:
+          acceptsOtherLanguages(fields) && !fields.selectedRelatedLanguages.length,
+        address: needsAddress(type) && !fields.address.trim(),
+        instructions: needsAddress(type) && needs('instructions') && !fields.instructions.length,
+        bookerName: needs('booker_name') && !fields.bookerName.length,
+        reference: needs('reference') && !fields.reference.length,
+        staffName: needs('staff_name') && !fields.staffName.length,
+        lma: needs('lma') && !fields.lma.trim(),
+        additionalField: needs('additional_field') && !fields.additionalField.trim(),
+      }),
+      ...(type === 'video_skype' ? missingLink(fields) : []),
+      ...missingRecipient(fields),
+    ];
+  };
+
+/** The customer's fax settings. */
+export const faxOf = (user: User | null) =>
+  user?.customer_notification_types?.find(({ notification_type }) => notification_type === 'fax');
+
+type PrefillOptions = {
+  type: BookingOrder['type'];
+  user: User | null;
+  defaultNotification: NotificationType['type'];
+};
+
+/** The values from earlier orders and the customer's profile. */
+const proposalsFor = (
+  { fills }: OrderForm,
+  { selectedNotificationType, address }: OrderFields,
+  { type, user, defaultNotification }: PrefillOptions,
+): Partial<OrderFields> => {
+  const customer = user?.customer_data;
+  const isPhysical = type === 'physical';
+  const isElsewhere = !!address && address !== customer?.address;
+  const fax = faxOf(user);
+  const latestEmail = earlierEntries('email', fills).at(-1);
+  const isByEmail = !selectedNotificationType || selectedNotificationType === 'email';
+  return {
+    selectedNotificationType: defaultNotification,
+    emails: entryOf('email', latestEmail ?? (isByEmail ? user?.email : undefined)),
+    fax: (fax?.enabled && fax.default_recipient) || '',
+    address: (isPhysical && customer?.address) || '',
+    city: (isPhysical && !isElsewhere && customer?.city) || '',
+    bookerName: entryOf('booker_name', user?.name),
+    instructions: entryOf('instructions', entranceInstructions(customer, address)),
+  };
+};
+
+/** Prefills the fields that the customer hasn't edited. */
+export const prefill = (form: OrderForm, options: PrefillOptions) => {
+  const fields = form.get();
+  const prefilledBefore: OrderFields = { ...emptyOrder, ...fields.proposed };
+  const names = Object.keys(prefilledBefore) as (keyof OrderFields)[];
+  const edited: string[] = names.filter((name) => fields[name] !== prefilledBefore[name]);
+  const withoutEdited = (values: Partial<OrderFields>): Partial<OrderFields> =>
+    Object.fromEntries(Object.entries(values).filter(([name]) => !edited.includes(name)));
+
+  const ownInput = { ...fields, ...withoutEdited(emptyOrder) };
+  const prefilled = withoutEdited(proposalsFor(form, ownInput, options));
+  const proposed = { ...fields.proposed, ...prefilled };
+  if (!equal(proposed, fields.proposed)) form.set({ ...prefilled, proposed });
+};
+
+/**
+ * Continues with the form of the order, so that the values in the confirmation are kept if the user
+ * goes back.
+ */
+export const openConfirmation = (order: ConfirmationProps, questions: Question[]): OrderForm => {
+  const { form: orderForm = createForm(emptyOrder), validationResponse } = order;
+  const fills = Object.values(validationResponse.confirmation_fills ?? {});
+  const form = deriveForm(orderForm, { missingIn: missingFrom(order, questions), fills });
+  // The answers were for the questions of an earlier validation.
+  form.set({ answers: {}, selectedRelatedLanguages: [] });
+  return form;
+};
