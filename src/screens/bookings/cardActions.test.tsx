@@ -18,9 +18,7 @@ const store = configureStore({ reducer: { bookings: () => offers } });
 const sheets = { cancelInSteps: jest.fn(), askReason: jest.fn() };
 const alert = jest.spyOn(Alert, 'alert').mockReturnValue();
 
-/**
- * The result of an action in one string: opened scenes, dispatched actions, sheets and questions.
- */
+/** The scenes, dispatched actions, sheets and questions that an action has caused. */
 const outcome = () =>
   [
     ...app.scenes.map(({ key }) => key),
@@ -122,17 +120,14 @@ test.each<
     BookingActions.cancel,
     {},
   ],
-  // Until the server has sent the employment status, the profile tells whether the interpreter is
-  // employed.
   [
-    'explains how to cancel if only the profile says that the interpreter is employed',
+    'explains to employed interpreters how to cancel before the server has sent their employment status',
     explanation,
     { ...interpreter, userDetails: { translator_data: { is_employee: true } } },
     BookingActions.cancel,
     {},
   ],
   ['ends a session', 'BOOKING_SESSION_TIME', interpreter, BookingActions.end, {}],
-  // `notificationModal` asks the interpreter to confirm the report.
   [
     'asks before it reports that the customer did not call',
     'notificationModal',
@@ -205,7 +200,6 @@ test.each<[title: string, expected: string, action: BookingAction, booking: obje
     BookingActions.requestReSubmitFile,
     {},
   ],
-  // `notificationModal` asks the interpreter to confirm the report.
   [
     'asks before it reports that the customer did not call',
     'notificationModal',
@@ -246,7 +240,7 @@ test.each<[title: string, expected: string, action: BookingAction, booking: obje
   expect(outcome()).toBe(expected);
 });
 
-test('opens the booking’s page in Scribonyx', () => {
+test('opens the page of the booking in Scribonyx, in the language of the device', () => {
   const data = makeBooking(text({ is_scribonyx: true }));
   createActiveBookingHandler(false, sheets)({ data, actionType: BookingActions.submitFile });
   expect(app.scenes[0].params).toEqual({

@@ -17,7 +17,7 @@ import { showMessage } from '@/store/kit';
 import { isEmployed } from '@/store/user/employment';
 import type { CallbackAction } from './card/menuEntries';
 
-/** What a list does for each action that the user can choose on its cards. */
+/** What happens when the user chooses an action on a card. */
 export type ActionHandlers = Partial<Record<BookingAction, (booking: Booking) => void>>;
 
 export const createActionHandler =
@@ -27,7 +27,6 @@ export const createActionHandler =
 
 export const openScene = (scene: SceneKey) => (booking: Booking) => Router.open(scene, { booking });
 
-/** The handlers for bookings that are over. */
 export const pastBookingActions: ActionHandlers = {
   [BookingActions.view]: openScene('bookingDetails'),
   [BookingActions.clone]: openScene('bookingClone'),
@@ -67,16 +66,13 @@ const showEmployedNotice = () =>
   );
 
 type Sheets = {
-  /**
-   * Opens the sheet in which a customer cancels a booking. It also offers to have a message passed
-   * on instead.
-   */
+  /** Opens the sheet in which a customer can also order a message instead of the booking. */
   cancelInSteps: (booking: Booking) => void;
   /** Asks why a message couldn't be conveyed. */
   askReason: (booking: Booking) => void;
 };
 
-/** The handlers for bookings that are still to come or in progress. */
+/** For bookings that are still to come or in progress. */
 export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets): CallbackAction =>
   createActionHandler({
     [BookingActions.view]: openScene('bookingDetails'),
@@ -101,20 +97,14 @@ export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets)
     },
   });
 
-/**
- * Names the booking above the question: if the list has just moved, the user may have pressed the
- * wrong card.
- */
+/** Names the booking: if the list has just moved, the user may have pressed the wrong card. */
 const questionAbout = (booking: Booking, question: TextKey) =>
   `${bookingText(booking)}\n\n${get(question)}`;
 
 export const confirmRejection = (booking: Booking, reject: () => void) =>
   askFirst(questionAbout(booking, 'CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
 
-/**
- * Reports that the customer never called or came. Asks for confirmation first: the customer has to
- * pay, and the report can't be undone.
- */
+/** Reports that the customer never called or came. They have to pay then, so ask first. */
 export const reportNoShow = (booking: Booking) =>
   showMessage('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
     bookingIds: [booking.id],
@@ -131,17 +121,14 @@ export const reportNoShow = (booking: Booking) =>
     ),
   });
 
-/**
- * Shows the costs of a booking. Within the month of the session, the user can still correct its
- * time, on which the costs depend: show the session time first.
- */
+/** Within the month of the session, the user can still correct its time, which affects the costs. */
 export function showCosting(booking: Booking) {
   if (isThisMonth(booking) && BookingRules.showSessionTime(booking))
     Router.open('editSessionTimeModal', { booking });
   else AppStore.dispatch(bookings.actions.getCosting({ booking }));
 }
 
-/** An interpreter must have called three times before they can report a message as not conveyed. */
+/** The interpreter must have tried to call often enough to report a message as not conveyed. */
 export const confirmConveyingFailed = (askReason: () => void) =>
   showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
     {
@@ -152,23 +139,19 @@ export const confirmConveyingFailed = (askReason: () => void) =>
     { text: get('YES'), onPress: askReason },
   ]);
 
-/**
- * Opens the form to submit a translation, or Scribonyx, the web app in which some texts are
- * translated and submitted.
- */
+/** Some texts are translated and submitted in Scribonyx, a web app. */
 export function submitTranslation(booking: Booking) {
   if (!booking.text_translation?.is_scribonyx) {
     logAction('Open Submit File', booking);
     return Router.open('submitTextTranslation', { booking });
   }
   logAction('Navigating To Scribonyx', booking);
-  // Use the device's language: Scribonyx doesn't know this app's codes for Norwegian and German.
+  // Don't send the app's language: Scribonyx doesn't know its codes for Norwegian and German.
   const [language] = deviceLocale().split('-');
   const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=${booking.id}&locale=${language}`;
   Router.open('scribonyx', { url });
 }
 
-/** Asks for confirmation of a cancellation, without offering to convey a message instead. */
 export const confirmCancellation = (booking: Booking, onYes: () => void) =>
   askFirst(questionAbout(booking, 'CANCEL_BOOKING_CONFIRMATION'), onYes, {
     yes: get('WANT_TO_CANCEL_BOOKING'),

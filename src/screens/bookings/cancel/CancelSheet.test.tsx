@@ -30,12 +30,12 @@ function Host({ booking = makeBooking(), title = 'Cancel it' }: Props) {
 
 test('loads the current e-mail recipients before the customer can confirm the cancellation', async () => {
   await session.signIn(101);
-  const named = (recipient: string) => [{ type: 'email', recipient }] as const;
+  const recipients = (recipient: string) => [{ type: 'email', recipient }] as const;
   const due = dayjs().add(7, 'days').format('YYYY-MM-DD 10:00:00');
   const stored = session.addBooking({
     customer_id: 101,
     due,
-    notification_types: [...named('old@x.se')],
+    notification_types: [...recipients('old@x.se')],
   });
   const { id, type, status_id } = stored;
   await render(<Host booking={{ id, type, status_id, due }} />, session.store);
@@ -46,7 +46,7 @@ test('loads the current e-mail recipients before the customer can confirm the ca
   await choose();
   await screen.findByText('old@x.se');
 
-  stored.notification_types = [...named('new@x.se')];
+  stored.notification_types = [...recipients('new@x.se')];
   session.server.fail(`/core/bookings/${id}?`, 0, '', 1);
   await choose();
   await screen.findByText(get('NETWORK_ERROR'));
@@ -57,7 +57,7 @@ test('loads the current e-mail recipients before the customer can confirm the ca
   expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
 });
 
-test('keeps the typed message when a notification closes the cancellation sheet', async () => {
+test('keeps the typed message when a push notification closes the cancellation sheet', async () => {
   const { id, type, status_id, due } = session.addBooking({ customer_id: 101 });
   await render(<Host booking={{ id, type, status_id, due }} />, session.store);
   const field = () => screen.findByLabelText(get('MESSAGE_TO_CONVEY'));
@@ -77,7 +77,7 @@ test('keeps the typed message when a notification closes the cancellation sheet'
   expect((await field()).props.value).toBe('');
 });
 
-test('thanks the customer only in the sheet that ordered the message', async () => {
+test('thanks the customer only in the cancellation sheet in which they ordered the message', async () => {
   jest.useFakeTimers();
   await render(
     <>
@@ -92,8 +92,7 @@ test('thanks the customer only in the sheet that ordered the message', async () 
     store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking({ id: 7000 }) });
     store.dispatch({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
   });
-  // The cancelled booking's details are still open, and reload. The sheet must keep the id of the
-  // new message.
+  // Simulates the details of the cancelled booking, which reload below the sheet.
   await act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking() }));
   await wait();
   expect(screen.getAllByText(get('CONVEY_BOOKING_CREATED'))).toHaveLength(1);

@@ -14,7 +14,7 @@ const form = {
   phoneNumber: '+٤٦ ٧٠ 123',
 };
 
-test('copies people and files from the cancelled booking, and leaves out empty fields', () => {
+test('copies people and files from the cancelled booking to the message, without empty fields', () => {
   const files = [{ id: 7, name: 'map.pdf' }];
   const booking = makeBooking({
     from_language_id: 3,
@@ -52,20 +52,20 @@ test.each([
   ['2027-01-04', '10:15:00', 0],
   ['2027-01-04', '10:20:00', 5],
   ['2027-01-05', '10:15:00', 1440],
-])('counts the minutes from 2027-01-04 10:15 until %s %s: %i', (dueDate, startTime, left) => {
+])('counts the minutes from 2027-01-04 10:15 until %s %s as %i', (dueDate, startTime, left) => {
   jest.useFakeTimers({ now: new Date('2027-01-04T10:15:40') });
   expect(minutesUntil({ dueDate, startTime })).toBe(left);
   jest.useRealTimers();
 });
 
-test('replaces the default deadline if it has passed while the user was writing', async () => {
+test('replaces the default deadline of a message if it has passed while the user was writing', async () => {
   jest.useFakeTimers({ now: new Date('2027-01-04T23:59:40') });
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   const dispatch = jest.spyOn(store, 'dispatch');
   const booking = makeBooking();
   await render(
     <ConveyCancelForm
-      seen={booking}
+      listed={booking}
       booking={booking}
       onPressBack={() => {}}
       onTypeLast={() => {}}

@@ -30,21 +30,19 @@ import { shownLanguage } from '@/store/languages/service';
 import { stepStyles } from './steps';
 
 type Props = {
-  /** The booking's record from the list. `booking` is the same booking, loaded with all fields. */
-  seen: Booking;
+  /** The list's record of the booking to cancel. */
+  listed: Booking;
+  /** The same booking with all fields. */
   booking: Booking;
   onPressBack: () => void;
-  /**
-   * Called when the last field gets the focus. The sheet then scrolls to its end, so that the
-   * keyboard doesn't cover the field.
-   */
+  /** Called when the last field gets the focus: the keyboard could cover it. */
   onTypeLast: () => void;
 };
 
-const LONGEST_MESSAGE = 500;
-const LONGEST_INSTRUCTIONS = 300;
-/** A message that is due in fewer minutes than this becomes an immediate booking by phone. */
-const SOON_MINUTES = 5;
+const MAX_MESSAGE_LENGTH = 500;
+const MAX_INSTRUCTIONS_LENGTH = 300;
+/** A message that is due in fewer minutes becomes an immediate booking by phone. */
+const MIN_MINUTES_AHEAD = 5;
 
 type Deadline = Pick<MessageFields, 'dueDate' | 'startTime'>;
 type ReplacementFields = Deadline &
@@ -68,7 +66,7 @@ const newMessage = (): MessageForm =>
   );
 
 /** Cancels a meeting and orders a message instead, which an interpreter conveys by phone. */
-export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Props) {
+export function ConveyCancelForm({ listed, booking, onPressBack, onTypeLast }: Props) {
   const { isBusy, isOrdered } = useStore(({ bookings }) => ({
     isBusy: bookings.isConveyBookingLoading,
     isOrdered: bookings.showConveyNextSheet,
@@ -80,22 +78,19 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
     if (isOrdered) discard();
   });
 
-  /**
-   * The message with a deadline that hasn't passed. The default is the time when the form opened:
-   * once that has passed, it is replaced by the current time. A deadline that the user has chosen
-   * stays.
-   */
+  /** The default deadline is the time when the form opened: replace it if it has passed meanwhile. */
   const withCurrentDeadline = (): MessageFields => {
     const fields = form.get();
     const changes = form.changes();
-    const isChosen = 'dueDate' in changes || 'startTime' in changes;
-    return isChosen || minutesUntil(fields) >= 0 ? fields : { ...fields, ...deadlineNow() };
+    const isDefault = !('dueDate' in changes || 'startTime' in changes);
+    const hasPassed = minutesUntil(fields) < 0;
+    return isDefault && hasPassed ? { ...fields, ...deadlineNow() } : fields;
   };
 
   const send = (message: MessageFields) =>
     cancelBookingAndCreateConvey({
       newBooking: { data: replacementOrder(booking, message) },
-      currentBooking: seen,
+      currentBooking: listed,
     });
 
   const submit = () => {
@@ -104,7 +99,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
     const message = withCurrentDeadline();
     const minutesLeft = minutesUntil(message);
     if (minutesLeft < 0) showAlert(get('DUE_DATE_IS_IN_PAST'), '');
-    else if (minutesLeft >= SOON_MINUTES) send(message);
+    else if (minutesLeft >= MIN_MINUTES_AHEAD) send(message);
     else
       askFirst(get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING_WARNING'), () => send(message), {
         title: get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING'),
@@ -123,7 +118,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
         field="conveyMessage"
         label="MESSAGE_TO_CONVEY"
         missingText="Please enter some message"
-        longest={LONGEST_MESSAGE}
+        maxLength={MAX_MESSAGE_LENGTH}
         hint={get('YOUR_ABOVE_MESSAGE_WILL_BE_DELIVERED_IN', {
           language: shownLanguage(booking.language_name),
         })}
@@ -132,7 +127,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
         form={form}
         field="conveyInstructions"
         label="KEY_INSTRUCTIONS"
-        longest={LONGEST_INSTRUCTIONS}
+        maxLength={MAX_INSTRUCTIONS_LENGTH}
       />
       <View>
         <Text style={stepStyles.label}>{get('DEADLINE_TO_DELIVER_MESSAGE')}</Text>
@@ -177,17 +172,16 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
 type LongTextProps = {
   form: MessageForm;
   field: 'conveyMessage' | 'conveyInstructions';
-  /** Text key of the title. The placeholder's key is derived from it. */
+  /** The text key of the title. The placeholder's key is made from it. */
   label: 'MESSAGE_TO_CONVEY' | 'KEY_INSTRUCTIONS';
-  longest: number;
+  maxLength: number;
   isRequired?: boolean;
   missingText?: string;
   hint?: string;
 };
 
-/** A multiline text field that shows how many characters are left. */
-function LongText({ form, field, label, longest, hint = '', ...others }: LongTextProps) {
-  const left = longest - useField(form, (fields) => fields[field]?.length ?? 0);
+function LongText({ form, field, label, maxLength, hint = '', ...others }: LongTextProps) {
+  const charactersLeft = maxLength - useField(form, (fields) => fields[field]?.length ?? 0);
   return (
     <View>
       <FormTextField
@@ -196,30 +190,26 @@ function LongText({ form, field, label, longest, hint = '', ...others }: LongTex
         field={field}
         title={get(label)}
         placeholderText={get(`${label}_PLACEHOLDER`)}
-        maxLength={longest}
-        isWrong={left === 0}
+        maxLength={maxLength}
+        isWrong={charactersLeft === 0}
         {...others}
       />
       <View style={styles.under}>
         <Text tag="h5" style={styles.hint}>
           {hint}
         </Text>
-        <Text tag="h5" style={left > 0 ? styles.left : styles.none}>
-          {`Character limit : ${left}`}
+        <Text tag="h5" style={charactersLeft > 0 ? styles.counter : styles.counterAtZero}>
+          {`Character limit : ${charactersLeft}`}
         </Text>
       </View>
     </View>
   );
 }
 
-/** Whole minutes until the deadline. Negative if it has passed. */
 export const minutesUntil = ({ dueDate, startTime }: Deadline) =>
   momentAt(dueDate, clockOf(startTime)).diff(dayjs().startOf('minute'), 'minutes');
 
-/**
- * Fields that are copied from the cancelled booking to the message: the customer's names and
- * references. Some contracts require them.
- */
+/** Copied from the cancelled booking to the message: some contracts require these fields. */
 const copiedFields = [
   'booker_name',
   'staff_name',
@@ -230,10 +220,7 @@ const copiedFields = [
   'additional_field_label',
 ] as const;
 
-/**
- * Creates the order for a conveyed message that replaces a booking. The same people are notified as
- * for the booking.
- */
+/** The order for the message that is conveyed instead of the booking. */
 export function replacementOrder(booking: Booking, message: ReplacementFields): ConveyOrder {
   const { from_language_id, language_name, notification_types, convey } = booking;
   const files = convey?.files ?? [];
@@ -255,7 +242,7 @@ export function replacementOrder(booking: Booking, message: ReplacementFields): 
     translator_levels: [],
     convey: {
       message: message.conveyMessage,
-      // The field also accepts other digits, such as Arabic ones: send them as 0 to 9.
+      // The user can type other digits than 0 to 9, such as Arabic ones.
       phone: latinDigits(message.phoneNumber ?? ''),
       ...(message.conveyInstructions && { additional_info: message.conveyInstructions }),
       ...(convey?.email && { email: convey.email }),
@@ -270,6 +257,6 @@ const styles = StyleSheet.create({
   send: { flex: 57 },
   under: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   hint: { flexShrink: 1, color: colors.ash, fontStyle: 'italic' },
-  left: { flexShrink: 0, color: colors.ash },
-  none: { flexShrink: 0, color: textColor.danger },
+  counter: { flexShrink: 0, color: colors.ash },
+  counterAtZero: { flexShrink: 0, color: textColor.danger },
 });

@@ -1,5 +1,2 @@
-/**
- * The native apps have this form in their only bundle. The web app loads it when needed
- * (`lazyParts.web.ts`).
- */
+// On the web, `lazyParts.web.ts` loads this form when a customer cancels a booking.
 export { ConveyCancelForm } from './ConveyCancelForm';

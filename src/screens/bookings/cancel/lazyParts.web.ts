@@ -1,6 +1,6 @@
 import { lazyPart } from '@/app/lazyPart';
 
-// Lazy-load this form: the lists of bookings don't need it until the customer cancels a booking.
+// Keeps this form out of the first chunks: it is only needed when a customer cancels a booking.
 export const ConveyCancelForm = lazyPart(
   'ConveyCancelForm',
 ) as typeof import('./lazyParts').ConveyCancelForm;

@@ -21,7 +21,7 @@ type Props = { onPressYes: () => void; onPressCancel: () => void };
 const showExplanation = () =>
   showAlert('', get('BEFORE_CANCELLING_YOUR_BOOKING_MODAL_DETAIL_DESCRIPTION'), [{ text: 'OK' }]);
 
-/** Offers to convey a message to the person whom the customer wanted to meet. */
+/** Offers to have a message conveyed to the person whom the customer wanted to meet. */
 export const ConfirmationModal = ({ onPressYes, onPressCancel }: Props) => (
   <View style={stepStyles.step}>
     <Text tag="h2" role="heading" style={stepStyles.title}>
@@ -63,7 +63,7 @@ const recipientsOf = ({ notification_types }: Booking) => [
   ),
 ];
 
-/** Asks whom to notify of the cancellation. The booking's recipients are already filled in. */
+/** Asks whom to notify of the cancellation. */
 export function EmailConfirmation({
   booking,
   onPressBack,
@@ -72,7 +72,7 @@ export function EmailConfirmation({
   const isLargeText = useIsLargeText();
   const field = useRef<TagFieldHandle>(undefined);
   const [tags, setTags] = useState(() => recipientsOf(booking).map(tagOf));
-  /** All recipients that were ever in the field, so that removed ones can be chosen again. */
+  /** Includes removed recipients, so that they can be chosen again. */
   const [suggestions, setSuggestions] = useState(tags);
   const add = (email: string) => {
     if (tags.some((tag) => tag.email === email)) return;
@@ -102,7 +102,7 @@ export function EmailConfirmation({
           labelExtractor={({ email }) => email}
           onChangeTags={setTags}
           onAddNewTag={add}
-          onRef={(own) => void (field.current = own)}
+          onRef={(handle) => void (field.current = handle)}
           inputProps={{ autoCapitalize: 'none', autoCorrect: false }}
           customStyle={[fieldStyles.box, fieldStyles.around]}
         />
@@ -118,17 +118,15 @@ export function EmailConfirmation({
 }
 
 type SuccessSheetProps = {
-  cancelled?: number;
-  created?: number;
-  /**
-   * Called when "OK" is pressed, with an HTML summary of the cancelled booking and the new message.
-   */
+  cancelledId?: number;
+  messageId?: number;
+  /** Called when the customer closes the sheet, with an HTML summary to show afterwards. */
   onBookingCreated: (summary: string) => void;
 };
 
 /** Thanks the customer for the message that they ordered instead of the booking. */
-export function SuccessSheet({ cancelled, created, onBookingCreated }: SuccessSheetProps) {
-  const line = (text: string, style: string) =>
+export function SuccessSheet({ cancelledId, messageId, onBookingCreated }: SuccessSheetProps) {
+  const paragraph = (text: string, style: string) =>
     `<p style="text-align: center; ${style}">${text}</p>`;
 
   return (
@@ -149,10 +147,10 @@ export function SuccessSheet({ cancelled, created, onBookingCreated }: SuccessSh
         onPress={() =>
           onBookingCreated(
             [
-              line(`<b>${get('YOUR_BOOKING_HAS_BEEN_CREATED')}</b>`, 'font-size: 20px'),
-              line(get('BOOKING_ID2'), 'font-size: 15px'),
-              line(`${created}`, 'font-size: 30px'),
-              line(get('AS_REQUESTED_MESSAGE', { id: cancelled }), 'font-size: 15px'),
+              paragraph(`<b>${get('YOUR_BOOKING_HAS_BEEN_CREATED')}</b>`, 'font-size: 20px'),
+              paragraph(get('BOOKING_ID2'), 'font-size: 15px'),
+              paragraph(`${messageId}`, 'font-size: 30px'),
+              paragraph(get('AS_REQUESTED_MESSAGE', { id: cancelledId }), 'font-size: 15px'),
             ].join(''),
           )
         }
@@ -161,7 +159,6 @@ export function SuccessSheet({ cancelled, created, onBookingCreated }: SuccessSh
   );
 }
 
-/** Styles that the steps share. */
 export const stepStyles = StyleSheet.create({
   step: { paddingTop: 14, paddingHorizontal: 20, paddingBottom: 24, gap: 16 },
   title: { textAlign: 'center', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
@@ -180,6 +177,6 @@ const styles = StyleSheet.create({
     textDecorationLine: 'underline',
   },
   emails: { flexGrow: 0, maxHeight: moderateScale(70) },
-  // In large text, an e-mail address and the input after it need a line each.
+  /** With large text, the input needs a line of its own below an e-mail address. */
   higher: { maxHeight: moderateScale(110) },
 });

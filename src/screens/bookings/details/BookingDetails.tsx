@@ -26,6 +26,7 @@ import type { Booking } from '@/store/bookings/records';
 import { isOffer } from '@/store/bookings/rules';
 import { useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
+import { CancelStep } from '../cancel/CancelBookingScreen';
 import { useCancelSheet } from '../cancel/CancelSheet';
 import { useCardDependencies } from '../card/bookingTexts';
 import { actionsFor } from './actions';
@@ -70,7 +71,7 @@ export function BookingDetails({ booking: opened, isMessageUnsent }: DetailsProp
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const resumeMessage = useEffectEvent(() => {
-    if (isMessageUnsent) cancelInSteps(opened, 3);
+    if (isMessageUnsent) cancelInSteps(opened, CancelStep.message);
   });
   useEffect(() => resumeMessage(), []);
   const viewer = useFileViewer(booking);

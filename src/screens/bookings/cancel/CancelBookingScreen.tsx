@@ -1,0 +1,140 @@
+import { useRef, useState, type RefObject } from 'react';
+import { StyleSheet, useWindowDimensions, View, type ScrollViewInstance } from 'react-native';
+import { initialWindowMetrics } from 'react-native-safe-area-context';
+import {
+  BottomSheet,
+  FormScrollView,
+  LoadFailure,
+  Spinner,
+  type BottomSheetHandle,
+} from '@/components';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { get } from '@/i18n';
+import { platform } from '@/platform/device';
+import type { Booking } from '@/store/bookings/records';
+import type { useFullBooking } from '../useFullBooking';
+import { ConveyCancelForm } from './lazyParts';
+import { ConfirmationModal, EmailConfirmation, SuccessSheet, type EmailTag } from './steps';
+
+export const CancelStep = {
+  /** The customer can have an interpreter convey a message instead, or only cancel. */
+  choice: 1,
+  recipients: 2,
+  message: 3,
+  thanks: 4,
+} as const;
+export type CancelStep = (typeof CancelStep)[keyof typeof CancelStep];
+
+/** The next step or dialog can only open after the sheet has closed. */
+export const CLOSING_TIME_MS = 300;
+
+type Props = {
+  ref: RefObject<BottomSheetHandle | null>;
+  showModal: CancelStep;
+  /** A new value remounts the step, which resets its state. */
+  opening: number;
+  /** The sheet can't be closed while the message is being ordered. */
+  isBusy: boolean;
+  /** The list's record of the booking to cancel. */
+  listed: Booking | undefined;
+  /** The same booking with all fields, such as the people to notify. */
+  fullBooking: ReturnType<typeof useFullBooking>;
+  /** The id of the message that was ordered instead of the booking. */
+  messageId?: number;
+  onPressBack: () => void;
+  onPressCancel: () => void;
+  onPressCancelAndConvey: () => void;
+  onPressConfirmCancel: (emails: EmailTag[]) => void;
+};
+
+/** The height on iPhones without a notch or a Dynamic Island. */
+const STATUS_BAR_HEIGHT = 20;
+const isNotched = platform === 'ios' && (initialWindowMetrics?.insets.top ?? 0) > STATUS_BAR_HEIGHT;
+
+const heightOf = (step: CancelStep, screenHeight: number): number =>
+  ({
+    [CancelStep.choice]: isNotched ? moderateScale(420) : screenHeight * 0.48,
+    [CancelStep.recipients]: moderateScale(isNotched ? 220 : 240),
+    [CancelStep.message]: moderateScale(700),
+    [CancelStep.thanks]: isNotched ? moderateScale(330) : screenHeight * 0.5,
+  })[step];
+
+/** The sheet in which a customer cancels a booking. `CancelSheet` chooses the step. */
+export function CancelBookingScreen({
+  ref,
+  showModal: step,
+  opening,
+  isBusy,
+  listed,
+  fullBooking: { booking, failure, reload },
+  messageId,
+  onPressBack,
+  onPressCancel,
+  onPressCancelAndConvey,
+  onPressConfirmCancel,
+}: Props) {
+  const needsBooking = step === CancelStep.recipients || step === CancelStep.message;
+  const isWaiting = needsBooking && !booking;
+  const { height } = useWindowDimensions();
+  const scroller = useRef<ScrollViewInstance>(null);
+  /** With large text, a step can be higher than `heightOf` returns. */
+  const [contentHeight, setContentHeight] = useState(0);
+
+  const showSummary = (renderHtml: string) => {
+    const open = () =>
+      Router.open('notificationModal', {
+        notificationType: 'success',
+        renderHtml,
+        renderButtons: null,
+      });
+    ref.current?.close();
+    setTimeout(open, CLOSING_TIME_MS);
+  };
+
+  return (
+    <BottomSheet
+      ref={ref}
+      label={get('CANCEL_BOOKING')}
+      height={heightOf(step, height)}
+      contentHeight={contentHeight}
+      isBusy={isBusy}
+    >
+      <FormScrollView key={opening} ref={scroller} contentContainerStyle={styles.content}>
+        <View onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}>
+          {step === CancelStep.choice && (
+            <ConfirmationModal onPressYes={onPressCancelAndConvey} onPressCancel={onPressCancel} />
+          )}
+          {isWaiting && <LoadFailure reason={failure} onRetry={reload} />}
+          {step === CancelStep.recipients && booking && (
+            <EmailConfirmation
+              booking={booking}
+              onPressBack={onPressBack}
+              onPressConfirm={onPressConfirmCancel}
+            />
+          )}
+          {step === CancelStep.message && listed && booking && (
+            <ConveyCancelForm
+              listed={listed}
+              booking={booking}
+              onPressBack={onPressBack}
+              onTypeLast={() => setTimeout(() => scroller.current?.scrollToEnd(), 100)}
+            />
+          )}
+          {step === CancelStep.thanks && (
+            <SuccessSheet
+              cancelledId={listed?.id}
+              messageId={messageId}
+              onBookingCreated={showSummary}
+            />
+          )}
+        </View>
+      </FormScrollView>
+      <Spinner visible={isWaiting && failure === undefined} />
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, justifyContent: 'center' },
+});
