@@ -46,13 +46,10 @@ export { TextField } from './forms/TextField';
 export { FormTextField } from './forms/FormTextField';
 export { FileBox, FileField, FileList, useFileViewer, type FileViewer } from './forms/files';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
-export {
-  AddressField,
-  GooglePlaces,
-  useCityField,
-  useImpliedCity,
-  type LocationRecord,
-} from './forms/GooglePlaces';
+export { AddressField } from './forms/AddressField';
+export { useCityField, useImpliedCity } from './forms/cityOfAddress';
+export { GooglePlaces } from './forms/GooglePlaces';
+export type { LocationRecord } from './forms/useAddressLookup';
 export { MultiplePicker, SinglePicker } from './forms/pickers';
 export {
   chooseOne,

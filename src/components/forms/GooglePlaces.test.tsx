@@ -3,7 +3,8 @@ import { startGoogleServices } from '@/platform/googleServices';
 import type { Position } from '@/platform/location';
 import { appSettingsFor, startDevServer, type DevServer } from '../../../dev-server';
 import { render } from '../testing/render';
-import { GooglePlaces, type LocationRecord } from './GooglePlaces';
+import { GooglePlaces } from './GooglePlaces';
+import type { LocationRecord } from './useAddressLookup';
 
 // Jest's mock of a native method, called when a field loses the focus.
 const { blur } = require('@react-native/jest-preset/jest/MockNativeMethods').default;

@@ -4,7 +4,8 @@ import { Config } from '@/core/config';
 import { startGoogleServices } from '@/platform/googleServices';
 import { Map } from '@/platform/map';
 import type { Example } from '.';
-import { GooglePlaces, type LocationRecord } from '../forms/GooglePlaces';
+import { GooglePlaces } from '../forms/GooglePlaces';
+import type { LocationRecord } from '../forms/useAddressLookup';
 import { Text } from '../basics/Text';
 
 startGoogleServices({ key: Config.GOOGLE_KEY_ANDROID, devServerUrl: Config.GOOGLE_API_PATH });

@@ -1,0 +1,121 @@
+import { useEffect, useRef, useState } from 'react';
+import { platform } from '@/platform/device';
+import {
+  addressOf,
+  positionOf,
+  searchPlaces,
+  type PlacesFilter,
+  type PlaceSuggestion,
+} from '@/platform/geocoding';
+import { askLocationPermission, watchPosition, type Position } from '@/platform/location';
+
+export type LocationRecord = {
+  address: string;
+  /** Undefined until the position of a chosen address is found. */
+  city?: string;
+  /** Undefined if the position is unknown. */
+  latitude?: number;
+  longitude?: number;
+};
+
+type Options = {
+  address: string;
+  showCurrentLocation: boolean;
+  placesFilter: PlacesFilter;
+  disabled: boolean;
+  callbackLocation?: (location: LocationRecord) => void;
+};
+
+/** The text of an address field, its suggestions, and the position of the address. */
+export function useAddressLookup(options: Options) {
+  const [text, setText] = useState(options.address);
+  const [suggestions, setSuggestions] = useState<PlaceSuggestion[]>([]);
+  /** The result of the last lookup. */
+  const place = useRef<Omit<LocationRecord, 'address'>>({ city: '', latitude: 0, longitude: 0 });
+  const latestOptions = useRef(options);
+  useEffect(() => {
+    latestOptions.current = options;
+  });
+
+  const report = (location: LocationRecord) => latestOptions.current.callbackLocation?.(location);
+
+  const lookups = useRef(0);
+  const stopWatchingPosition = useRef(() => {});
+  /**
+   * Call this before each lookup, to make earlier ones stale. Returns a function that tells whether
+   * the lookup is still the latest.
+   */
+  const startLookup = () => {
+    stopWatchingPosition.current();
+    const id = ++lookups.current;
+    return () => id === lookups.current;
+  };
+
+  // The following functions ignore failures of the address services, because any typed address can
+  // be used.
+
+  const changeText = (typed: string) => {
+    const isLatest = startLookup();
+    setText(typed);
+    report({ address: typed, ...place.current });
+    if (!typed) return setSuggestions([]);
+    searchPlaces(typed, latestOptions.current.placesFilter).then(
+      (found) => isLatest() && setSuggestions(found),
+      () => {},
+    );
+  };
+
+  const lookUpPosition = async (address: string) => {
+    const isLatest = startLookup();
+    const found = await positionOf(address).catch(() => null);
+    if (found === null || !isLatest()) return;
+    place.current = found
+      ? { city: found.city, latitude: found.latitude, longitude: found.longitude }
+      : { city: place.current.city };
+    report({ address, ...place.current });
+  };
+
+  /**
+   * Reports a chosen address at once, and again with its position. If the form is submitted in
+   * between, it already contains the whole address.
+   */
+  const chooseAddress = (address: string) => {
+    setText(address);
+    setSuggestions([]);
+    place.current = { city: place.current.city };
+    report({ address });
+    void lookUpPosition(address);
+  };
+
+  const startFromDevicePosition = () => {
+    const isLatest = startLookup();
+    const lookUpAddress = async ({ coords: { latitude, longitude } }: Position) => {
+      stopWatchingPosition.current();
+      place.current = { ...place.current, latitude, longitude };
+      const found = await addressOf({ latitude, longitude }).catch(() => null);
+      if (found === null || !isLatest()) return;
+      const address = found?.address ?? '';
+      place.current.city = found?.city ?? '';
+      setText(address);
+      report({ address, ...place.current });
+    };
+    stopWatchingPosition.current = watchPosition(
+      { highAccuracy: true, timeout: 20_000, maximumAge: 0 },
+      (position) => void lookUpAddress(position),
+      () => {},
+    );
+  };
+
+  useEffect(() => {
+    const { address, showCurrentLocation, disabled } = latestOptions.current;
+    // On Android, ask for the location permission as soon as an address field opens, even if this
+    // one doesn't use the device's position.
+    if (platform === 'android') askLocationPermission('whenInUse').catch(() => {});
+    if (address && !disabled) void lookUpPosition(address);
+    else if (showCurrentLocation && !disabled) startFromDevicePosition();
+    return () => void startLookup();
+  }, []);
+
+  const closeSuggestions = () => setSuggestions([]);
+  return { text, suggestions, changeText, chooseAddress, closeSuggestions };
+}
