@@ -35,7 +35,8 @@ export { Logo } from './logo/Logo';
 
 // Forms: fields, and the buttons below them
 export { AutocompleteTags, type TagFieldHandle } from './forms/AutocompleteTags';
-export { CheckBox, CheckMark, RadioMark, SwitchMark } from './forms/CheckBox';
+export { CheckBox } from './forms/CheckBox';
+export { CheckMark, RadioMark, SwitchMark } from './forms/marks';
 export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
 export { ChoiceField } from './forms/ChoiceField';
 export { Field, RequiredMark } from './forms/Field';
@@ -44,23 +45,21 @@ export { FieldGroup, FullWidth } from './forms/FieldGroup';
 export { fieldStyles } from './forms/fieldStyles';
 export { TextField } from './forms/TextField';
 export { FormTextField } from './forms/FormTextField';
-export { FileBox, FileField, FileList, useFileViewer, type FileViewer } from './forms/files';
+export { FileBox } from './forms/FileBox';
+export { FileField } from './forms/FileField';
+export { FileList } from './forms/FileList';
+export { useFileViewer, type FileViewer } from './forms/useFileViewer';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
 export { AddressField } from './forms/AddressField';
 export { useCityField, useImpliedCity } from './forms/cityOfAddress';
 export { GooglePlaces } from './forms/GooglePlaces';
 export type { LocationRecord } from './forms/useAddressLookup';
 export { MultiplePicker, SinglePicker } from './forms/pickers';
-export {
-  chooseOne,
-  chooseSome,
-  DayRow,
-  MomentRow,
-  Row,
-  SwitchRow,
-  Tags,
-  type Option,
-} from './forms/Row';
+export { chooseOne, chooseSome, type Option } from './forms/choices';
+export { DayRow } from './forms/DayRow';
+export { MomentRow } from './forms/MomentRow';
+export { Row, SwitchRow } from './forms/Row';
+export { Tags } from './forms/Tags';
 export { Slider } from './forms/Slider';
 export { hasUnsentInput, useDraft } from './forms/drafts';
 export {
@@ -78,7 +77,7 @@ export { FormPage } from './forms/FormPage';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';
 export { TagChip, TagInputStyles } from './forms/TagChip';
 export { TextInput, type FieldHandle } from './forms/TextInput';
-export { Duration } from './forms/Wheel';
+export { Duration } from './forms/Duration';
 
 // Lists, and messages for empty lists
 export { Card, CardItem } from './lists/Card';

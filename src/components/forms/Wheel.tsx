@@ -8,22 +8,20 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
 import { latinDigits } from '@/platform/digits';
 import { PointerPressable } from '../basics/PointerPressable';
 import { Text, type TextProps } from '../basics/Text';
 
-/** If the wheel doesn't move for this time, it has stopped. In ms. */
-const REST_MS = 120;
+/** A wheel that doesn't move for this time has stopped. */
+const STOPPED_MS = 120;
 /** The number of rows above and below the middle that render their text. */
 const VISIBLE_ROWS = 8;
-/** Digits that are typed within this time belong to the same number. In ms. */
+/** Digits that are typed within this time belong to the same number. */
 const TYPING_MS = 1000;
 
 type Props = {
-  /** The label for screen readers. */
+  /** For screen readers. */
   label: string;
   count: number;
   textOf: (index: number) => string;
@@ -32,10 +30,11 @@ type Props = {
    * parent has to turn it back.
    */
   isOffered?: (index: number) => boolean;
+  /** The chosen row. */
   index: number;
   /** Called for each row that passes the middle while the wheel is turning. */
   onTurn?: (index: number) => void;
-  onRest: (index: number) => void;
+  onStop: (index: number) => void;
   height: number;
   itemHeight: number;
   size?: Pick<TextProps, 'tag' | 'fontSize'>;
@@ -53,30 +52,30 @@ export const Wheel = ({
   isOffered,
   index,
   onTurn,
-  onRest,
+  onStop,
   height,
   itemHeight,
   size,
   style,
 }: Props) => {
   const scroller = useRef<ScrollViewInstance>(null);
-  const typed = useRef({ digits: '', at: 0 });
-  const [start] = useState({ x: 0, y: index * itemHeight });
+  const [initialOffset] = useState({ x: 0, y: index * itemHeight });
   const [isHeld, setHeld] = useState(false);
+  /** The scroll position while the wheel is turning. */
   const [offset, setOffset] = useState<number | null>(null);
   const isTurning = offset !== null;
 
-  const last = count - 1;
-  const rowAt = (y: number) => Math.max(0, Math.min(last, Math.round(y / itemHeight)));
-  const middle = isTurning ? rowAt(offset) : index;
+  const lastRow = count - 1;
+  const rowAt = (y: number) => Math.max(0, Math.min(lastRow, Math.round(y / itemHeight)));
+  const middleRow = isTurning ? rowAt(offset) : index;
 
-  const rest = useEffectEvent(() => {
+  const stop = useEffectEvent(() => {
     setOffset(null);
-    onRest(middle);
+    onStop(middleRow);
   });
   useEffect(() => {
     if (offset === null || isHeld) return;
-    const timer = setTimeout(rest, REST_MS);
+    const timer = setTimeout(stop, STOPPED_MS);
     return () => clearTimeout(timer);
   }, [offset, isHeld]);
 
@@ -86,24 +85,25 @@ export const Wheel = ({
 
   const scroll = (y: number) => {
     const row = rowAt(y);
-    // Ignore scroll events that come from setting the position in code.
+    // Ignore the scroll events of `scrollTo`.
     if (!isTurning && row === index) return;
     setOffset(y);
-    if (row !== middle) onTurn?.(row);
+    if (row !== middleRow) onTurn?.(row);
   };
 
   const choose = (row: number) => {
     setOffset(null);
-    if (row >= 0 && row <= last) onRest(row);
+    if (row >= 0 && row <= lastRow) onStop(row);
   };
 
-  const type = (digit: string) => {
+  const typed = useRef({ digits: '', at: 0 });
+  const typeDigit = (digit: string) => {
     const now = Date.now();
-    const before = now - typed.current.at < TYPING_MS ? typed.current.digits : '';
+    const earlierDigits = now - typed.current.at < TYPING_MS ? typed.current.digits : '';
     const numbers = Array.from({ length: count }, (_, row) => textOf(row).match(/\d+/)?.[0]);
     // Append the digit to those typed before. If no row matches, as with "313", the digit begins a
     // new number.
-    for (const digits of [before + digit, digit]) {
+    for (const digits of [earlierDigits + digit, digit]) {
       typed.current = { digits, at: now };
       const row = numbers.findIndex((number) => Number(number) === Number(digits));
       if (row >= 0) return choose(row);
@@ -113,14 +113,14 @@ export const Wheel = ({
 
   const pressKey = (event: KeyDownEvent) => {
     const key = latinDigits(event.nativeEvent.key);
-    const steps: Record<string, number> = {
-      ArrowUp: middle + 1,
-      ArrowDown: middle - 1,
+    const rowsByKey: Record<string, number> = {
+      ArrowUp: middleRow + 1,
+      ArrowDown: middleRow - 1,
       Home: 0,
-      End: last,
+      End: lastRow,
     };
-    if (key in steps) choose(steps[key]);
-    else if (/^\d$/.test(key)) type(key);
+    if (key in rowsByKey) choose(rowsByKey[key]);
+    else if (/^\d$/.test(key)) typeDigit(key);
     else return;
     event.preventDefault();
   };
@@ -132,12 +132,12 @@ export const Wheel = ({
       role="slider"
       aria-label={label}
       aria-valuemin={0}
-      aria-valuemax={last}
-      aria-valuenow={middle}
-      aria-valuetext={textOf(middle)}
+      aria-valuemax={lastRow}
+      aria-valuenow={middleRow}
+      aria-valuetext={textOf(middleRow)}
       accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
       onAccessibilityAction={({ nativeEvent }) =>
-        choose(middle + (nativeEvent.actionName === 'increment' ? 1 : -1))
+        choose(middleRow + (nativeEvent.actionName === 'increment' ? 1 : -1))
       }
       onKeyDown={pressKey}
       style={[{ height }, style]}
@@ -146,7 +146,7 @@ export const Wheel = ({
       <ScrollView
         ref={scroller}
         tabIndex={-1}
-        contentOffset={start}
+        contentOffset={initialOffset}
         contentContainerStyle={{ paddingVertical: (height - itemHeight) / 2 }}
         showsVerticalScrollIndicator={false}
         snapToInterval={itemHeight}
@@ -161,15 +161,15 @@ export const Wheel = ({
       >
         {Array.from({ length: count }, (_, row) => (
           <View key={row} style={[{ height: itemHeight }, snapPoint]}>
-            {Math.abs(row - middle) <= VISIBLE_ROWS && (
+            {Math.abs(row - middleRow) <= VISIBLE_ROWS && (
               <PointerPressable onPress={() => choose(row)} style={styles.row}>
                 <Text
                   {...size}
                   numberOfLines={1}
                   style={[
                     styles.text,
-                    row === middle && styles.middle,
-                    isOffered?.(row) === false && styles.refused,
+                    row === middleRow && styles.middleText,
+                    isOffered?.(row) === false && styles.unavailableText,
                   ]}
                 >
                   {textOf(row)}
@@ -183,69 +183,9 @@ export const Wheel = ({
   );
 };
 
-// Makes the wheel stop exactly at a row in browsers. On native, `snapToInterval` does this.
+// Browsers ignore `snapToInterval`, which makes the wheel stop exactly at a row.
 const snapping = { scrollSnapType: 'y mandatory' } as ViewStyle;
 const snapPoint = { scrollSnapAlign: 'center' } as ViewStyle;
-
-type Entry = string | number;
-
-type DurationProps = {
-  /**
-   * Called with hour and minute as the wheels show them: strings from "00" to "09", then numbers.
-   */
-  onChangeValue: (hour: Entry, minute: Entry) => void;
-  maxHours?: number;
-  height?: number;
-};
-
-const entryOf = (value: number): Entry => (value < 10 ? `0${value}` : value);
-
-export const Duration = ({ onChangeValue, maxHours, height }: DurationProps) => {
-  const [hour, setHour] = useState(1);
-  const [minute, setMinute] = useState(0);
-
-  const wheel = {
-    textOf: (value: number) => String(entryOf(value)),
-    height: height || moderateScale(150),
-    itemHeight: moderateScale(50),
-    size: { fontSize: moderateScale(30) },
-    style: styles.wheel,
-  };
-  const unit = (text: string) => (
-    <Text fontSize={moderateScale(11)} style={styles.unit}>
-      {text}
-    </Text>
-  );
-
-  return (
-    <View style={styles.durationRow}>
-      <Wheel
-        {...wheel}
-        label={get('HOUR')}
-        count={(maxHours || 23) + 1}
-        index={hour}
-        onRest={(value) => {
-          if (value === hour) return;
-          setHour(value);
-          onChangeValue(entryOf(value), entryOf(minute));
-        }}
-      />
-      {unit('tim')}
-      <Wheel
-        {...wheel}
-        label={get('MINUTES')}
-        count={60}
-        index={minute}
-        onRest={(value) => {
-          if (value === minute) return;
-          setMinute(value);
-          onChangeValue(entryOf(hour), entryOf(value));
-        }}
-      />
-      {unit('min')}
-    </View>
-  );
-};
 
 const styles = StyleSheet.create({
   highlight: {
@@ -259,9 +199,6 @@ const styles = StyleSheet.create({
   },
   row: { flex: 1, justifyContent: 'center' },
   text: { textAlign: 'center', fontFamily: theme.fonts.bold, color: theme.textColor.gray },
-  middle: { color: theme.textColor.dark },
-  refused: { opacity: 0.35 },
-  durationRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
-  wheel: { width: moderateScale(80) },
-  unit: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
+  middleText: { color: theme.textColor.dark },
+  unavailableText: { opacity: 0.35 },
 });

@@ -1,5 +1,5 @@
 import { dayjs } from '@/core/dates';
-import { withParts, limitsOf, initialMoment, formatMoment, type Choice } from './moments';
+import { setParts, limitsOf, initialMoment, formatMoment, type PartValues } from './moments';
 
 const now = new Date(2026, 2, 29, 12, 45);
 beforeEach(() => jest.useFakeTimers({ now }));
@@ -26,13 +26,13 @@ test.each<[string | Date | undefined, string]>([
 
 const earliest = new Date(2026, 2, 29, 12, 45, 30);
 const limits = limitsOf('', 'datetime', earliest, '2026-12-24');
-test.each<[string, string, Choice]>([
+test.each<[string, string, PartValues]>([
   ['2026-05-31 08:00', '2026-06-30 08:00', { month: 5 }],
   ['2026-05-31 08:00', '2026-03-29 12:45', { month: 1 }],
   ['2026-03-29 13:10', '2026-03-29 12:45', { hour: 12 }],
   ['2026-05-31 08:00', '2026-12-24 00:00', { year: 2027 }],
 ])('changes %s to %s when the user chooses %j', (start, moment, choice) => {
-  const chosen = withParts(initialMoment(start), choice, 'datetime', limits);
+  const chosen = setParts(initialMoment(start), choice, 'datetime', limits);
   expect(formatMoment(chosen, 'datetime')).toBe(moment);
 });
 
@@ -47,17 +47,17 @@ test.each([
   const choice = value ? {} : { hour: 8, minute: 0 };
   for (const minimum of [earliest, '2026-03-29 12:45:30'])
     expect(
-      formatMoment(withParts(start, choice, 'time', limitsOf(value, 'time', minimum)), 'time'),
+      formatMoment(setParts(start, choice, 'time', limitsOf(value, 'time', minimum)), 'time'),
     ).toBe(time);
 });
 
 test('keeps the language of the picker when a date before the limit is replaced by the limit', () => {
   const start = initialMoment('2026-03-01').locale('ger');
-  expect(withParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
+  expect(setParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });
 
 test('offers the whole earliest day, whatever time the limit has', () => {
-  const today = withParts(initialMoment('2026-03-29'), {}, 'date', limits);
+  const today = setParts(initialMoment('2026-03-29'), {}, 'date', limits);
   expect(formatMoment(today, 'date')).toBe('2026-03-29');
 });
 

@@ -3,11 +3,12 @@ import { dayjs, type Dayjs } from '@/core/dates';
 
 /** "time" is a time of day. "length" is a duration, which can be longer than a day. */
 export type Mode = 'date' | 'time' | 'datetime' | 'length';
-export type Part = 'date' | 'month' | 'year' | 'hour' | 'hours' | 'minute';
-export type Choice = Partial<Record<Part, number>>;
+/** "lengthHours" are the hours of a duration, which can be more than 23. */
+export type Part = 'date' | 'month' | 'year' | 'hour' | 'lengthHours' | 'minute';
+export type PartValues = Partial<Record<Part, number>>;
 type Moment = Date | Dayjs;
 /** A moment, or a string that contains a date, a time, or both. */
-export type Value = string | Moment | null | undefined;
+export type DateInput = string | Moment | null | undefined;
 export type Limits = { earliest: Dayjs; latest: Dayjs };
 
 const day: Part[] = ['date', 'month', 'year'];
@@ -16,7 +17,7 @@ export const partsOf: Record<Mode, Part[]> = {
   date: day,
   time,
   datetime: [...day, ...time],
-  length: ['hours', 'minute'],
+  length: ['lengthHours', 'minute'],
 };
 
 /** Durations are stored as a moment: this date plus the duration. */
@@ -41,7 +42,7 @@ export const formatMoment = (moment: Moment, mode: Mode, format = formats[mode])
 
 const withDay = /^(\d{4}-\d{2}-\d{2})(.*)/s;
 
-/** Parses a text that starts with a date. Returns undefined if there is no such date. */
+/** Returns undefined if the text doesn't start with a valid date. */
 function parseDated(text: string) {
   const [, day, rest] = withDay.exec(text) ?? [];
   if (!day) return undefined;
@@ -49,8 +50,8 @@ function parseDated(text: string) {
   return start.isValid() ? (withTime(start, rest) ?? start) : undefined;
 }
 
-/** The moment that the picker shows when it opens. */
-export function initialMoment(value: Value, mode?: Mode): Dayjs {
+/** The moment that the picker shows when it opens. By default, the current time. */
+export function initialMoment(value: DateInput, mode?: Mode): Dayjs {
   if (mode === 'length') return EPOCH.add(minutesOf(String(value)) || 0, 'minute');
   const now = dayjs();
   if (!value) return now;
@@ -65,20 +66,25 @@ function withTime(moment: Dayjs, text: string) {
   return moment.hour(hour).minute(minute).second(second);
 }
 
-/** The date of a limit. Undefined if it has none or is invalid. */
-const boundOf = (bound: Value) => {
-  if (!bound) return undefined;
-  if (typeof bound === 'string') return parseDated(bound);
-  return dayjs(bound).isValid() ? dayjs(bound) : undefined;
+/** Returns undefined for a missing or invalid limit. */
+const parseLimit = (limit: DateInput) => {
+  if (!limit) return undefined;
+  if (typeof limit === 'string') return parseDated(limit);
+  return dayjs(limit).isValid() ? dayjs(limit) : undefined;
 };
 
 /**
  * The range of the picker. Without limits it covers any realistic date. A time without a date has
  * no limits, because it can be meant for any day.
  */
-export function limitsOf(value: Value, mode: Mode, minimum?: Value, maximum?: Value): Limits {
+export function limitsOf(
+  value: DateInput,
+  mode: Mode,
+  minimum?: DateInput,
+  maximum?: DateInput,
+): Limits {
   const isBareTime = mode === 'time' && (typeof value === 'string' ? !parseDated(value) : !value);
-  const [earliest, latest] = isBareTime ? [] : [minimum, maximum].map(boundOf);
+  const [earliest, latest] = isBareTime ? [] : [minimum, maximum].map(parseLimit);
   return {
     earliest: earliest ?? dayjs().subtract(100, 'year').startOf('year'),
     latest: latest ?? dayjs().add(20, 'year').endOf('year'),
@@ -86,36 +92,40 @@ export function limitsOf(value: Value, mode: Mode, minimum?: Value, maximum?: Va
 }
 
 /** Changes parts of a moment, such as the month. The result is a valid date within the limits. */
-export function withParts(moment: Dayjs, choice: Choice, mode: Mode, { earliest, latest }: Limits) {
+export function setParts(
+  moment: Dayjs,
+  parts: PartValues,
+  mode: Mode,
+  { earliest, latest }: Limits,
+) {
   const month = moment
     .date(1)
-    .year(choice.year ?? moment.year())
-    .month(choice.month ?? moment.month());
+    .year(parts.year ?? moment.year())
+    .month(parts.month ?? moment.month());
+  const day = month.date(Math.min(parts.date ?? moment.date(), month.daysInMonth()));
   const hour =
-    choice.hours === undefined
-      ? month
-          .date(Math.min(choice.date ?? moment.date(), month.daysInMonth()))
-          .hour(choice.hour ?? moment.hour())
-      : EPOCH.add(choice.hours, 'hour');
-  const wanted = hour.minute(choice.minute ?? moment.minute());
+    parts.lengthHours === undefined
+      ? day.hour(parts.hour ?? moment.hour())
+      : EPOCH.add(parts.lengthHours, 'hour');
+  const changed = hour.minute(parts.minute ?? moment.minute());
 
   const unit = mode === 'date' ? 'day' : 'minute';
   // Return the limit in the language of the picker.
-  if (wanted.isBefore(earliest, unit)) return earliest.locale(moment.locale());
-  if (wanted.isAfter(latest, unit)) return latest.locale(moment.locale());
-  return wanted;
+  if (changed.isBefore(earliest, unit)) return earliest.locale(moment.locale());
+  if (changed.isAfter(latest, unit)) return latest.locale(moment.locale());
+  return changed;
 }
 
-/** One part of a moment as a number, which selects the row of a wheel. Months start at 0. */
-export const valueIn = (moment: Dayjs, part: Part) =>
-  part === 'hours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
+/** Months start at 0, days at 1. */
+export const readPart = (moment: Dayjs, part: Part) =>
+  part === 'lengthHours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
-type Values = { first: number; count: number; textOf: (value: number) => string };
+type WheelValues = { first: number; count: number; textOf: (value: number) => string };
 
-/** The values on a wheel. Days include the weekday, and months are names. */
-export function valuesOf(part: Part, moment: Dayjs, { earliest, latest }: Limits): Values {
+/** The values on the wheel for a part. Days include the weekday, and months are names. */
+export function wheelOf(part: Part, moment: Dayjs, { earliest, latest }: Limits): WheelValues {
   switch (part) {
     case 'date': {
       const days = moment.daysInMonth();
@@ -131,7 +141,7 @@ export function valuesOf(part: Part, moment: Dayjs, { earliest, latest }: Limits
       const first = earliest.year();
       return { first, count: Math.max(1, latest.year() - first + 1), textOf: String };
     }
-    case 'hours':
+    case 'lengthHours':
       return { first: 0, count: 100, textOf: twoDigits };
     case 'hour':
       return { first: 0, count: 24, textOf: twoDigits };

@@ -13,7 +13,7 @@ import { useIsLargeText } from '../basics/Text';
 import { List } from '../lists/List';
 import { ListItem } from '../lists/ListItem';
 import { Select } from '../overlays/Select';
-import { CheckMark, RadioMark } from './CheckBox';
+import { CheckMark, RadioMark } from './marks';
 
 type Props<Choice extends PickerOption> = {
   /** The picker doesn't hide itself: the parent has to do so in both callbacks. */

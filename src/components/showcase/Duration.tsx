@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Example } from '.';
-import { Duration } from '../forms/Wheel';
+import { Duration } from '../forms/Duration';
 import { Text } from '../basics/Text';
 
 function Chosen() {

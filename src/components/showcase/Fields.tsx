@@ -4,7 +4,7 @@ import type { LocalFile } from '@/core/http/fileStorage';
 import type { Example } from '.';
 import { ChoiceField } from '../forms/ChoiceField';
 import { TextField } from '../forms/TextField';
-import { FileField } from '../forms/files';
+import { FileField } from '../forms/FileField';
 import { Row, SwitchRow } from '../forms/Row';
 import { SectionHeader } from '../lists/SectionHeader';
 

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { get, type TextKey } from '@/i18n';
 import { render } from '../testing/render';
-import { Duration } from './Wheel';
+import { Duration } from './Duration';
 
 test('reports values below 10 as two digits and others as numbers, after the wheel has stopped', async () => {
   const change = jest.fn();

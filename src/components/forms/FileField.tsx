@@ -1,0 +1,34 @@
+import type { LocalFile } from '@/core/http/fileStorage';
+import type { MediaRecord } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
+import { Field } from './Field';
+import { FileBox, type FileBoxProps } from './FileBox';
+
+type Props = Pick<FileBoxProps, 'hint' | 'fileName' | 'isRequired'> & {
+  files: LocalFile[];
+  /**
+   * Called with an update function, as for `setState`, because several files can be picked at the
+   * same time.
+   */
+  onChange: (change: (files: LocalFile[]) => LocalFile[]) => void;
+  isMissing?: boolean;
+  /** Reduces pictures to the size of a screen before they are sent. */
+  enableResizeImage?: boolean;
+};
+
+/** A field for files from the device. */
+export const FileField = ({ onChange, isMissing, enableResizeImage, ...box }: Props) => {
+  const add = ({ uri, type, name, fileName }: MediaRecord) => {
+    if (uri) onChange((current) => [...current, { uri, type, name: name ?? fileName }]);
+  };
+  return (
+    <Field isMissing={isMissing}>
+      <FileBox
+        isMissing={isMissing}
+        onAdd={() => Router.open('documentPickerModal', { enableResizeImage, callback: add })}
+        onRemove={(uri) => onChange((current) => current.filter((file) => file.uri !== uri))}
+        {...box}
+      />
+    </Field>
+  );
+};

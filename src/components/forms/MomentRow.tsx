@@ -1,0 +1,48 @@
+import { useRef } from 'react';
+import type { Dayjs } from '@/core/dates';
+import { useWriteDay } from '../calendars/period';
+import { DatePicker, type DatePickerHandle } from './DatePicker';
+import { Row, type RowProps } from './Row';
+
+type Props = Omit<RowProps, 'onPress' | 'end'> & {
+  mode: 'date' | 'time' | 'datetime';
+  /** The moment that the picker shows when it opens. */
+  moment: Dayjs;
+  minimum?: Dayjs;
+  /** Called with "YYYY-MM-DD", "HH:mm" or "YYYY-MM-DD HH:mm". */
+  onChange: (text: string) => void;
+  /** Called when the row is pressed, instead of opening the picker. */
+  onPress?: () => void;
+  disabled?: boolean;
+};
+
+/** A field for a date, a time, or both. */
+export const MomentRow = ({
+  mode,
+  moment,
+  minimum,
+  onChange,
+  onPress,
+  disabled,
+  ...row
+}: Props) => {
+  const writeDay = useWriteDay();
+  const picker = useRef<DatePickerHandle>(null);
+  return (
+    <>
+      <Row
+        {...row}
+        value={row.value ?? writeDay(moment, mode === 'date' ? undefined : 'HH:mm')}
+        onPress={disabled ? undefined : (onPress ?? (() => picker.current?.onPressDate()))}
+      />
+      <DatePicker
+        hideText
+        mode={mode}
+        date={moment}
+        minimumDate={minimum}
+        onDateChange={onChange}
+        onRef={(field) => void (picker.current = field)}
+      />
+    </>
+  );
+};

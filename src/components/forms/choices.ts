@@ -1,0 +1,40 @@
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+
+/** A choice in a list. Compare choices by `id`, as `name` depends on the user's language. */
+export type Option<Id extends string | number = string | number> = { id: Id; name: string };
+
+/**
+ * Opens a list with a single choice. With `canBeNone`, pressing the current choice again removes
+ * it.
+ */
+export const chooseOne = <Choice extends Option>(
+  choices: readonly Choice[],
+  current: Choice | null | undefined,
+  onChosen: (choice: Choice | undefined) => void,
+  { title = get('CHOOSE'), canBeNone = false } = {},
+) =>
+  Router.open('selectChoices', {
+    title,
+    choices,
+    initialChoices: current ? [current] : [],
+    pickerType: 'single',
+    onFinish: ([choice]: Choice[]) => {
+      if (choice?.name || canBeNone) onChosen(choice);
+    },
+  });
+
+export const chooseSome = <Choice extends Option>(
+  choices: readonly Choice[],
+  current: readonly Choice[],
+  onChosen: (choices: Choice[]) => void,
+  { title = get('CHOOSE'), exclusiveId }: { title?: string; exclusiveId?: Choice['id'] } = {},
+) =>
+  Router.open('selectChoices', {
+    title,
+    choices,
+    initialChoices: current,
+    pickerType: 'multiple',
+    exclusiveId,
+    onFinish: (chosen: Choice[]) => onChosen(chosen.filter(({ name }) => name)),
+  });
