@@ -2,7 +2,7 @@ import { createContext, use, useEffect, useMemo, useState, type ReactNode } from
 import { useSelector } from 'react-redux';
 import { AppStore, type RootState } from '@/core/appStore';
 import { languageLine as languageLineModule } from '@/store/languageLine';
-import { askCallPermission } from '@/store/languageLine/waiting';
+import { askCallPermission } from '@/store/languageLine/overlay';
 import { FullScreenCall, MinimizedBar } from './overlayViews';
 
 /**

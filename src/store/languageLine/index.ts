@@ -4,19 +4,20 @@ import { uploadMessageFiles } from '../bookings/services/uploads';
 import { createBooking } from '../bookings/sagas/orders';
 import { createImmediateBooking } from '../bookings/sagas/unconfirmedOrders';
 import {
+  alertErrors,
   defineModule,
+  ignoreErrors,
+  put,
+  resetState,
+  set,
   surviveSignOut,
   type Reducers,
-  alertErrors,
-  put,
-  ignoreErrors,
-  set,
-  resetState,
   type Saga,
 } from '../kit';
-import { actions, type LanguageLineState, state, STEPS } from './state';
+import { actions, state, STEPS, type LanguageLineState } from './state';
 import { callPartner } from './partnerCall';
-import { languageLineState, showOrder, waitForInterpreter, runWhileOpen } from './waiting';
+import { languageLineState, runWhileOpen, showOrder } from './overlay';
+import { waitForInterpreter } from './waiting';
 
 export { STEPS } from './state';
 
@@ -44,13 +45,11 @@ function* placeOrder(form: OrderRequest): Saga {
   yield put(actions.startWaitingInterpreter(booking));
 }
 
-/** Ends the call of the account that signs out. */
 function* endCall() {
   languageLineState().voip?.stop();
   yield put(actions.reset());
 }
 
-/** `() => null` shows no message about errors: `runWhileOpen` has already shown one. */
 const orderSagas = alertErrors(
   {
     // `.every`: a second order must not cancel the first one.
@@ -65,13 +64,14 @@ const orderSagas = alertErrors(
           yield* placeOrder(form);
           isPlaced = true;
         });
-        // Reload after a failure as well: if only the response was lost, the booking exists.
+        // Also after a failure: if only the response was lost, the booking exists.
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       } finally {
         onFinish?.(isPlaced);
       }
     },
   },
+  // `runWhileOpen` has already shown a message about the error.
   () => null,
 );
 
@@ -96,6 +96,6 @@ export const languageLine = defineModule({
   actions,
   reducers,
   sagas,
-  // Keep all fields when the tenant changes, because a running call continues.
+  // A running call continues when the tenant changes.
   keepOnTenantChange: 'all',
 });

@@ -18,8 +18,8 @@ jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 const { actions } = languageLine;
 const session = setUpSession({ modules: [languageLine, bookings] });
 const line = () => session.store.getState().languageLine;
-/** Ids of the customer's immediate bookings, as last loaded. */
-const listed = () => session.store.getState().bookings.myEmergencyBookings.map(({ id }) => id);
+const loadedBookings = () =>
+  session.store.getState().bookings.myEmergencyBookings.map(({ id }) => id);
 const dispatch = (action: Parameters<typeof session.store.dispatch>[0]) =>
   session.store.dispatch(action);
 
@@ -41,12 +41,13 @@ const order = async (more: object = {}) => {
   return line().bookingInfo!;
 };
 
-const waitFor = (seconds: number) => jest.advanceTimersByTime(seconds * 1000);
-const written = () => session.requestLines('-partner').map((request) => request.split('/').at(-1));
+const passSeconds = (seconds: number) => jest.advanceTimersByTime(seconds * 1000);
+const partnerRequests = () =>
+  session.requestLines('-partner').map((request) => request.split('/').at(-1));
 
-const refuse = (status: number, body: unknown) => () =>
+const reject = (status: number, body: unknown) => () =>
   session.server.fail('POST /api/v3/core/bookings', status, body);
-const refuseFor = (data: object) => refuse(422, { message: 'Not now', data });
+const rejectWith = (data: object) => reject(422, { message: 'Not now', data });
 
 beforeAll(() =>
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
@@ -58,7 +59,7 @@ beforeEach(async () => {
   plugInButtons((buttons) => buttons as never);
   await session.signIn(101);
   dispatch(bookings.actions.getMyBooking());
-  await until(() => listed().length);
+  await until(() => loadedBookings().length);
   dispatch(actions.setCallPermission(true));
 });
 
@@ -76,7 +77,7 @@ test("ends the wait when one of the agency's interpreters accepts", async () => 
   const partner = { name: 'Partner', accepted_via: 'language-partner' } as const;
   Object.assign(findBooking(id), { status_id: 2, partner_interpreter: partner });
   notify(id);
-  waitFor(120);
+  passSeconds(120);
   expect(line()).toMatchObject({ step: STEPS.FINDING_INTERPRETER, waitingTime: 60_000 });
 
   Object.assign(findBooking(id), { translator_id: SAMIRA, partner_interpreter: null });
@@ -86,7 +87,7 @@ test("ends the wait when one of the agency's interpreters accepts", async () => 
     waitingTime: null,
     bookingInfo: { id, from_language_id: 3, assigned_translator: { name: 'Samira Haddad' } },
   });
-  expect(written()).toEqual([]);
+  expect(partnerRequests()).toEqual([]);
 });
 
 describe('after an interpreter has accepted', () => {
@@ -101,7 +102,7 @@ describe('after an interpreter has accepted', () => {
   test('closes the overlay with a message when the booking is cancelled elsewhere', async () => {
     const id = await orderAccepted();
     findBooking(id).status_id = 5;
-    waitFor(15);
+    passSeconds(15);
     await until(() => app.scenes.length);
     expect(app.scenes[0].params!.label).toBe(get('BOOKING_CANCELLED'));
     expect(line().isOpenModal).toBe(false);
@@ -110,7 +111,7 @@ describe('after an interpreter has accepted', () => {
   test('calls the partner when the interpreter withdraws', async () => {
     const id = await orderAccepted();
     Object.assign(findBooking(id), { status_id: 1, translator_id: null });
-    waitFor(15);
+    passSeconds(15);
     await until(() => sipLine.called.length);
     expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
   });
@@ -129,7 +130,7 @@ describe('a second order while the first is minimized', () => {
   const orderTwo = async () => {
     const { id: first } = await order();
     dispatch(actions.setMinimized(true));
-    waitFor(60);
+    passSeconds(60);
     const { id: second } = await order({ duration: 60 });
     expect(line()).toMatchObject({ isMinimizedModal: false, waitingTime: 180_000 });
     return [first, second];
@@ -142,36 +143,36 @@ describe('a second order while the first is minimized', () => {
     notify(first);
     await until(() => line().step === STEPS.INTERNAL_INTERPRETER);
     expect(shown()).toEqual([first, STEPS.INTERNAL_INTERPRETER]);
-    waitFor(100);
+    passSeconds(100);
     dispatch(actions.reset());
-    waitFor(1);
+    passSeconds(1);
     expect(shown()).toEqual([second, STEPS.FINDING_INTERPRETER]);
     expect(line()).toMatchObject({ isMinimizedModal: true, waitingTime: 79_000 });
-    waitFor(81);
+    passSeconds(81);
     await until(() => sipLine.called.length);
     expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
   });
 
   test('calls the partner for the second order when the first call has ended', async () => {
     const [first, second] = await orderTwo();
-    waitFor(122);
+    passSeconds(122);
     await until(() => sipLine.called.length);
     expect(sipLine.account).toMatchObject({ username: `booking-${first}` });
-    waitFor(120);
+    passSeconds(120);
     expect(shown()).toEqual([first, STEPS.INITIATE_LL_CALL]);
     sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
-    waitFor(1);
+    passSeconds(1);
     await until(() => sipLine.called.length === 2);
     expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
   });
 
   test('keeps the first order when the second is rejected', async () => {
     const { id } = await order();
-    refuse(422, { message: 'Not now' })();
+    reject(422, { message: 'Not now' })();
     dispatch(actions.startConfirmBooking({ ...form, duration: 60 }));
     await until(() => app.scenes.length);
     app.scenes[0].params!.renderButtons()[0].onPress();
-    waitFor(1);
+    passSeconds(1);
     expect(shown()).toEqual([id, STEPS.FINDING_INTERPRETER]);
   });
 });
@@ -192,11 +193,8 @@ test('sends attachments with the order, and places it without them when the uplo
   expect(sent()).toBeNull();
 });
 
-/**
- * What can go wrong when the booking is polled. `hold` returns a function that releases the
- * response.
- */
-const troubles = {
+/** Faults of the first response when the booking is polled. */
+const faults = {
   'comes late': (details: RegExp) => session.server.hold(details),
   'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
   'is older': (details: RegExp, id: number) =>
@@ -204,21 +202,21 @@ const troubles = {
 };
 
 test.each(
-  (Object.keys(troubles) as (keyof typeof troubles)[]).flatMap((what) =>
-    [1, 181].map((second) => [second, what] as const),
+  (Object.keys(faults) as (keyof typeof faults)[]).flatMap((fault) =>
+    [1, 181].map((second) => [second, fault] as const),
   ),
 )(
   'finds the interpreter who accepted in second %i when the event is lost and a response %s',
-  async (second, what) => {
+  async (second, fault) => {
     const { id } = await order();
-    waitFor(second);
+    passSeconds(second);
     // Let the running requests end before the interpreter accepts.
     await sleep(100);
-    const release = troubles[what](new RegExp(`GET .*/bookings/${id}\\?`), id);
+    const release = faults[fault](new RegExp(`GET .*/bookings/${id}\\?`), id);
     session.server.advance(id, 'assigned', 201);
-    // Make the app poll again: after a reconnect, or at the end of the waiting time.
+    // The app polls again after a reconnect, and at the end of the waiting time.
     if (second === 1) EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
-    else waitFor(1);
+    else passSeconds(1);
     await sleep(100);
     release?.();
     await untilConnected(() => line().step === STEPS.INTERNAL_INTERPRETER);
@@ -227,56 +225,58 @@ test.each(
   },
 );
 
-test.each([{}, []])('calls the partner when `assigned_translator` is %j', async (nobody) => {
-  const { id } = await order();
-  const booking = { id, status_id: 1, assigned_translator: nobody };
-  session.server.respond(new RegExp(`GET .*/bookings/${id}\\?`), { data: { booking } });
-  EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
-  waitFor(182);
-  await until(() => sipLine.called.length);
-});
+test.each([{}, []])(
+  'calls the partner when `assigned_translator` is %j',
+  async (assigned_translator) => {
+    const { id } = await order();
+    const booking = { id, status_id: 1, assigned_translator };
+    session.server.respond(new RegExp(`GET .*/bookings/${id}\\?`), { data: { booking } });
+    EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
+    passSeconds(182);
+    await until(() => sipLine.called.length);
+  },
+);
 
 test('calls the partner when each request on the way fails once', async () => {
   const { id } = await order();
-  waitFor(181);
+  passSeconds(181);
   await sleep(100);
-  for (const needed of [`/${id}?`, '/lock-to', '/sip-record'])
-    session.server.fail(needed, 500, {}, 1);
-  waitFor(1);
+  for (const path of [`/${id}?`, '/lock-to', '/sip-record']) session.server.fail(path, 500, {}, 1);
+  passSeconds(1);
   await untilConnected(() => sipLine.called.length);
   expect(app.scenes).toEqual([]);
 });
 
 test('calls the partner after the wait, and assigns the booking when they answer', async () => {
   const { id } = await order();
-  waitFor(182);
+  passSeconds(182);
   await until(() => sipLine.called.length);
   expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, sipRecord: { extension: '1740' } });
   expect(sipLine.account).toMatchObject({ name: 'Vantorel', username: `booking-${id}` });
 
   sipLine.report('PJSIP_INV_STATE_CONFIRMED');
   await until(() => line().bookingInfo!.assigned_translator);
-  expect(written()).toEqual(['lock-to-language-partner', 'assign-to-language-partner']);
+  expect(partnerRequests()).toEqual(['lock-to-language-partner', 'assign-to-language-partner']);
   expect(sipLine.called).toEqual(['1740']);
 
   sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
   expect(line().sipCall!.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
-  waitFor(1);
+  passSeconds(1);
   expect(line()).toEqual({ ...languageLine.state, callPermission: true });
 });
 
 test.each([
-  ['a rejected order', refuse(422, { data: { due: ['In the past'] } }), 'In the past', 1],
-  ['an order rejected without reasons', refuseFor({ reasons: [], reason_keys: [] }), 'Not now', 1],
+  ['a rejected order', reject(422, { data: { due: ['In the past'] } }), 'In the past', 1],
+  ['an order rejected without reasons', rejectWith({ reasons: [], reason_keys: [] }), 'Not now', 1],
   [
     'an order rejected with null instead of reasons',
-    refuseFor({ reasons: null, reason_keys: ['closed'] }),
+    rejectWith({ reasons: null, reason_keys: ['closed'] }),
     'Not now',
     1,
   ],
-  ['a wrong field without a text', refuseFor({ due: null }), 'Not now', 1],
-  ['a gateway error', refuse(502, 'Bad gateway'), get('SOMETHING_WENT_WRONG'), 1],
-  ['a rejected lock for the partner', refuse(409, { message: 'Line closed' }), 'Line closed', 3],
+  ['a wrong field without a text', rejectWith({ due: null }), 'Not now', 1],
+  ['a gateway error', reject(502, 'Bad gateway'), get('SOMETHING_WENT_WRONG'), 1],
+  ['a rejected lock for the partner', reject(409, { message: 'Line closed' }), 'Line closed', 3],
   [
     'a denied permission to call',
     () => dispatch(actions.setCallPermission(['granted', 'denied'] as never)),
@@ -298,7 +298,7 @@ test.each([
     if (step === 1) arrange();
     await order();
     if (step === 3) arrange();
-    waitFor(182);
+    passSeconds(182);
     await until(() => app.scenes.length);
     expect(line()).toMatchObject({ isOpenModal: true, step });
     const [{ key, params }] = app.scenes;
@@ -319,7 +319,7 @@ describe('calling the partner again', () => {
   const called = (times: number) => until(() => sipLine.called.length === times);
   const orderAndCall = async () => {
     const { id } = await order();
-    waitFor(182);
+    passSeconds(182);
     await called(1);
     return id;
   };
@@ -329,7 +329,7 @@ describe('calling the partner again', () => {
   };
   const end = (lastStatusCode: SipCall['lastStatusCode']) => {
     sipLine.report('PJSIP_INV_STATE_DISCONNECTED', { lastStatusCode });
-    waitFor(1);
+    passSeconds(1);
   };
   const callAgain = () => app.scenes[0].params!.renderButtons()[0].onPress();
 
@@ -356,9 +356,9 @@ describe('calling the partner again', () => {
   test('asks for the microphone before calling again', async () => {
     dispatch(actions.setCallPermission(false));
     await order();
-    waitFor(182);
+    passSeconds(182);
     await until(() => app.scenes.length);
-    expect(written()).toEqual([]);
+    expect(partnerRequests()).toEqual([]);
     callAgain();
     await called(1);
     expect(sipLine.rationales).toHaveLength(1);
@@ -374,9 +374,8 @@ test.each(['on another device', 'in this app'])(
     session.server.data.bookings.find((each) => each.id === id)!.status_id = 5;
     dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
     await until(() => !line().isOpenModal && app.scenes.length);
-    // The user sees only one message, wherever the order was cancelled.
     expect(app.scenes.map(({ params }) => params!.label)).toEqual([get('BOOKING_CANCELLED')]);
-    expect(written()).toEqual([]);
+    expect(partnerRequests()).toEqual([]);
   },
 );
 
@@ -385,11 +384,11 @@ test.each([
   ['at the next try', 1],
 ])(
   'waits for an interpreter if the response to the order was lost, and the order is found %s',
-  async (_when, blind) => {
+  async (_when, failedReads) => {
     const before = session.server.data.bookings.length;
     session.server.dropResponses('POST /api/v3/core/bookings', 1);
-    session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', blind);
-    if (blind) {
+    session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', failedReads);
+    if (failedReads) {
       await order();
       expect(app.scenes[0].params!.label).toBe(get('NETWORK_ERROR'));
     }
@@ -412,7 +411,7 @@ test('keeps an unconfirmed order for another time when an immediate one is place
 });
 
 test('closes the overlay together with its message, but not the overlay of the next order', async () => {
-  refuse(422, { message: 'Not now' })();
+  reject(422, { message: 'Not now' })();
   await order();
   await until(() => app.scenes.length);
   const { onClosed } = app.scenes[0].params!;
@@ -427,13 +426,13 @@ test('forgets all waiting orders after a sign-out', async () => {
   await order();
   await order({ duration: 60 });
   dispatch({ type: 'ACCOUNT_LEFT' });
-  waitFor(200);
+  passSeconds(200);
   expect(line()).toEqual({ ...languageLine.state, callPermission: true });
 });
 
 test('ends the call after a sign-out', async () => {
   await order();
-  waitFor(182);
+  passSeconds(182);
   await until(() => sipLine.called.length);
   dispatch({ type: 'ACCOUNT_LEFT' });
   expect(sipLine.current.state).toBe('PJSIP_INV_STATE_DISCONNECTED');

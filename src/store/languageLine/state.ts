@@ -15,12 +15,12 @@ export const STEPS = {
 export type Step = (typeof STEPS)[keyof typeof STEPS];
 
 export type LanguageLineState = {
-  /** Whether the overlay is open. If it is minimized, it is shown as a bar. */
   isOpenModal: boolean;
+  /** The overlay is shown as a bar. */
   isMinimizedModal: boolean;
   bookingInfo: Booking | null;
   step: Step;
-  /** Milliseconds until the partner is called; null if no wait is running. */
+  /** Milliseconds until the partner is called. Null while no order is waiting. */
   waitingTime: number | null;
   sipRecord: (SipRecord['sip'] & Pick<SipRecord, 'extension'>) | null;
   voip: SipEndpoint | null;
@@ -48,7 +48,7 @@ declare module '@/core/appStore' {
   }
   interface ActionFields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderRequest };
-    /** Without a payload, waits for the booking in the overlay. */
+    /** The default payload is the booking in the overlay. */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
     /** `isAgain`: the customer has tapped "Call again". */
     LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking; isAgain?: boolean };

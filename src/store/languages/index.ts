@@ -1,33 +1,33 @@
 import { call, delay, race } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
-import { type Action, AppStore } from '@/core/appStore';
+import { AppStore, type Action } from '@/core/appStore';
 import { Router } from '@/core/router';
 import {
+  alertErrors,
   callTyped,
-  withSpinner,
-  payloadAction,
-  defineModule,
-  surviveSignOut,
-  LATER,
-  type Reducers,
-  plainAction,
   closeIfInFront,
+  defineModule,
+  LATER,
+  payloadAction,
+  plainAction,
   put,
   set,
   settled,
   showSuccess,
+  surviveSignOut,
   take,
-  alertErrors,
+  withSpinner,
+  type Reducers,
   type Saga,
 } from '../kit';
 import { saveToProfile } from '../session/saveToProfile';
 import type { ShownProfile } from '../user/records';
 import {
-  type CustomerTypeOfLanguage,
-  type Language,
   LanguageService,
   LanguageStorage,
   withDisplayNames,
+  type CustomerTypeOfLanguage,
+  type Language,
 } from './service';
 
 type State = {
@@ -37,7 +37,7 @@ type State = {
   allLanguages: Language[];
   /** The dictionary's languages, whose ids are different. */
   dictionaryLanguages: Language[];
-  /** The languages in pickers: all, or those that match the search. */
+  /** The languages in pickers: all languages, or those that match the search. */
   filteredLanguages: Language[];
 };
 
@@ -96,7 +96,7 @@ function* setLanguages(payload: Language[]) {
   yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
 }
 
-/** Shows the languages stored on the device. Returns false if there are none. */
+/** Returns false if the device has stored no languages. */
 function* showStored(): Saga<boolean> {
   const stored: Language[] = yield call(LanguageStorage.getLanguages);
   if (!stored.length) return false;
@@ -109,12 +109,12 @@ function* loadLanguages() {
   try {
     languages = yield call(LanguageService.getLanguages);
   } catch {
-    // Use the stored languages until the next try.
+    // Use the stored languages.
   }
   yield* languages.length ? setLanguages(languages) : showStored();
 }
 
-/** Fills only the pickers: `allLanguages` keeps the names for bookings. */
+/** Doesn't change `allLanguages`, because bookings show their names. */
 function* loadDictionary() {
   const payload: Language[] = yield call(LanguageService.languagesFromDictionary);
   yield put({ type: 'LANGUAGES_SET_DICTIONARY_LANGUAGES', payload });
@@ -124,8 +124,7 @@ function* loadDictionary() {
 const RETRY_DELAY_MS = 10_000;
 
 /**
- * Loads the languages until there are some. Without them, bookings don't show their language, and
- * new ones can't be ordered.
+ * Without languages, bookings can't be ordered, and existing bookings don't show their language.
  */
 function* retryWhileEmpty() {
   const state = () => AppStore.getState().languages;
@@ -141,8 +140,8 @@ function* retryWhileEmpty() {
   }
 }
 
-/** Both lists are shown in the same pickers, so loading one cancels the other. */
-const cancelledBy = (other: ActionType, load: () => Saga<unknown>) =>
+/** The same pickers show both lists of languages, so loading one list cancels loading the other. */
+const loadUnless = (other: ActionType, load: () => Saga<unknown>) =>
   function* () {
     yield race([call(() => withSpinner('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
   };
@@ -153,10 +152,10 @@ const listSagas = surviveSignOut({
   },
 
   *LANGUAGES_GET_LANGUAGES() {
-    yield* cancelledBy('LANGUAGES_GET_DICTIONAY_LANGUAGES', loadLanguages)();
+    yield* loadUnless('LANGUAGES_GET_DICTIONAY_LANGUAGES', loadLanguages)();
     yield* retryWhileEmpty();
   },
-  LANGUAGES_GET_DICTIONAY_LANGUAGES: cancelledBy('LANGUAGES_GET_LANGUAGES', loadDictionary),
+  LANGUAGES_GET_DICTIONAY_LANGUAGES: loadUnless('LANGUAGES_GET_LANGUAGES', loadDictionary),
 
   *LANGUAGES_SEARCH_LANGUAGE({ payload: search }) {
     const payload = LanguageService.searchLanguage(search);

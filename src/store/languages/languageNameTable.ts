@@ -1,4 +1,4 @@
-/** A language with the server's id, its Swedish and its English name. */
+/** `id` is the server's, `name` the Swedish name. */
 type LanguageNames = { id: string; name: string; english: string };
 
 export const LanguageNameTable: LanguageNames[] = [

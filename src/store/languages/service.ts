@@ -22,21 +22,18 @@ export type CustomerTypeOfLanguage = {
 
 type Named = { id: number | string; name: string };
 
-/**
- * Whether languages need English names. The server has only Swedish ones, but this brand is in
- * English.
- */
+/** PELMARAPP is in English, but the server only has Swedish names. */
 const hasEnglishNames = () => Config.ENV === 'PELMARAPP';
 
-/** The name to show for a language that a record contains without its id. */
+/** The name to show for a language whose id is unknown. */
 export const shownLanguage = (name?: string | null): string => {
   const row = hasEnglishNames() && LanguageNameTable.find((each) => each.name === name);
   return row ? row.english : (name ?? '');
 };
 
 /**
- * Ids that mean the same language on every server. Other ids are translated only if the Swedish
- * name matches, too: a wrong name would lead to the wrong interpreter.
+ * Ids that mean the same language on every server. For other ids, the Swedish name must match as
+ * well: a wrong name would lead to the wrong interpreter.
  */
 const certainIds = ['1', '15', '26', '40', '72', '293'];
 
@@ -46,7 +43,6 @@ const englishName = ({ id, name }: Named) => {
   return certainIds.includes(row.id) ? row.english : shownLanguage(name);
 };
 
-/** Adds the name to show to each language. */
 export const withDisplayNames = (languages: Named[]): Language[] =>
   languages.map((record) => {
     const name = hasEnglishNames() ? englishName(record) : record.name;
@@ -55,7 +51,6 @@ export const withDisplayNames = (languages: Named[]): Language[] =>
 
 const languages = persistedList<Language>(StorageKeys.LANGUAGES_KEY);
 
-/** The tenant's languages, stored so that pickers work offline. */
 export const LanguageStorage = { setLanguages: languages.set, getLanguages: languages.get };
 
 export const LanguageService = {
