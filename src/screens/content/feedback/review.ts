@@ -57,7 +57,7 @@ export const addReason = (comment: string, reason: string) =>
 export const removeReason = (comment: string, reason: string) => {
   const lines = comment.split('\n');
   const index = lines.findIndex((line) => line.trim() === get(reason).trim());
-  return index < 0 ? comment : lines.toSpliced(index, 1).join('\n');
+  return lines.filter((_, lineIndex) => lineIndex !== index).join('\n');
 };
 
 /** The person to rate, with the id of their account. Null if the booking names none. */

@@ -99,7 +99,7 @@ export function Thread({ thread }: { thread: Ticket }) {
         <Message message={first} onOpen={open} />
         {(comments ?? [])
           .filter(hasFields)
-          .toReversed()
+          .reverse()
           .map((comment) => (
             <Message key={comment.id} message={comment} onOpen={open} />
           ))}

@@ -188,7 +188,7 @@ function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
 
 /** Newest month first; within a month, the last payment first. */
 const latestFirst = (payrolls: Payroll[]) =>
-  payrolls.toReversed().sort((a, b) => String(b.month).localeCompare(String(a.month)));
+  [...payrolls].reverse().sort((a, b) => String(b.month).localeCompare(String(a.month)));
 
 /** The chart's bars: the first payment of each month, from 11 months ago to next month. */
 const chartPoints = (payrolls: Payroll[]): ChartPoint[] =>
