@@ -35,21 +35,17 @@ export {
   BookingDetailsModal as bookingDetailsModal,
 } from '@/screens/bookings/details/BookingDetails';
 export { BookingFilter as bookingFilter } from '@/screens/bookings/lists/BookingFilter';
-export {
-  FeedbackBlock as feedbackBlock,
-  ProfileTranslatorBlock as profileTranslatorBlock,
-} from '@/screens/content/feedback/Blocking';
+export { FeedbackBlock as feedbackBlock } from '@/screens/content/feedback/FeedbackBlock';
 export { Feedback as feedback } from '@/screens/content/feedback/Feedback';
 export { FeedbackReminder as feedbackReminder } from '@/screens/content/feedback/FeedbackReminder';
 export {
   FeedbackNotificationModal as feedbackNotificationModal,
   PositiveFeedbackModal as positiveFeedbackModal,
 } from '@/screens/content/feedback/GoodRating';
-export {
-  FeedbackOverview as subFeedbackOverview,
-  Feedbacks as feedbacks,
-  FeedbackView as feedbackView,
-} from '@/screens/content/feedback/Received';
+export { FeedbackOverview as subFeedbackOverview } from '@/screens/content/feedback/FeedbackOverview';
+export { Feedbacks as feedbacks } from '@/screens/content/feedback/Feedbacks';
+export { FeedbackView as feedbackView } from '@/screens/content/feedback/FeedbackView';
+export { ProfileTranslatorBlock as profileTranslatorBlock } from '@/screens/content/feedback/ProfileTranslatorBlock';
 export { Statistics as statistics } from '@/screens/content/feedback/Statistics';
 export { Inbox as subInbox } from '@/screens/content/inbox/Inbox';
 export {

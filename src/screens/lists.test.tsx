@@ -6,7 +6,7 @@ import { get } from '@/i18n';
 import { setUpSession, until } from '@/store/testing/session';
 import { HistoricBooking, PlannedBookings } from './bookings/lists/BookingLists';
 import { MyBooking } from './bookings/lists/MyBooking';
-import { Feedbacks } from './content/feedback/Received';
+import { Feedbacks } from './content/feedback/Feedbacks';
 import { Inbox } from './content/inbox/Inbox';
 import { Blogs } from './content/news/News';
 import { EarningsList } from './content/pay/Earnings';

@@ -1,22 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 import {
   BarButton,
-  centeredContent,
   Header,
   LightBoxModal,
-  List,
-  ListItem,
   QuietButton,
   RecordList,
   SceneFrame,
   Spinner,
-  StrongButton,
   Text,
   useLoadFailure,
   useLoadOnReturn,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
-import { clientName } from '@/core/http/api';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -25,23 +20,8 @@ import { useActions, useStore } from '@/store/kit';
 import type { Person } from '@/store/translators';
 import { user } from '@/store/user';
 import { blockedBy } from '@/store/user/blocking';
-import type { Blocked, Id } from '@/store/user/records';
-
-/**
- * Returns a function that blocks an interpreter for the signed-in customer. It takes the id of the
- * interpreter's account.
- */
-function useBlocking() {
-  const customerId = useStore((state) => state.user.userDetails?.id);
-  const { blockTranslator } = useActions(user);
-  return (interpreterId: Id) =>
-    blockTranslator({
-      customer_id: customerId,
-      translator_id: interpreterId,
-      customer_type: 'users',
-      created_via: clientName,
-    });
-}
+import type { Blocked } from '@/store/user/records';
+import { useBlockInterpreter } from './useBlockInterpreter';
 
 const renderBlocked = (entry: Blocked) => <BlockedRow entry={entry} />;
 
@@ -54,7 +34,7 @@ export function ProfileTranslatorBlock() {
   }));
   const { getUserDetails } = useActions(user);
   const { routeChange } = useActions(app);
-  const block = useBlocking();
+  const block = useBlockInterpreter();
   const load = () => void getUserDetails();
   useLoadOnReturn(['profileTranslatorBlock'], load);
 
@@ -110,48 +90,7 @@ const BlockedRow = ({ entry }: { entry: Blocked }) => {
   );
 };
 
-type Interpreter = { id: number; translator_id: Id; name?: string | null; email?: string | null };
-
-/** Asks whether to block an interpreter. No part of the app opens this scene. */
-export function FeedbackBlock({ translator }: { translator: Interpreter }) {
-  const isBusy = useStore((state) => state.user.loading);
-  const block = useBlocking();
-  return (
-    <LightBoxModal onEscape={Router.pop}>
-      <SceneFrame>
-        <View style={styles.page}>
-          <List hideBulletIcon headerTitle={get('USER_INFORMATION')}>
-            <ListItem
-              title={translator.name ?? ''}
-              subTitle={`User Id: ${translator.id}`}
-              listItemTitleStyle={styles.name}
-            />
-            <ListItem
-              title={translator.email ?? ''}
-              subTitle={get('EMAIL_ADDRESS')}
-              listItemTitleStyle={styles.name}
-            />
-          </List>
-          <Text tag="h3" style={styles.question}>
-            {get('FEEDBACK_BLOCK_QUESTION')}
-          </Text>
-          <StrongButton
-            title="Yes"
-            onPress={() => {
-              block(translator.translator_id);
-              Router.pop();
-            }}
-          />
-          <QuietButton title="No" onPress={Router.pop} />
-        </View>
-        <Spinner visible={isBusy} />
-      </SceneFrame>
-    </LightBoxModal>
-  );
-}
-
 const styles = StyleSheet.create({
-  // The button wraps below a long name.
   row: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -165,6 +104,4 @@ const styles = StyleSheet.create({
   },
   blocked: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
   name: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
-  page: { ...centeredContent, padding: 16 },
-  question: { marginVertical: 20, textAlign: 'center', color: theme.colors.dusky },
 });

@@ -1,0 +1,88 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { waitUntil } from '@/components/testing/waitUntil';
+import { render } from '@/components/testing/render';
+import { dayOf } from '@/core/dates';
+import { get, type TextKey } from '@/i18n';
+import { setUpSession } from '@/store/testing/session';
+import { Statistics } from './Statistics';
+
+const session = setUpSession();
+const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
+const requestedDates = () =>
+  session.requests('/core/statistics').map(({ query }) => query.date_range);
+const setStatistics = (payload: object) =>
+  act(() => session.store.dispatch({ type: 'USER_SET_STATISTICS', payload } as never));
+const open = async () => {
+  await render(<Statistics />, session.store);
+  await waitUntil(() => requestedDates().length && !session.store.getState().user.loading);
+};
+
+test("shows an error instead of zeros if the statistics can't be loaded", async () => {
+  session.server.respond('/core/statistics', {}, 1);
+  await open();
+  expect(screen.getByRole('alert')).toBeTruthy();
+  await press('REFRESH');
+  await waitUntil(() => screen.queryByText(get('DETAILS')));
+});
+
+test("hides the figures of the previous period if the new ones can't be loaded", async () => {
+  await open();
+  await waitUntil(() => screen.queryByText(get('DETAILS')));
+  session.server.fail('/core/statistics', 500, {}, 1);
+  await press('APPLY');
+  await screen.findByRole('alert');
+  expect(screen.queryByText(get('DETAILS'))).toBeNull();
+});
+
+test('shows sums and percentages', async () => {
+  await open();
+  const low = (...types: string[]) => types.map((type) => ({ type, total: 1 }));
+  await setStatistics({
+    received: 12,
+    booking_type: { phone: 3, video: 1, convey: 2 },
+    feedbacks: { total: 9, positive: 7, low_rating: low('phone', 'physical', 'video') },
+    top_language: [
+      { name: 'Arabiska', total: 8, completed: 5 },
+      { name: 'Dari', total: 0, completed: 0 },
+    ],
+  });
+  expect(screen.getAllByText(`6 ${get('SESSIONS')}`)).toHaveLength(1);
+  expect(screen.getAllByText(/^1 \| 34% /)).toHaveLength(3);
+  screen.getByText('63');
+});
+
+test('shows 0 for missing figures, and for null, which the server sends for empty sums', async () => {
+  await open();
+  await setStatistics({
+    received: null,
+    booking_type: { phone: null },
+    feedbacks: {
+      total: null,
+      positive: null,
+      low_rating: [null, { type: 'phone', total: null }],
+    },
+    top_language: [null],
+  });
+  expect(screen.getAllByText(`0 ${get('SESSIONS')}`)).toHaveLength(5);
+  await setStatistics({});
+  expect(screen.getAllByText('0')).toHaveLength(8);
+  expect(screen.queryByText(/NaN|undefined/)).toBeNull();
+});
+
+test('requests a period only if both dates are chosen', async () => {
+  await open();
+  const choose = async (label: TextKey) => {
+    await fireEvent.press(screen.getByRole('button', { name: get(label) }));
+    await fireEvent.press(screen.getByText(get('OK')));
+    await press('APPLY');
+  };
+  await choose('FROM');
+  await waitUntil(() => requestedDates().length === 2 && !session.store.getState().user.loading);
+  await choose('TO');
+  await waitUntil(() => requestedDates().length === 3 && !session.store.getState().user.loading);
+  await press('RESET');
+  await waitUntil(() => requestedDates().length === 4);
+  const today = dayOf();
+  expect(requestedDates()).toEqual([undefined, undefined, `due,${today},${today}`, undefined]);
+  expect(screen.getAllByText('YYYY-MM-DD')).toHaveLength(2);
+});

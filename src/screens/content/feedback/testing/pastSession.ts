@@ -1,0 +1,18 @@
+import type { Booking } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
+import type { setUpSession } from '@/store/testing/session';
+
+export const [KARIN, SAMIRA] = [101, 201];
+
+/** Adds a session between Karin and Samira that is over, and returns it as the lists load it. */
+export const addPastSession = ({
+  addBooking,
+}: Pick<ReturnType<typeof setUpSession>, 'addBooking'>): Promise<Booking> => {
+  const { id } = addBooking({
+    status_id: 4,
+    customer_id: KARIN,
+    translator_id: SAMIRA,
+    due: '2026-05-04 10:00:00',
+  });
+  return BookingApi.getBookingById(id);
+};
