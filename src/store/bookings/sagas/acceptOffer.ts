@@ -24,8 +24,7 @@ import {
 } from '../../kit';
 import { isEmployed } from '../../user/employment';
 import { alertBookingErrors } from './alertBookingErrors';
-import { changeStatus, offerDecision } from './changeStatus';
-import { isNoLongerMine, removeFromCalendars } from './decisions';
+import { changeStatus, isNoLongerMine, offerDecision, removeFromCalendars } from './changeStatus';
 import { fetchBooking, isInFront, tryFetchBooking } from './details';
 import { reservationButtons } from './reserveOffer';
 

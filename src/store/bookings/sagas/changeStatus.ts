@@ -1,48 +1,60 @@
+import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
 import { parsedError, userError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
+import { keyForAccount, put, sendOrVerify, withSpinner, type Saga } from '../../kit';
+import { changesText } from '../changeTexts';
+import { changesOf } from '../differences';
 import type { SeenBooking } from '../forms';
 import type { Booking } from '../records';
+import { isCancelled, isMine, isTaken } from '../rules';
 import { BookingApi } from '../services';
-import { keyForAccount, put, sendOrVerify, withSpinner, type Saga } from '../../kit';
+import { keepChosenSlot } from '../slots';
 import { closeDetails, fetchBooking, isInFront } from './details';
 import { withListReload } from './reloadLists';
+
+/** Whether the booking is cancelled, or the signed-in interpreter no longer has it. */
+export const isNoLongerMine = (current: Booking) =>
+  isCancelled(current) || (!AppStore.getState().user.isCustomer && !isMine(current));
+
+/** Describes what has changed since the user saw the booking. */
+export const changesSince = (seen: SeenBooking) => (current: Booking) => {
+  const changes = changesText(changesOf(seen, keepChosenSlot(seen, current)));
+  const isNewlyTaken = !!seen.status_id && !isTaken(seen) && isTaken(current);
+  if (!isNewlyTaken) return changes;
+  const params = { number: current.id };
+  // Tell customers that an interpreter has accepted: a late cancellation then costs money.
+  if (AppStore.getState().user.isCustomer)
+    return [get('BOOKING_ACCEPTED_TITLE', params), changes].filter(Boolean).join('\n');
+  // The server may have assigned an offer to the interpreter just before they rejected it.
+  return isMine(current) ? get('BOOKING_ASSIGNED_TITLE', params) : changes;
+};
 
 /** Changes that the user has already seen in a message. Each change stops an action only once. */
 const shownChanges = new Set<string>();
 
 /**
- * Compares a booking as the user saw it with its current state. If it has changed, throws an error
- * that describes the changes. Repeating the action accepts them, even from a list that still shows
- * the old state. Returns true if `isDone` says that there is nothing left to send.
+ * Throws an error with the changes that `describeChanges` finds in the current booking, such as
+ * `changesSince(seen)`. Repeating the action accepts them, even from a list that still shows the
+ * old state. Returns true if `isDone` says that there is nothing left to send.
  */
 export function* ensureUnchanged(
   seen: SeenBooking,
-  describeChange: (current: Booking) => string,
+  describeChanges: (current: Booking) => string,
   isDone: (current: Booking) => boolean = () => false,
 ): Saga<boolean> {
   const { id, due, updated_at } = seen;
   const current = yield* fetchBooking(id);
   if (isDone(current)) return true;
 
-  const what = describeChange(current);
+  const what = describeChanges(current);
   const key = keyForAccount([id, due, updated_at, what]);
   if (!what || shownChanges.has(key)) return false;
   shownChanges.add(key);
   if (isInFront(current)) Router.refresh({ booking: current });
   throw userError(get('CHANGED_MEANWHILE', { what }));
 }
-
-/**
- * For `ensureUnchanged`: compares the text that `describe` makes of a booking, such as its price.
- */
-export const changeIn =
-  (seen: Booking, describe: (booking: Booking) => string) => (current: Booking) => {
-    const before = describe(seen);
-    const now = describe(current);
-    return before && now !== before ? now : '';
-  };
 
 /**
  * Sends a change of a booking's status. If the response is lost or is an error, the booking itself
@@ -62,6 +74,13 @@ export const changeStatus = <Response>(
     },
     repeatKey,
   );
+
+/** Removes a booking that the user no longer has from the device's calendar and from the app's. */
+export function* removeFromCalendars(booking: SeenBooking) {
+  yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR', payload: booking.id });
+  yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', payload: booking });
+  yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
+}
 
 /**
  * A saga for an interpreter's decision on an offer. If the decision fails, closes the details of

@@ -57,12 +57,12 @@ export const closeDetails = (booking: { id: unknown }) => {
 /**
  * Saves a report about a booking, closes its form, and shows the updated booking if it is in front.
  */
-export function* reportOn(id: Id, report: Saga<unknown>, close = () => {}) {
+export function* saveAndRefresh(bookingId: Id, steps: Saga<unknown>, closeForm = () => {}) {
   const booking = yield* withSpinner('BOOKING_SET_LOADING', function* () {
-    yield* report;
-    return yield* tryFetchBooking(id);
+    yield* steps;
+    return yield* tryFetchBooking(bookingId);
   });
-  close();
+  closeForm();
   if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
 }
 

@@ -1,33 +1,39 @@
 import { acceptanceSagas } from './acceptOffer';
 import { cachedListSagas } from './cachedLists';
-import { changeSagas } from './changes';
-import { decisionSagas } from './decisions';
+import { cancelAndConveySagas } from './cancelAndConvey';
+import { cancellationSagas } from './cancelBooking';
+import { conveyingSagas } from './conveyMessage';
 import { detailsSagas } from './details';
+import { sessionEndSagas } from './endSession';
 import { expenseSagas } from './expenses';
 import { invoiceSagas } from './invoices';
-import { journeySagas } from './journeys';
 import { listSagas } from './lists';
-import { messageInsteadSagas } from './messageInstead';
-import { messageSagas } from './messages';
 import { orderSagas } from './orders';
+import { rejectionSagas } from './rejectOffer';
+import { absenceSagas } from './reportAbsence';
 import { reservationSagas } from './reserveOffer';
 import { sessionTimeSagas } from './sessionTimes';
 import { textTranslationSagas } from './textTranslations';
+import { travelReportSagas } from './travelReports';
+import { updateSagas } from './updateBooking';
 
 export const sagas = [
   ...cachedListSagas,
   ...listSagas,
   ...detailsSagas,
   ...orderSagas,
-  ...changeSagas,
+  ...updateSagas,
   ...acceptanceSagas,
   ...reservationSagas,
-  ...decisionSagas,
+  ...rejectionSagas,
+  ...cancellationSagas,
   ...textTranslationSagas,
-  ...messageSagas,
-  ...messageInsteadSagas,
+  ...conveyingSagas,
+  ...cancelAndConveySagas,
+  ...sessionEndSagas,
   ...sessionTimeSagas,
-  ...journeySagas,
+  ...absenceSagas,
+  ...travelReportSagas,
   ...invoiceSagas,
   ...expenseSagas,
 ];

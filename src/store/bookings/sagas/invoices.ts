@@ -15,10 +15,10 @@ import {
   alertErrors,
   type Saga,
 } from '../../kit';
-import { changeIn, ensureUnchanged } from './changeStatus';
-import { reportOn } from './details';
+import { ensureUnchanged } from './changeStatus';
+import { saveAndRefresh } from './details';
 import { historyLoadActions, reloadLists } from './reloadLists';
-import { describeSession, sessionReport } from './sessionTimes';
+import { sessionChangesSince, sessionReport } from './sessionTimes';
 
 const SPINNER_DURATION = 1000;
 /** Milliseconds until the spinner has faded out. The file viewer doesn't open before. */
@@ -29,11 +29,11 @@ const FADE_DURATION = 500;
  */
 function* fetchInvoice(request: CostingRequest): Saga<string> {
   const { booking, sessionTime, isTimeAgreed } = request;
-  if (isTimeAgreed) yield* ensureUnchanged(booking, changeIn(booking, describeSession));
+  if (isTimeAgreed) yield* ensureUnchanged(booking, sessionChangesSince(booking));
   if (sessionTime) {
     const form = Router.sceneId();
     const steps = reconcile(sessionReport(booking, sessionTime));
-    yield* reportOn(booking.id, steps, () => closeIfInFront(form));
+    yield* saveAndRefresh(booking.id, steps, () => closeIfInFront(form));
     yield* reloadLists(historyLoadActions);
   }
   const path = yield* fetchForAccount(BookingApi.costing, booking);

@@ -8,8 +8,7 @@ import type { SeenBooking } from '../forms';
 import { BookingApi } from '../services';
 import { LATER, sendOrVerify, showSuccess } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
-import { ensureUnchanged, offerDecision } from './changeStatus';
-import { changesSince } from './decisions';
+import { changesSince, ensureUnchanged, offerDecision } from './changeStatus';
 import { closeDetails } from './details';
 
 const isReserved = async ({ id }: SeenBooking) =>

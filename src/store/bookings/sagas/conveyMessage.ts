@@ -4,15 +4,14 @@ import { isMine } from '../rules';
 import { BookingApi } from '../services';
 import { withSpinner, showSuccess } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
-import { changeStatus, ensureUnchanged } from './changeStatus';
-import { changesSince } from './decisions';
+import { changesSince, changeStatus, ensureUnchanged } from './changeStatus';
 import { sessionEndLoadActions, withListReload } from './reloadLists';
 
 const { started, completed, notCarriedOutTranslator, notCarriedOutCustomer } = BookingStatus;
 const failedStatuses: number[] = [notCarriedOutTranslator, notCarriedOutCustomer];
 
 /** The interpreter phones the recipient, and reports whether the message was passed on. */
-export const messageSagas = alertBookingErrors({
+export const conveyingSagas = alertBookingErrors({
   'BOOKING_START_CONVEY.every': withListReload(
     ['BOOKING_GET_MY_BOOKING'],
     function* ({ payload: { action, ...booking } }) {

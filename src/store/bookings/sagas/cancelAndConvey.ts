@@ -21,7 +21,7 @@ import {
   waitUntilInterruptible,
 } from '../../kit';
 import { ensureUnchanged } from './changeStatus';
-import { callUs, cancelOrWithdraw, isTooLate, cancellationErrorOptions } from './decisions';
+import { callUs, cancelOrWithdraw, isTooLate, cancellationErrorOptions } from './cancelBooking';
 import { createBooking, uploadMessageOrder } from './orders';
 import { duplicatesQuestion, similarBookingQuestion } from './placeOrder';
 import { withListReload } from './reloadLists';
@@ -99,7 +99,7 @@ const inAlert = (show: (failure: unknown) => void) => (_action: unknown, failure
  * Cancels a meeting and orders a message instead. Each step starts the next one before its own
  * spinner ends, so that the button is never enabled in between.
  */
-export const messageInsteadSagas = [
+export const cancelAndConveySagas = [
   ...alertErrors(
     {
       *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {

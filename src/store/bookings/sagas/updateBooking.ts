@@ -177,7 +177,7 @@ function* findConsequences(change: BookingChange, shownStatus: Booking['status_i
   return Object.values(consequences).includes(true) ? consequences : undefined;
 }
 
-export const changeSagas = [
+export const updateSagas = [
   ...alertErrors(
     {
       *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {

@@ -14,11 +14,9 @@ import {
   type Change,
 } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
-import { reportOn } from './details';
+import { saveAndRefresh } from './details';
 import { historyLoadActions, reloadLists } from './reloadLists';
 import { sessionReport } from './sessionTimes';
-
-const { editTravelTime, getBookingById, saveInconvenienceTime, sendTravelTime } = BookingApi;
 
 const journeyOf = (report: Partial<TravelTime | TravelTimeReport>) => ({
   way: { mode: report.traveled_by, distance: Number(report.travel_distance ?? 0) },
@@ -38,15 +36,23 @@ const journeyReport = (
     desired: journeyOf(report),
     base: journeyOf(shown ?? {}),
     async fetchCurrent() {
-      const record = firstRecord((await getBookingById(bookingId)).travel_time);
+      const record = firstRecord((await BookingApi.getBookingById(bookingId)).travel_time);
       return record && { ...journeyOf(record), record };
     },
-    // The server accepts one journey for each booking. If there is one, also from another device,
-    // edit it.
-    send({ way, minutes, comment }, { id }: { id?: number } = report) {
-      const [traveled_by, travel_distance] = [way.mode!, way.distance];
-      const journey = { ...report, traveled_by, travel_distance, travel_time: minutes, comment };
-      return id ? editTravelTime({ ...journey, id }) : sendTravelTime(journey);
+    send({ way, minutes, comment }, record?: TravelTime) {
+      const journey = {
+        ...report,
+        traveled_by: way.mode!,
+        travel_distance: way.distance,
+        travel_time: minutes,
+        comment,
+      };
+      // The server accepts one journey for each booking. If there is one, also from another device,
+      // edit it.
+      const { id } = record ?? report;
+      return id
+        ? BookingApi.editTravelTime({ ...journey, id })
+        : BookingApi.sendTravelTime(journey);
     },
   };
 };
@@ -57,7 +63,7 @@ const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => (
   base: { hours: null },
   // The server's list can't show whether this fee was saved, as it also contains proposed fees.
   fetchCurrent: async () => ({ hours: WRITE_ONLY }),
-  send: () => saveInconvenienceTime(fee),
+  send: () => BookingApi.saveInconvenienceTime(fee),
   // Don't send a fee whose journey wasn't saved.
   needsPrevious: true,
 });
@@ -74,11 +80,11 @@ const saveReports = ({
     inconvenienceTime && feeReport(inconvenienceTime),
   );
 
-/** Saves a journey, then closes the scenes of its booking that are listed in `scenes`. */
+/** Saves a journey, then closes these scenes of its booking. */
 const saveJourney = (...scenes: SceneKey[]) =>
   function* ({ payload: report }: { payload: TravelReport }) {
     const { entity_id: id } = report.travelTime;
-    yield* reportOn(id, saveReports(report), () => closeScenesOf({ id }, ...scenes));
+    yield* saveAndRefresh(id, saveReports(report), () => closeScenesOf({ id }, ...scenes));
     yield* reloadLists(historyLoadActions);
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { bookingIds: [Number(id)], wait: LATER });
   };
@@ -95,7 +101,7 @@ const combinedSagas = alertBookingErrors(
   {
     *'BOOKING_SAVE_SESSION_AND_TRAVEL_TIME.every'({ payload: report, cb }) {
       const { booking, sessionTime, travelTime } = report;
-      yield* reportOn(booking.id, saveReports(report), () => {
+      yield* saveAndRefresh(booking.id, saveReports(report), () => {
         cb?.();
         closeScenesOf(booking, 'sessionAndTravelTime');
       });
@@ -113,4 +119,4 @@ const combinedSagas = alertBookingErrors(
   }),
 );
 
-export const journeySagas = [...travelSagas, ...combinedSagas];
+export const travelReportSagas = [...travelSagas, ...combinedSagas];

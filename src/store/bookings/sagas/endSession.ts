@@ -1,0 +1,168 @@
+import { AppStore } from '@/core/appStore';
+import { minutesOf } from '@/core/clockTimes';
+import { Config } from '@/core/config';
+import { BookingType } from '@/core/constants';
+import { userError } from '@/core/http/serviceError';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { showToast } from '@/core/toast';
+import { get } from '@/i18n';
+import {
+  fetchForAccount,
+  fetchWithSpinner,
+  ignoreErrors,
+  put,
+  reconcile,
+  settled,
+  showMessage,
+  waitUntilInterruptible,
+  withSpinner,
+  type Change,
+  type Saga,
+} from '../../kit';
+import type { SessionEnd, SessionTimeReport } from '../forms';
+import type { Booking } from '../records';
+import { isCancelled, isCompleted } from '../rules';
+import { BookingApi } from '../services';
+import { alertBookingErrors } from './alertBookingErrors';
+import { isNoLongerMine } from './changeStatus';
+import { isInFront } from './details';
+import { reloadLists, sessionEndLoadActions } from './reloadLists';
+import { sessionTimeOf } from './sessionTimes';
+
+/**
+ * If the measured session time differs by more than this from the booked or registered time, the
+ * user checks it first.
+ */
+const TOLERANCE_MINUTES = 5;
+
+const endAction = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
+
+/** Opens the form for the length of the session. After that, the session ends. */
+const openTimeForm = (booking: Booking, sessionTime?: string) =>
+  Router.open('sessionAndTravelTime', {
+    booking,
+    isSessionTime: true,
+    isTravelTime: false,
+    sessionTime,
+    onFinishedSessionTime: () => AppStore.dispatch(endAction({ booking })),
+  });
+
+/** Shows the session time that the other side has registered, and lets the user correct it. */
+function showRegisteredTime(booking: Booking) {
+  const correct = () => {
+    Router.pop();
+    openTimeForm(booking);
+  };
+  const accept = () => {
+    Router.pop();
+    AppStore.dispatch(endAction({ booking }));
+  };
+  showMessage('warning', `${get('SESSION_TIME_UPDATED')}: ${sessionTimeOf(booking)}`, {
+    bookingIds: [booking.id],
+    renderButtons: modalButtons(
+      { title: get('EDIT_SESSION'), onPress: correct },
+      { title: get('OK'), onPress: accept, outline: true },
+    ),
+  });
+}
+
+/** Throws if the booking was cancelled or given to another interpreter. */
+function* ensureStillMine(current: Booking) {
+  if (!isNoLongerMine(current)) return;
+  if (isInFront(current)) Router.refresh({ booking: current });
+  yield* reloadLists(['BOOKING_GET_MY_BOOKING']);
+  throw userError(get(isCancelled(current) ? 'BOOKING_CANCELLED' : 'BOOKING_TAKEN'));
+}
+
+/**
+ * Ends a session that took about as long as booked. After a longer one, opens the form for its
+ * time.
+ */
+function* endSession(listed: Booking): Saga {
+  const [found, measured] = yield* fetchForAccount(() =>
+    Promise.all([
+      settled(BookingApi.getBookingById)(listed.id),
+      settled(BookingApi.sessionTime)(listed),
+    ]),
+  );
+  const booking = found.ok ? found.data : listed;
+  if (found.ok) yield* ensureStillMine(booking);
+  if (isCompleted(booking)) {
+    const minutes = measured.ok ? minutesOf(measured.data.data) : NaN;
+    const difference = Math.abs(minutes - minutesOf(sessionTimeOf(booking)));
+    if (difference <= TOLERANCE_MINUTES) yield put(endAction({ booking }));
+    else showRegisteredTime(booking);
+    return;
+  }
+
+  if (!measured.ok) throw measured.failure;
+  const { data: session_time } = measured.data;
+  if (minutesOf(session_time) - (booking.duration ?? 0) > TOLERANCE_MINUTES)
+    openTimeForm(booking, session_time);
+  else
+    yield put(
+      endAction({ booking, bookingId: booking.id, session_time, comment: '', break_minutes: null }),
+    );
+}
+
+const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
+
+/** Ends a session once: a second report would replace the first, and use up a correction. */
+const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => ({
+  key: ['end', report.bookingId],
+  desired: { isOver: true },
+  async fetchCurrent() {
+    const current = await BookingApi.getBookingById(report.bookingId);
+    return isCompleted(current) && { isOver: true };
+  },
+  send: () => BookingApi.updateSessionTime(report),
+});
+
+/** Whether the interpreter is paid for travelling to the meeting that has just ended. */
+function* hasPaidTravel({ id, type }: Booking): Saga<boolean> {
+  const { isTranslator } = AppStore.getState().user;
+  if (Config.TRAVEL_TIME_REPORT !== 'true' || !isTranslator || type !== BookingType.physical)
+    return false;
+  const request = settled(BookingApi.salarySettings);
+  const fetched = yield* fetchWithSpinner('BOOKING_SET_LOADING', request, id);
+  // If the request fails, go on without the travel report: it can be sent later.
+  const setting = fetched.ok ? fetched.data.salaries_setting?.travel_setting : null;
+  return !!setting?.pay_travel_time || !!setting?.pay_travel_distance;
+}
+
+export const sessionEndSagas = [
+  ...ignoreErrors({
+    *BOOKING_GET_LAST_SESSION() {
+      yield* fetchForAccount(BookingApi.lastSession);
+    },
+  }),
+
+  ...alertBookingErrors({
+    *'BOOKING_SESSION_TIME.every'({ payload: booking }) {
+      // Keep the spinner until BOOKING_END_SESSION shows it again. Otherwise, the button would be
+      // enabled between the two actions.
+      yield* withSpinner('BOOKING_SET_LOADING', endSession(booking));
+    },
+
+    *'BOOKING_END_SESSION.every'({ payload: end }) {
+      const { booking } = end;
+      const scene = Router.currentScene();
+      if (isReport(end)) yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(end)));
+      showToast(get('SUCCESS'));
+      yield* reloadLists(sessionEndLoadActions);
+
+      const openFeedback = () => Router.open('feedback', { booking });
+      const isTravelPaid = yield* hasPaidTravel(booking);
+      yield* waitUntilInterruptible(scene);
+      if (isTravelPaid)
+        Router.open('sessionAndTravelTime', {
+          booking,
+          isSessionTime: false,
+          isTravelTime: true,
+          onFinishedTravelTime: openFeedback,
+        });
+      else openFeedback();
+    },
+  }),
+];

@@ -1,0 +1,43 @@
+import { BookingStatus } from '@/core/constants';
+import { showToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { withSpinner } from '../../kit';
+import type { Booking } from '../records';
+import { BookingApi } from '../services';
+import { alertBookingErrors } from './alertBookingErrors';
+import { changeStatus, ensureUnchanged } from './changeStatus';
+import { saveAndRefresh } from './details';
+import { sessionEndLoadActions, withListReload } from './reloadLists';
+import { sessionChangesSince } from './sessionTimes';
+
+const isCustomerAbsent = ({ status_id }: Booking) =>
+  status_id === BookingStatus.notCarriedOutCustomer;
+
+const isInterpreterAbsent = ({ status_id }: Booking) =>
+  status_id === BookingStatus.notCarriedOutTranslator;
+
+function* reportCustomer(booking: Booking) {
+  // The customer may have ended the session: show that first.
+  yield* ensureUnchanged(booking, sessionChangesSince(booking), isCustomerAbsent);
+  yield* changeStatus(booking.id, () => BookingApi.customerEscaped(booking), isCustomerAbsent);
+}
+
+export const absenceSagas = alertBookingErrors({
+  'BOOKING_CUSTOMER_ESCAPED.every': withListReload(
+    sessionEndLoadActions,
+    function* ({ payload: booking }) {
+      yield* saveAndRefresh(booking.id, reportCustomer(booking));
+      showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
+    },
+  ),
+
+  'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(
+    sessionEndLoadActions,
+    function* ({ payload: booking }) {
+      const send = () => BookingApi.translatorEscaped(booking);
+      const steps = changeStatus(booking.id, send, isInterpreterAbsent);
+      yield* withSpinner('BOOKING_SET_LOADING', steps);
+      showToast(get('SUCCESS'));
+    },
+  ),
+});
