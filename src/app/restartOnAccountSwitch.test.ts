@@ -8,7 +8,6 @@ test.each([
   ['restarts the app after a sign-out', 201, undefined, 'thread', true],
   ['restarts the login screen after a sign-in', undefined, 101, 'login', true],
   ['does not restart after a sign-in by the same user', 201, 201, 'thread', false],
-  // A registration continues, as it doesn't depend on the account.
   ['keeps a registration open after a sign-in', undefined, 101, 'customerRegistration', false],
 ])('%s in another browser tab', async (_, own, id, key, isRestarted) => {
   jest.useFakeTimers();

@@ -239,7 +239,7 @@ const root = (isTablet: boolean) =>
     stack('slider', [screen('subSlider', main), screen('browser')], main),
   ]);
 
-/** Scenes that cover the one in front, without replacing it. */
+/** Scenes that open over the current one. */
 const overlays = () => [
   screen('feedbackView', { title: 'FEEDBACK' }),
   screen('subFeedbackOverview', { title: 'FEEDBACK_REPORT' }),

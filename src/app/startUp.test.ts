@@ -25,7 +25,7 @@ test('follows a tapped notification after one second, when the first screen is t
   expect(app.actions).toEqual(['APP_ON_OPEN_NOTIFICATION']);
 });
 
-test('follows the link that started the app, and later ones', async () => {
+test('follows the link that started the app, and links that arrive later', async () => {
   jest.spyOn(links, 'launchLink').mockResolvedValue('vtapp://login-as/first');
   const listen = jest.spyOn(links, 'onLink').mockReturnValue(() => {});
   // Store a session, which is restored after the start.

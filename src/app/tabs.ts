@@ -37,7 +37,6 @@ const zebTabs = {
   ],
 };
 
-/** The tabs of this brand for a role. The dictionary is left out if the brand has none. */
 export const tabsFor = (isCustomer: boolean) => {
   const tabs = Config.ENV === 'ZEBAPP' ? zebTabs : defaultTabs;
   return tabs[isCustomer ? 'customer' : 'interpreter'].filter(
@@ -45,7 +44,6 @@ export const tabsFor = (isCustomer: boolean) => {
   );
 };
 
-/** The first scene of each tab. */
 const firstScenes: Partial<Record<SceneKey, SceneKey>> = {
   translatorMyBooking: 'subTranslatorMyBooking',
   tabpotentialbooking: 'subPotentialbooking',

@@ -33,7 +33,6 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-/** Signs in as this user, and opens the dashboard. */
 const signIn = async (id: number) => {
   await session.signIn(id);
   Router.reset('todaysDashboard');

@@ -49,7 +49,7 @@ export const agencyClock: PluginFunc = (_option, { prototype }, createDate) => {
   const internals = prototype as unknown as DayjsInternals;
   const { parse, toDate } = internals;
   const { diff } = prototype;
-  // Local times are stored as if they were UTC: dayjs calculates with them without clock changes.
+  // Store local times as UTC dates, which have no clock changes.
   internals.parse = function (config) {
     const { date, utc } = config;
     // dayjs sets `utc` when it copies its own objects. Their time has already been converted.
@@ -66,7 +66,7 @@ export const agencyClock: PluginFunc = (_option, { prototype }, createDate) => {
     const localDate = toDate.call(this, isInternal);
     if (isInternal || !(this as unknown as Dayjs).isUTC()) return localDate;
     const localTime = localDate.getTime();
-    // `offsetAt` expects the time in UTC, which is only known roughly before the conversion.
+    // `offsetAt` needs the UTC time, which isn't known yet: estimate it first.
     const roughTime = localTime - offsetAt(localTime);
     return new Date(localTime - offsetAt(roughTime));
   };

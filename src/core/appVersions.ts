@@ -9,7 +9,7 @@ const parseVersion = (version: string) => {
   return [major, minor, patch];
 };
 
-/** How much a difference of 1 in the major, minor and patch version counts. */
+/** The weight of a difference in the major, minor and patch version. */
 const WEIGHTS = [100, 10, 1];
 
 /**

@@ -6,7 +6,6 @@ export const secondsOf = (time: string): number => {
 
 export const minutesOf = (time: string): number => secondsOf(time) / 60;
 
-/** "08:30" for "08:30:00". */
 export const withoutSeconds = (time: string | null | undefined) => time?.slice(0, 5) ?? '';
 
 const twoDigits = (part: string) => part.trim().padStart(2, '0');

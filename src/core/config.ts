@@ -9,5 +9,5 @@ export type Settings = Partial<Record<SettingName, string>>;
  */
 export const Config: Settings = Constants.expoConfig?.extra?.settings ?? {};
 
-/** Whether a setting that is a flag is on. */
+/** Whether the setting is "true". */
 export const getInfo = (key?: keyof Settings) => !!key && Config[key] === 'true';

@@ -3,7 +3,6 @@ import type { ParamsOf, SceneKey, SceneParams } from './sceneKeys';
 type Navigator = {
   /** Opens the scene with this key that is nearest to the current one. */
   open(key: SceneKey, params?: SceneParams): void;
-  /** Closes the current scene. */
   pop(): void;
   /**
    * Closes an overlay or a scene in the current stack, even if others cover it. With `isTarget`,
@@ -14,11 +13,9 @@ type Navigator = {
   closeScene(id: string): void;
   /** Closes the form with this `id` wherever it is open, and discards its draft. */
   closeForm(id: string): void;
-  /** Goes back to an earlier scene. */
   popTo(key: SceneKey): void;
   /** Changes parameters of the current scene. */
   refresh(params: SceneParams): void;
-  /** Replaces the current scene. */
   replace(key: SceneKey, params?: SceneParams): void;
   /** Closes all scenes and opens this one. */
   reset(key: SceneKey, params?: SceneParams): void;
@@ -34,7 +31,6 @@ type Navigator = {
    * that cover the scene don't count.
    */
   sceneId(): string | undefined;
-  /** The parameters of the current scene. */
   params(): SceneParams | undefined;
   /** The scene under the current overlay. Without an overlay, the scene that was shown before. */
   previousScene(): string | undefined;
@@ -95,5 +91,4 @@ export const openLoadingScreen = () => {
   if (Router.currentScene() !== 'loadingScreen') Router.open('loadingScreen');
 };
 
-/** Closes the loading screen if it is open. */
 export const closeLoadingScreen = () => Router.close('loadingScreen');

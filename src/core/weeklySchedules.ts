@@ -2,7 +2,6 @@ import { daysOf } from './dates';
 
 type ScheduleEntry = { start_time: string; end_time: string; booking_types: string[] };
 
-/** An interpreter's weekly schedule over a period. */
 export type AvailabilityRecord = {
   id: number;
   translator_id?: number;

@@ -1,4 +1,3 @@
-/** Texts by their keys. */
 export type Table = Readonly<Record<string, string>>;
 
 /** The settings of the brand. Their names are in upper case. */

@@ -2,7 +2,6 @@ import { buildTable, type Settings, type Table } from './buildTable.ts';
 import sharedTexts from './sharedTexts.json' with { type: 'json' };
 import { fallbackTables, type TableName } from './fallbackTables.ts';
 
-/** Returns the text of a key in a language, or undefined if there is none. */
 export type LookUp = (key: string, language: string) => string | undefined;
 
 export type Tables = { [Name in TableName]?: Table };

@@ -60,7 +60,6 @@ const settings = [
 
 const placeholdersIn = (text: string) =>
   [...text.matchAll(/\{\{(.*?)\}\}/g)].map(([, placeholder]) => placeholder);
-/** Placeholders that are filled at each lookup. */
 const runtimePlaceholdersIn = (text: string) =>
   placeholdersIn(text).filter((placeholder) => !settings.includes(placeholder));
 
@@ -92,7 +91,7 @@ describe.each(names)('the table %s', (name) => {
     expect(wrong).toEqual([]);
   });
 
-  test('closes all braces and brackets', () => {
+  test('closes all placeholders, and marks texts with a setting that can be missing as optional', () => {
     const rest = (text: string) =>
       text.replace(/\[\[[^[\]]*\{\{[^[\]]*\]\]/g, '').replace(/\{\{\w+\}\}/g, '');
     // A setting that can be missing must be in an optional part: `[[…]]`.

@@ -13,7 +13,6 @@ const files: Record<TableName, () => Promise<{ default: Record<string, string> }
   ger: () => import('./tables/ger.json'),
 };
 
-/** The tables that have been loaded. */
 export const tables: Tables = {};
 
 const fetchTable = async (name: TableName) => {
@@ -27,6 +26,5 @@ const missingTables = (language: string) =>
 
 export const hasTexts: Native['hasTexts'] = (language) => !missingTables(language).length;
 
-/** Loads the missing tables of a language. Returns undefined if all are loaded. */
 export const fetchTexts: Native['fetchTexts'] = (language) =>
   hasTexts(language) ? undefined : Promise.all(missingTables(language).map(fetchTable));

@@ -44,7 +44,6 @@ export async function listCalendars(): Promise<DeviceCalendar[]> {
   }));
 }
 
-/** Returns the events of all calendars between two dates. */
 export async function findEvents(from: Date, to: Date): Promise<DeviceEvent[]> {
   const ids = (await listCalendars()).map(({ id }) => id);
   return Calendar.listEvents(ids, from, to);

@@ -1,6 +1,5 @@
 import type { DeviceCalendar, DeviceEvent, EventDetails } from './calendar';
 
-/** Browsers have no access to the device's calendar. */
 const rejectAccess = () => Promise.reject(new Error('A browser has no access to the calendar'));
 
 export async function hasCalendarAccess(): Promise<boolean> {

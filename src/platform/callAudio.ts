@@ -4,9 +4,7 @@ import { registerGlobals } from 'react-native-webrtc';
 // JsSIP needs the WebRTC API of browsers. On native, `react-native-webrtc` provides it.
 registerGlobals();
 
-/** Controls where the sound of a call is played. */
 export interface CallSound {
-  /** Whether the loudspeaker is on. */
   speaker: boolean;
   /** Turns the loudspeaker on or off, and returns its new state. */
   setSpeaker(isOn: boolean): boolean;

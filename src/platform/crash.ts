@@ -25,7 +25,6 @@ export function log(text: string): void {
   Sentry.addBreadcrumb({ category: 'log', message: text });
 }
 
-/** Reports an error that didn't crash the app. */
 export function recordError(error: unknown): void {
   Sentry.captureException(error);
 }

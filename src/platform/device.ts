@@ -27,7 +27,6 @@ export function model(): string {
  */
 export const minInputFontSize: number = 0;
 
-/** The name below the app's icon. */
 export function appName(): string {
   return Application.applicationName ?? '';
 }

@@ -4,7 +4,6 @@ import { Linking, Platform } from 'react-native';
 import { askPermissions, hasPermission } from './androidPermissions';
 import { phoneLink } from './phoneLink';
 
-/** Opens the dialer with a number. */
 export async function dial(number: string): Promise<void> {
   await Linking.openURL(phoneLink(number));
 }

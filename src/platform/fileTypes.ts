@@ -17,7 +17,6 @@ const TYPES: Record<string, string> = {
   xlsx: `${office}.spreadsheetml.sheet`,
 };
 
-/** The MIME type for the extension of a file, if it is known. */
 export const typeOf = (path: string): string | undefined =>
   TYPES[path.slice(path.lastIndexOf('.') + 1).toLowerCase()];
 

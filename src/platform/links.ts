@@ -31,7 +31,6 @@ export const canOpenWithoutGesture: boolean = true;
 /** Opens another app by its URL scheme. Fails if it isn't installed. */
 export const openOtherApp = openLink;
 
-/** Opens the settings of the app in the system's settings. */
 export function openSettings(): Promise<void> {
   return Linking.openSettings();
 }

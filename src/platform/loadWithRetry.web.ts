@@ -1,7 +1,6 @@
 import { restartApp } from './updates';
 
-/** Milliseconds between two attempts to load a chunk. */
-const RETRY_DELAY = 2000;
+const RETRY_DELAY_MS = 2000;
 
 /** Whether the server has a newer release, which may have replaced the files of this one. */
 async function hasNewRelease(): Promise<boolean> {
@@ -22,7 +21,7 @@ export async function loadWithRetry<Result>(load: () => Promise<Result>): Promis
   } catch (error) {
     console.warn('A part of the app could not be loaded yet', error);
     if (await hasNewRelease().catch(() => false)) await restartApp();
-    await new Promise((next) => setTimeout(next, RETRY_DELAY));
+    await new Promise((next) => setTimeout(next, RETRY_DELAY_MS));
     return loadWithRetry(load);
   }
 }

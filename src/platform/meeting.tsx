@@ -9,7 +9,6 @@ export interface MeetingProps extends MeetingUser {
   onJoined?(): void;
   /** Called when the user has left the meeting, or was removed from it. */
   onEnded(): void;
-  /** Called if the room can't be loaded. */
   onFailed(): void;
 }
 

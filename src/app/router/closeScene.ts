@@ -24,7 +24,6 @@ export const closeRoute = (isTarget: (route: Route) => boolean) => {
     navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
 };
 
-/** Whether a navigator has an earlier scene or tab to go back to. */
 const canGoBack = ({ type, index, history }: State) =>
   type === 'stack' ? index! > 0 : (history ?? []).length > 1;
 

@@ -12,7 +12,6 @@ type SceneOptions = {
   /** Whether the left button of the title bar opens the side menu instead of leading back. */
   onMenu?: boolean;
   hideTabBar?: boolean;
-  /** Whether the side menu is disabled in this scene. */
   drawerLocked?: boolean;
   /**
    * Whether this is a message or a question. Another message opens over it instead of replacing it.

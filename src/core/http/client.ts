@@ -3,7 +3,8 @@ import { get } from '@/i18n';
 import { IDLE_TIMEOUT_MS } from '@/platform/idleTimeout';
 import { userError } from './serviceError';
 
-// In its own module: modules run on first use, so axios is only initialized by the first request.
+// Keep this in its own module: it runs on first use, so axios isn't initialized before the first
+// request.
 
 export const client = axios.create({ timeout: IDLE_TIMEOUT_MS });
 

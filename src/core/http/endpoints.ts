@@ -22,7 +22,6 @@ export const hostOf = (setting: keyof Settings) => {
 
 /** Paths on the server. `apiUrl` adds the host. */
 export const ApiEndpoints = {
-  // sign-in and users
   authToken: '/oauth/token',
   forgotPassword: '/password/forgot',
   resetPassword: '/password/reset',
@@ -48,13 +47,12 @@ export const ApiEndpoints = {
   trainings: '/core/trainings',
   maintenanceSettings: '/core/settings?filter[name]=maintenance-mode',
 
-  // registration, without a session
+  // Registration, without a session
   publicDepartments: '/core/departments-get-for-qm',
   publicCompanies: '/core/companies-get-for-qm',
   publicCreateCustomer: '/core/customer/create-from-qm',
   publicCustomerTypes: '/core/customer-types-for-qm',
 
-  // bookings
   bookings: '/core/bookings',
   booking: '/core/booking',
   recurringBookings: '/core/recurring-bookings/',
@@ -78,7 +76,6 @@ export const ApiEndpoints = {
     `/core/text-translations/${pathSegment(textTranslationId)}/request-resubmit-file`,
   getWordCount: '/core/text-translations/count-document-words',
 
-  // reference data
   languages: '/core/languages',
   translators: '/core/translators',
   translatorsAll: '/core/translators-all',
@@ -99,13 +96,11 @@ export const ApiEndpoints = {
   maxAvailableHours: '/core/max-available-hours',
   assignmentProbabilities: '/core/bookings/calculate-probabilities-by-dates',
 
-  // notifications
   notifications: (userId: Id) => `/core/users/${pathSegment(userId)}/notifications/`,
   updateNotification: (userId: Id) => `/core/notifications/${pathSegment(userId)}`,
   notificationMarkAsRead: (id: Id) => `/core/notifications/markasread/${pathSegment(id)}`,
   markAsReadMessages: (id: Id) => `/core/notifications/markasread/${pathSegment(id)}/inboxes`,
 
-  // money and travel time
   expenseTypes: '/financial/expense-types',
   expenses: (bookingId: Id) => `/financial/bookings/${pathSegment(bookingId)}/expenses`,
   invoicePDF: (bookingId: Id) => `/financial/bookings/${pathSegment(bookingId)}/invoice/pdf`,
@@ -123,19 +118,18 @@ export const ApiEndpoints = {
   getTextBookingInvoicePreview: '/financial/potential-text-booking-invoice-preview',
   travelCalculation: '/travel-time/travel-calculation',
 
-  // file storage
   signedStorage: '/storage/signed-storage-url',
   getStorage: '/storage/storage/get',
   /** Not a URL: the local folder for inbox attachments. */
   attachment: '/attatchment',
 
-  // the inbox service
+  // The inbox service has its own host
   inbox: '/inbox?vt_user_id=',
   tickets: '/tickets',
   inboxTicket: (ticketId: Id) => `/tickets/${pathSegment(ticketId)}`,
   sendInboxComment: (ticketId: Id) => `/tickets/${pathSegment(ticketId)}/comments`,
 
-  // other services, with their host
+  // URLs of other services
   get verbiage() {
     return `${hostOf('VERBIAGE_URL')}/api/v3/generate`;
   },

@@ -1,10 +1,7 @@
 import { extensionFor } from '@/platform/fileTypes';
 import type { LocalFile } from './fileStorage';
 
-/**
- * Removes characters that could lead out of the folder, from names that contain ids or types of the
- * server.
- */
+/** Removes characters with which a name from the server could lead out of its folder. */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
 
 /**

@@ -27,7 +27,6 @@ export const orNetworkError = <Result>(transfer: Promise<Result>): Promise<Resul
     throw userError(get('NETWORK_ERROR'));
   });
 
-/** The error message in a response, if it has one. */
 const messageIn = ({ json }: { json?: () => any }): string | undefined => {
   try {
     return json?.()?.message;

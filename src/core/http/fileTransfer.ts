@@ -30,7 +30,6 @@ const countWords = async ({ key, name }: Document) => {
   return (await HttpClient.post(ApiEndpoints.getWordCount, body, { headers })).data;
 };
 
-/** Transfers files between the device and the file storage. */
 export const FileTransferService = {
   upload: parsed((file: LocalFile): Promise<UploadResult> => HttpClient.uploadToS3(file)),
 

@@ -39,13 +39,12 @@ export const isServiceError = (failure: any): failure is ServiceError =>
 
 const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '';
 
-/** The server can also send a list of messages, or an object with a list for each field. */
+/** The server sends a message as a text, a list, or an object with a list for each field. */
 const asText = (message: unknown): string =>
   typeof message === 'object' && message !== null
     ? Object.values(message).flat().join(',')
     : String(message);
 
-/** The server's message, if there is one. */
 const messageIn = (body: any): string | undefined => {
   const { data, message } = body;
   if (isFilled(message)) return asText(message);

@@ -71,7 +71,7 @@ test('ignores a profile that arrives after the sign-out', async () => {
   expect(await states()).toEqual([[1, false, true]]);
 });
 
-test('stores tenants by account', async () => {
+test('stores the tenants of each account separately', async () => {
   expect(await AccountStore.getUserTenant()).toBeNull();
   await Promise.all([
     AccountStore.setUserTenants([], 1),

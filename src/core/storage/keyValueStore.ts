@@ -58,7 +58,6 @@ export const fireAndForget = (pendingWrite: Promise<unknown>): void => {
   pendingWrite.catch(() => {});
 };
 
-/** Reads and writes JSON values in the device's storage. */
 export class KeyValueStore {
   async set(key: StorageKey, value: unknown): Promise<true> {
     // Serialize now: the caller may change the value before it is written.
@@ -114,14 +113,13 @@ export const forgetAccountItems = () => {
     if (!keptAfterSignOut.includes(key)) fireAndForget(store.remove(key));
 };
 
-/** Accessors for one item. Writes don't wait and may fail silently. */
+/** Accessors for one item. Writes aren't awaited, and their failures are ignored. */
 export const persistedItem = <Value>(key: StorageKey) => ({
   set: (value: Value) => fireAndForget(store.set(key, value)),
   get: () => store.get<Value>(key),
   clear: () => fireAndForget(store.remove(key)),
 });
 
-/** Accessors for one item that is a list of objects. */
 export const persistedList = <Entry>(key: StorageKey) => ({
   ...persistedItem<Entry[]>(key),
   get: () => store.getList<Entry>(key),

@@ -1,8 +1,8 @@
-import { mockDevice, type PhoneEvent } from './mockDevice';
+import { mockDevice, type StoredEvent } from './mockDevice';
 
 const { calendar } = mockDevice;
 
-type EventFields = Omit<PhoneEvent, 'id' | 'calendarId'>;
+type EventFields = Omit<StoredEvent, 'id' | 'calendarId'>;
 
 export const EntityTypes = { EVENT: 'event' };
 
@@ -28,19 +28,19 @@ export const getDefaultCalendarSync = () => calendarOf(calendar.primaryId);
  * `this`.
  */
 export class ExpoCalendarEvent {
-  async update(this: PhoneEvent, fields: EventFields) {
+  async update(this: StoredEvent, fields: EventFields) {
     if (!calendar.events.includes(this)) throw new Error(`There is no event ${this.id}`);
     // iOS can change the id of an event when it syncs the calendar.
     Object.assign(this, fields, { id: `event-${(calendar.saved += 1)}` });
   }
 
-  async delete(this: PhoneEvent) {
+  async delete(this: StoredEvent) {
     if (!calendar.events.includes(this)) throw new Error(`There is no event ${this.id}`);
     calendar.events.splice(calendar.events.indexOf(this), 1);
   }
 }
 
-export async function listEvents(ids: string[], from: Date, to: Date): Promise<PhoneEvent[]> {
+export async function listEvents(ids: string[], from: Date, to: Date): Promise<StoredEvent[]> {
   if (!calendar.access) throw new Error('The app has no access to the calendar');
   return calendar.events.filter(
     ({ calendarId, startDate }) =>

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 
-/** Replaces the map by a view, and each marker by a view with its title as label. */
 export default function MapView({ children }: { children?: ReactNode }) {
   return <View testID="map">{children}</View>;
 }

@@ -10,7 +10,7 @@ import type { LocationPermissionKind } from '../location';
 import type { Mail } from '../mail';
 import type { PushNotification } from '../push';
 
-export interface PhoneEvent extends Omit<EventDetails, 'alarms'> {
+export interface StoredEvent extends Omit<EventDetails, 'alarms'> {
   id: string;
   calendarId: string;
   title: string;
@@ -21,7 +21,7 @@ export interface PhoneEvent extends Omit<EventDetails, 'alarms'> {
  * The folder with the device's files, emptied for each test file. Test files of one process run one
  * after the other, so they can share it.
  */
-const disk = join(tmpdir(), `phone-${process.pid}`);
+const disk = join(tmpdir(), `device-${process.pid}`);
 const documents = join(disk, 'Documents');
 rmSync(disk, { recursive: true, force: true });
 mkdirSync(documents, { recursive: true });
@@ -51,7 +51,6 @@ export const mockDevice = {
     /** Push notifications that the system still shows. */
     shown: [] as string[],
     handlers: [] as ((event: { notification: PushNotification }) => void)[],
-    /** Simulates that the user opens a notification. */
     open(notification: PushNotification): void {
       mockDevice.push.handlers.forEach((handler) => handler({ notification }));
     },
@@ -67,7 +66,7 @@ export const mockDevice = {
     access: true,
     ids: ['home', 'work'],
     primaryId: 'work',
-    events: [] as PhoneEvent[],
+    events: [] as StoredEvent[],
     saved: 0,
   },
   location: {
@@ -85,6 +84,5 @@ export const mockDevice = {
   },
   sounds: [] as number[],
   mails: [] as Mail[],
-  /** The messages sent to the Apple Watch. */
   watch: [] as Record<string, unknown>[],
 };

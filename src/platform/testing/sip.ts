@@ -19,7 +19,6 @@ export const sipLine = {
   current: newCall,
   events: undefined as SipEvents | undefined,
 
-  /** Reports a new state of the call to the app. */
   report(state: SipCallState, more: Partial<SipCall> = {}) {
     sipLine.current = { ...sipLine.current, state, ...more };
     const hasEnded = state === 'PJSIP_INV_STATE_DISCONNECTED';

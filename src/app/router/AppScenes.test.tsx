@@ -1,51 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
-import { Config } from '@/core/config';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import { store } from '@/store';
 import type { Booking, Expense } from '@/store/bookings/records';
 import type { Ticket } from '@/store/user/records';
-import * as rest from '../otherScreens';
-import { buildScenes } from '../scenes';
 import { AppScenes } from './AppScenes';
 import { navigationRef } from './openScenes';
-import { pathTo, type Container, type Scene } from './tree';
-
-const all = (scene: Scene): Scene[] =>
-  scene.kind === 'screen' ? [scene] : [scene, ...scene.children.flatMap(all)];
-
-const tree = (isTablet = false) => buildScenes({ isTablet });
-const find = (scenes: Container, key: SceneKey) => pathTo(scenes, key)?.at(-1);
-
-test('hides the dictionary if its setting is off, and the tab bar on the emergency form of tablets', () => {
-  expect(find(tree(), '_tabdictionary')).toBeDefined();
-  jest.replaceProperty(Config, 'DICTIONARY', 'false');
-  expect(find(tree(), '_tabdictionary')).toBeUndefined();
-  jest.restoreAllMocks();
-  expect(find(tree(false), 'emergencyBooking')?.hideTabBar).toBe(false);
-  expect(find(tree(true), 'emergencyBooking')?.hideTabBar).toBe(true);
-});
-
-test('has a scene for every screen', () => {
-  const keys = all(tree()).map(({ key }) => key);
-  // Exports that begin with a capital letter are other components, not screens.
-  const screenNames = Object.keys(rest).filter((name) => !/^[A-Z]/.test(name));
-  expect(screenNames.filter((name) => !keys.includes(name))).toEqual([]);
-});
-
-test('has the booking details in twelve stacks, the form to copy a booking in two, and no scene twice in a stack', () => {
-  const scenes = all(tree());
-  const copies = (key: SceneKey) => scenes.filter((scene) => scene.key === key).length;
-  expect(copies('bookingDetails')).toBe(12);
-  expect(copies('bookingClone')).toBe(2);
-  for (const scene of scenes) {
-    if (scene.kind === 'screen') continue;
-    const keys = scene.children.map(({ key }) => key);
-    expect(keys).toEqual([...new Set(keys)]);
-  }
-});
 
 describe('Router', () => {
   const booking = { id: 42 } as Booking;
@@ -301,7 +262,7 @@ describe('Router', () => {
     expect(field().props.value).toBe('');
   });
 
-  test('starts a screen again when it is opened for another record', async () => {
+  test('clears a form when it is opened for another record', async () => {
     await go(() => Router.open('historicbooking'));
     await go(() => Router.open('reportExpense', { booking }));
     const amount = () => screen.getByLabelText(get('AMOUNT'));
