@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { UnavailableTimeStorage } from '@/core/storage';
-import { AvailableTimeStorage } from '../availableTime';
+import { AvailableTimeStorage } from '../availableTime/service';
 import type { Booking } from '../bookings/records';
 import { until } from '../testing/session';
 import { calendar as calendarModule } from '.';

@@ -4,7 +4,7 @@ import { bookingCustomer } from '@/core/bookingPeople';
 import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { transformAvailableData } from '@/core/weeklySchedules';
-import { AvailableTimeStorage } from '../availableTime';
+import { AvailableTimeStorage } from '../availableTime/service';
 import { parseCachedList, removeTextTranslations } from '../bookings/listHelpers';
 import type { Booking, MyBookings } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';

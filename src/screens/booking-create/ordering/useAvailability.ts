@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useField, useSceneEvent } from '@/components';
 import { dayjs } from '@/core/dates';
-import { availableTime, type AvailabilityQuery } from '@/store/availableTime';
+import { availableTime } from '@/store/availableTime';
+import type { AvailabilityQuery } from '@/store/availableTime/service';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { genders, knownLevels } from '../parts/levels';
 import { usePreferences } from './interpreterPreferences';

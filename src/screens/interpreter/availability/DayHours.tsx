@@ -3,7 +3,7 @@ import { CheckBox, Icon, PressArea, Text } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { Week } from '@/store/availableTime';
+import type { Week } from '@/store/availableTime/scheduleForm';
 import { slotTypes, type DayName } from './slots';
 
 const MAX_SLOTS = 3;

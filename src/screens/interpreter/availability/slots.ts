@@ -1,7 +1,7 @@
 import { addMinutes, minutesBetween, minutesOf } from '@/core/clockTimes';
 import { clockOf, dayjs } from '@/core/dates';
 import { get } from '@/i18n';
-import type { Week } from '@/store/availableTime';
+import type { Week } from '@/store/availableTime/scheduleForm';
 
 export type DayName = keyof Week;
 
