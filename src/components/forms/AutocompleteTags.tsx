@@ -26,16 +26,19 @@ import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
 import { keepsFocus, TagSuggestions } from './TagSuggestions';
 
-/** Longer than a press takes. */
+/** A press takes less time. */
 const PRESS_MS = 300;
 
 export type TagFieldHandle = {
-  /** Turns the typed text into a tag. Returns false if it is invalid; the field then shows why. */
+  /**
+   * Turns the typed text into a tag. Returns false if the text is an invalid address: the field
+   * then shows a message.
+   */
   finish(): boolean;
 };
 
 type Props<Tag> = {
-  /** The current tags. The parent updates them in `onChangeTags`. */
+  /** The parent updates the tags in `onChangeTags`. */
   tags: Tag[] | null;
   onChangeTags: (tags: Tag[]) => void;
   labelExtractor: (tag: Tag) => string;
@@ -47,14 +50,13 @@ type Props<Tag> = {
   onSuggestionPress?: (suggestion: Tag) => void;
   isMultiple?: boolean;
   /**
-   * The property of a tag that contains its value. Two tags with the same value are duplicates. If
-   * it is "email", only complete addresses are accepted.
+   * The property of a tag that contains its value. Two tags with the same value are duplicates.
+   * With the name "email", the field only accepts complete addresses.
    */
   name?: string;
-  /** Passed on to `onAddNewTag`. */
   stateName?: string;
   allowCustomTags?: boolean;
-  /** The minimum length of a tag. Shorter texts stay in the field as typed. */
+  /** Shorter texts stay in the field as typed. */
   minLength?: number;
   /** Typing one of these characters ends the tag. */
   parseChars?: string | string[];
@@ -74,11 +76,10 @@ type Props<Tag> = {
   customTagStyle?: StyleProp<ViewStyle>;
   tagIconStyle?: StyleProp<TextStyle>;
   tagIconSize?: number;
-  /** Gives the parent a handle to finish the typed text, for example before it saves. */
+  /** Lets the parent finish the typed text, for example before it saves. */
   onRef?: (field: TagFieldHandle) => void;
 };
 
-/** A field for several values, shown as removable tags, with suggestions while the user types. */
 export function AutocompleteTags<Tag>({
   tags: givenTags,
   onChangeTags,
@@ -156,7 +157,7 @@ export function AutocompleteTags<Tag>({
   const chooseSuggestion = (suggestion: Tag) => {
     setErrorMessage('');
     setText('');
-    // The focused suggestion is removed now: move the focus back to the field.
+    // The pressed suggestion had the focus and is removed now: move the focus back to the field.
     field.current?.focus();
     const valueOf = (tag: Tag) => (tag as Record<string, unknown>)[name];
     if (tags.some((tag) => valueOf(tag) === valueOf(suggestion))) return;
@@ -166,7 +167,7 @@ export function AutocompleteTags<Tag>({
 
   const leaveTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const leave = (event: BlurEvent) => {
-    // Ignore a move of the focus to the suggestions. `relatedTarget` only exists on the web.
+    // Ignore a move of the focus to a suggestion. `relatedTarget` only exists on the web.
     const next = (event?.nativeEvent as { relatedTarget?: HostInstance | null })?.relatedTarget;
     if (next && suggestionList.current?.contains(next)) return;
     const end = () => {

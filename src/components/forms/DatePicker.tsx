@@ -12,25 +12,23 @@ import { formatMoment, initialMoment, limitsOf, type Mode, type DateInput } from
 
 export type DatePickerHandle = {
   /**
-   * Opens the picker. Call this when the row around the picker is pressed: the picker itself
-   * doesn't handle presses.
+   * Opens the picker. The picker itself doesn't handle presses: call this from the row around it.
    */
   onPressDate: () => void;
 };
 
 type Props = {
   mode: Mode;
-  /** The current value. A string is shown unchanged. */
+  /** A string is shown unchanged. */
   date?: DateInput;
   /**
    * The format for `onDateChange`. By default "2024-01-05", "14:05" or "2024-01-05 14:05", and
-   * "26:05" for a length of time.
+   * "26:05" for a duration.
    */
   format?: string;
   onDateChange?: (text: string) => void;
   /**
-   * The earliest date. Ignored if the value is a time without a date, such as "09:30", which can be
-   * meant for any day.
+   * Ignored if `date` is a time without a date, such as "09:30", which can be meant for any day.
    */
   minimumDate?: DateInput;
   maximumDate?: DateInput;
@@ -38,9 +36,7 @@ type Props = {
   locale?: string;
   label?: string;
   hideText?: boolean;
-  /** A text colour of the theme. */
   color?: string;
-  /** Prevents the picker from opening. */
   disabled?: boolean;
   styles?: StyleProp<ViewStyle>;
   onRef?: (picker: DatePickerHandle) => void;
@@ -89,7 +85,7 @@ export const DatePicker = ({
       )}
       {openings > 0 && (
         <MomentDialog
-          // Remount the dialog each time it opens, so that it starts from the current value.
+          // Remount the dialog each time it opens, so that its wheels start at the current value.
           key={openings}
           visible={isOpen}
           mode={mode}

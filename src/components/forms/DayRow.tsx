@@ -13,14 +13,13 @@ type Props = Pick<RowProps, 'title' | 'isRequired' | 'isMissing'> & {
   /** "YYYY-MM-DD". */
   day: string | null;
   minimum?: string;
-  /** Days on which interpreters are available. They get a dot. */
+  /** Days on which interpreters are available. The calendar marks them with a dot. */
   free?: string[];
   onChange: (day: string) => void;
-  /** Called when the row is pressed, instead of opening the calendar. */
+  /** Replaces the opening of the calendar. */
   onPress?: () => void;
 };
 
-/** A date field, which opens a calendar. One tap selects a day. */
 export function DayRow({ day, minimum, free = [], onChange, onPress, ...row }: Props) {
   const writeDay = useWriteDay();
   const sheet = useRef<BottomSheetHandle>(null);

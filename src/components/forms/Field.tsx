@@ -11,14 +11,13 @@ export type FieldProps = {
   title?: string;
   isRequired?: boolean;
   isMissing?: boolean;
-  /** Replaces the default message about a missing value. */
+  /** Replaces the default message of a missing field. */
   missingText?: string;
-  /** Help text under the input. */
   hint?: string | null;
   children: ReactNode;
 };
 
-/** The title of an input and the messages under it. The input gets its box from `fieldStyles`. */
+/** The title and messages around an input. The input itself gets its box from `fieldStyles`. */
 export const Field = ({
   title,
   isRequired,
@@ -44,7 +43,7 @@ export const Field = ({
   </View>
 );
 
-/** The asterisk in the title of a required field. Pass the `tag` of the title for its size. */
+/** Pass the `tag` of the title, so that the asterisk has the same size. */
 export const RequiredMark = ({ tag }: { tag?: HeadingTag }) => (
   <Text tag={tag} style={styles.star}>
     {/* The no-break space keeps the asterisk on the line of the title. */}

@@ -25,10 +25,8 @@ export const FieldAnchor = ({ form, fields = [], children }: FieldAnchorProps) =
   );
 };
 
-/** Space above a missing field after the page has scrolled to it. */
 const MARGIN = 12;
 
-/** Scrolls to the first missing field, and moves the focus there. */
 export const scrollToFirstMissing = <Fields extends object>(
   form: Form<Fields>,
   page: ScrollViewInstance | null,

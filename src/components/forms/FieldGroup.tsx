@@ -4,7 +4,6 @@ import { theme } from '@/core/theme';
 import { Text } from '../basics/Text';
 import { FieldAnchor, type FieldAnchorProps } from './FieldAnchor';
 
-/** A group of fields with a heading. */
 export const FieldGroup = ({
   title,
   children,
@@ -22,7 +21,7 @@ export const FieldGroup = ({
   </FieldAnchor>
 );
 
-/** Lets a `Row` use the full width of a group. The row has its own padding. */
+/** Removes the group's horizontal padding around a `Row`, which has its own. */
 export const FullWidth = ({ children }: { children: ReactNode }) => (
   <View style={styles.fullWidth}>{children}</View>
 );

@@ -10,20 +10,20 @@ import { RequiredMark } from './Field';
 import { fieldStyles } from './fieldStyles';
 
 export type FileBoxProps = {
-  /** With a `note` to show under the file. */
+  /** The `note` is shown under the file. */
   files?: (LocalFile & { note?: string })[];
   /** Shown while there are no files. */
   hint: string;
   /** The name of a single file, such as "Receipt". */
   fileName: string;
   isRequired?: boolean;
-  /** Gives the box a red border. The `Field` around it shows the message. */
+  /** Only gives the box a red border: the `Field` around it shows the message. */
   isMissing?: boolean;
   onAdd: () => void;
   onRemove?: (uri: string) => void;
 };
 
-/** The files to be sent, with a button to add more. */
+/** The files that will be sent with a form. For files on the server, use `FileList`. */
 export const FileBox = ({
   files = [],
   hint,

@@ -7,8 +7,7 @@ import { FileBox, type FileBoxProps } from './FileBox';
 type Props = Pick<FileBoxProps, 'hint' | 'fileName' | 'isRequired'> & {
   files: LocalFile[];
   /**
-   * Called with an update function, as for `setState`, because several files can be picked at the
-   * same time.
+   * Called with an update function, as for `setState`: several files can be added at the same time.
    */
   onChange: (change: (files: LocalFile[]) => LocalFile[]) => void;
   isMissing?: boolean;
@@ -16,7 +15,6 @@ type Props = Pick<FileBoxProps, 'hint' | 'fileName' | 'isRequired'> & {
   enableResizeImage?: boolean;
 };
 
-/** A field for files from the device. */
 export const FileField = ({ onChange, isMissing, enableResizeImage, ...box }: Props) => {
   const add = ({ uri, type, name, fileName }: MediaRecord) => {
     if (uri) onChange((current) => [...current, { uri, type, name: name ?? fileName }]);

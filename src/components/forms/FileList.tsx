@@ -9,7 +9,7 @@ import { Text } from '../basics/Text';
 
 type Props<File> = {
   files: File[];
-  /** The name of a file. Files without a name are numbered. */
+  /** Returns undefined for a file without a name, which is then numbered. */
   nameOf?: (file: File) => string | undefined;
   noteOf?: (file: File) => string;
   onOpen: (file: File) => void;
@@ -24,10 +24,7 @@ const askToRemove = (onYes: () => void) =>
     isDestructive: true,
   });
 
-/**
- * A list of files that are already on the server. For files that are still to be sent, use
- * `FileBox`.
- */
+/** Files that are already on the server. For files that will be sent with a form, use `FileBox`. */
 export const FileList = <File extends object = StoredFile>({
   files,
   nameOf,

@@ -14,15 +14,13 @@ type Props = {
   date?: string | null;
   startTime?: string | null;
   endTime?: string | null;
-  /** The times of the slot, and whether it conflicts with another booking. */
+  /** Only used to find out whether the slot conflicts with another booking. */
   itemSlot?: TimeSlot | null;
   onPress?: () => void;
   onPressEdit?: () => void;
   onPressDelete?: () => void;
   isEditable?: boolean;
-  /**
-   * Shows a radio mark. The parent marks the selected slot by a wider border (`radioBorderWith`).
-   */
+  /** Shows a radio mark. */
   isSelectable?: boolean;
   radioBorderWith?: number;
   radioBorderColor?: ColorValue;
@@ -79,13 +77,11 @@ export const FlexibleBookingTimeSlot = ({
       <View style={styles.space} />
     </>
   );
-  const label = [
-    date,
-    [startTime, endTime].filter(Boolean).join(' – '),
-    hasConflict && (itemSlot?.reason || get('CLASHES')),
-  ]
-    .filter(Boolean)
-    .join(', ');
+  const timeRange = [startTime, endTime].filter(Boolean).join(' – ');
+  const conflictText = hasConflict && (itemSlot?.reason || get('CLASHES'));
+  const label = [date, timeRange, conflictText].filter(Boolean).join(', ');
+  // There is no prop for the selection: the parent gives the selected slot a wider border.
+  const isSelected = radioBorderWith > 1;
 
   return (
     <PointerPressable onPress={onPress} style={[styles.row, mainStyle]}>
@@ -97,8 +93,7 @@ export const FlexibleBookingTimeSlot = ({
       {onPress ? (
         <PressArea
           role={isSelectable ? 'radio' : 'button'}
-          // There is no prop for the selection: the parent gives the selected slot a wider border.
-          aria-checked={isSelectable ? radioBorderWith > 1 : undefined}
+          aria-checked={isSelectable ? isSelected : undefined}
           accessibilityLabel={label}
           onPress={onPress}
           style={styles.slot}

@@ -11,20 +11,16 @@ import { FormScrollView } from './FormScrollView';
 import { SubmitBar } from './SubmitBar';
 
 type Props = {
-  /** The scroll view around the fields. */
   ref?: Ref<ScrollViewInstance>;
-  /** Shown above the fields. */
   tabs?: ReactNode;
-  /** Shown in a bar below the fields, such as "Save" and "Cancel". */
   buttons?: ReactNode;
-  /** The style of the container of the fields. */
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
 /**
- * The fields of a form, which scroll between its tabs and its buttons. On short screens, such as a
- * phone in landscape, the tabs and buttons scroll as well, to leave enough room for the fields.
+ * Fields that scroll between fixed tabs and buttons. On short screens, such as a phone in
+ * landscape, everything scrolls, to leave enough room for the fields.
  */
 export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
   const isLow = useIsShortScreen();

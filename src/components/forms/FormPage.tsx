@@ -13,14 +13,14 @@ type Props<Fields extends object> = {
   /** Called if no required field is missing. */
   onSubmit: () => void;
   renderButtons: (button: { isReady: boolean; onPress: () => void }) => ReactNode;
-  /** A message above the fields. Pass a new object to scroll to it again. */
+  /** Shown above the fields. Pass a new object to scroll to the message again. */
   warning?: { text: string };
   children: ReactNode;
 };
 
 /**
  * A form with its submit button. If required fields are missing, the button marks them and scrolls
- * to the first.
+ * to the first one.
  */
 export function FormPage<Fields extends object>({
   form,

@@ -16,7 +16,6 @@ const Context = createContext((_field: Field | undefined) => {});
 
 export const useShowAboveKeyboard = () => use(Context);
 
-/** Space between the field and the keyboard. */
 const MARGIN = 12;
 
 /**
@@ -34,7 +33,7 @@ export function FormScrollView({ ref, ...props }: FormScrollViewProps) {
     focusedField.current?.current?.measureInWindow((_left, top, _width, height) =>
       scroller.current?.measureInWindow((_x, visibleTop, _visibleWidth, visibleHeight) => {
         const hidden = top + height + MARGIN - (visibleTop + visibleHeight);
-        // If the field doesn't fit above the keyboard, show its start.
+        // If the whole field doesn't fit above the keyboard, show the start of the field.
         const distance = Math.min(hidden, top - MARGIN - visibleTop);
         if (distance > 0) scroller.current?.scrollTo({ y: offset.current + distance });
       }),
@@ -47,8 +46,8 @@ export function FormScrollView({ ref, ...props }: FormScrollViewProps) {
   const setFocusedField = useCallback(
     (field: Field | undefined) => {
       focusedField.current = field;
-      // If the keyboard is still closed, it will reduce the height of the view when it opens. Only
-      // then scroll to the field.
+      // Otherwise `keyboardDidShow` calls `showField`: the view is only smaller when the keyboard
+      // is open.
       if (Keyboard.isVisible()) showField();
     },
     [showField],

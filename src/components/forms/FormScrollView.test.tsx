@@ -8,7 +8,7 @@ import { TextInput } from './TextInput';
 // Jest's mock of the native method that measures the position of a view.
 const { measureInWindow } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
 
-/** The position and size of the visible part: from 100 to 500, above the keyboard. */
+/** The visible part of the page is from 100 to 500, above the keyboard. */
 const visible = [0, 100, 300, 400];
 
 test.each([

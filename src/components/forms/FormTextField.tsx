@@ -1,7 +1,6 @@
 import { useField, useIsMissing, type Form } from './form';
 import { TextField, type TextFieldProps } from './TextField';
 
-/** The names of the fields that contain text. */
 type TextFieldNames<Fields> = {
   [Name in keyof Fields]: Fields[Name] extends string | null ? Name : never;
 }[keyof Fields] &
@@ -10,7 +9,7 @@ type TextFieldNames<Fields> = {
 type Props<Fields extends object> = Omit<TextFieldProps, 'value' | 'isMissing'> & {
   form: Form<Fields>;
   field: TextFieldNames<Fields>;
-  /** The name of the field in the message that appears if the user types while it is locked. */
+  /** The title for the warning that appears if the user types while the field is locked. */
   lockedAs?: string;
   /** Whether the return key submits the form. */
   isLast?: boolean;

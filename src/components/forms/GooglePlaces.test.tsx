@@ -9,7 +9,6 @@ import type { LocationRecord } from './useAddressLookup';
 // Jest's mock of a native method, called when a field loses the focus.
 const { blur } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
 
-/** A device whose position is set by the test. */
 const mockDevice: { report?: (position: Position) => void } = {};
 jest.mock('expo-location', () => ({
   Accuracy: {},
@@ -44,7 +43,7 @@ beforeEach(() => {
 test('suggests addresses, and finds the position of the chosen one', async () => {
   const placesFilter = { country: 'DK' };
   await render(<GooglePlaces />);
-  // Re-render the parent: the field must call the latest callback.
+  // The field must call the latest callback of its parent.
   await screen.rerender(
     <GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />,
   );
@@ -58,7 +57,6 @@ test('suggests addresses, and finds the position of the chosen one', async () =>
   const odense = { city: 'Odense', latitude: 55.3959, longitude: 10.3852 };
   expect(reports).toEqual([
     { address: 'gade', city: '', latitude: 0, longitude: 0 },
-    // The chosen address is reported at once, and again with its position.
     { address },
     { address, ...odense },
     { address: `${address}, 2 tr`, ...odense },

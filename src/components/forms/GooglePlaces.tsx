@@ -25,9 +25,9 @@ import { useRequired } from './required';
 import { useAddressLookup, type LocationRecord } from './useAddressLookup';
 
 type Props = {
-  /** The initial address. Its position is looked up at once. */
+  /** The initial address. The field looks up its position at once. */
   address?: string;
-  /** Starts with the address of the device's position if `address` is empty. */
+  /** Without an initial `address`, starts with the address of the device's position. */
   showCurrentLocation?: boolean;
   placesFilter?: PlacesFilter;
   /**
@@ -36,18 +36,16 @@ type Props = {
    */
   callbackLocation?: (location: LocationRecord) => void;
   padding?: number;
-  /** A text colour of the theme. */
   placeholderTextColor?: string;
   position?: 'left' | 'center' | 'right';
   hideBorder?: boolean;
-  /** Locks the address. When the user tries to change it, `callbackwarning` is called. */
+  /** Locks the address: the field calls `callbackwarning` when the user tries to change it. */
   disabled?: boolean;
   callbackwarning?: () => void;
 };
 
 const swedishAddresses: PlacesFilter = { type: 'address', country: 'SE' };
 
-/** An address field with suggestions, which also looks up the position of the address. */
 export const GooglePlaces = ({
   address = '',
   showCurrentLocation = false,
@@ -94,8 +92,8 @@ export const GooglePlaces = ({
               }
               onFocus={() => {
                 if (!disabled) return showAboveKeyboard(field);
-                // Leave the field. Otherwise it would get the focus back when the warning closes,
-                // and open the warning again.
+                // Without `blur`, the field gets the focus back when the warning closes, and opens
+                // the warning again.
                 field.current?.blur();
                 callbackwarning?.();
               }}
@@ -131,7 +129,7 @@ export const GooglePlaces = ({
 };
 
 /**
- * Long addresses wrap, but the return key still leaves the field. react-native-web only supports
+ * Long addresses wrap, but the return key still leaves the field. React Native Web only supports
  * `blurOnSubmit`.
  */
 const wrapText = {
@@ -183,7 +181,7 @@ const styles = StyleSheet.create({
     outlineOffset: 4,
     ...Platform.select({ web: { fieldSizing: 'content' } as object }),
   },
-  // The frame around the field shows the focus.
+  // Hide the focus ring: the frame around the field shows the focus.
   withoutFocusRing: { outlineStyle: 'solid', outlineColor: 'transparent' },
   list: { flex: 1, backgroundColor: theme.colors.white },
   separator: { height: StyleSheet.hairlineWidth, backgroundColor: theme.borderColors.medium },

@@ -46,8 +46,8 @@ export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel
   const sizes = useFontSizes();
 
   const [stoppedMoment, setStoppedMoment] = useState(() => setParts(start, {}, mode, limits));
-  // The values of wheels that are still turning. OK saves them as well, because they are already
-  // visible.
+  // The values of wheels that are still turning. They are already visible, so OK saves them as
+  // well.
   const [turningParts, setTurningParts] = useState<PartValues>({});
   const moment = setParts(stoppedMoment, turningParts, mode, limits);
 

@@ -6,12 +6,12 @@ import { Row, type RowProps } from './Row';
 
 type Props = Omit<RowProps, 'onPress' | 'end'> & {
   mode: 'date' | 'time' | 'datetime';
-  /** The moment that the picker shows when it opens. */
+  /** The initial value of the picker. */
   moment: Dayjs;
   minimum?: Dayjs;
   /** Called with "YYYY-MM-DD", "HH:mm" or "YYYY-MM-DD HH:mm". */
   onChange: (text: string) => void;
-  /** Called when the row is pressed, instead of opening the picker. */
+  /** Replaces the opening of the picker. */
   onPress?: () => void;
   disabled?: boolean;
 };

@@ -13,14 +13,13 @@ export type RowProps = {
   value?: string | number | null;
   isRequired?: boolean;
   isMissing?: boolean;
-  /** Shown under the title. */
   note?: string;
-  /** Shows the note as a warning. */
+  /** Shows the `note` as a warning. */
   isWrong?: boolean;
   onPress?: () => void;
   role?: 'button' | 'switch';
   isOn?: boolean;
-  /** Shown at the end of the row, instead of an arrow. */
+  /** Replaces the arrow at the end of the row. */
   end?: ReactNode;
 };
 

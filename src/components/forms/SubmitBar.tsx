@@ -11,7 +11,6 @@ type Props = {
   children: ReactNode;
 };
 
-/** The bar with the buttons of a form, fixed at the bottom of the screen. */
 export const SubmitBar = ({ children }: Props) => (
   <View style={styles.bar}>
     <View onLayout={useToastsAbove()} style={styles.buttons}>
@@ -21,7 +20,6 @@ export const SubmitBar = ({ children }: Props) => (
 );
 
 type FormButtonsProps = {
-  /** The translation keys of the button titles. */
   title: TextKey;
   cancelTitle?: TextKey;
   onPress: () => void;
@@ -31,8 +29,8 @@ type FormButtonsProps = {
 };
 
 /**
- * "Cancel" and the submit button. While `isReady` is false, the submit button is grey but can be
- * pressed: the form then marks what is missing.
+ * While `isReady` is false, the submit button is grey but can be pressed: the form then marks its
+ * missing fields.
  */
 export const FormButtons = ({
   title,
@@ -62,7 +60,6 @@ const styles = StyleSheet.create({
     borderTopColor: theme.borderColors.light,
     backgroundColor: theme.colors.white,
   },
-  // Aligns the buttons with the cards of the page.
   buttons: { ...centeredContent, paddingHorizontal: 16, gap: 8 },
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
 });

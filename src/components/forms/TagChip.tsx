@@ -13,7 +13,6 @@ type Props = Omit<PressAreaProps, 'style' | 'children'> & {
   iconSize?: number;
 };
 
-/** A chosen value. Pressing it removes it. */
 export const TagChip = ({
   label,
   customTagStyle,
@@ -40,7 +39,6 @@ export const TagChip = ({
 
 const { colors, fonts, textColor } = theme;
 
-/** The styles of all fields with removable tags. */
 export const TagInputStyles = StyleSheet.create({
   container: { width: '100%', minHeight: 60, justifyContent: 'center' },
   emailContainerStyle: {

@@ -13,20 +13,18 @@ import { SuggestionContext } from '../basics/pressAfterTyping';
 import { Text } from '../basics/Text';
 import { TagInputStyles } from './TagChip';
 
-/** How many suggestions render at first, and how many more when the user scrolls to the end. */
+/** The number of suggestions to render at first, and to add when the user scrolls to the end. */
 const BATCH_SIZE = 20;
 
 type Props<Suggestion> = ScrollViewProps & {
   ref: Ref<HostInstance>;
   suggestions: Suggestion[];
   textOf: (suggestion: Suggestion) => string;
-  /** Renders a suggestion. By default, it is a chip. */
   render?: (suggestion: Suggestion, choose: () => void) => ReactElement;
   onChoose: (suggestion: Suggestion) => void;
   onLeave: (event: BlurEvent) => void;
 };
 
-/** The suggestions below a tag field. */
 export const TagSuggestions = <Suggestion,>({
   ref,
   suggestions,

@@ -13,7 +13,6 @@ type Props = {
   removeTags: (name: string) => void;
 };
 
-/** A field for several choices. Pressing a choice removes it. */
 export const Tags = ({ label = '', options, onPress, removeTags, ...row }: Props) => {
   const tags = Array.isArray(options) ? (options as readonly Option[]) : [];
   return (

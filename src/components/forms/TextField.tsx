@@ -6,15 +6,12 @@ import { TextInput } from './TextInput';
 
 export type TextFieldProps = Omit<FieldProps, 'children'> &
   Omit<ComponentProps<typeof TextInput>, 'label' | 'type' | 'required' | 'errorMessage'> & {
-    /**
-     * The name for screen readers. Also shown as the placeholder if there is no `placeholderText`.
-     */
+    /** The name for screen readers. Also the placeholder if there is no `placeholderText`. */
     label?: string;
     /** Marks the text as missing or invalid. */
     isWrong?: boolean;
   };
 
-/** A text input with its title and messages. */
 export const TextField = ({
   title,
   label = title ?? '',
@@ -31,7 +28,7 @@ export const TextField = ({
       type="placeholder"
       label={label}
       backgroundColor="transparent"
-      // Without a title, the placeholder is the name of the field: mark that in red. A placeholder
+      // Without a title, the placeholder is the name of the field: show it in red. A placeholder
       // with an example stays grey, or it would look like an invalid entry.
       placeholderTextColor={isWrong && !title ? 'danger' : 'gray'}
       customStyle={styles.input}

@@ -26,7 +26,6 @@ import { useRequired } from './required';
 /** The estimated horizontal margins of the screen and the field around the text. */
 const OUTER_MARGINS = 90;
 
-/** Lets the parent focus the field. */
 export type FieldHandle = { focus(): void };
 
 type Props = Omit<
@@ -42,10 +41,8 @@ type Props = Omit<
   required?: boolean;
   value?: string | number | null;
   disabled?: boolean;
-  /** Text colours of the theme. */
   color?: string;
   placeholderTextColor?: string;
-  /** Colours of the theme. */
   borderColor?: string;
   backgroundColor?: string;
   padding?: number;
@@ -55,14 +52,14 @@ type Props = Omit<
   inputStyle?: StyleProp<TextStyle>;
   customStyle?: StyleProp<ViewStyle>;
   /**
-   * Called when the field is pressed, instead of opening the keyboard. With `onRef`, the parent can
-   * then focus the field. Without it, the whole control is a button.
+   * Called when the field is pressed, instead of opening the keyboard. The parent can then focus
+   * the field with the handle from `onRef`. Without `onRef`, the whole control is a button.
    */
   onPress?: () => void;
   /** Whether the input itself handles presses. By default, it does so unless `onPress` is set. */
   pointerEvent?: 'auto' | 'none';
   onTouch?: () => void;
-  /** Prevents the label and the parent from focusing the field. */
+  /** Prevents the label and the handle from focusing the field. */
   disableFocus?: boolean;
   errorMessage?: string;
   onRef?: (field: FieldHandle) => void;
@@ -253,7 +250,7 @@ const pressModeOf = (options: PressModeOptions) => {
   };
 };
 
-/** Such keyboards can type the digits of the device's language, for example Arabic ones. */
+/** Numeric keyboards can type the digits of the device's language, for example Arabic ones. */
 const isNumericKeyboard = (type = '') => /pad$|^num/.test(type);
 
 const styles = StyleSheet.create({
@@ -265,8 +262,7 @@ const styles = StyleSheet.create({
     flex: 1,
     paddingTop: moderateScale(Platform.select({ ios: 0, android: 15, default: 8 })),
   },
-  // Without `minWidth`, browsers give the input a minimum width, which leaves too little room for
-  // the label.
+  // Without `minWidth`, browsers make the input so wide that the label has too little room.
   insetField: { minWidth: 0, paddingBottom: moderateScale(2) },
   requiredMark: { color: theme.colors.danger },
   field: {
@@ -274,7 +270,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     padding: moderateScale(10),
     outlineColor: theme.colors.primary,
-    // Show an ellipsis at the end of a long text, as native inputs do by default.
+    // Show an ellipsis at the end of a long text, as native inputs do.
     ...Platform.select({ web: { textOverflow: 'ellipsis' } as object }),
   },
   multiline: { height: 100, textAlignVertical: 'top' },

@@ -15,24 +15,23 @@ import { Text, type TextProps } from '../basics/Text';
 
 /** A wheel that doesn't move for this time has stopped. */
 const STOPPED_MS = 120;
-/** The number of rows above and below the middle that render their text. */
+/** The number of rows above and below the middle that render a text. */
 const VISIBLE_ROWS = 8;
 /** Digits that are typed within this time belong to the same number. */
 const TYPING_MS = 1000;
 
 type Props = {
-  /** For screen readers. */
   label: string;
   count: number;
   textOf: (index: number) => string;
   /**
-   * Whether a row can be chosen. The others are greyed out. If the wheel stops at one of them, the
-   * parent has to turn it back.
+   * Whether the user can choose the row. The wheel can still stop at other rows, which are grey:
+   * the parent then has to set another `index`.
    */
   isOffered?: (index: number) => boolean;
   /** The chosen row. */
   index: number;
-  /** Called for each row that passes the middle while the wheel is turning. */
+  /** Called for each row that passes the middle of the turning wheel. */
   onTurn?: (index: number) => void;
   onStop: (index: number) => void;
   height: number;
@@ -41,10 +40,7 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/**
- * A wheel for choosing a value. Works with touch, mouse, arrow keys, typed digits and screen
- * readers.
- */
+/** Works with touch, mouse, arrow keys, typed digits and screen readers. */
 export const Wheel = ({
   label,
   count,
@@ -101,8 +97,8 @@ export const Wheel = ({
     const now = Date.now();
     const earlierDigits = now - typed.current.at < TYPING_MS ? typed.current.digits : '';
     const numbers = Array.from({ length: count }, (_, row) => textOf(row).match(/\d+/)?.[0]);
-    // Append the digit to those typed before. If no row matches, as with "313", the digit begins a
-    // new number.
+    // Append the digit to those typed before. If no row has the resulting number, the digit begins a
+    // new one.
     for (const digits of [earlierDigits + digit, digit]) {
       typed.current = { digits, at: now };
       const row = numbers.findIndex((number) => Number(number) === Number(digits));
@@ -183,7 +179,7 @@ export const Wheel = ({
   );
 };
 
-// Browsers ignore `snapToInterval`, which makes the wheel stop exactly at a row.
+// Browsers ignore `snapToInterval`: these styles make the wheel stop exactly at a row.
 const snapping = { scrollSnapType: 'y mandatory' } as ViewStyle;
 const snapPoint = { scrollSnapAlign: 'center' } as ViewStyle;
 

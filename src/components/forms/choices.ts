@@ -1,13 +1,10 @@
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 
-/** A choice in a list. Compare choices by `id`, as `name` depends on the user's language. */
+/** Compare choices by `id`: the `name` depends on the user's language. */
 export type Option<Id extends string | number = string | number> = { id: Id; name: string };
 
-/**
- * Opens a list with a single choice. With `canBeNone`, pressing the current choice again removes
- * it.
- */
+/** With `canBeNone`, the user can remove the current choice by pressing it again. */
 export const chooseOne = <Choice extends Option>(
   choices: readonly Choice[],
   current: Choice | null | undefined,

@@ -4,7 +4,6 @@ import { AppStore } from '@/core/appStore';
 import type { SceneParams } from '@/core/sceneKeys';
 import type { Form } from './form';
 
-/** An unsent form, and the scene in which it was opened. */
 type Draft = { form: Form<any>; scene?: string; params?: SceneParams };
 
 /**
@@ -14,11 +13,11 @@ type Draft = { form: Form<any>; scene?: string; params?: SceneParams };
  */
 const drafts = new Map<string, Draft>();
 
-/** The forms that are open now. One form can be open in several scenes, for example in two tabs. */
+/** The forms that are open now. A form can be open in several scenes, for example in two tabs. */
 const openForms = new Set<{ formId: string; sceneId: string }>();
 
 type Options = {
-  /** Also keeps the draft when the user goes back, as messengers do. */
+  /** Keeps the draft when the user goes back, as messengers do. */
   isKeptOnBack?: boolean;
 };
 
@@ -64,22 +63,22 @@ export function useDraft<Fields extends object>(
   return {
     form,
     /**
-     * Replaces the form by an empty one, for the next order. The old form stays unchanged, because
-     * the confirmation still shows it while closing.
+     * Replaces the form by an empty one, for the next order. The old form stays unchanged: the
+     * confirmation still shows its values while closing.
      */
     replaceForm(next: Form<Fields>) {
       save(next);
       setForm(next);
     },
-    /** Call this when the form was sent, so that it is empty when it is opened again. */
+    /** Call this after the form was sent. The next time, the screen opens with an empty form. */
     discard: () => void drafts.delete(key),
   };
 }
 
 /**
  * Returns the draft with the rules and defaults of the new form, because its record may have
- * changed. The draft stays the same object: a file picker that is still open will add its file to
- * it.
+ * changed. Returns the same draft object: a file picker that is still open adds its file to that
+ * object.
  */
 const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: Form<Fields>) => {
   if (!draft) return fresh;
@@ -89,16 +88,14 @@ const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: 
   return draft;
 };
 
-/** The ids of the scenes in which a form is open. */
 export const scenesOfForm = (id: string) =>
   [...openForms].flatMap(({ formId, sceneId }) => (formId === id ? sceneId : []));
 
-/** Discards the draft of a form that was sent. */
 export const discardDraft = (formId: string) => {
   for (const [key, { form }] of drafts) if (form.id === formId) drafts.delete(key);
 };
 
-/** Discards the drafts of a scene, because they were sent or aren't needed any more. */
+/** For drafts that were sent or that aren't needed any more. */
 export const discardDrafts = (
   scene: string,
   isMeant: (params: SceneParams) => boolean = () => true,

@@ -26,13 +26,13 @@ export const fieldStyles = StyleSheet.create({
     paddingVertical: 8,
     gap: 10,
   },
-  /** Add this to `box` if the control inside has a height of its own. */
+  /** Add this to `box` around a control that has its own height. */
   around: { justifyContent: 'center', marginBottom: 0, paddingVertical: 2 },
   text: { paddingHorizontal: SIDE_PADDING },
   value: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
   hint: { color: colors.darkGray },
   wrong: { borderColor: colors.red },
-  /** The focus ring for inputs without a border of their own. */
+  /** The focus ring of a box whose input has no border. */
   focused: {
     borderColor: colors.primary,
     outlineStyle: 'solid',

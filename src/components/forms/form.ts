@@ -5,24 +5,21 @@ import type { ConfirmationFill } from '@/store/bookings/records';
 import type { TagFieldHandle } from './AutocompleteTags';
 
 /**
- * The values of a form. They are stored outside of its components, so that each field re-renders
- * alone.
+ * The values of a form. They are stored outside of React, so that only the changed field
+ * re-renders.
  */
 type FormValues<Fields extends object> = {
-  /** Identifies the form. A restored draft keeps it, so that its data isn't saved twice. */
+  /** A restored draft keeps its id, so that its data isn't saved twice. */
   id: string;
   get(): Fields;
   set(changes: Partial<Fields>): void;
   subscribe(listener: () => void): () => void;
 
-  /**
-   * The values that the form was created with. Unlike the defaults, they never change, not even
-   * when a draft is restored.
-   */
+  /** The values that the form was created with. Unlike the defaults, they never change. */
   original(): Fields;
   /** The fields that the user has changed, compared with the defaults. */
   changes(): Partial<Fields>;
-  /** Makes the current values the defaults, so that they no longer count as changed. */
+  /** Makes the current values the defaults. */
   markAsSaved(): void;
   /** Updates the defaults. Fields that the user has changed keep their values. */
   setDefaults(defaults: Partial<Fields>): void;
@@ -30,18 +27,15 @@ type FormValues<Fields extends object> = {
 
 type Anchor = { y: number; view: RefObject<HostInstance | null> };
 
-/** A form: its values, its rules, and the state of the page that shows it. */
 export type Form<Fields extends object> = FormValues<Fields> & {
   /** The required fields that are still empty. */
   missingIn(fields: Fields): string[];
-  /**
-   * Whether empty required fields are marked. True after the submit button was pressed too early.
-   */
+  /** Whether missing fields are marked: only after the user has tried to submit the form. */
   showsMissing(): boolean;
   setShowsMissing(isShown: boolean): void;
   /**
-   * Whether some fields are locked, because an interpreter has accepted the booking and it is too
-   * late to cancel.
+   * True if an interpreter has accepted the booking and it is too late to cancel. Some fields are
+   * locked then.
    */
   isLocked(): boolean;
   /** If the field with this title is locked, shows a message and returns true. */
@@ -51,11 +45,10 @@ export type Form<Fields extends object> = FormValues<Fields> & {
 
   /** Tag fields, which may contain typed text that isn't a tag yet. */
   pendingInputs: Set<TagFieldHandle>;
-  /** The position of each required field on the page. */
   anchors: Map<string, Anchor>;
   /**
-   * Submits the form, like a press on its submit button. The page sets this function with
-   * `setSubmitHandler`.
+   * Submits the form, for example when the user presses the return key. The page sets this
+   * function.
    */
   submit(): void;
   setSubmitHandler(press: () => void): void;
@@ -65,7 +58,7 @@ export type Rules<Fields extends object> = Partial<
   Pick<Form<Fields>, 'missingIn' | 'isLocked' | 'warnIfLocked' | 'fills'>
 >;
 
-/** Returns a form for another page, which shares the values but has its own rules. */
+/** Returns a form for another page. It shares the values, but has its own rules. */
 export const deriveForm = <Fields extends object>(
   { id, get, set, subscribe, original, changes, markAsSaved, setDefaults }: FormValues<Fields>,
   rules: Rules<Fields>,
@@ -90,7 +83,7 @@ export const deriveForm = <Fields extends object>(
     setShowsMissing(next) {
       if (next === showsMissing) return;
       showsMissing = next;
-      // Re-render the fields.
+      // Re-render the fields, although no value has changed.
       set({});
     },
     pendingInputs: new Set(),
@@ -142,30 +135,24 @@ export const createForm = <Fields extends object>(
 
 /**
  * Returns one value of a form. The component only re-renders when this value changes, so `select`
- * must not create a new array or object: return one that the form contains, or a string, number or
- * boolean.
+ * must not create a new array or object.
  */
 export const useField = <Fields extends object, Value>(
   form: Pick<Form<Fields>, 'get' | 'subscribe'>,
   select: (fields: Fields) => Value,
 ): Value => useSyncExternalStore(form.subscribe, () => select(form.get()));
 
-/** Whether to mark the field as missing. */
 export const useIsMissing = <Fields extends object>(form: Form<Fields>, field: string) =>
   useField(form, (fields) => form.showsMissing() && form.missingIn(fields).includes(field));
 
-/**
- * Props for a row that opens a list or a picker. If its field is locked, a press shows the reason
- * instead.
- */
+/** For a row that opens a picker. While the form is locked, a press shows a message instead. */
 export const lockedRowProps = (
   form: Pick<Form<never>, 'isLocked' | 'warnIfLocked'>,
   title: string,
 ) => (form.isLocked() ? { onPress: () => void form.warnIfLocked(title) } : {});
 
 /**
- * Turns the typed text in tag fields into tags. Returns false if a text is invalid; its field then
- * shows why.
+ * Turns the typed text in tag fields into tags. Returns false if a field shows an error instead.
  */
 export const commitPendingInputs = ({ pendingInputs }: Pick<Form<never>, 'pendingInputs'>) =>
   [...pendingInputs].map((field) => field.finish()).every(Boolean);

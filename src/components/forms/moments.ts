@@ -11,12 +11,12 @@ type Moment = Date | Dayjs;
 export type DateInput = string | Moment | null | undefined;
 export type Limits = { earliest: Dayjs; latest: Dayjs };
 
-const day: Part[] = ['date', 'month', 'year'];
-const time: Part[] = ['hour', 'minute'];
+const dayParts: Part[] = ['date', 'month', 'year'];
+const timeParts: Part[] = ['hour', 'minute'];
 export const partsOf: Record<Mode, Part[]> = {
-  date: day,
-  time,
-  datetime: [...day, ...time],
+  date: dayParts,
+  time: timeParts,
+  datetime: [...dayParts, ...timeParts],
   length: ['lengthHours', 'minute'],
 };
 
@@ -30,8 +30,8 @@ const formats: Partial<Record<Mode, string>> = {
 };
 
 /**
- * Formats a moment. Returns an empty text for an invalid date. A single "Y" in `format` also stands
- * for the whole year.
+ * Returns an empty text for an invalid date. A single "Y" in `format` also stands for the whole
+ * year.
  */
 export const formatMoment = (moment: Moment, mode: Mode, format = formats[mode]) => {
   const date = dayjs(moment);
@@ -40,11 +40,11 @@ export const formatMoment = (moment: Moment, mode: Mode, format = formats[mode])
   return date.isValid() ? date.format(withYears) : '';
 };
 
-const withDay = /^(\d{4}-\d{2}-\d{2})(.*)/s;
+const dayAndRest = /^(\d{4}-\d{2}-\d{2})(.*)/s;
 
 /** Returns undefined if the text doesn't start with a valid date. */
 function parseDated(text: string) {
-  const [, day, rest] = withDay.exec(text) ?? [];
+  const [, day, rest] = dayAndRest.exec(text) ?? [];
   if (!day) return undefined;
   const start = dayjs(day, 'YYYY-MM-DD', true);
   return start.isValid() ? (withTime(start, rest) ?? start) : undefined;
@@ -56,10 +56,10 @@ export function initialMoment(value: DateInput, mode?: Mode): Dayjs {
   const now = dayjs();
   if (!value) return now;
   if (typeof value !== 'string') return dayjs(value).isValid() ? dayjs(value) : now;
-  return (withDay.test(value) ? parseDated(value) : withTime(now, value)) ?? now;
+  return (dayAndRest.test(value) ? parseDated(value) : withTime(now, value)) ?? now;
 }
 
-/** Sets the time of a moment. `text` has hours, minutes and seconds with any separators. */
+/** Sets the time of a moment. The numbers in `text` can have any separators. */
 function withTime(moment: Dayjs, text: string) {
   const [hour, minute = 0, second = 0] = (text.match(/\d{1,2}/g) ?? []).map(Number);
   if (hour === undefined || hour > 23 || minute > 59 || second > 59) return undefined;
@@ -74,8 +74,8 @@ const parseLimit = (limit: DateInput) => {
 };
 
 /**
- * The range of the picker. Without limits it covers any realistic date. A time without a date has
- * no limits, because it can be meant for any day.
+ * The range of the picker. By default, it covers all realistic dates. A time without a date has no
+ * limits, because it can be meant for any day.
  */
 export function limitsOf(
   value: DateInput,
@@ -116,7 +116,7 @@ export function setParts(
   return changed;
 }
 
-/** Months start at 0, days at 1. */
+/** Months start at 0. */
 export const readPart = (moment: Dayjs, part: Part) =>
   part === 'lengthHours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
 

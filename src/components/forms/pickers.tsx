@@ -15,17 +15,22 @@ import { ListItem } from '../lists/ListItem';
 import { Select } from '../overlays/Select';
 import { CheckMark, RadioMark } from './marks';
 
-type Props<Choice extends PickerOption> = {
+export type PickerOption = { label: string; value?: unknown };
+
+type PickerProps<Choice extends PickerOption> = {
   /** The picker doesn't hide itself: the parent has to do so in both callbacks. */
   visible: boolean;
   title: string;
   options: Choice[];
+  color?: ColorValue;
+  animationType?: ModalProps['animationType'];
+};
+
+type SinglePickerProps<Choice extends PickerOption> = PickerProps<Choice> & {
   /** The current choice, or an empty object. */
   initialValue: Choice | Partial<Choice> | null;
   callbackSelectedValue: (option: Choice) => void;
   callbackCancel?: () => void;
-  color?: ColorValue;
-  animationType?: ModalProps['animationType'];
   /**
    * By default, the list takes 40 % of the screen's height. If false, a short list is only as high
    * as its rows.
@@ -40,9 +45,9 @@ export function SinglePicker<Choice extends PickerOption>({
   callbackCancel,
   color,
   ...dialog
-}: Props<Choice>) {
+}: SinglePickerProps<Choice>) {
   const initial = [initialValue as Choice];
-  const [[selected], select] = usePendingChoice(visible, initial);
+  const [[selected], setSelected] = usePendingChoice(visible, initial);
   return (
     <PickerDialog
       {...dialog}
@@ -50,26 +55,20 @@ export function SinglePicker<Choice extends PickerOption>({
       role="radio"
       isChosen={(option) => isSameValue(selected, option)}
       renderMark={(isSelected) => <RadioMark isSelected={isSelected} color={color} />}
-      onPressOption={(option) => select([option])}
+      onPressOption={(option) => setSelected([option])}
       onConfirm={() => callbackSelectedValue(selected)}
       onCancel={() => {
         callbackCancel?.();
-        select(initial);
+        setSelected(initial);
       }}
     />
   );
 }
 
-type MultiplePickerProps<Choice extends PickerOption> = {
-  /** The picker doesn't hide itself: the parent has to do so in both callbacks. */
-  visible: boolean;
-  title: string;
-  options: Choice[];
+type MultiplePickerProps<Choice extends PickerOption> = PickerProps<Choice> & {
   initialValues?: Choice[] | null;
   callbackSelectedValues: (options: Choice[]) => void;
   callbackCancel: () => void;
-  color?: ColorValue;
-  animationType?: ModalProps['animationType'];
 };
 
 export function MultiplePicker<Choice extends PickerOption>({
@@ -81,29 +80,25 @@ export function MultiplePicker<Choice extends PickerOption>({
   ...dialog
 }: MultiplePickerProps<Choice>) {
   const initial = initialValues ?? [];
-  const [selected, select] = usePendingChoice(visible, initial);
+  const [selected, setSelected] = usePendingChoice(visible, initial);
   return (
     <PickerDialog
       {...dialog}
       visible={visible}
       role="checkbox"
-      isChosen={(option) => selected.some((one) => isSameValue(one, option))}
+      isChosen={(option) => selected.some((each) => isSameValue(each, option))}
       renderMark={(isChecked) => <CheckMark isChecked={isChecked} color={color} />}
-      onPressOption={(option) => select((chosen) => toggleOption(chosen, option))}
+      onPressOption={(option) => setSelected((chosen) => toggleOption(chosen, option))}
       onConfirm={() => callbackSelectedValues(selected)}
       onCancel={() => {
         callbackCancel();
-        select(initial);
+        setSelected(initial);
       }}
     />
   );
 }
 
-type PickerDialogProps<Choice> = {
-  visible: boolean;
-  title: string;
-  options: Choice[];
-  animationType?: ModalProps['animationType'];
+type PickerDialogProps<Choice extends PickerOption> = Omit<PickerProps<Choice>, 'color'> & {
   fullHeight?: boolean;
   role: 'radio' | 'checkbox';
   isChosen: (option: Choice) => boolean;
@@ -113,7 +108,6 @@ type PickerDialogProps<Choice> = {
   onConfirm: () => void;
 };
 
-/** The dialog of `SinglePicker` and `MultiplePicker`. */
 function PickerDialog<Choice extends PickerOption>({
   visible,
   title,
@@ -140,9 +134,9 @@ function PickerDialog<Choice extends PickerOption>({
       callbackConfirm={onConfirm}
       selectContainerStyle={{ width: width * (isLargeText ? 0.9 : 0.7) }}
       contentContainerStyle={[styles.content, fullHeight && { height: height * 0.4 }]}
-      headerTitleStyle={styles.strong}
-      cancelTitleStyle={styles.quiet}
-      confirmTitleStyle={styles.strong}
+      headerTitleStyle={styles.title}
+      cancelTitleStyle={styles.cancel}
+      confirmTitleStyle={styles.confirm}
     >
       <List listContainerStyle={styles.list}>
         <FlatList
@@ -169,43 +163,39 @@ function PickerDialog<Choice extends PickerOption>({
 }
 
 /**
- * The options that are marked in the open picker, until the user confirms them. Resets when the
- * picker opens or the current choice changes, but not when the parent re-renders.
+ * The options that are marked in the open picker, until the user confirms them. They reset when the
+ * picker opens or its initial value changes, but not when the parent re-renders.
  */
 function usePendingChoice<Choice extends PickerOption>(visible: boolean, initial: Choice[]) {
   const values = JSON.stringify(initial.map((option) => String(option?.value)));
   const [pending, setPending] = useState(initial);
-  const [taken, setTaken] = useState({ visible, values });
+  const [previous, setPrevious] = useState({ visible, values });
 
-  if (taken.visible !== visible || taken.values !== values) {
-    setTaken({ visible, values });
+  if (previous.visible !== visible || previous.values !== values) {
+    setPrevious({ visible, values });
     if (visible) setPending(initial);
   }
   return [pending, setPending] as const;
 }
 
-export type PickerOption = { label: string; value?: unknown };
-
-/**
- * Compares values as strings: the server sends the same id sometimes as a number, sometimes as a
- * string.
- */
+/** Compares values as strings: the server sends the same id as a number or as a string. */
 const isSameValue = (one: PickerOption | undefined, other: PickerOption) =>
   one?.value !== undefined && String(one.value) === String(other.value);
 
-/** The value of the option "All". Selecting it deselects all others. */
-const EXCLUSIVE_VALUE = 99;
+/** The value of the option "All". It replaces the other chosen options. */
+const ALL_VALUE = 99;
 
 export const toggleOption = <Choice extends PickerOption>(chosen: Choice[], option: Choice) => {
-  const others = chosen.filter((one) => !isSameValue(one, option));
+  const others = chosen.filter((each) => !isSameValue(each, option));
   if (others.length < chosen.length) return others;
-  return option.value === EXCLUSIVE_VALUE ? [option] : [...chosen, option];
+  return option.value === ALL_VALUE ? [option] : [...chosen, option];
 };
 
 const styles = StyleSheet.create({
   content: { flexDirection: 'row' },
   list: { flex: 1, maxHeight: '100%' },
   row: { padding: moderateScale(5) },
-  strong: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
-  quiet: { color: theme.colors.gray, fontFamily: theme.fonts.regular },
+  title: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+  confirm: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+  cancel: { color: theme.colors.gray, fontFamily: theme.fonts.regular },
 });

@@ -1,12 +1,11 @@
 import { createContext, use } from 'react';
 import { get } from '@/i18n';
 
-/** Whether the control is in a required field. */
 export const RequiredContext = createContext(false);
 
 /**
- * Returns props that tell screen readers that an input is required: an attribute on the web, a hint
- * on native.
+ * Props that tell screen readers that an input is required: an attribute on the web, a hint on
+ * native.
  */
 export const useRequired = (isRequired = use(RequiredContext)) =>
   isRequired && ({ 'aria-required': true, accessibilityHint: get('REQUIRED') } as object);

@@ -11,9 +11,9 @@ import { askLocationPermission, watchPosition, type Position } from '@/platform/
 
 export type LocationRecord = {
   address: string;
-  /** Undefined until the position of a chosen address is found. */
+  /** Undefined while the position of a chosen address is being looked up. */
   city?: string;
-  /** Undefined if the position is unknown. */
+  /** Undefined while the position is unknown. */
   latitude?: number;
   longitude?: number;
 };
@@ -26,7 +26,6 @@ type Options = {
   callbackLocation?: (location: LocationRecord) => void;
 };
 
-/** The text of an address field, its suggestions, and the position of the address. */
 export function useAddressLookup(options: Options) {
   const [text, setText] = useState(options.address);
   const [suggestions, setSuggestions] = useState<PlaceSuggestion[]>([]);
@@ -76,8 +75,8 @@ export function useAddressLookup(options: Options) {
   };
 
   /**
-   * Reports a chosen address at once, and again with its position. If the form is submitted in
-   * between, it already contains the whole address.
+   * Reports a chosen address at once, and again with its position: if the user submits the form in
+   * between, it already contains the address.
    */
   const chooseAddress = (address: string) => {
     setText(address);
@@ -108,8 +107,8 @@ export function useAddressLookup(options: Options) {
 
   useEffect(() => {
     const { address, showCurrentLocation, disabled } = latestOptions.current;
-    // On Android, ask for the location permission as soon as an address field opens, even if this
-    // one doesn't use the device's position.
+    // On Android, every address field asks for the location permission, even without
+    // `showCurrentLocation`.
     if (platform === 'android') askLocationPermission('whenInUse').catch(() => {});
     if (address && !disabled) void lookUpPosition(address);
     else if (showCurrentLocation && !disabled) startFromDevicePosition();

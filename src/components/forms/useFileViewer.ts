@@ -9,7 +9,7 @@ const SPINNER_FADE_MS = 100;
 
 /**
  * Downloads files and opens them in the device's viewer, unless the user has left the screen
- * meanwhile. An error message names the given booking.
+ * meanwhile. Error messages name the given booking.
  */
 export function useFileViewer(booking?: Booking) {
   const [isOpening, setOpening] = useState(false);
@@ -21,7 +21,7 @@ export function useFileViewer(booking?: Booking) {
     };
   }, []);
 
-  /** Shows a file in the viewer. `fetchFile` downloads it and returns its path on the device. */
+  /** `fetchFile` downloads the file and returns its path on the device. */
   const show = async (fetchFile: () => Promise<string>) => {
     setOpening(true);
     try {
