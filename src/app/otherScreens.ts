@@ -12,10 +12,8 @@ export {
   ConveyingService as subConveyingService,
   EditConveyingService as editConveyingService,
 } from '@/screens/booking-create/conveying/ConveyingService';
-export {
-  EditBooking as editBooking,
-  EditConfirmationModal as editConfirmationModal,
-} from '@/screens/booking-create/edit/EditBooking';
+export { EditBooking as editBooking } from '@/screens/booking-create/edit/EditBooking';
+export { EditConfirmationModal as editConfirmationModal } from '@/screens/booking-create/edit/EditConfirmationModal';
 export {
   Booking as createBookingFromClone,
   Booking as subCustomerBooking,

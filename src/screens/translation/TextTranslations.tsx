@@ -25,12 +25,9 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import {
-  EditFrame,
-  ReferenceFields,
-  type EditProps,
-} from '@/screens/booking-create/edit/EditFrame';
-import { buildChange } from '@/screens/booking-create/edit/formMapping';
+import { EditFrame, type EditProps } from '@/screens/booking-create/edit/EditFrame';
+import { ReferenceFields } from '@/screens/booking-create/edit/ReferenceFields';
+import { buildChange } from '@/screens/booking-create/edit/buildChange';
 import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';

@@ -3,15 +3,16 @@ import { createForm } from '@/components';
 import { withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { DOCUMENTS, TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
+import { clientName } from '@/core/http/api';
 import type { Id } from '@/core/http/endpoints';
 import type { LocalFile } from '@/core/http/fileStorage';
 import { languageById } from '@/core/languageById';
 import { get } from '@/i18n';
 import {
-  fieldsOf,
+  sharedFieldsOf,
   missingSharedFields,
-  sharedOrderFields,
-} from '@/screens/booking-create/edit/changeBooking';
+  sharedRequest,
+} from '@/screens/booking-create/edit/sharedMapping';
 import { bookingTopics, type FormMapping } from '@/screens/booking-create/edit/formMapping';
 import { emptyOrder, type OrderFields, type OrderForm } from '@/screens/booking-create/parts/order';
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
@@ -215,7 +216,7 @@ export const translationMapping: FormMapping<TranslationFields> = {
   fieldsOf(booking) {
     const { text_translation: text, to_language_id } = booking;
     return {
-      ...fieldsOf(booking),
+      ...sharedFieldsOf(booking),
       toLanguageIds: to_language_id ? [to_language_id] : [],
       descriptions: text?.descriptions ?? '',
       textTransType: text?.additional_text ? 'text' : 'document',
@@ -256,7 +257,8 @@ export const translationMapping: FormMapping<TranslationFields> = {
       fields.attachmentsToRemove.every(({ file_id }) => file_id !== id),
     );
     return {
-      ...sharedOrderFields(booking, fields),
+      ...sharedRequest(booking, fields),
+      accepted_via: clientName,
       type: 'text_translation',
       to_language_id: fields.toLanguageIds[0],
       additional_text: isText ? fields.textToTranslate : null,

@@ -15,8 +15,10 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
-import { EditFrame, ReferenceFields, StoredFiles, type EditProps } from '../edit/EditFrame';
-import { buildChange } from '../edit/formMapping';
+import { EditFrame, type EditProps } from '../edit/EditFrame';
+import { ReferenceFields } from '../edit/ReferenceFields';
+import { StoredFiles } from '../edit/StoredFiles';
+import { buildChange } from '../edit/buildChange';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';
@@ -63,14 +65,13 @@ export function ConveyingService() {
   );
 }
 
-/** The form that changes a message. */
 export const EditConveyingService = (props: EditProps) => (
   <EditFrame {...props} mapping={messageMapping} createForm={createMessageEditForm} Form={Form} />
 );
 
 function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
   const { updateBooking } = useActions(bookings);
-  const { selectedNotificationType: way } = form.get();
+  const { selectedNotificationType } = form.get();
 
   const save = () => {
     const change = buildChange(messageMapping, booking, form);
@@ -84,9 +85,9 @@ function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
       renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
     >
       <MessageRows form={form} />
-      {!!way && (
+      {!!selectedNotificationType && (
         <FieldGroup form={form} fields={['fax', 'sms']} title={get('CONFIRMATION')}>
-          <RecipientField form={form} isRequired={way !== 'email'} />
+          <RecipientField form={form} isRequired={selectedNotificationType !== 'email'} />
         </FieldGroup>
       )}
       <ReferenceFields booking={booking} form={form} />

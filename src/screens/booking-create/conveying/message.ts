@@ -1,66 +1,63 @@
 import { createForm } from '@/components';
 import { withSeconds } from '@/core/clockTimes';
+import { clientName } from '@/core/http/api';
 import { writtenText } from '@/core/serverValues';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
-import {
-  fieldsOf,
-  lateFields,
-  lockOf,
-  missingSharedFields,
-  sharedOrderFields,
-} from '../edit/changeBooking';
+import { fieldsLockedLate, lockRules } from '../edit/editRules';
 import { bookingTopics, type FormMapping } from '../edit/formMapping';
-import { targetLanguageId, emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
+import { missingSharedFields, sharedFieldsOf, sharedRequest } from '../edit/sharedMapping';
+import {
+  emptyOrder,
+  targetLanguageId,
+  trueKeys,
+  type OrderFields,
+  type OrderForm,
+} from '../parts/order';
 
-type Message = {
+/** A message that an interpreter passes on by phone. `dueDate` and `startTime` are its deadline. */
+export type MessageFields = OrderFields & {
   /**
-   * Null until the user types something. Only null is marked as a missing field: a text that was
-   * cleared again is left to the server's validation.
+   * Like the phone number, null until the user types something. A text that was cleared again isn't
+   * marked as missing: the server validates it.
    */
   conveyMessage: string | null;
   phoneNumber: string | null;
   /** Further instructions for the interpreter. */
   conveyInstructions: string | null;
 };
-
-/**
- * The fields of a message that an interpreter passes on by phone. Date and time are its deadline.
- */
-export type MessageFields = OrderFields & Message;
 export type MessageForm = OrderForm<MessageFields>;
 
-/** Minutes that passing on a message takes. */
+/** The minutes that an interpreter needs to pass on a message. */
 const DURATION = 20;
 
-const missingIn = (fields: MessageFields): string[] => {
-  const required = ['languageId', 'conveyMessage', 'phoneNumber'] as const;
-  return [
-    ...required.filter((field) => fields[field] === null),
-    ...(['dueDate', 'startTime'] as const).filter((field) => !fields[field]),
-  ];
-};
+const missingIn = (fields: MessageFields) =>
+  trueKeys({
+    languageId: fields.languageId === null,
+    conveyMessage: fields.conveyMessage === null,
+    phoneNumber: fields.phoneNumber === null,
+    dueDate: !fields.dueDate,
+    startTime: !fields.startTime,
+  });
 
-export const newMessage = (message: Partial<MessageFields> = {}): MessageForm =>
+export const newMessage = (copied: Partial<MessageFields> = {}): MessageForm =>
   createForm<MessageFields>(
     {
       ...emptyOrder,
       conveyMessage: null,
       conveyInstructions: null,
       phoneNumber: null,
-      ...message,
+      ...copied,
     },
     { missingIn },
   );
 
-/**
- * The form for the next order. It keeps the message, but not what was entered in the confirmation.
- */
+/** The form for the next order. Keeps the message, but not the values from the confirmation. */
 export const nextMessage = (form: MessageForm): MessageForm => {
-  const { languageId, conveyMessage, conveyInstructions, phoneNumber, ...fields } = form.get();
-  const { dueDate, startTime, newFiles } = fields;
-  const message = { languageId, conveyMessage, conveyInstructions, phoneNumber };
-  return newMessage({ ...message, dueDate, startTime, newFiles });
+  const { languageId, dueDate, startTime, newFiles, ...fields } = form.get();
+  const { conveyMessage, conveyInstructions, phoneNumber } = fields;
+  const message = { conveyMessage, conveyInstructions, phoneNumber };
+  return newMessage({ languageId, dueDate, startTime, newFiles, ...message });
 };
 
 /** The order as the server expects it. The confirmation adds the recipients. */
@@ -83,7 +80,6 @@ export const toMessageRequest = (fields: MessageFields): BookingOrder => ({
   convey_files: fields.newFiles,
 });
 
-/** Maps a saved message to its edit form and back. */
 export const messageMapping: FormMapping<MessageFields> = {
   topics: [
     ...bookingTopics,
@@ -92,17 +88,18 @@ export const messageMapping: FormMapping<MessageFields> = {
     { title: 'PATIENT_PHONE', fields: ['phoneNumber'] },
   ],
   fieldsOf: (booking) => ({
-    ...fieldsOf(booking),
+    ...sharedFieldsOf(booking),
     conveyMessage: booking.convey?.message ?? '',
     conveyInstructions: writtenText(booking.convey?.additional_info),
     phoneNumber: booking.convey?.phone ?? '',
   }),
   lockedFields(booking) {
-    const late = lateFields(booking);
-    return late.length ? [...late, 'conveyMessage'] : [];
+    const locked = fieldsLockedLate(booking);
+    return locked.length ? [...locked, 'conveyMessage'] : [];
   },
   orderOf: (booking, fields, message_files) => ({
-    ...sharedOrderFields(booking, fields),
+    ...sharedRequest(booking, fields),
+    accepted_via: clientName,
     type: 'convey',
     is_immediate: 0,
     duration: booking.duration ?? DURATION,
@@ -118,6 +115,6 @@ export const messageMapping: FormMapping<MessageFields> = {
 
 export const createMessageEditForm = (booking: Booking): MessageForm =>
   createForm<MessageFields>(messageMapping.fieldsOf(booking), {
-    ...lockOf(booking),
+    ...lockRules(booking),
     missingIn: (fields) => [...missingIn(fields), ...missingSharedFields(booking, fields)],
   });

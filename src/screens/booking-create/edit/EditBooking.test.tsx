@@ -15,10 +15,10 @@ import '@/store/testing/fastTimers';
 import { setUpSession, until } from '@/store/testing/session';
 import { appSettingsFor } from '../../../../dev-server';
 import type { OrderFields } from '../parts/order';
-import { bookingMapping, createEditForm } from './changeBooking';
+import { bookingMapping, createEditForm } from './bookingMapping';
 import { EditBooking } from './EditBooking';
 import type { EditProps } from './EditFrame';
-import { buildChange } from './formMapping';
+import { buildChange } from './buildChange';
 
 const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();

@@ -3,33 +3,30 @@ import { translationMapping } from '@/screens/translation/translationOrder';
 import type { Booking } from '@/store/bookings/records';
 import { messageMapping } from '../conveying/message';
 import { newOrderOnlyFields } from '../parts/order';
-import { bookingMapping } from './changeBooking';
+import { bookingMapping } from './bookingMapping';
 import type { FormMapping } from './formMapping';
 
 const booking: Booking = { id: 1, type: 'phone', status_id: 1 };
 
-/**
- * Only fields that belong to a topic are saved. Add new fields to a topic, or to the exceptions
- * here.
- */
+/** Fields that are saved separately, or not at all. */
+const exceptions = [
+  ...Object.keys(newOrderOnlyFields),
+  'selectedNotificationType',
+  'messageAttachments',
+];
+const translationExceptions = [
+  'attachments',
+  'attachmentsToRemove',
+  'isAutoPriceEnabled',
+  'uploading',
+];
+
 test.each<[string, FormMapping<any>, string[]]>([
-  ['bookings', bookingMapping, []],
-  ['messages', messageMapping, []],
-  [
-    'translations',
-    translationMapping,
-    ['attachments', 'attachmentsToRemove', 'isAutoPriceEnabled', 'uploading'],
-  ],
-])(
-  'checks every editable field of %s for conflicts, except for those that are saved separately',
-  (_form, mapping, others) => {
-    const covered = mapping.topics.flatMap(({ fields }) => fields);
-    const uncovered = Object.keys(mapping.fieldsOf(booking)).filter(
-      (key) => !covered.includes(key),
-    );
-    const savedOtherwise = ['selectedNotificationType', 'messageAttachments', ...others];
-    expect(uncovered.sort()).toEqual(
-      [...Object.keys(newOrderOnlyFields), ...savedOtherwise].sort(),
-    );
-  },
-);
+  ['booking', bookingMapping, exceptions],
+  ['message', messageMapping, exceptions],
+  ['translation', translationMapping, [...exceptions, ...translationExceptions]],
+])('saves every field of a changed %s that has no exception', (_type, mapping, expected) => {
+  const saved = mapping.topics.flatMap(({ fields }) => fields);
+  const unsaved = Object.keys(mapping.fieldsOf(booking)).filter((field) => !saved.includes(field));
+  expect(unsaved.sort()).toEqual([...expected].sort());
+});
